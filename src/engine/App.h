@@ -1,0 +1,22 @@
+// The application: window, frame loop, the order of work within a frame.
+#pragma once
+#include <string>
+
+#include "engine/Renderer.h"
+
+namespace App {
+struct Options {
+    std::string title = "猫咪旅馆";
+    int width = 1024, height = 576;
+    bool headless = false;      // no display, no sound device
+    std::string dataFolder;     // where the player's files are kept; "" is the user's own data folder
+};
+void Start(const Options& options);
+void Frame(double seconds);     // one frame of that length
+void Run();                     // frames until Quit
+void Quit();
+bool Quitting();
+void Stop();                    // all objects, then the renderer
+Renderer& GetRenderer();
+Bitmap Screenshot();            // of the last frame
+}  // namespace App

@@ -1,0 +1,38 @@
+// Canvases, and what fades or locks a part of one.
+#pragma once
+#include "engine/GameObject.h"
+#include "lib/Signal.h"
+
+namespace Design {
+constexpr float Width = 1024, Height = 576;  // the canvas grows on the longer axis
+}
+
+// The root of a picture on the screen. Its rectangle is the whole screen in canvas units; it ignores its parent's place.
+// Canvases with a higher order are in front and get the pointer first.
+class Canvas : public Component {
+public:
+    int order = 0;
+    bool nested = false;        // within another canvas: keeps its place there, but is drawn by its own order
+    void Fields(FieldVisitor& field) override;
+};
+
+class CanvasGroup : public Component {
+public:
+    float alpha = 1;
+    bool interactable = true;
+    bool blocksRays = true;
+    bool ignoreParents = false;
+    void Fields(FieldVisitor& field) override;
+};
+
+namespace Screen {
+Vec2 Pixels();
+Vec2 CanvasSize();              // in canvas units: at least 1024 x 576
+float PixelsPerUnit();
+Rect SafeArea();                // in pixels, y up; the whole screen where nothing is cut out
+void SetSafeArea(Rect pixels);  // tests, platform
+float Density();                // dots per inch
+void SetSize(int width, int height);
+Vec2 ToWorld(Vec2 pixel);       // pixel: y up, from the lower left corner
+Vec2 FromWorld(Vec2 world);
+}  // namespace Screen

@@ -1,0 +1,123 @@
+// Buttons, toggles, sliders, text inputs, scroll views.
+#pragma once
+#include <string>
+
+#include "engine/Graphic.h"
+#include "engine/Pointer.h"
+#include "engine/Text.h"
+#include "lib/Signal.h"
+
+class Selectable : public Component {
+public:
+    bool interactable = true;
+    void Fields(FieldVisitor& field) override;
+    bool Usable() const;        // interactable, and so are all canvas groups above
+};
+
+class Button : public Selectable {
+public:
+    Signal<> onClick;
+    void OnClick(const Owner& owner, std::function<void()> callback) { onClick.Set(owner, std::move(callback)); }  // replaces
+    void OnPointerClick(const PointerEvent& event) override;
+    void Press();               // as a click would, when usable
+};
+
+class ToggleGroup : public Component {
+public:
+    bool allowNone = false;
+    void Fields(FieldVisitor& field) override;
+};
+
+class Toggle : public Selectable {
+public:
+    Signal<bool> onChange;
+    Ref<Graphic> mark;          // shown while on
+    Ref<ToggleGroup> group;
+    void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+    void OnPointerClick(const PointerEvent& event) override;
+    bool IsOn() const { return on_; }
+    void Set(bool on);          // raises onChange when it changes; switches the others of its group off
+    void SetSilently(bool on);
+
+private:
+    void Apply(bool on, bool notify);
+    bool on_ = false;
+};
+
+class Slider : public Selectable {
+public:
+    Signal<float> onChange;
+    float minimum = 0, maximum = 1;
+    bool wholeNumbers = false;
+    bool vertical = false;
+    Ref<GameObject> fill, handle;  // moved by their anchors
+    void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    float Value() const { return value_; }
+    void Set(float value);
+    void SetSilently(float value);
+
+private:
+    void Follow(const PointerEvent& event);
+    void Apply(float value, bool notify);
+    float value_ = 0;
+};
+
+class InputField : public Selectable {
+public:
+    enum class Kind { Any = 0, Digits = 1, Password = 2, Lines = 3 };
+    Signal<const std::string&> onChange;
+    Signal<const std::string&> onSubmit;  // end of editing
+    Kind kind = Kind::Any;
+    int limit = 0;              // characters; 0: none
+    Ref<Text> label, hint;
+    void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+    void OnPointerClick(const PointerEvent& event) override;
+    void OnFrame() override;
+    void OnDisable() override;
+    const std::string& GetText() const { return text_; }
+    void SetText(std::string text);
+    void SetSilently(std::string text);
+    void Focus();
+    void Leave();               // ends the editing
+    void Type(const std::string& utf8);   // as the keyboard would
+    void Erase();
+    static InputField* Focused();
+
+private:
+    void Apply(std::string text, bool notify);
+    void Show();
+    std::string text_;
+};
+
+// A window onto a larger content: its child "Viewport" cuts off, "Viewport/Content" moves.
+class ScrollView : public Component {
+public:
+    Signal<Vec2> onScroll;      // the normalised position
+    bool horizontal = false, vertical = true;
+    bool inertia = true;
+    Ref<GameObject> content, viewport;
+    void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+    void OnLateFrame() override;
+    Vec2 Normalized() const;    // (0, 0) is the lower left end, (1, 1) the upper right
+    void SetNormalized(Vec2 position);
+    Vec2 Velocity() const { return velocity_; }
+    void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
+
+private:
+    Vec2 Room() const;          // how much larger the content is
+    void MoveTo(Vec2 position);
+    Vec2 velocity_;
+    Vec2 grab_;
+    Vec2 last_;
+    bool dragging_ = false;
+};

@@ -1,0 +1,18 @@
+// Files and where they live. Names from outside are checked with PlainName before they become part of a path.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Files {
+std::string Content();      // the folder `content` that ships with the game, with "/"
+std::string Persistent();   // the player's own files
+std::string Cache();
+void SetPersistent(std::string folder);
+std::optional<std::string> Read(const std::string& path);
+bool Write(const std::string& path, std::string_view bytes);        // whole or not at all: a temporary file is renamed; makes folders
+bool WritePrivate(const std::string& path, std::string_view bytes); // the same, readable by its owner only
+bool Exists(const std::string& path);
+bool Delete(const std::string& path);
+bool PlainName(std::string_view name);                              // no folder, no "..", not empty
+}  // namespace Files

@@ -1,0 +1,16 @@
+// The device's key-value store: texts and 32-bit integers, kept in one private file that is replaced whole.
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace Preferences {
+std::string GetText(const std::string& key, const std::string& fallback = "");
+std::int32_t GetInt(const std::string& key, std::int32_t fallback = 0);
+void SetText(const std::string& key, const std::string& value);
+void SetInt(const std::string& key, std::int32_t value);
+bool Has(const std::string& key);
+void Delete(const std::string& key);
+void DeleteAll();
+void Save();                // at the end of a frame in which something changed, and at the end of the run
+void Reload();              // tests: as after a start
+}  // namespace Preferences
