@@ -64,6 +64,7 @@ private:
     friend class ObjectTree;
     GameObject* object_ = nullptr;
     unsigned hooks_ = 0;
+    std::unique_ptr<Component> (*make_)() = nullptr;  // another of the same class, for clones
     bool enabled_ = true;
     bool created_ = false;
     bool started_ = false;
@@ -104,7 +105,10 @@ public:
     template <class T, class... Args> T& Add(Args&&... args) {
         auto owned = std::make_unique<T>(std::forward<Args>(args)...);
         T& component = *owned;
-        Attach(std::move(owned), HooksOf<T>());
+        Attach(std::move(owned), HooksOf<T>(), []() -> std::unique_ptr<Component> {
+            if constexpr (std::is_default_constructible_v<T>) return std::make_unique<T>();
+            else return nullptr;
+        });
         return component;
     }
     template <class T> T* Get() const {
@@ -188,7 +192,10 @@ private:
     friend class ObjectTree;
     friend class TemplateLoader;
     GameObject() = default;
-    void Attach(std::unique_ptr<Component> component, unsigned hooks);
+    Vec2 AnchorPoint() const;  // from the parent's pivot
+    Vec2 StretchedSize() const;
+    void Resized();
+    void Attach(std::unique_ptr<Component> component, unsigned hooks, std::unique_ptr<Component> (*make)());
     [[noreturn]] static void Missing(const GameObject& node, const std::type_info& type);
 
     template <class T> static constexpr unsigned HooksOf();

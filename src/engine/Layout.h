@@ -49,6 +49,7 @@ public:
 class IgnoreLayout : public Component {};     // its object keeps its place within a layout
 
 namespace Layouts {
+void Mark(GameObject& object);                // it, or something in it, has changed
 void Refresh();                               // by the object tree, before it answers for a size or place
 Vec2 PreferredSize(const GameObject& object); // of its text, image or layout; else its size
 }  // namespace Layouts

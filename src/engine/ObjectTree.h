@@ -1,6 +1,7 @@
 // The engine's own view of the object tree: what the application's loop calls. Nothing of the game includes it.
 #pragma once
-#include <functional>
+#include <memory>
+#include <vector>
 
 #include "engine/GameObject.h"
 
@@ -20,4 +21,20 @@ public:
     static GameObject& BuildSleeping(std::string name, GameObject* parent);  // no hook runs until Wake
     static std::unique_ptr<GameObject> DetachedRoot(std::string name);       // a template's tree: stands in no scene
     static void Wake(GameObject& root);
+    static std::unique_ptr<GameObject> DetachedCopy(const GameObject& original);
+
+private:
+    friend class GameObject;
+    friend class Component;
+    struct State;
+    static State& Get();
+    static void Adopt(std::unique_ptr<GameObject> object, GameObject* parent);
+    static std::unique_ptr<GameObject> Release(GameObject& object);
+    static void Activate(GameObject& object);
+    static void Create(Component& component);
+    static void SyncLive(Component& component);
+    static void SetLive(Component& component, bool live);
+    static void End(GameObject& object);
+    static void Bury(GameObject& object);
+    static void Settle(GameObject& object, bool inScene, std::vector<Ref<Component>>& touched);
 };

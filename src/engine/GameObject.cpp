@@ -1,0 +1,226 @@
+#include "engine/GameObject.h"
+
+#include <algorithm>
+#include <cxxabi.h>
+
+#include "engine/Layout.h"
+#include "engine/ObjectTree.h"
+
+namespace {
+std::string ClassName(const std::type_info& type) {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    return status == 0 ? name.get() : type.name();
+}
+
+std::string_view FirstStep(std::string_view path) { return path.substr(0, path.find('/')); }
+std::string_view RestOf(std::string_view path) {
+    const auto slash = path.find('/');
+    return slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+}
+
+GameObject* FindBelow(GameObject& node, std::string_view path) {
+    if (!node.ActiveInHierarchy()) return nullptr;
+    if (node.name == FirstStep(path)) {
+        GameObject* found = node.Find(RestOf(path));
+        if (found && found->ActiveInHierarchy()) return found;
+    }
+    for (int i = 0; i < node.ChildCount(); ++i)
+        if (GameObject* found = FindBelow(node.Child(i), path)) return found;
+    return nullptr;
+}
+}  // namespace
+
+// --- components ---
+
+const std::string& Component::Name() const { return object_->name; }
+void Component::SetActive(bool active) { object_->SetActive(active); }
+GameObject* Component::Find(std::string_view path) const { return object_->Find(path); }
+GameObject& Component::Need(std::string_view path) const { return object_->Need(path); }
+void Component::SetEnabled(bool enabled) {
+    enabled_ = enabled;
+    ObjectTree::SyncLive(*this);
+}
+
+void GameObject::Attach(std::unique_ptr<Component> component, unsigned hooks, std::unique_ptr<Component> (*make)()) {
+    Component& added = *component;
+    added.object_ = this;
+    added.hooks_ = hooks;
+    added.make_ = make;
+    components_.push_back(std::move(component));
+    if (sleeping_ || !active_) return;
+    ObjectTree::Create(added);
+    ObjectTree::SyncLive(added);
+}
+
+void GameObject::Missing(const GameObject& node, const std::type_info& type) {
+    throw std::runtime_error("no " + ClassName(type) + " on \"" + node.Path() + "\"");
+}
+
+std::vector<Component*> GameObject::Components() const {
+    std::vector<Component*> all;
+    for (const auto& component : components_) all.push_back(component.get());
+    return all;
+}
+
+// --- the tree ---
+
+GameObject& GameObject::Create(std::string name, GameObject* parent) {
+    std::unique_ptr<GameObject> owned(new GameObject);
+    GameObject& object = *owned;
+    object.name = std::move(name);
+    ObjectTree::Adopt(std::move(owned), parent);
+    ObjectTree::Activate(object);
+    return object;
+}
+
+GameObject& GameObject::Clone(const GameObject& original, GameObject* parent) {
+    std::unique_ptr<GameObject> owned = ObjectTree::DetachedCopy(original);
+    GameObject& object = *owned;
+    ObjectTree::Adopt(std::move(owned), parent);
+    ObjectTree::Wake(object);
+    return object;
+}
+
+GameObject* GameObject::FindInScenes(std::string_view path) {
+    for (GameObject* root : ObjectTree::Roots())
+        if (GameObject* found = FindBelow(*root, path)) return found;
+    return nullptr;
+}
+
+GameObject::~GameObject() = default;
+
+std::vector<GameObject*> GameObject::Children() const {
+    std::vector<GameObject*> all;
+    for (const auto& child : children_) all.push_back(child.get());
+    return all;
+}
+
+GameObject* GameObject::Find(std::string_view path) const {
+    if (path.empty()) return const_cast<GameObject*>(this);
+    for (const auto& child : children_) {
+        if (child->name != FirstStep(path)) continue;
+        if (GameObject* found = child->Find(RestOf(path))) return found;
+    }
+    return nullptr;
+}
+
+GameObject& GameObject::Need(std::string_view path) const {
+    if (GameObject* found = Find(path)) return *found;
+    throw std::runtime_error("no node \"" + std::string(path) + "\" in \"" + Path() + "\"");
+}
+
+std::string GameObject::Path() const { return parent_ ? parent_->Path() + "/" + name : name; }
+
+void GameObject::Walk(const std::function<void(GameObject&)>& visit, bool inactiveToo) const {
+    if (!inactiveToo && !activeSelf_) return;
+    visit(const_cast<GameObject&>(*this));
+    for (GameObject* child : Children()) child->Walk(visit, inactiveToo);
+}
+
+void GameObject::SetParent(GameObject* parent, bool keepWorldPosition) {
+    for (const GameObject* node = parent; node; node = node->parent_)
+        if (node == this) throw std::runtime_error("\"" + Path() + "\" can't move below itself");
+    const Vec2 world = WorldPosition();
+    ObjectTree::Adopt(ObjectTree::Release(*this), parent);
+    ObjectTree::Activate(*this);
+    if (keepWorldPosition) SetWorldPosition(world);
+}
+
+int GameObject::SiblingIndex() const {
+    if (!parent_) return 0;
+    const auto& siblings = parent_->children_;
+    return static_cast<int>(std::find_if(siblings.begin(), siblings.end(), [&](const auto& one) { return one.get() == this; }) - siblings.begin());
+}
+
+void GameObject::SetSiblingIndex(int index) {
+    if (!parent_) return;
+    auto& siblings = parent_->children_;
+    const int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    if (from < to) std::rotate(siblings.begin() + from, siblings.begin() + from + 1, siblings.begin() + to + 1);
+    if (from > to) std::rotate(siblings.begin() + to, siblings.begin() + from, siblings.begin() + from + 1);
+    parent_->MarkLayout();
+}
+void GameObject::SetAsLastSibling() { SetSiblingIndex(parent_ ? parent_->ChildCount() - 1 : 0); }
+
+void GameObject::SetActive(bool active) {
+    if (activeSelf_ == active) return;
+    activeSelf_ = active;
+    if (parent_) parent_->MarkLayout();
+    if (!sleeping_) ObjectTree::Activate(*this);
+}
+
+void GameObject::Send(std::string_view message) {
+    for (Component* component : Components())
+        if (auto* receiver = dynamic_cast<MessageReceiver*>(component)) receiver->OnMessage(message);
+}
+
+// --- place ---
+
+// Where the anchors meet the pivot: the middle of the anchored rectangle, weighed by the pivot.
+Vec2 GameObject::AnchorPoint() const {
+    if (!parent_) return {};
+    const Vec2 anchor = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_;
+    return (anchor - parent_->pivot_) * parent_->Size();
+}
+Vec2 GameObject::StretchedSize() const {
+    if (!parent_ || anchorMin_ == anchorMax_) return {};
+    return (anchorMax_ - anchorMin_) * parent_->Size();
+}
+Vec2 GameObject::AnchoredPosition() const {
+    Layouts::Refresh();
+    return position_;
+}
+Vec2 GameObject::SizeDelta() const {
+    Layouts::Refresh();
+    return sizeDelta_;
+}
+Vec2 GameObject::Size() const {
+    Layouts::Refresh();
+    return sizeDelta_ + StretchedSize();
+}
+Vec2 GameObject::OffsetMin() const { return AnchoredPosition() - sizeDelta_ * pivot_; }
+Vec2 GameObject::OffsetMax() const { return AnchoredPosition() + sizeDelta_ * (Vec2{1, 1} - pivot_); }
+Rect GameObject::GetRect() const {
+    const Vec2 size = Size();
+    return {-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
+}
+Vec2 GameObject::LocalPosition() const {
+    Layouts::Refresh();
+    return AnchorPoint() + position_;
+}
+
+void GameObject::Resized() { MarkLayout(); }
+void GameObject::MarkLayout() { Layouts::Mark(*this); }
+void GameObject::SetAnchors(Vec2 min, Vec2 max) {
+    anchorMin_ = min;
+    anchorMax_ = max;
+    Resized();
+}
+void GameObject::SetPivot(Vec2 pivot) { pivot_ = pivot; }
+void GameObject::SetAnchoredPosition(Vec2 position) { position_ = position; }
+void GameObject::SetSizeDelta(Vec2 size) {
+    if (sizeDelta_ == size) return;
+    sizeDelta_ = size;
+    Resized();
+}
+void GameObject::SetOffsets(Vec2 min, Vec2 max) {
+    position_ = min + (max - min) * pivot_;
+    SetSizeDelta(max - min);
+}
+void GameObject::SetSize(Vec2 size) { SetSizeDelta(size - StretchedSize()); }
+void GameObject::SetLocalPosition(Vec2 position) { position_ = position - AnchorPoint(); }
+void GameObject::SetLocalScale(Vec2 scale) { scale_ = scale; }
+void GameObject::SetRotation(float degrees) { rotation_ = degrees; }
+
+Affine GameObject::ToParent() const {
+    const Vec2 place = LocalPosition();
+    if (rotation_ == 0) return {scale_.x, 0, 0, scale_.y, place.x, place.y};
+    const float angle = rotation_ * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
+    return {cosine * scale_.x, sine * scale_.x, -sine * scale_.y, cosine * scale_.y, place.x, place.y};
+}
+Affine GameObject::ToWorld() const { return parent_ ? parent_->ToWorld() * ToParent() : ToParent(); }
+void GameObject::SetWorldPosition(Vec2 position) {
+    SetLocalPosition(parent_ ? parent_->ToWorld().Inverse()(position) : position);
+}
+bool GameObject::ContainsWorldPoint(Vec2 point) const { return GetRect().Contains(ToWorld().Inverse()(point)); }

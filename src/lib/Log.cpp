@@ -1,0 +1,46 @@
+#include "lib/Log.h"
+
+#include <cstdio>
+#include <exception>
+#include <mutex>
+
+#include "lib/Signal.h"
+
+namespace {
+std::recursive_mutex mutex;  // the report worker logs too
+bool quiet = false;
+
+Signal<Log::Level, const std::string&>& Listeners() {
+    static Signal<Log::Level, const std::string&> listeners;
+    return listeners;
+}
+
+void Write(Log::Level level, std::string_view text) {
+    const std::lock_guard lock(mutex);
+    const std::string line(text);
+    constexpr const char* names[] = {"", "warning: ", "error: "};
+    if (!quiet || level == Log::Level::Error) std::fprintf(stderr, "%s%s\n", names[static_cast<int>(level)], line.c_str());
+    Listeners().Raise(level, line);
+}
+}  // namespace
+
+void Log::Info(std::string_view text) { Write(Level::Info, text); }
+void Log::Warning(std::string_view text) { Write(Level::Warning, text); }
+void Log::Error(std::string_view text) { Write(Level::Error, text); }
+void Log::Listen(const Owner& owner, std::function<void(Level, const std::string&)> listener) {
+    const std::lock_guard lock(mutex);
+    Listeners().Add(owner, std::move(listener));
+}
+void Log::SetQuiet(bool value) { quiet = value; }
+
+bool Guard(std::string_view name, const std::function<void()>& call) {
+    try {
+        call();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(std::string(name) + ": " + error.what());
+    } catch (...) {
+        Log::Error(std::string(name) + ": unknown failure");
+    }
+    return false;
+}
