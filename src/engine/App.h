@@ -17,6 +17,7 @@ void Run();                     // frames until Quit
 void Quit();
 bool Quitting();
 void Stop();                    // all objects, then the renderer
+bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Bitmap Screenshot();            // of the last frame
 }  // namespace App

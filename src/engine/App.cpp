@@ -1,0 +1,150 @@
+#include "engine/App.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Files.h"
+#include "engine/Fonts.h"
+#include "engine/ObjectTree.h"
+#include "engine/Painter.h"
+#include "engine/Pointer.h"
+#include "engine/Preferences.h"
+#include "engine/Routine.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+
+void RegisterEngineKinds();
+
+namespace {
+std::unique_ptr<Renderer> renderer;
+bool quitting = false;
+
+void FitCanvases() {
+    for (GameObject* root : ObjectTree::Roots())
+        if (root->Get<Canvas>()) root->SetSizeDelta(Screen::CanvasSize());
+}
+
+void Resize(int width, int height) {
+    renderer->Resize(width, height);
+    Screen::SetSize(width, height);
+    FitCanvases();
+}
+
+void FeedMouse(PointerEvent::Kind kind, int x, int y) {
+    Pointer::Feed(0, kind, {static_cast<float>(x), Screen::Pixels().y - static_cast<float>(y)});
+}
+
+void Key(SDL_Keycode key) {
+    InputField* field = InputField::Focused();
+    if (!field) return;
+    if (key == SDLK_BACKSPACE) field->Erase();
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) field->Leave();
+}
+
+void HandleEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        switch (event.type) {
+            case SDL_QUIT: quitting = true; break;
+            case SDL_MOUSEBUTTONDOWN: FeedMouse(PointerEvent::Kind::Down, event.button.x, event.button.y); break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state) FeedMouse(PointerEvent::Kind::Drag, event.motion.x, event.motion.y);
+                break;
+            case SDL_MOUSEBUTTONUP: FeedMouse(PointerEvent::Kind::Up, event.button.x, event.button.y); break;
+            case SDL_TEXTINPUT:
+                if (InputField* field = InputField::Focused()) field->Type(event.text.text);
+                break;
+            case SDL_KEYDOWN: Key(event.key.keysym.sym); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resize(event.window.data1, event.window.data2);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) ObjectTree::RunFocus(true);
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ObjectTree::RunFocus(false);
+                break;
+            default: break;
+        }
+    }
+}
+
+void Draw() {
+    std::vector<GameObject*> canvases;
+    for (GameObject* root : ObjectTree::Roots())
+        if (root->Get<Canvas>()) canvases.push_back(root);
+    std::stable_sort(canvases.begin(), canvases.end(), [](auto* a, auto* b) { return a->template Get<Canvas>()->order < b->template Get<Canvas>()->order; });
+    const Vec2 size = Screen::Pixels();
+    const float scale = Screen::PixelsPerUnit();
+    const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
+    renderer->Begin(nullptr, Color::Hex(0x2b1d16));
+    Painter painter(*renderer);
+    for (GameObject* canvas : canvases) ObjectTree::Draw(painter, *canvas, toPixels, 1);
+    renderer->End();
+}
+}  // namespace
+
+void App::Start(const Options& options) {
+    if (options.headless) {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+    }
+    if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
+    quitting = false;
+    renderer = Renderer::Create(options.title, options.width, options.height);
+    Fonts::UseRenderer(renderer.get());
+    const Vec2 size = renderer->ScreenSize();
+    Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    RegisterEngineKinds();
+}
+
+// The order of work within a frame. Everything that may call back does so here and nowhere else.
+void App::Frame(double seconds) {
+    Time::Advance(seconds);
+    if (renderer) HandleEvents();
+    Scenes::Apply();
+    FitCanvases();
+    ObjectTree::RunStarts();
+    Pointer::Frame();
+    ObjectTree::RunFixedSteps(Time::Delta());
+    ObjectTree::RunFrames();
+    Routines::Run(RoutineDetail::Phase::Frame);
+    Tweens::Frame();
+    ObjectTree::RunLateFrames();
+    if (renderer) Draw();
+    Routines::Run(RoutineDetail::Phase::EndOfFrame);
+    ObjectTree::DestroyDoomed();
+    Preferences::Save();
+}
+
+void App::Run() {
+    using Clock = std::chrono::steady_clock;
+    for (auto last = Clock::now(); !quitting;) {
+        const auto now = Clock::now();
+        Frame(std::chrono::duration<double>(now - last).count());
+        last = now;
+        renderer->Present();
+        SDL_Delay(1);
+    }
+}
+void App::Quit() { quitting = true; }
+bool App::Quitting() { return quitting; }
+
+void App::Stop() {
+    ObjectTree::DestroyAll();
+    Templates::Clear();
+    Pictures::Clear();
+    Fonts::UseRenderer(nullptr);
+    renderer = nullptr;
+    Preferences::Save();
+}
+
+bool App::HasRenderer() { return renderer != nullptr; }
+Renderer& App::GetRenderer() {
+    if (!renderer) throw std::runtime_error("the application has no renderer");
+    return *renderer;
+}
+Bitmap App::Screenshot() { return GetRenderer().Read(); }
