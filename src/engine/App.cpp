@@ -2,9 +2,9 @@
 
 #include <SDL.h>
 
-#include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <map>
 #include <stdexcept>
 
 #include "engine/Canvas.h"
@@ -73,16 +73,15 @@ void HandleEvents() {
 }
 
 void Draw() {
-    std::vector<GameObject*> canvases;
+    std::multimap<int, GameObject*> canvases;
     for (GameObject* root : ObjectTree::Roots())
-        if (root->Get<Canvas>()) canvases.push_back(root);
-    std::stable_sort(canvases.begin(), canvases.end(), [](auto* a, auto* b) { return a->template Get<Canvas>()->order < b->template Get<Canvas>()->order; });
+        if (const Canvas* canvas = root->Get<Canvas>()) canvases.emplace(canvas->order, root);
     const Vec2 size = Screen::Pixels();
     const float scale = Screen::PixelsPerUnit();
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
-    for (GameObject* canvas : canvases) ObjectTree::Draw(painter, *canvas, toPixels, 1);
+    for (const auto& [order, canvas] : canvases) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
 }
 }  // namespace

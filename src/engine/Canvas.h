@@ -12,7 +12,6 @@ constexpr float Width = 1024, Height = 576;  // the canvas grows on the longer a
 class Canvas : public Component {
 public:
     int order = 0;
-    bool nested = false;        // within another canvas: keeps its place there, but is drawn by its own order
     void Fields(FieldVisitor& field) override;
 };
 

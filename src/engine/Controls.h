@@ -117,7 +117,5 @@ private:
     Vec2 Room() const;          // how much larger the content is
     void MoveTo(Vec2 position);
     Vec2 velocity_;
-    Vec2 grab_;
-    Vec2 last_;
     bool dragging_ = false;
 };

@@ -1,0 +1,65 @@
+#include "core/Steps.h"
+
+#include <cstdio>
+#include <sstream>
+#include <stdexcept>
+
+#include "core/SceneManager.h"
+#include "engine/App.h"
+#include "engine/Canvas.h"
+#include "engine/Pointer.h"
+
+namespace {
+void Wait(double seconds) {
+    for (double passed = 0; passed < seconds; passed += 1.0 / 60) App::Frame(1.0 / 60);
+}
+
+GameObject& Needed(const std::string& path) {
+    if (GameObject* node = GameObject::FindInScenes(path)) return *node;
+    throw std::runtime_error("nothing active at \"" + path + "\"");
+}
+
+// A real press on the middle of the node: what covers it gets it instead, as on a phone.
+void Tap(const std::string& path) {
+    const GameObject& node = Needed(path);
+    const Vec2 pixel = Screen::FromWorld(node.ToWorld()(node.GetRect().Center()));
+    Pointer::Feed(0, PointerEvent::Kind::Down, pixel);
+    Wait(0.1);
+    Pointer::Feed(0, PointerEvent::Kind::Up, pixel);
+    Wait(0.1);
+}
+
+void RunOne(const std::string& verb, const std::string& argument) {
+    if (verb == "wait") {
+        Wait(std::stod(argument));
+    } else if (verb == "tap") {
+        Tap(argument);
+    } else if (verb == "find") {
+        Needed(argument);
+    } else if (verb == "open") {
+        if (!SceneManager::GetInstance().PushUIPanel(argument, {})) throw std::runtime_error("the menu did not open");
+        Wait(1);
+    } else if (verb == "shot") {
+        if (!SavePng(App::Screenshot(), argument)) throw std::runtime_error("the picture can't be written");
+    } else {
+        throw std::runtime_error("no such step");
+    }
+}
+}  // namespace
+
+bool Steps::Run(const std::string& steps) {
+    std::istringstream list(steps);
+    for (std::string step; std::getline(list, step, ';');) {
+        std::istringstream words(step);
+        std::string verb, argument;
+        if (!(words >> verb)) continue;
+        std::getline(words >> std::ws, argument);
+        try {
+            RunOne(verb, argument);
+        } catch (const std::exception& error) {
+            std::fprintf(stderr, "step \"%s %s\" failed: %s\n", verb.c_str(), argument.c_str(), error.what());
+            return false;
+        }
+    }
+    return true;
+}

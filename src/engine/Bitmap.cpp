@@ -1,0 +1,61 @@
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <cstring>
+#include <memory>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "engine/Renderer.h"
+
+namespace {
+struct Free {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, Free>;
+
+Bitmap FromSurface(Surface loaded) {
+    if (!loaded) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
+    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
+    Bitmap bitmap{surface->w, surface->h, {}};
+    const std::size_t row = static_cast<std::size_t>(surface->w) * 4;
+    bitmap.rgba.resize(row * static_cast<std::size_t>(surface->h));
+    for (int y = 0; y < surface->h; ++y)
+        std::memcpy(&bitmap.rgba[row * static_cast<std::size_t>(y)], static_cast<const char*>(surface->pixels) + y * surface->pitch, row);
+    return bitmap;
+}
+SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); }
+}  // namespace
+
+Bitmap DecodeBitmap(std::string_view bytes) {
+    if (bytes.empty()) throw std::runtime_error("picture: empty");
+    return FromSurface(Surface(IMG_Load_RW(Bytes(bytes), 1)));
+}
+Bitmap LoadBitmap(const std::string& path) {
+    const auto bytes = Files::Read(path);
+    if (!bytes) throw std::runtime_error("picture: no file " + path);
+    return DecodeBitmap(*bytes);
+}
+Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
+    if (svg.empty()) throw std::runtime_error("picture: empty");
+    SDL_RWops* source = Bytes(svg);
+    Surface surface(IMG_LoadSizedSVG_RW(source, width, height));
+    SDL_RWclose(source);
+    return FromSurface(std::move(surface));
+}
+
+std::string EncodePng(const Bitmap& bitmap) {
+    const Surface surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(bitmap.rgba.data()), bitmap.width, bitmap.height, 32,
+                                                             bitmap.width * 4, SDL_PIXELFORMAT_RGBA32));
+    std::string bytes(bitmap.rgba.size() + 65536, '\0');
+    SDL_RWops* target = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+    const bool written = surface && target && IMG_SavePNG_RW(surface.get(), target, 0) == 0;
+    bytes.resize(written ? static_cast<std::size_t>(SDL_RWtell(target)) : 0);
+    if (target) SDL_RWclose(target);
+    return bytes;
+}
+bool SavePng(const Bitmap& bitmap, const std::string& path) {
+    const std::string bytes = EncodePng(bitmap);
+    return !bytes.empty() && Files::Write(path, bytes);
+}

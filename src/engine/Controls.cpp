@@ -1,0 +1,204 @@
+#include "engine/Controls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Canvas.h"
+#include "engine/Fonts.h"
+#include "engine/Time.h"
+
+void Selectable::Fields(FieldVisitor& field) { field("interactable", interactable); }
+bool Selectable::Usable() const {
+    if (!interactable || !Enabled()) return false;
+    for (const GameObject* node = &Object(); node; node = node->Parent()) {
+        const auto* group = node->Get<CanvasGroup>();
+        if (group && !group->interactable) return false;
+        if (group && group->ignoreParents) break;
+    }
+    return true;
+}
+
+void Button::OnPointerClick(const PointerEvent&) { Press(); }
+void Button::Press() {
+    if (Usable()) onClick.Raise();
+}
+
+void ToggleGroup::Fields(FieldVisitor& field) { field("allowNone", allowNone); }
+
+void Toggle::Fields(FieldVisitor& field) {
+    Selectable::Fields(field);
+    field("on", on_);
+    field("mark", mark);
+    field("group", group);
+}
+void Toggle::OnCreate() { Apply(on_, false); }
+void Toggle::OnPointerClick(const PointerEvent&) {
+    if (Usable() && !(on_ && group && !group->allowNone)) Set(!on_);
+}
+void Toggle::Set(bool on) { Apply(on, true); }
+void Toggle::SetSilently(bool on) { Apply(on, false); }
+void Toggle::Apply(bool on, bool notify) {
+    const bool changed = on_ != on;
+    on_ = on;
+    if (mark) mark->SetActive(on);
+    if (on && group)
+        for (Toggle* other : group->Object().GetInChildren<Toggle>())
+            if (other != this && other->group == group && other->on_) other->Apply(false, notify);
+    if (changed && notify) onChange.Raise(on);
+}
+
+void Slider::Fields(FieldVisitor& field) {
+    Selectable::Fields(field);
+    field("minimum", minimum);
+    field("maximum", maximum);
+    field("value", value_);
+    field("wholeNumbers", wholeNumbers);
+    field("vertical", vertical);
+    field("fill", fill);
+    field("handle", handle);
+}
+void Slider::OnCreate() { Apply(value_, false); }
+void Slider::OnPointerDown(const PointerEvent& event) { Follow(event); }
+void Slider::OnDrag(const PointerEvent& event) { Follow(event); }
+void Slider::Follow(const PointerEvent& event) {
+    if (!Usable()) return;
+    const Rect rect = Object().GetRect();
+    const Vec2 point = Object().ToWorld().Inverse()(event.world);
+    const float part = vertical ? (point.y - rect.y) / rect.height : (point.x - rect.x) / rect.width;
+    Set(minimum + std::clamp(part, 0.0f, 1.0f) * (maximum - minimum));
+}
+void Slider::Set(float value) { Apply(value, true); }
+void Slider::SetSilently(float value) { Apply(value, false); }
+void Slider::Apply(float value, bool notify) {
+    if (wholeNumbers) value = std::round(value);
+    value = std::clamp(value, std::min(minimum, maximum), std::max(minimum, maximum));
+    const bool changed = value != value_;
+    value_ = value;
+    const float part = maximum == minimum ? 0 : (value - minimum) / (maximum - minimum);
+    if (fill) fill->SetAnchors({0, 0}, vertical ? Vec2{1, part} : Vec2{part, 1});
+    if (handle) handle->SetAnchors(vertical ? Vec2{0.5f, part} : Vec2{part, 0.5f}, vertical ? Vec2{0.5f, part} : Vec2{part, 0.5f});
+    if (changed && notify) onChange.Raise(value);
+}
+
+namespace {
+Ref<InputField> focused;
+}
+
+void InputField::Fields(FieldVisitor& field) {
+    Selectable::Fields(field);
+    field("kind", kind);
+    field("limit", limit);
+    field("label", label);
+    field("hint", hint);
+    field("text", text_);
+}
+void InputField::OnCreate() { Show(); }
+void InputField::OnDisable() { Leave(); }
+void InputField::OnPointerClick(const PointerEvent&) {
+    if (Usable()) Focus();
+}
+void InputField::OnFrame() {  // a press elsewhere ends the editing
+    if (focused == this && Pointer::Pressed() && !Object().ContainsWorldPoint(Pointer::World())) Leave();
+}
+InputField* InputField::Focused() { return focused.Get(); }
+void InputField::Focus() {
+    if (focused && focused != this) focused->Leave();
+    focused = this;
+    Show();
+}
+void InputField::Leave() {
+    if (focused != this) return;
+    focused = nullptr;
+    Show();
+    onSubmit.Raise(text_);
+}
+void InputField::SetText(std::string text) { Apply(std::move(text), true); }
+void InputField::SetSilently(std::string text) { Apply(std::move(text), false); }
+void InputField::Type(const std::string& utf8) { Apply(text_ + utf8, true); }
+void InputField::Erase() {
+    std::u32string characters = Fonts::Decode(text_);
+    if (characters.empty()) return;
+    characters.pop_back();
+    std::string shorter;
+    for (const char32_t character : characters) shorter += Fonts::Encode(character);
+    Apply(std::move(shorter), true);
+}
+void InputField::Apply(std::string text, bool notify) {
+    std::string fitting;
+    int count = 0;
+    for (const char32_t character : Fonts::Decode(text)) {
+        const bool allowed = kind == Kind::Digits ? character >= U'0' && character <= U'9' : character >= U' ' || (character == U'\n' && kind == Kind::Lines);
+        if (!allowed || (limit > 0 && count >= limit)) continue;
+        fitting += Fonts::Encode(character);
+        ++count;
+    }
+    const bool changed = fitting != text_;
+    text_ = std::move(fitting);
+    Show();
+    if (changed && notify) onChange.Raise(text_);
+}
+void InputField::Show() {
+    std::string shown = text_;
+    if (kind == Kind::Password) shown = std::string(Fonts::Decode(text_).size(), '*');
+    if (label) label->SetText(focused == this ? shown + "|" : shown);
+    if (hint) hint->SetActive(text_.empty() && focused != this);
+}
+
+void ScrollView::Fields(FieldVisitor& field) {
+    field("horizontal", horizontal);
+    field("vertical", vertical);
+    field("inertia", inertia);
+    field("content", content);
+    field("viewport", viewport);
+}
+void ScrollView::OnCreate() {
+    if (!viewport) viewport = Find("Viewport");
+    if (!content) content = Find("Viewport/Content");
+}
+Vec2 ScrollView::Room() const {
+    if (!content || !viewport) return {};
+    const Vec2 room = content->Size() * content->LocalScale() - viewport->Size();
+    return {horizontal ? std::max(0.0f, room.x) : 0, vertical ? std::max(0.0f, room.y) : 0};
+}
+// How far the content's lower left corner lies beyond the viewport's.
+static Vec2 Hidden(const GameObject& content, const GameObject& viewport) {
+    const Rect inner = content.GetRect(), outer = viewport.GetRect();
+    const Vec2 corner = content.ToParent()({inner.x, inner.y});
+    return {outer.x - corner.x, outer.y - corner.y};
+}
+Vec2 ScrollView::Normalized() const {
+    const Vec2 room = Room();
+    if (room == Vec2{}) return {0, 1};
+    const Vec2 hidden = Hidden(*content, *viewport);
+    return {room.x > 0 ? std::clamp(hidden.x / room.x, 0.0f, 1.0f) : 0, room.y > 0 ? std::clamp(hidden.y / room.y, 0.0f, 1.0f) : 1};
+}
+void ScrollView::SetNormalized(Vec2 position) {
+    if (!content || !viewport) return;
+    const Vec2 room = Room();
+    MoveTo({std::clamp(position.x, 0.0f, 1.0f) * room.x, std::clamp(position.y, 0.0f, 1.0f) * room.y});
+}
+void ScrollView::MoveTo(Vec2 hidden) {
+    const Vec2 room = Room(), now = Hidden(*content, *viewport);
+    // A content that is smaller than the viewport keeps its upper left corner there.
+    const Vec2 spare = viewport->Size() - content->Size() * content->LocalScale();
+    const Vec2 wanted{horizontal ? (room.x > 0 ? std::clamp(hidden.x, 0.0f, room.x) : 0) : now.x,
+                      vertical ? (room.y > 0 ? std::clamp(hidden.y, 0.0f, room.y) : -std::max(0.0f, spare.y)) : now.y};
+    const Vec2 shift = now - wanted;
+    if (std::abs(shift.x) < 0.001f && std::abs(shift.y) < 0.001f) return;
+    content->SetAnchoredPosition(content->AnchoredPosition() + shift);
+    onScroll.Raise(Normalized());
+}
+void ScrollView::OnPointerDown(const PointerEvent&) { velocity_ = {}; }
+void ScrollView::OnBeginDrag(const PointerEvent&) { dragging_ = true; }
+void ScrollView::OnDrag(const PointerEvent& event) {
+    if (!content || !viewport) return;
+    MoveTo(Hidden(*content, *viewport) - event.delta);
+    if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * 0.5f + event.delta * (0.5f / Time::UnscaledDelta());
+}
+void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
+void ScrollView::OnLateFrame() {
+    if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;
+    MoveTo(Hidden(*content, *viewport) - velocity_ * Time::UnscaledDelta());
+    velocity_ = velocity_ * std::pow(0.08f, Time::UnscaledDelta());
+    if (velocity_.Length() < 10) velocity_ = {};
+}

@@ -1,0 +1,22 @@
+// The game's font: measures without a renderer, and keeps the drawn characters in a texture.
+#pragma once
+#include <string>
+
+#include "engine/Renderer.h"
+
+namespace Fonts {
+void UseRenderer(Renderer* renderer);
+float Advance(char32_t character, bool bold);  // at a font height of 1
+
+struct Glyph {  // pixels; left, top: from the pen on the base line to the upper left corner
+    float left = 0, top = 0, width = 0, height = 0;
+    Rect uv;
+};
+enum class Look { Normal, Bold, Outline };
+const Glyph& Get(char32_t character, int pixels, Look look);
+const Texture* Atlas();
+int Generation();  // grows when the texture was full and started afresh: glyphs fetched before stand in the former one
+
+std::u32string Decode(std::string_view utf8);  // a damaged byte becomes U+FFFD
+std::string Encode(char32_t character);
+}  // namespace Fonts

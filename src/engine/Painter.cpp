@@ -1,0 +1,66 @@
+#include "engine/Painter.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+std::array<std::uint8_t, 4> Bytes(Color color) {
+    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+const Texture* TextureOf(const SpritePtr& sprite) { return sprite ? sprite->texture.get() : nullptr; }
+
+// The corners of a rectangle, with the sprite's part of its texture: v grows downwards.
+std::array<Vertex, 4> Corners(const Rect& rect, const SpritePtr& sprite, Color color) {
+    const Rect uv = sprite ? sprite->uv : Rect{0, 0, 1, 1};
+    const auto bytes = Bytes(color);
+    return {Vertex{{rect.x, rect.Top()}, {uv.x, uv.y}, bytes}, Vertex{{rect.Right(), rect.Top()}, {uv.Right(), uv.y}, bytes},
+            Vertex{{rect.Right(), rect.y}, {uv.Right(), uv.Top()}, bytes}, Vertex{{rect.x, rect.y}, {uv.x, uv.Top()}, bytes}};
+}
+constexpr std::uint16_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
+}  // namespace
+
+void Painter::Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture, const Material& material, Blend blend) {
+    placed_.assign(vertices.begin(), vertices.end());
+    for (Vertex& vertex : placed_) {
+        vertex.position = transform(vertex.position);
+        vertex.color[3] = static_cast<std::uint8_t>(static_cast<float>(vertex.color[3]) * std::clamp(alpha, 0.0f, 1.0f) + 0.5f);
+    }
+    renderer_.Mesh(placed_, triangles, texture, material, blend);
+}
+
+void Painter::Quad(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material, Blend blend) {
+    Mesh(Corners(rect, sprite, color), twoTriangles, TextureOf(sprite), material, blend);
+}
+
+void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material) {
+    const Vec4 border = sprite ? sprite->border : Vec4{};
+    if (border == Vec4{}) return Quad(rect, sprite, color, material);
+    // Borders shrink together when the rectangle is smaller than both.
+    const float fitX = std::min(1.0f, rect.width / std::max(border.x + border.z, 0.001f));
+    const float fitY = std::min(1.0f, rect.height / std::max(border.y + border.w, 0.001f));
+    const Rect& uv = sprite->uv;
+    const float xs[] = {rect.x, rect.x + border.x * fitX, rect.Right() - border.z * fitX, rect.Right()};
+    const float ys[] = {rect.Top(), rect.Top() - border.w * fitY, rect.y + border.y * fitY, rect.y};
+    const float us[] = {uv.x, uv.x + border.x / sprite->size.x * uv.width, uv.Right() - border.z / sprite->size.x * uv.width, uv.Right()};
+    const float vs[] = {uv.y, uv.y + border.w / sprite->size.y * uv.height, uv.Top() - border.y / sprite->size.y * uv.height, uv.Top()};
+    std::array<Vertex, 16> vertices;
+    std::array<std::uint16_t, 54> triangles;
+    for (std::size_t i = 0; i < 16; ++i) vertices[i] = {{xs[i % 4], ys[i / 4]}, {us[i % 4], vs[i / 4]}, Bytes(color)};
+    std::size_t next = 0;
+    for (std::uint16_t row = 0; row < 3; ++row)
+        for (std::uint16_t column = 0; column < 3; ++column)
+            for (const std::uint16_t corner : {0, 1, 5, 0, 5, 4}) triangles[next++] = static_cast<std::uint16_t>(row * 4 + column + corner);
+    Mesh(vertices, triangles, TextureOf(sprite), material);
+}
+
+void Painter::PushClip(const Rect& rect) {
+    const Vec2 a = transform({rect.x, rect.y}), b = transform({rect.Right(), rect.Top()});
+    renderer_.PushClip(std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+void Painter::PushMask(const Rect& rect, const SpritePtr& sprite) {
+    auto corners = Corners(rect, sprite, Color());
+    for (Vertex& vertex : corners) vertex.position = transform(vertex.position);
+    renderer_.PushMask(corners, twoTriangles, TextureOf(sprite));
+}

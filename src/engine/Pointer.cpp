@@ -1,0 +1,189 @@
+#include "engine/Pointer.h"
+
+#include <algorithm>
+#include <deque>
+#include <map>
+
+#include "engine/Canvas.h"
+#include "engine/Graphic.h"
+#include "engine/ObjectTree.h"
+#include "lib/Log.h"
+
+namespace {
+struct Fed {
+    int pointer;
+    PointerEvent::Kind kind;
+    Vec2 pixel;
+};
+struct Press {
+    Ref<GameObject> hit, handler, dragged;
+    Vec2 start, last;
+    bool dragging = false, left = false;
+};
+std::deque<Fed> fed;
+std::map<int, Press> presses;
+bool multiTouch = false, pressedNow = false, releasedNow = false;
+float threshold = 10;
+Vec2 position;
+
+Component::Hook HookOf(PointerEvent::Kind kind) {
+    switch (kind) {
+        case PointerEvent::Kind::Down: return Component::Down;
+        case PointerEvent::Kind::Up: return Component::Up;
+        case PointerEvent::Kind::Click: return Component::Click;
+        case PointerEvent::Kind::Exit: return Component::Exit;
+        case PointerEvent::Kind::BeginDrag: return Component::BeginDrag;
+        case PointerEvent::Kind::Drag: return Component::Drag;
+        default: return Component::EndDrag;
+    }
+}
+
+void Tell(Component& component, const PointerEvent& event) {
+    switch (event.kind) {
+        case PointerEvent::Kind::Down: return component.OnPointerDown(event);
+        case PointerEvent::Kind::Up: return component.OnPointerUp(event);
+        case PointerEvent::Kind::Click: return component.OnPointerClick(event);
+        case PointerEvent::Kind::Exit: return component.OnPointerExit(event);
+        case PointerEvent::Kind::BeginDrag: return component.OnBeginDrag(event);
+        case PointerEvent::Kind::Drag: return component.OnDrag(event);
+        case PointerEvent::Kind::EndDrag: return component.OnEndDrag(event);
+    }
+}
+
+bool Handles(const GameObject& object, Component::Hook hook) {
+    const auto components = object.Components();
+    return std::any_of(components.begin(), components.end(), [&](const Component* one) { return one->Enabled() && one->Has(hook); });
+}
+
+// The nearest one, from the object upwards, that handles any of the kinds.
+GameObject* Handler(GameObject* object, std::initializer_list<PointerEvent::Kind> kinds) {
+    for (; object; object = object->Parent())
+        for (const PointerEvent::Kind kind : kinds)
+            if (Handles(*object, HookOf(kind))) return object;
+    return nullptr;
+}
+
+void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Kind kind) {
+    if (!target) return;
+    event.kind = kind;
+    const std::string name = target->Path() + " pointer";
+    std::vector<Ref<Component>> components;  // a callback may destroy the others
+    for (Component* component : target->Components())
+        if (component->Enabled() && component->Has(HookOf(kind))) components.emplace_back(component);
+    for (const auto& component : components)
+        if (component) Guard(name, [&] { Tell(*component, event); });
+}
+
+// What is hit below a node, front first.
+void Collect(GameObject& node, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
+    if (!node.ActiveInHierarchy()) return;
+    if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
+    const bool clips = node.Get<Clip>() != nullptr;
+    if (clips && !node.ContainsWorldPoint(world)) return;
+    for (int i = node.ChildCount() - 1; i >= 0; --i) Collect(node.Child(i), world, raysPass, hits);
+    const Graphic* graphic = raysPass ? node.Get<Graphic>() : nullptr;
+    if (graphic && graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world))) hits.push_back(&node);
+}
+
+void PressDown(int pointer, PointerEvent event) {
+    Press press;
+    press.start = press.last = event.world;
+    press.hit = Pointer::ObjectUnder(event.world);
+    press.handler = Handler(press.hit.Get(), {PointerEvent::Kind::Down, PointerEvent::Kind::Click});
+    press.dragged = Handler(press.hit.Get(), {PointerEvent::Kind::Drag, PointerEvent::Kind::BeginDrag});
+    presses[pointer] = press;
+    event.pressed = press.hit;
+    Deliver(press.handler, event, PointerEvent::Kind::Down);
+    if (press.dragged != press.handler) Deliver(press.dragged, event, PointerEvent::Kind::Down);
+}
+
+void Move(Press& press, PointerEvent event) {
+    const GameObject* under = Pointer::ObjectUnder(event.world);
+    if (!press.left && press.handler && Handler(const_cast<GameObject*>(under), {PointerEvent::Kind::Down, PointerEvent::Kind::Click}) != press.handler.Get()) {
+        press.left = true;
+        Deliver(press.handler, event, PointerEvent::Kind::Exit);
+    }
+    if (!press.dragging && (event.world - press.start).Length() * Screen::PixelsPerUnit() >= threshold) {
+        press.dragging = true;
+        Deliver(press.dragged, event, PointerEvent::Kind::BeginDrag);
+    }
+    if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
+}
+
+void Release(const Press& press, const PointerEvent& event) {
+    Deliver(press.handler, event, PointerEvent::Kind::Up);
+    GameObject* under = Handler(Pointer::ObjectUnder(event.world), {PointerEvent::Kind::Down, PointerEvent::Kind::Click});
+    const bool dragged = press.dragging && press.dragged;
+    if (!dragged && press.handler && under == press.handler.Get()) Deliver(press.handler, event, PointerEvent::Kind::Click);
+    if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
+}
+
+void Handle(const Fed& one) {
+    if (one.pointer != 0 && !multiTouch) return;
+    if (one.pointer == 0) position = one.pixel;
+    PointerEvent event;
+    event.pointer = one.pointer;
+    event.position = one.pixel;
+    event.world = Screen::ToWorld(one.pixel);
+    event.pressWorld = event.world;
+    if (one.kind == PointerEvent::Kind::Down) {
+        pressedNow = true;
+        return PressDown(one.pointer, event);
+    }
+    const auto found = presses.find(one.pointer);
+    if (found == presses.end()) return;
+    Press& press = found->second;
+    event.pressWorld = press.start;
+    event.pressed = press.hit;
+    event.delta = event.world - press.last;
+    press.last = event.world;
+    if (one.kind == PointerEvent::Kind::Drag) return Move(press, event);
+    const Press ended = press;
+    presses.erase(found);
+    releasedNow = true;
+    Release(ended, event);
+}
+}  // namespace
+
+void PointerTrigger::Call(const PointerEvent& event) {
+    const auto current = entries;  // a callback may change them
+    for (const Entry& entry : current) {
+        if (entry.kind != event.kind) continue;
+        for (const auto& [owner, callback] : entry.callbacks)
+            if (owner.Alive()) callback(event);
+    }
+}
+
+std::vector<GameObject*> Pointer::ObjectsUnder(Vec2 world) {
+    std::multimap<int, GameObject*> canvases;
+    for (GameObject* root : ObjectTree::Roots())
+        if (const Canvas* canvas = root->Get<Canvas>()) canvases.emplace(canvas->order, root);
+    std::vector<GameObject*> hits;
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect(*canvas->second, world, true, hits);
+    return hits;
+}
+GameObject* Pointer::ObjectUnder(Vec2 world) {
+    const auto hits = ObjectsUnder(world);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+bool Pointer::Pressed() { return pressedNow; }
+bool Pointer::Held() { return presses.contains(0); }
+bool Pointer::Released() { return releasedNow; }
+Vec2 Pointer::Position() { return position; }
+Vec2 Pointer::World() { return Screen::ToWorld(position); }
+void Pointer::SetMultiTouch(bool on) { multiTouch = on; }
+void Pointer::SetDragThreshold(float pixels) { threshold = pixels; }
+float Pointer::DragThreshold() { return threshold; }
+
+bool Pointer::Send(GameObject& object, const PointerEvent& event) {
+    GameObject* handler = Handler(&object, {event.kind});
+    Deliver(handler, event, event.kind);
+    return handler != nullptr;
+}
+
+void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) { fed.push_back({pointer, kind, pixel}); }
+void Pointer::Frame() {
+    pressedNow = releasedNow = false;
+    for (const Fed& one : std::exchange(fed, {})) Handle(one);
+}

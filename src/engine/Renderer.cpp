@@ -1,0 +1,312 @@
+// The renderer over SDL2 and OpenGL ES 3. One upload for each Begin and End; neighbouring commands of equal state are joined.
+#include "engine/Renderer.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <cstddef>
+#include <stdexcept>
+
+#include "engine/Effects.h"
+
+class Texture {
+public:
+    GLuint id = 0, frame = 0, stencil = 0;
+    int width = 0, height = 0;
+    ~Texture() {
+        if (!SDL_GL_GetCurrentContext()) return;  // the renderer is gone, and its textures with it
+        if (frame) glDeleteFramebuffers(1, &frame);
+        if (stencil) glDeleteRenderbuffers(1, &stencil);
+        glDeleteTextures(1, &id);
+    }
+};
+
+namespace {
+constexpr const char* vertexShader = R"(#version 300 es
+uniform vec2 size;
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texel;
+layout(location = 2) in vec4 tint;
+out vec2 uv;
+out vec4 color;
+void main() {
+    uv = texel;
+    color = vec4(tint.rgb * tint.a, tint.a);
+    gl_Position = vec4(place / size * 2.0 - 1.0, 0, 1);
+})";
+constexpr const char* fragmentStart = R"(#version 300 es
+precision highp float;
+uniform sampler2D picture;
+uniform vec4 p[32];
+in vec2 uv;
+in vec4 color;
+out vec4 result;
+void main() {
+    vec4 c = texture(picture, uv) * color;
+)";
+
+GLuint Compile(GLenum kind, const std::string& source) {
+    const GLuint shader = glCreateShader(kind);
+    const char* text = source.c_str();
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (done) return shader;
+    char log[1000] = "";
+    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+    throw std::runtime_error(std::string("shader: ") + log);
+}
+
+enum class MaskStep { None, Push, Pop };
+
+struct Command {
+    GLuint texture;
+    Material material;
+    Blend blend;
+    Rect clip;
+    MaskStep mask;
+    int level;
+    std::size_t first, count;
+
+    bool Joins(const Command& next) const {
+        return mask == MaskStep::None && next.mask == MaskStep::None && texture == next.texture && blend == next.blend && level == next.level &&
+               clip == next.clip && material == next.material;
+    }
+};
+
+// What is recorded between Begin and End.
+struct Recording {
+    Texture* target;
+    Color clear;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+    std::vector<Command> commands;
+    std::vector<Rect> clips;
+    int level = 0;
+};
+
+struct Program {
+    GLuint id = 0;
+    GLint size = -1, values = -1;
+};
+
+class GlRenderer final : public Renderer {
+public:
+    GlRenderer(const std::string& title, int width, int height) {
+        if (SDL_Init(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+        if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &windowFrame_);  // not 0 on every phone
+        glGenVertexArrays(1, &array_);
+        glBindVertexArray(array_);
+        glGenBuffers(2, buffers_);
+        glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+        for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, position)));
+        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, uv)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+        const std::uint32_t whitePixel = ~0u;
+        white_ = Make(1, 1, GL_RGBA8, GL_RGBA, &whitePixel);
+        screen_ = CreateTarget(width, height);
+    }
+    ~GlRenderer() override {
+        screen_ = white_ = nullptr;
+        SDL_GL_DeleteContext(context_);
+        SDL_DestroyWindow(window_);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    Vec2 ScreenSize() const override { return SizeOf(*screen_); }
+    Vec2 SizeOf(const Texture& texture) const override { return {static_cast<float>(texture.width), static_cast<float>(texture.height)}; }
+    void Resize(int width, int height) override { screen_ = CreateTarget(std::max(width, 1), std::max(height, 1)); }
+
+    TexturePtr CreateTexture(const Bitmap& bitmap) override {
+        std::vector<std::uint8_t> premultiplied = bitmap.rgba;
+        for (std::size_t i = 0; i + 3 < premultiplied.size(); i += 4)
+            for (std::size_t k = 0; k < 3; ++k) premultiplied[i + k] = static_cast<std::uint8_t>((premultiplied[i + k] * premultiplied[i + 3] + 127) / 255);
+        return Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+    }
+    TexturePtr CreateGlyphTexture(int width, int height) override {
+        const std::vector<std::uint8_t> empty(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
+        TexturePtr texture = Make(width, height, GL_R8, GL_RED, empty.data());
+        // Reads as premultiplied white.
+        for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+        return texture;
+    }
+    void Update(Texture& texture, int x, int y, int width, int height, const std::uint8_t* coverage) override {
+        glBindTexture(GL_TEXTURE_2D, texture.id);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RED, GL_UNSIGNED_BYTE, coverage);
+    }
+    TexturePtr CreateTarget(int width, int height) override {
+        TexturePtr target = Make(width, height, GL_RGBA8, GL_RGBA, nullptr);
+        glGenFramebuffers(1, &target->frame);
+        glBindFramebuffer(GL_FRAMEBUFFER, target->frame);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->id, 0);
+        glGenRenderbuffers(1, &target->stencil);
+        glBindRenderbuffer(GL_RENDERBUFFER, target->stencil);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target->stencil);
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("no render target of that size");
+        return target;
+    }
+
+    void Begin(Texture* target, Color clear) override {
+        Recording& started = recordings_.emplace_back();
+        started.target = target ? target : screen_.get();
+        started.clear = clear;
+        started.clips = {{0, 0, static_cast<float>(started.target->width), static_cast<float>(started.target->height)}};
+    }
+    void Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture, const Material& material,
+              Blend blend) override {
+        Record(vertices, triangles, texture, material, blend, MaskStep::None);
+    }
+    void PushClip(float x, float y, float width, float height) override {
+        const Rect outer = Now().clips.back();
+        const float left = std::max(x, outer.x), low = std::max(y, outer.y);
+        Now().clips.push_back({left, low, std::max(0.0f, std::min(x + width, outer.Right()) - left), std::max(0.0f, std::min(y + height, outer.Top()) - low)});
+    }
+    void PopClip() override { Now().clips.pop_back(); }
+    void PushMask(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture) override {
+        static const Material mask("Mask");
+        Record(vertices, triangles, texture, mask, Blend::Normal, MaskStep::Push);
+        ++Now().level;
+    }
+    void PopMask() override {
+        const float width = static_cast<float>(Now().target->width), height = static_cast<float>(Now().target->height);
+        const Vertex corners[] = {{{0, 0}, {}}, {{width, 0}, {}}, {{width, height}, {}}, {{0, height}, {}}};
+        constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+        --Now().level;
+        Record(corners, triangles, nullptr, Material(), Blend::Normal, MaskStep::Pop);
+    }
+
+    void End() override {
+        const Recording done = std::move(recordings_.back());
+        recordings_.pop_back();
+        glBindFramebuffer(GL_FRAMEBUFFER, done.target->frame);
+        glViewport(0, 0, done.target->width, done.target->height);
+        glDisable(GL_SCISSOR_TEST);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glClearColor(done.clear.r * done.clear.a, done.clear.g * done.clear.a, done.clear.b * done.clear.a, done.clear.a);
+        glClearStencil(0);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(done.vertices.size() * sizeof(Vertex)), done.vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(done.indices.size() * sizeof(std::uint32_t)), done.indices.data(), GL_STREAM_DRAW);
+        glEnable(GL_BLEND);
+        glEnable(GL_SCISSOR_TEST);
+        for (const Command& command : done.commands) Draw(command, *done.target);
+    }
+
+    void Present() override {
+        const Vec2 size = ScreenSize();
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, screen_->frame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, static_cast<GLuint>(windowFrame_));
+        const GLint width = static_cast<GLint>(size.x), height = static_cast<GLint>(size.y);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, width, height, 0, height, width, 0, GL_COLOR_BUFFER_BIT, GL_NEAREST);  // targets are stored top row first
+        SDL_GL_SwapWindow(window_);
+    }
+
+    Bitmap Read(const Texture* target) override {
+        const Texture& from = target ? *target : *screen_;
+        Bitmap bitmap{from.width, from.height, {}};
+        bitmap.rgba.resize(static_cast<std::size_t>(from.width) * static_cast<std::size_t>(from.height) * 4);
+        glBindFramebuffer(GL_FRAMEBUFFER, from.frame);
+        glPixelStorei(GL_PACK_ALIGNMENT, 1);
+        glReadPixels(0, 0, from.width, from.height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
+        for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4)
+            if (const int alpha = bitmap.rgba[i + 3]; alpha > 0 && alpha < 255)
+                for (std::size_t k = 0; k < 3; ++k) bitmap.rgba[i + k] = static_cast<std::uint8_t>(std::min(255, bitmap.rgba[i + k] * 255 / alpha));
+        return bitmap;
+    }
+
+private:
+    Recording& Now() {
+        if (recordings_.empty()) throw std::logic_error("drawing outside Begin and End");
+        return recordings_.back();
+    }
+
+    TexturePtr Make(int width, int height, GLint stored, GLenum format, const void* pixels) {
+        auto texture = std::make_shared<Texture>();
+        texture->width = width;
+        texture->height = height;
+        glGenTextures(1, &texture->id);
+        glBindTexture(GL_TEXTURE_2D, texture->id);
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexImage2D(GL_TEXTURE_2D, 0, stored, width, height, 0, format, GL_UNSIGNED_BYTE, pixels);
+        for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+        for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+        return texture;
+    }
+
+    const Program& Use(const Material& material) {  // compiled on first use
+        const auto index = static_cast<std::size_t>(material.EffectIndex());
+        if (programs_.size() <= index) programs_.resize(index + 1);
+        Program& program = programs_[index];
+        if (!program.id) {
+            program.id = glCreateProgram();
+            glAttachShader(program.id, Compile(GL_VERTEX_SHADER, vertexShader));
+            glAttachShader(program.id, Compile(GL_FRAGMENT_SHADER, std::string(fragmentStart) + Effects()[index].glsl + "\n    result = c;\n}"));
+            glLinkProgram(program.id);
+            program.size = glGetUniformLocation(program.id, "size");
+            program.values = glGetUniformLocation(program.id, "p");
+        }
+        glUseProgram(program.id);
+        return program;
+    }
+
+    void Record(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture, const Material& material, Blend blend,
+                MaskStep mask) {
+        Recording& now = Now();
+        Command command{texture ? texture->id : white_->id, material, blend, now.clips.back(), mask, now.level, now.indices.size(), triangles.size()};
+        const auto base = static_cast<std::uint32_t>(now.vertices.size());
+        now.vertices.insert(now.vertices.end(), vertices.begin(), vertices.end());
+        for (const std::uint16_t index : triangles) now.indices.push_back(base + index);
+        if (!now.commands.empty() && now.commands.back().Joins(command))
+            now.commands.back().count += command.count;
+        else
+            now.commands.push_back(std::move(command));
+    }
+
+    void Draw(const Command& command, const Texture& target) {
+        const Program& program = Use(command.material);
+        glUniform2f(program.size, static_cast<float>(target.width), static_cast<float>(target.height));
+        const auto& values = command.material.Values();
+        if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
+        glBindTexture(GL_TEXTURE_2D, command.texture);
+        glScissor(static_cast<GLint>(command.clip.x), static_cast<GLint>(command.clip.y), static_cast<GLsizei>(command.clip.width + 0.5f),
+                  static_cast<GLsizei>(command.clip.height + 0.5f));
+        if (command.blend == Blend::Multiply)
+            glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
+        else
+            glBlendFunc(GL_ONE, command.blend == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        const bool draws = command.mask == MaskStep::None;
+        if (command.level || !draws)
+            glEnable(GL_STENCIL_TEST);
+        else
+            glDisable(GL_STENCIL_TEST);
+        glStencilFunc(command.mask == MaskStep::Pop ? GL_LESS : GL_EQUAL, command.level, 255);
+        glStencilOp(GL_KEEP, GL_KEEP, command.mask == MaskStep::Push ? GL_INCR : command.mask == MaskStep::Pop ? GL_REPLACE : GL_KEEP);
+        const GLboolean colours = draws ? GL_TRUE : GL_FALSE;
+        glColorMask(colours, colours, colours, colours);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(command.first * sizeof(std::uint32_t)));
+    }
+
+    SDL_Window* window_ = nullptr;
+    SDL_GLContext context_ = nullptr;
+    GLint windowFrame_ = 0;
+    GLuint array_ = 0, buffers_[2] = {};
+    TexturePtr screen_, white_;
+    std::vector<Program> programs_;
+    std::vector<Recording> recordings_;
+};
+}  // namespace
+
+std::unique_ptr<Renderer> Renderer::Create(const std::string& title, int width, int height) { return std::make_unique<GlRenderer>(title, width, height); }
