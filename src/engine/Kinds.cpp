@@ -1,7 +1,6 @@
 // The kinds of node that templates know without the game.
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "engine/Figure.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
@@ -18,7 +17,6 @@ void RegisterEngineKinds() {
     Register<Slider>("Slider");
     Register<InputField>("Input");
     Register<ScrollView>("Scroll");
-    Register<Figure>("Figure");
     Register<GridLayout>("Grid");
     Register<ContentFit>("Fit");
     Register<IgnoreLayout>("IgnoreLayout");

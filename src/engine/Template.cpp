@@ -8,7 +8,6 @@
 
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Layout.h"
 #include "engine/ObjectTree.h"
@@ -91,6 +90,8 @@ private:
             bindings_.push_back({&node, child, {&Named(child.attribute("component").value())(node)}});
         } else if (std::strcmp(child.name(), "Template") == 0) {
             Nest(inside, child);
+        } else if (&inside != &node && std::strcmp(child.attribute("name").value(), "Content") == 0) {
+            Fill(inside, child);  // a scroll view's content that is more than a plain node
         } else {
             Fill(Child(inside, child.name()), child);
         }

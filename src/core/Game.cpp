@@ -1,0 +1,43 @@
+#include "core/Game.h"
+
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "engine/Canvas.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "ui/CommonLineTip.h"
+#include "ui/CommonMSGBox.h"
+
+namespace {
+// The timers' beat: survives scene changes, as the timers of lasting owners do.
+class TimerDriver : public Component {
+public:
+    void OnFrame() override { TimeUtils::GetInstance().Frame(); }
+    void OnFocus(bool focused) override { TimeUtils::GetInstance().OnFocus(focused); }
+};
+
+GameObject& AddCanvas(const char* name, int order) {
+    GameObject& canvas = GameObject::Create(name);
+    canvas.Add<Canvas>().order = order;
+    canvas.SetSizeDelta(Screen::CanvasSize());
+    return canvas;
+}
+
+void BuildStartScene() {
+    GameObject& canvas = AddCanvas("Canvas", 0);
+    AddCanvas("AssistCanvas", 10);
+    AddCanvas("TopCanvas", 20);
+    canvas.Add<SceneManager>();
+    Templates::Instantiate("UIStart", &canvas);
+}
+}  // namespace
+
+void Game::Start() {
+    Templates::Register<CommonLineTip>("CommonLineTip");
+    Templates::Register<CommonMSGBox>("CommonMSGBox");
+    GameObject& application = GameObject::Create("GameManager");
+    application.KeepAcrossScenes();
+    application.Add<TimerDriver>();
+    Scenes::Add(0, "Start", BuildStartScene);
+    Scenes::Load(0);
+}

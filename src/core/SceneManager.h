@@ -1,0 +1,37 @@
+// The facade of the scene that is loaded now: every feature reaches menus and common pop-ups through it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/GameObject.h"
+#include "ui/Args.h"
+#include "ui/CommonMenu.h"
+
+class CommonLineTip;
+class CommonMSGBox;
+class UIBase;
+class UIManager;
+
+class SceneManager : public Component {
+public:
+    static SceneManager& GetInstance();           // of the loaded scene; throws when there is none
+    void OnCreate() override;
+
+    UIBase* PushUIPanel(const std::string& name, const Args& args = {});
+    void PopUIPanel();                            // the top one
+    void PopUIPanelWithName(const std::string& name);
+    void PopUntilPanel(const std::string& name, bool openOneIfNotExist);
+    void PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args = {});
+    UIBase* GetUIBase(const std::string& name);
+    UIManager* GetCurrentSceneManager() const { return CurrentSceneManager.Get(); }
+
+    void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
+    void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
+
+private:
+    template <class T>
+    T& GetCommonMenu(Ref<T>& known, const std::string& path, bool needPause);
+    Ref<UIManager> CurrentSceneManager;
+    Ref<CommonLineTip> commonLineTip;
+    Ref<CommonMSGBox> commonMSGBox;
+};

@@ -1,0 +1,172 @@
+#include "core/TimeUtils.h"
+
+#include <cmath>
+#include <vector>
+
+#include "engine/Time.h"
+#include "lib/Log.h"
+
+namespace {
+constexpr int callCountMaxSize = 100;
+}
+
+struct TimeUtils::MyInterval {
+    std::string key;
+    Owner owner;
+    std::function<void(int)> fun;
+    Options options;
+    float nowTime = 0;        // not yet turned into periods
+    double lastRealTime = 0;
+    int nowLoopNum = 0;
+    bool delaying = false, isPause = false, idle = false;
+};
+
+TimeUtils& TimeUtils::GetInstance() {
+    static TimeUtils service;
+    return service;
+}
+
+std::string TimeUtils::AddInterval(const Owner& owner, std::function<void(int)> fun, Options options) {
+    const std::string key = "interval_" + std::to_string(intervalKey++);
+    const auto interval = std::make_shared<MyInterval>(MyInterval{key, owner, std::move(fun), std::move(options)});
+    intervalList[key] = interval;
+    Start(*interval);
+    return key;
+}
+
+std::string TimeUtils::AddOnceInterval(const Owner& owner, std::function<void()> fun, float time, Options options) {
+    options.time = time;
+    options.loopNum = 1;
+    return AddInterval(owner, [fun = std::move(fun)](int) { fun(); }, std::move(options));
+}
+
+std::string TimeUtils::AddUpdateInterval(const Owner& owner, std::function<void(float)> fun, float updateTime, float updateDelTime, Options options) {
+    options.time = updateDelTime;
+    options.loopNum = 0;
+    const bool realTime = options.isIgnoreTimeScale;
+    const auto key = std::make_shared<std::string>();
+    *key = AddInterval(owner, [=, this, elapsed = 0.0f, start = Time::SinceStart()](int count) mutable {
+        if (updateDelTime != 0) elapsed += updateDelTime * static_cast<float>(count);
+        else if (realTime) elapsed = static_cast<float>(Time::SinceStart() - start);
+        else elapsed += Time::Delta() * static_cast<float>(count);
+        if (elapsed >= updateTime) {
+            elapsed = updateTime;
+            RemoveInterval(*key);
+        }
+        fun(elapsed);
+    }, std::move(options));
+    return *key;
+}
+
+void TimeUtils::Start(MyInterval& interval) {
+    interval.nowTime = 0;
+    interval.nowLoopNum = 0;
+    interval.lastRealTime = Time::SinceStart();
+    interval.delaying = interval.options.delay > 0;
+    interval.idle = false;
+    if (interval.options.delay != -1) return;
+    interval.nowLoopNum = 1;
+    interval.idle = interval.options.loopNum == 1;
+    interval.fun(1);
+}
+
+TimeUtils::IntervalPtr TimeUtils::Find(const std::string& key) const {
+    const auto found = intervalList.find(key);
+    return found == intervalList.end() ? nullptr : found->second;
+}
+
+void TimeUtils::RemoveInterval(const std::string& key) { intervalList.erase(key); }
+void TimeUtils::RemoveInterval(const Owner& owner) {
+    std::erase_if(intervalList, [&](const auto& entry) { return entry.second->owner.Identity() == owner.Identity(); });
+}
+void TimeUtils::QuickCompleteAndRemoveInterval(const std::string& key) {
+    const IntervalPtr interval = Find(key);
+    if (!interval) return;
+    RemoveInterval(key);
+    interval->fun(1);
+}
+void TimeUtils::ResetInterval(const std::string& key, float time, int loopNum, float delay) {
+    const IntervalPtr interval = Find(key);
+    if (!interval) return;
+    interval->options = {time, loopNum, delay, false, false, interval->options.errCall};
+    Start(*interval);
+}
+void TimeUtils::RestartInterval(const std::string& key) {
+    if (const IntervalPtr interval = Find(key)) Start(*interval);
+}
+void TimeUtils::PasueInterval(const std::string& key) {
+    if (const IntervalPtr interval = Find(key)) interval->isPause = true;
+}
+void TimeUtils::ContinueInterval(const std::string& key) {
+    if (const IntervalPtr interval = Find(key)) interval->isPause = false;
+}
+void TimeUtils::PauseAllInterval() {
+    for (const auto& [key, interval] : intervalList) interval->isPause = true;
+}
+void TimeUtils::ContinueAllInterval() {
+    for (const auto& [key, interval] : intervalList) interval->isPause = false;
+}
+
+void TimeUtils::Frame() {
+    std::erase_if(intervalList, [](const auto& entry) { return !entry.second->owner.Alive(); });
+    std::vector<IntervalPtr> current;
+    for (const auto& [key, interval] : intervalList) current.push_back(interval);
+    for (const IntervalPtr& interval : current)
+        if (Find(interval->key) == interval && interval->owner.Alive()) Tick(*interval);
+    OffLineTime = 0;
+}
+
+// A slow frame is caught up in one call with a count. A period is over only when more than its time has passed.
+void TimeUtils::Tick(MyInterval& interval) {
+    if (interval.isPause || interval.idle) return;
+    float passed = Time::Delta();
+    if (interval.options.isIgnoreTimeScale) {
+        passed = static_cast<float>(Time::SinceStart() - interval.lastRealTime);
+        interval.lastRealTime = Time::SinceStart();
+    }
+    if (passed == 0) return;
+    interval.nowTime += passed + (interval.options.isIgnoreOffLine ? 0 : OffLineTime);
+    if (interval.delaying) {
+        if (interval.nowTime <= interval.options.delay) return;
+        interval.delaying = false;
+        interval.nowTime = 0;  // the period starts in the next frame
+        return;
+    }
+    const float period = interval.options.time != 0 ? interval.options.time : passed;
+    int count = 0;
+    while (interval.nowTime > period && count <= callCountMaxSize) {
+        interval.nowTime -= period;
+        ++count;
+    }
+    if (count > callCountMaxSize)
+        Log::Warning("TimeUtilsUpdateTimer::Update CallCount(" + std::to_string(count) + ") > callCountMaxSize(" + std::to_string(callCountMaxSize) + ")");
+    if (count > 0) Beat(interval, count);
+}
+
+void TimeUtils::Beat(MyInterval& interval, int count) {
+    const int limit = interval.options.loopNum;
+    if (limit > 0 && interval.nowLoopNum + count >= limit) {
+        RemoveInterval(interval.key);  // first: the callback may look for it, or register it anew
+        count = limit - interval.nowLoopNum;
+        interval.nowLoopNum = limit;
+    } else if (limit > 0) {
+        interval.nowLoopNum += count;
+    }
+    try {
+        interval.fun(count);
+    } catch (const std::exception& error) {
+        Log::Warning("TimeUtils 发生错误！注意当对象删除时及时取消注册的计时器 key:" + interval.key + " err:" + error.what());
+        if (interval.options.errCall) interval.options.errCall(error.what());
+        RemoveInterval(interval.key);
+    }
+}
+
+// Measured on the real-time clock: the device's calendar clock can be set meanwhile.
+void TimeUtils::OnFocus(bool focused) {
+    if (!focused) {
+        leftAt = Time::SinceStart();
+    } else if (leftAt >= 0) {
+        OffLineTime = static_cast<float>(std::floor(Time::SinceStart() - leftAt));
+        leftAt = -1;
+    }
+}

@@ -1,0 +1,77 @@
+#include "engine/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "lib/Log.h"
+
+namespace {
+std::string persistent;
+
+std::string Home(const char* variable, const char* below) {
+    if (const char* folder = std::getenv(variable); folder && *folder) return std::string(folder) + "/cathotel/";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + below + "/cathotel/";
+}
+
+bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    const std::string temporary = path + ".new";
+    const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+    bool written = file >= 0;
+    for (std::size_t done = 0; written && done < bytes.size();) {
+        const ssize_t count = write(file, bytes.data() + done, bytes.size() - done);
+        written = count > 0;
+        done += written ? static_cast<std::size_t>(count) : 0;
+    }
+    written = written && fsync(file) == 0;
+    if (file >= 0) written = close(file) == 0 && written;
+    written = written && std::rename(temporary.c_str(), path.c_str()) == 0;
+    if (!written) {
+        unlink(temporary.c_str());
+        Log::Error("Files: can't write " + path);
+    }
+    return written;
+}
+}  // namespace
+
+std::string Files::Content() {
+    static const std::string folder = [] {
+        if (const char* given = std::getenv("CATHOTEL_CONTENT")) return std::string(given) + "/";
+        return std::filesystem::exists("content") ? std::string("content/") : std::string(SOURCE_DIR "/content/");
+    }();
+    return folder;
+}
+std::string Files::Persistent() {
+    if (persistent.empty()) persistent = Home("XDG_DATA_HOME", "/.local/share");
+    return persistent;
+}
+std::string Files::Cache() { return Persistent() + "cache/"; }
+void Files::SetPersistent(std::string folder) { persistent = std::move(folder); }
+
+std::optional<std::string> Files::Read(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file || std::filesystem::is_directory(path)) return std::nullopt;
+    std::ostringstream bytes;
+    bytes << file.rdbuf();
+    return std::move(bytes).str();
+}
+bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0644); }
+bool Files::WritePrivate(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0600); }
+bool Files::Exists(const std::string& path) {
+    std::error_code ignored;
+    return std::filesystem::exists(path, ignored);
+}
+bool Files::Delete(const std::string& path) {
+    std::error_code ignored;
+    return std::filesystem::remove(path, ignored);
+}
+bool Files::PlainName(std::string_view name) {
+    return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\\\0:", 4)) == std::string_view::npos;
+}

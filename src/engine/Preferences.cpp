@@ -1,0 +1,57 @@
+#include "engine/Preferences.h"
+
+#include <cstdio>
+
+#include "engine/Files.h"
+#include "lib/Json.h"
+#include "lib/Log.h"
+
+namespace {
+struct Store {
+    Json values = Json::object();
+    bool changed = false;
+};
+std::string Path() { return Files::Persistent() + "preferences.json"; }
+
+Store Load() {
+    Store store;
+    const auto text = Files::Read(Path());
+    if (!text) return store;
+    try {
+        store.values = Json::parse(*text);
+        if (!store.values.isObject()) throw std::runtime_error("no object");
+    } catch (const std::exception& error) {  // kept aside for whoever looks into it; the game starts as new
+        Log::Error("Preferences: " + Path() + " is damaged: " + error.what());
+        std::rename(Path().c_str(), (Path() + ".damaged").c_str());
+        store.values = Json::object();
+    }
+    return store;
+}
+Store& Opened() {
+    static Store store = Load();
+    return store;
+}
+void Put(const std::string& key, Json value) {
+    Store& store = Opened();
+    const Json* known = store.values.find(key);
+    if (known && known->type() == value.type() && *known == value) return;
+    store.values.set(key, std::move(value));
+    store.changed = true;
+}
+}  // namespace
+
+std::string Preferences::GetText(const std::string& key, const std::string& fallback) { return Opened().values[key].str(fallback); }
+std::int32_t Preferences::GetInt(const std::string& key, std::int32_t fallback) { return Opened().values[key].i32(fallback); }
+void Preferences::SetText(const std::string& key, const std::string& value) { Put(key, value); }
+void Preferences::SetInt(const std::string& key, std::int32_t value) { Put(key, value); }
+bool Preferences::Has(const std::string& key) { return Opened().values.has(key); }
+void Preferences::Delete(const std::string& key) { Opened().changed |= Opened().values.erase(key); }
+void Preferences::DeleteAll() {
+    Opened().values = Json::object();
+    Opened().changed = true;
+}
+void Preferences::Save() {
+    Store& store = Opened();
+    if (store.changed) store.changed = !Files::WritePrivate(Path(), store.values.dump());
+}
+void Preferences::Reload() { Opened() = Load(); }

@@ -1,0 +1,48 @@
+#include "ui/CommonMSGBox.h"
+
+#include "engine/Controls.h"
+#include "engine/Text.h"
+
+void CommonMSGBox::InitData() {
+    GameObject& layouts = Need("ButtonTypeList");
+    for (int i = 0; i < layouts.ChildCount(); ++i) {
+        GameObject& layout = layouts.Need("ButtonType_" + std::to_string(i));
+        btnTypeList.push_back(&layout);
+        layout.Need<Button>("BtnDone").OnClick(this, [this] { Press(&BaseCommonMSGType::successCall); });
+        layout.Need<Button>("BtnCancle").OnClick(this, [this] { Press(&BaseCommonMSGType::cancleCall); });
+    }
+    Need<Button>("BG").OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
+    SetActive(false);
+}
+
+void CommonMSGBox::ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options) {
+    DoOnShow();
+    SetActive(true);
+    Need<Text>("Board/Title").SetText(title);
+    Need<Text>("Board/ContentView/Viewport/Content").SetText(content);
+    Need<ScrollView>("Board/ContentView").SetNormalized({0, 1});
+    nowShowCommonMSGType = options;
+    SetBtnType();
+}
+
+void CommonMSGBox::HideView() {
+    DoOnHide();
+    SetActive(false);
+}
+
+void CommonMSGBox::SetBtnType() {
+    const auto wanted = static_cast<std::size_t>(nowShowCommonMSGType.msgBtnType);
+    for (std::size_t i = 0; i < btnTypeList.size(); ++i) btnTypeList[i]->SetActive(i == wanted);
+    GameObject& layout = *btnTypeList.at(wanted < btnTypeList.size() ? wanted : 0);
+    layout.Need("BtnDone").SetActive(nowShowCommonMSGType.successCall != nullptr);
+    layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
+    Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
+    Need("CatHead").SetActive(nowShowCommonMSGType.useCatHead);
+}
+
+// It closes first: an action that opens another window sees the menu below resumed.
+void CommonMSGBox::Press(std::function<void()> BaseCommonMSGType::*action) {
+    const auto call = nowShowCommonMSGType.*action;
+    if (nowShowCommonMSGType.autoClose) HideView();
+    if (call) call();
+}
