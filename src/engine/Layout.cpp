@@ -30,8 +30,10 @@ float Start(const std::string& align, const char* near, const char* far, float r
 void ArrangeBelow(GameObject& object) {  // inner ones first: outer ones need their sizes
     for (GameObject* child : object.Children())
         if (child->ActiveSelf()) ArrangeBelow(*child);
-    for (Component* component : object.Components())
-        if (auto* layout = dynamic_cast<Layout*>(component); layout && layout->Enabled()) layout->Arrange();
+    for (const bool fits : {true, false})  // the own size first: the children are placed in it
+        for (Component* component : object.Components())
+            if (auto* layout = dynamic_cast<Layout*>(component); layout && layout->Enabled() && fits == (dynamic_cast<ContentFit*>(layout) != nullptr))
+                layout->Arrange();
 }
 }  // namespace
 

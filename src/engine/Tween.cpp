@@ -224,6 +224,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
     Ease ease = Ease::Linear;
     int plays = 0;             // grows with each restart: a callback may restart its own sequence
 
+    float LoopEnd() const { return thereAndBack && loop % 2 ? 0 : length; }
     float TotalLength() const { return loops < 0 ? std::numeric_limits<float>::infinity() : length * static_cast<float>(loops); }
 
     void Add(float at, Item item) {
@@ -283,7 +284,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         const int play = plays;
         // An empty or endless one of no length must not spin.
         while (!complete && length > 0 && time >= length * static_cast<float>(loop + 1)) {
-            if (!Apply(length)) return;
+            if (!Apply(LoopEnd())) return;
             if (loops >= 0 && loop + 1 >= loops) return Finish();
             ++loop;
             Reset(false);
@@ -388,7 +389,7 @@ void Sequence::Complete() {
     if (!Active()) return;
     State& state = *state_;
     if (state.loops >= 0) state.loop = std::max(state.loop, state.loops - 1);
-    if (state.Apply(state.length)) state.Finish();
+    if (state.Apply(state.LoopEnd())) state.Finish();
 }
 void Sequence::Kill(bool complete) {
     if (!Active()) return;
@@ -407,7 +408,7 @@ void Tweens::Kill(GameObject& object, bool complete) {
         if (state->killed || state->complete) continue;
         const auto changes = [&](const Sequence::State::Item& item) { return item.tween.state && item.tween.state->object == &object; };
         if (std::none_of(state->items.begin(), state->items.end(), changes)) continue;
-        if (complete && state->owner.Alive() && state->Apply(state->length)) state->Finish();
+        if (complete && state->owner.Alive() && state->Apply(state->LoopEnd())) state->Finish();
         state->killed = true;
     }
 }

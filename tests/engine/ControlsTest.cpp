@@ -1,0 +1,145 @@
+#include "engine/Controls.h"
+
+#include "engine/Canvas.h"
+#include "engine/Layout.h"
+#include "engine/Template.h"
+#include "support/TestGame.h"
+
+class ControlsTest : public TestGame {
+protected:
+    GameObject& Add(const std::string& name, Vec2 place, Vec2 size) {
+        GameObject& object = GameObject::Create(name, &TestGame::Need("TopCanvas"));
+        object.SetLocalPosition(place);
+        object.SetSize(size);
+        object.Add<Image>();
+        return object;
+    }
+    void Drag(Vec2 from, Vec2 to) {
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(from));
+        for (int i = 1; i <= 5; ++i) Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(from + (to - from) * (static_cast<float>(i) / 5)));
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(to));
+        Advance(0.05);
+    }
+};
+
+TEST_F(ControlsTest, OnlyTheFrontOneIsClickedAndOnlyWhileUsable) {
+    int back = 0, front = 0;
+    Button& below = Add("Below", {0, 0}, {100, 100}).Add<Button>();
+    Button& above = Add("Above", {20, 0}, {100, 100}).Add<Button>();
+    below.OnClick(&below, [&] { ++back; });
+    above.OnClick(&above, [&] { ++front; });
+    Tap("Above");
+    EXPECT_EQ(front, 1);
+    above.Object().GetOrAdd<CanvasGroup>().interactable = false;  // still in the way
+    Tap("Above");
+    above.Object().GetOrAdd<CanvasGroup>().blocksRays = false;
+    Tap("Above");
+    EXPECT_EQ(front, 1);
+    EXPECT_EQ(back, 1);
+}
+
+TEST_F(ControlsTest, AClickMayDestroyItsOwnButtonAndReplaceItsListener) {
+    Button& button = Add("Once", {0, 0}, {100, 100}).Add<Button>();
+    int clicks = 0;
+    std::string captured(100, 'x');
+    button.OnClick(&button, [&, captured] {
+        button.OnClick(&button, [] {});
+        button.Object().DestroyNow();
+        clicks += static_cast<int>(captured.size());
+    });
+    Tap("Once");
+    EXPECT_EQ(clicks, 100);
+    EXPECT_FALSE(Shown("Once"));
+}
+
+TEST_F(ControlsTest, ADragThatLeavesTheButtonIsNoClick) {
+    int clicks = 0;
+    Button& button = Add("B", {0, 0}, {100, 100}).Add<Button>();
+    button.OnClick(&button, [&] { ++clicks; });
+    Drag({0, 0}, {200, 0});
+    EXPECT_EQ(clicks, 0);
+    Drag({0, 0}, {3, 0});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
+    GameObject& list = Add("List", {0, 0}, {200, 200});
+    GameObject& viewport = GameObject::Create("Viewport", &list);
+    viewport.SetSize({200, 200});
+    viewport.Add<Clip>();
+    GameObject& content = GameObject::Create("Content", &viewport);
+    content.SetSize({200, 600});
+    ScrollView& scroll = list.Add<ScrollView>();
+    scroll.inertia = false;
+    GameObject& row = GameObject::Create("Row", &content);
+    row.SetSize({200, 600});
+    row.Add<Image>();
+    int clicks = 0;
+    Button& button = row.Add<Button>();
+    button.OnClick(&button, [&] { ++clicks; });
+    scroll.SetNormalized({0, 1});
+    EXPECT_NEAR(scroll.Normalized().y, 1, 0.001);
+    Drag({0, -50}, {0, 50});
+    EXPECT_NEAR(scroll.Normalized().y, 0.75, 0.001);
+    Drag({0, 90}, {0, -5000});
+    EXPECT_NEAR(scroll.Normalized().y, 1, 0.001);
+    EXPECT_EQ(clicks, 0);
+    Tap("List");
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
+    GameObject& group = Add("Group", {0, 0}, {300, 100});
+    ToggleGroup& together = group.Add<ToggleGroup>();
+    std::vector<Toggle*> toggles;
+    std::string heard;
+    for (int i = 0; i < 3; ++i) {
+        GameObject& object = GameObject::Create("T" + std::to_string(i), &group);
+        object.SetLocalPosition({static_cast<float>(i) * 100 - 100, 0});
+        object.SetSize({90, 90});
+        object.Add<Image>();
+        toggles.push_back(&object.Add<Toggle>());
+        toggles.back()->group = &together;
+        toggles.back()->onChange.Add(&group, [&heard, i](bool on) { heard += std::to_string(i) + (on ? "+" : "-"); });
+    }
+    toggles[0]->SetSilently(true);
+    Tap("T2");
+    Tap("T2");  // the last one on stays on
+    EXPECT_EQ(heard, "0-2+");
+    EXPECT_TRUE(toggles[2]->IsOn());
+}
+
+TEST_F(ControlsTest, AnInputTakesWhatFitsIt) {
+    GameObject& object = Add("Input", {0, 0}, {200, 50});
+    InputField& input = object.Add<InputField>();
+    input.limit = 4;
+    std::string submitted;
+    input.onSubmit.Add(&object, [&](const std::string& text) { submitted = text; });
+    Tap("Input");
+    ASSERT_EQ(InputField::Focused(), &input);
+    input.Type("猫咪\x01旅馆客");
+    EXPECT_EQ(input.GetText(), "猫咪旅馆");
+    input.Erase();
+    Pointer::Feed(0, PointerEvent::Kind::Down, {1, 1});
+    Advance(0.05);
+    EXPECT_EQ(submitted, "猫咪旅");
+    input.kind = InputField::Kind::Digits;
+    input.SetText("12a<b>3");
+    EXPECT_EQ(input.GetText(), "123");
+}
+
+TEST_F(ControlsTest, ALayoutIsTrueRightAfterAChange) {
+    GameObject& column = GameObject::Create("Column");
+    column.SetSize({100, 10});
+    LineLayout& layout = column.Add<LineLayout>();
+    layout.vertical = true;
+    layout.spacing = 5;
+    column.Add<ContentFit>();
+    for (int i = 0; i < 3; ++i) GameObject::Create(std::to_string(i), &column).SetSize({50, 20});
+    EXPECT_EQ(column.Size().y, 70);
+    EXPECT_EQ(column.Need("0").LocalPosition().y, 25);
+    column.Need("1").SetActive(false);
+    EXPECT_EQ(column.Size().y, 45);
+    column.Need("2").SetSize({50, 60});
+    EXPECT_EQ(column.Size().y, 85);
+}

@@ -1,0 +1,55 @@
+#include "engine/Template.h"
+
+#include <filesystem>
+
+#include "engine/Files.h"
+#include "engine/Text.h"
+#include "support/TestGame.h"
+
+class TemplateTest : public TestGame {
+protected:
+    void TearDown() override {
+        Templates::SetFolder("");
+        TestGame::TearDown();
+    }
+};
+
+// A missing node, an unknown component or a text that spills is found here, before a player does.
+TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
+    const std::string root = Files::Content() + "ui/";
+    int opened = 0;
+    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
+        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+            if (file.path().extension() != ".xml") continue;
+            const std::string path = std::filesystem::relative(file.path(), root).replace_extension("");
+            GameObject* object = Templates::Instantiate(path, &Need("AssistCanvas"));
+            ASSERT_TRUE(object) << path;
+            Advance(0.05);
+            for (const Text* text : object->GetInChildren<Text>()) EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
+            object->DestroyNow();
+            ++opened;
+        }
+    }
+    EXPECT_GE(opened, 9);
+}
+
+TEST_F(TemplateTest, ADamagedOneIsLoggedWithItsPlaceAndTheGameGoesOn) {
+    const struct {
+        const char *name, *text, *error;
+    } cases[] = {{"kind", "<Node><Nonsense/></Node>", "unknown kind or component \"Nonsense\""},
+                 {"field", "<Image colour=\"#ffffff\"/>", "has no field \"colour\""},
+                 {"value", "<Image color=\"white\"/>", "\"white\" is no colour"},
+                 {"node", "<Slider fill=\"Bar\"/>", "no node \"Bar\""},
+                 {"cut", "<Node><Image", "at byte"}};
+    const std::string folder = Files::Persistent() + "templates/";
+    Templates::SetFolder(folder);
+    for (const auto& one : cases) {
+        Files::Write(folder + one.name + ".xml", one.text);
+        ExpectError(one.error);
+        EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << one.name;
+        EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << "remembered, and logged once";
+    }
+    ExpectError("absent.xml: missing");
+    EXPECT_EQ(Templates::Instantiate("absent", nullptr), nullptr);
+}

@@ -1,0 +1,68 @@
+#include "support/TestGame.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "core/Game.h"
+#include "core/Steps.h"
+#include "engine/App.h"
+#include "engine/Preferences.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "lib/Log.h"
+
+void TestGame::SetUp() {
+    folder_ = std::filesystem::temp_directory_path() / ("cathotel-test-" + std::to_string(getpid()));
+    Log::SetQuiet(true);
+    Log::Listen(listening_, [this](Log::Level level, const std::string& text) {
+        if (level == Log::Level::Error) errors_.push_back(text);
+    });
+    Start();
+}
+
+void TestGame::Start() {
+    Time::UseManualClock(1'800'000'000'000);
+    Random::Seed(1);
+    App::Options options;
+    options.width = width;
+    options.height = height;
+    options.headless = true;
+    options.dataFolder = folder_ + "/";
+    App::Start(options);
+    Preferences::Reload();
+    Game::Start();
+    Advance(0.1);
+}
+
+void TestGame::Stop() { App::Stop(); }
+
+void TestGame::TearDown() {
+    Stop();
+    std::filesystem::remove_all(folder_);
+    for (const std::string& part : expected_) {
+        const auto found = std::find_if(errors_.begin(), errors_.end(), [&](const std::string& error) { return error.find(part) != std::string::npos; });
+        EXPECT_NE(found, errors_.end()) << "no such error was logged: " << part;
+        if (found != errors_.end()) errors_.erase(found);
+    }
+    for (const std::string& error : errors_) ADD_FAILURE() << "logged: " << error;
+}
+
+void TestGame::Relaunch() {
+    Stop();
+    Start();
+}
+void TestGame::Resize(int newWidth, int newHeight) {
+    width = newWidth;
+    height = newHeight;
+    Relaunch();
+}
+
+void TestGame::Advance(double seconds) {
+    for (double passed = 0; passed < seconds - 1e-9; passed += 1.0 / 60) App::Frame(1.0 / 60);
+}
+void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + path)); }
+GameObject& TestGame::Need(const std::string& path) {
+    if (GameObject* found = GameObject::FindInScenes(path)) return *found;
+    throw std::runtime_error("nothing active at " + path);
+}

@@ -1,0 +1,31 @@
+// The one harness: runs the real client without display, on a clock it sets. An error logged without being expected fails the test.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/GameObject.h"
+
+class TestGame : public testing::Test {
+protected:
+    void SetUp() override;
+    void TearDown() override;
+
+    void Advance(double seconds);                 // in frames of 1/60 s
+    void Tap(const std::string& path);            // a real press on its middle
+    GameObject& Need(const std::string& path);    // active, anywhere
+    bool Shown(const std::string& path) { return GameObject::FindInScenes(path) != nullptr; }
+    void ExpectError(const std::string& part) { expected_.push_back(part); }  // must come, before the test ends
+    void Resize(int width, int height);           // starts the game anew on that screen
+    void Relaunch();
+
+    int width = 1024, height = 576;
+
+private:
+    void Start();
+    void Stop();
+    std::vector<std::string> errors_, expected_;
+    std::string folder_;
+    Life listening_;
+};

@@ -1,0 +1,127 @@
+#include "ui/UIManager.h"
+
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "engine/Tween.h"
+#include "support/TestGame.h"
+
+namespace {
+std::string told;
+
+class TestMenu : public UIBase {
+public:
+    void DoOnEntering(const Args& args) override {
+        UIBase::DoOnEntering(args);
+        Tell("in" + std::to_string(Arg<int>(args, 0).value_or(0)));
+    }
+    void DoOnPausing(UIBase* by) override {
+        UIBase::DoOnPausing(by);
+        Tell("pause");
+    }
+    void DoOnResuming() override {
+        UIBase::DoOnResuming();
+        Tell("resume");
+    }
+    void DoOnExiting() override { Tell("out"); }
+
+private:
+    void Tell(const std::string& what) { told += Name() + ":" + what + " "; }
+};
+}  // namespace
+
+class UIManagerTest : public TestGame {
+protected:
+    void SetUp() override {
+        TestGame::SetUp();
+        Templates::Register<TestMenu>("TestMenu");
+        Templates::SetFolder(SOURCE_DIR "/tests/templates/");
+        told.clear();
+    }
+    void TearDown() override {
+        Templates::SetFolder("");
+        TestGame::TearDown();
+    }
+    SceneManager& Facade() { return SceneManager::GetInstance(); }
+};
+
+TEST_F(UIManagerTest, AMainPanelHidesTheOneBelowUntilItIsClosed) {
+    Facade().PushUIPanel("PanelA", {1});
+    Facade().PushUIPanel("PanelB", {std::string("no number")});
+    EXPECT_FALSE(Shown("PanelA"));
+    Facade().PopUIPanel();
+    EXPECT_TRUE(Shown("PanelA"));
+    EXPECT_EQ(told, "PanelA:in1 PanelA:pause PanelB:in0 PanelB:out PanelA:resume ");
+    Facade().PopUIPanel();  // the last one stays
+    EXPECT_TRUE(Shown("PanelA"));
+}
+
+TEST_F(UIManagerTest, AnOverlayIsLockedWhileItComesInAndClosesItselfByItsButton) {
+    Facade().PushUIPanel("PanelA");
+    UIBase* menu = Facade().PushUIPanel("TestOverlay");
+    EXPECT_TRUE(Shown("PanelA"));
+    EXPECT_EQ(Facade().PushUIPanel("TestOverlay"), menu);  // open already: nothing happens
+    EXPECT_FALSE(menu->Get<CanvasGroup>()->interactable);
+    Advance(0.7);
+    EXPECT_TRUE(menu->Get<CanvasGroup>()->interactable);
+    EXPECT_NEAR(menu->Need("Board").LocalPosition().y, 0, 0.01);
+    std::string after;
+    menu->AddEvent_AfterExit([&] { after += "1"; });
+    Tap("TestOverlay/Board/Close");
+    EXPECT_FALSE(Shown("TestOverlay"));
+    menu->AddEvent_AfterExit([&] { after += "2"; });
+    Facade().PushUIPanel("TestOverlay");
+    menu->DoExit_WithAction([&] { after += "3"; });
+    EXPECT_EQ(after, "123");
+}
+
+TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
+    Facade().PushUIPanel("PanelA");
+    UIBase* menu = Facade().PushUIPanel("TestOverlay");
+    int late = 0;
+    Sequence(menu->Showing()).Wait(0.2f).AppendCall([&] { ++late; });
+    menu->DoExit();
+    Facade().PushUIPanel("TestOverlay");
+    Advance(1);
+    EXPECT_EQ(late, 0);
+}
+
+TEST_F(UIManagerTest, TheAssistStackIsPoppedFirstAndMayBecomeEmpty) {
+    Facade().PushUIPanel("PanelA");
+    Facade().PushUIPanel("Assist");
+    EXPECT_TRUE(Shown("AssistCanvas/Assist"));
+    Facade().PopUIPanelWithName("PanelB");  // not on top: nothing
+    Facade().PopUIPanel();
+    EXPECT_FALSE(Shown("Assist"));
+    Facade().PushUIPanel("PanelB");
+    Facade().PushUIPanel("TestOverlay");
+    Facade().PopUntilPanel("PanelA", false);
+    EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelA"));
+    Facade().PopUntilPanel("PanelB", true);
+    EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelB"));
+}
+
+TEST_F(UIManagerTest, AMissingMenuIsLoggedAndNothingIsPaused) {
+    ExpectError("Nowhere.xml: missing");
+    ExpectError("there is no menu \"Nowhere\"");
+    Facade().PushUIPanel("PanelA");
+    EXPECT_EQ(Facade().PushUIPanel("Nowhere"), nullptr);
+    EXPECT_EQ(told, "PanelA:in0 ");
+}
+
+TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
+    Facade().PushUIPanel("PanelA");
+    UIBase* menu = Facade().PushUIPanel("TestOverlay");
+    Advance(0.7);
+    Button& button = menu->Need<Button>("Board/Close");
+    button.OnClick(menu, [menu] {
+        Scenes::Load(0);
+        menu->DoExit();
+        menu->baseAning = true;
+    });
+    ExpectError("UIStart.xml: missing");  // this test's folder has none
+    Tap("TestOverlay/Board/Close");
+    EXPECT_FALSE(Shown("PanelA"));
+}
