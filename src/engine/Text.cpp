@@ -21,10 +21,11 @@ struct Character {
 };
 
 bool Contains(const std::u32string_view set, char32_t code) { return set.find(code) != std::u32string_view::npos; }
-bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』”’…,.!?:;)]%", code); }
+bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』】”’…,.!?:;)]%", code); }
+bool MayNotEnd(char32_t code) { return Contains(U"（《「『【“‘([", code); }
 bool Ideograph(char32_t code) { return code >= 0x2E80; }
 // Whether a line may end between the two.
-bool MayBreak(char32_t before, char32_t after) { return !MayNotStart(after) && after != U' ' && (before == U' ' || Ideograph(before) || Ideograph(after)); }
+bool MayBreak(char32_t before, char32_t after) { return !MayNotStart(after) && !MayNotEnd(before) && after != U' ' && (before == U' ' || Ideograph(before) || Ideograph(after)); }
 
 // Takes a tag such as <size=24> or </b> off the front. False when it is none, and stays text.
 bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
@@ -90,7 +91,7 @@ struct Text::Layout {
         for (std::size_t first = 0; first < count || lines.empty();) {
             Line line{first, first, 0, font * factor};
             std::size_t breakAt = 0;
-            float breakWidth = 0;
+            float breakWidth = 0, pen = 0;  // the line's width leaves out the spaces at its end: they hang over
             bool ended = false;
             for (; line.end < count; ++line.end) {
                 const Character& now = characters[line.end];
@@ -103,14 +104,15 @@ struct Text::Layout {
                     breakWidth = line.width;
                 }
                 const float advance = now.Advance() * factor;
-                if (width > 0 && line.width + advance > width + 0.01f && line.end > first) {
+                if (width > 0 && now.code != U' ' && pen + advance > width + 0.01f && line.end > first) {
                     if (breakAt > first) {
                         line.end = breakAt;
                         line.width = breakWidth;
                     }
                     break;
                 }
-                line.width += advance;
+                pen += advance;
+                if (now.code != U' ') line.width = pen;
                 line.height = std::max(line.height, now.style.size * factor);
             }
             lines.push_back(line);
