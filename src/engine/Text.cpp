@@ -20,6 +20,8 @@ struct Character {
     float Advance() const { return Fonts::Advance(code, style.bold) * style.size; }
 };
 
+constexpr char32_t zeroWidthSpace = 0x200B;  // Escape puts it in; fonts draw an empty box for it
+
 bool Contains(const std::u32string_view set, char32_t code) { return set.find(code) != std::u32string_view::npos; }
 bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』】”’…,.!?:;)]%", code); }
 bool MayNotEnd(char32_t code) { return Contains(U"（《「『【“‘([", code); }
@@ -62,7 +64,7 @@ std::vector<Character> Parse(const std::string& text, const Style& base, bool ri
     const std::u32string codes = Fonts::Decode(text);
     for (std::u32string_view rest = codes; !rest.empty();) {
         if (rich && TakeTag(rest, styles)) continue;
-        characters.push_back({rest[0], styles.back(), {}});
+        if (rest[0] != zeroWidthSpace) characters.push_back({rest[0], styles.back(), {}});
         rest.remove_prefix(1);
     }
     return characters;
@@ -207,7 +209,9 @@ void Text::Draw(Painter& painter) {
             const int number = index++;
             if (one.code == U'\n' || one.code == U' ') continue;
             const int pixels = std::clamp(static_cast<int>(std::lround(one.style.size * laid.scale * pixelsPerUnit)), 4, 300);
-            const Fonts::Glyph glyph = Fonts::Get(one.code, pixels, outlined ? Fonts::Look::Outline : one.style.bold ? Fonts::Look::Bold : Fonts::Look::Normal);
+            const Fonts::Look look = one.style.bold ? (outlined ? Fonts::Look::BoldOutline : Fonts::Look::Bold)
+                                                    : (outlined ? Fonts::Look::Outline : Fonts::Look::Normal);
+            const Fonts::Glyph glyph = Fonts::Get(one.code, pixels, look);
             if (glyph.width <= 0) continue;
             const float unit = one.style.size * laid.scale / static_cast<float>(pixels), lean = one.style.slanted ? 0.2f : 0;
             const Vec2 pen = Vec2{left + one.place.x, top - one.place.y} + shift;

@@ -98,6 +98,14 @@ TEST_F(RendererTest, ThePainterTurnsYAndFades) {
     EXPECT_EQ(At(12, 12), 0x000000FFu);
 }
 
+TEST(BitmapTest, AnSvgFillsTheSizeAskedFor) {
+    const Bitmap wide = RasteriseSvg(R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"><rect width="10" height="10" fill="#ff0000"/></svg>)", 20, 8);
+    ASSERT_EQ(wide.width, 20);
+    ASSERT_EQ(wide.height, 8);
+    EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4], 255);
+    EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4 + 3], 255);
+}
+
 TEST(BitmapTest, PngKeepsEveryPixelAndDamagedBytesThrow) {
     const Bitmap bitmap{2, 1, {255, 0, 0, 128, 1, 2, 3, 255}};
     EXPECT_EQ(DecodeBitmap(EncodePng(bitmap)).rgba, bitmap.rgba);
