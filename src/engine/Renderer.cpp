@@ -9,13 +9,15 @@
 #include <stdexcept>
 
 #include "engine/Effects.h"
+#include "lib/Life.h"
 
 class Texture {
 public:
     GLuint id = 0, frame = 0, stencil = 0;
     int width = 0, height = 0;
+    std::weak_ptr<const char> renderer;
     ~Texture() {
-        if (!SDL_GL_GetCurrentContext()) return;  // the renderer is gone, and its textures with it
+        if (renderer.expired()) return;  // its textures went with it, and another renderer may use the same numbers
         if (frame) glDeleteFramebuffers(1, &frame);
         if (stencil) glDeleteRenderbuffers(1, &stencil);
         glDeleteTextures(1, &id);
@@ -247,6 +249,7 @@ private:
         auto texture = std::make_shared<Texture>();
         texture->width = width;
         texture->height = height;
+        texture->renderer = life_.Token();
         glGenTextures(1, &texture->id);
         glBindTexture(GL_TEXTURE_2D, texture->id);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -311,6 +314,7 @@ private:
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(command.first * sizeof(std::uint32_t)));
     }
 
+    Life life_;
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
     GLint windowFrame_ = 0;

@@ -87,6 +87,19 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
     }
 }
 
+TEST_F(RendererTest, ATextureThatOutlivesItsRendererLeavesTheNextOneAlone) {
+    const Bitmap red{1, 1, {255, 0, 0, 255}};
+    TexturePtr old = renderer->CreateTexture(red);
+    renderer = nullptr;
+    renderer = Renderer::Create("next", 16, 16);
+    const TexturePtr current = renderer->CreateTexture(red);
+    old = nullptr;
+    renderer->Begin(nullptr, {0, 0, 0, 1});
+    renderer->Mesh(Box(0, 0, 16, 16, {255, 255, 255, 255}), quad, current.get());
+    renderer->End();
+    EXPECT_EQ(At(8, 8), 0xFF0000FFu);
+}
+
 TEST_F(RendererTest, ThePainterTurnsYAndFades) {
     Painter painter(*renderer);
     painter.transform = {1, 0, 0, -1, 8, 8};
