@@ -87,6 +87,29 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
     }
 }
 
+TEST_F(RendererTest, OutlinesStandAroundThePictureAndLeaveItAsItIs) {
+    Bitmap dot{16, 16, std::vector<std::uint8_t>(16 * 16 * 4)};
+    for (std::size_t y = 6; y < 10; ++y)
+        for (std::size_t x = 6; x < 10; ++x) dot.rgba[(y * 16 + x) * 4] = dot.rgba[(y * 16 + x) * 4 + 3] = 255;
+    const TexturePtr texture = renderer->CreateTexture(dot);
+    const Color green{0, 1, 0, 1};
+    const Material cases[] = {
+        Material("Custom/Edge").Set("_SetColor", green),
+        Material("Custom/ZuvoOutline").Set("_Enable", 1).Set("_OutlineColor", green),
+        Material("Custom/ZuvoOutlineUnAlpha").Set("_Enable", 1).Set("_OutlineColor1", green),
+        Material("Custom/Zuvo/FillOutline").Set("_Enable", 1).Set("_EnableOutline", 1).Set("_OutlineColor", green),
+        Material("Custom/FillOutline2Shadow").Set("_Enable", 1).Set("_EnableOutline", 1).Set("_OutlineColor", green).Set("_OutlineWidth", 2),
+    };
+    for (const Material& material : cases) {
+        renderer->Begin(nullptr, {0, 0, 0, 1});
+        renderer->Mesh(Box(0, 0, 16, 16, {255, 255, 255, 255}), quad, texture.get(), material);
+        renderer->End();
+        EXPECT_EQ(At(8, 8), 0xFF0000FFu) << material.Effect();
+        EXPECT_EQ(At(4, 8), 0x00FF00FFu) << material.Effect();
+        EXPECT_EQ(At(1, 8), 0x000000FFu) << material.Effect();
+    }
+}
+
 TEST_F(RendererTest, ATextureThatOutlivesItsRendererLeavesTheNextOneAlone) {
     const Bitmap red{1, 1, {255, 0, 0, 255}};
     TexturePtr old = renderer->CreateTexture(red);
