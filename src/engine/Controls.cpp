@@ -41,15 +41,10 @@ void Toggle::Apply(bool on, bool notify) {
     const bool changed = on_ != on;
     on_ = on;
     if (mark) mark->SetActive(on);
-    const Ref<Toggle> self(this);
-    if (on && group) {
-        std::vector<Ref<Toggle>> others;  // a listener may destroy any of them, and this one
+    if (on && group)
         for (Toggle* other : group->Object().GetInChildren<Toggle>())
-            if (other != this && other->group == group && other->on_) others.emplace_back(other);
-        for (const auto& other : others)
-            if (other) other->Apply(false, notify);
-    }
-    if (self && changed && notify) onChange.Raise(on);
+            if (other != this && other->group == group && other->on_) other->Apply(false, notify);
+    if (changed && notify) onChange.Raise(on);
 }
 
 void Slider::Fields(FieldVisitor& field) {

@@ -126,6 +126,39 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     EXPECT_TRUE(toggles[2]->IsOn());
 }
 
+TEST_F(ControlsTest, WhatAClipCutsOffIsNotHitUntilTheClipIsDisabled) {
+    Clip& clip = Add("Window", {0, 0}, {100, 100}).Add<Clip>();
+    GameObject& beyond = GameObject::Create("Beyond", &clip.Object());
+    beyond.SetLocalPosition({100, 0});
+    beyond.Add<Image>();
+    EXPECT_NE(Pointer::ObjectUnder({100, 0}), &beyond);
+    clip.SetEnabled(false);
+    EXPECT_EQ(Pointer::ObjectUnder({100, 0}), &beyond);
+}
+
+TEST_F(ControlsTest, ASecondFingerCountsOnlyWithMultiTouchAndAlwaysGetsItsEnd) {
+    GameObject& object = Add("Pad", {0, 0}, {100, 100});
+    PointerTrigger& pad = object.Add<PointerTrigger>();
+    std::string heard;
+    const auto hear = [&](PointerEvent::Kind kind, char letter) {
+        pad.entries.push_back({kind, {{Owner(&object), [&heard, letter](const PointerEvent&) { heard += letter; }}}});
+    };
+    hear(PointerEvent::Kind::Down, 'd');
+    hear(PointerEvent::Kind::Up, 'u');
+    const auto feed = [&](PointerEvent::Kind kind) {
+        Pointer::Feed(1, kind, Screen::FromWorld({0, 0}));
+        Advance(0.05);
+    };
+    feed(PointerEvent::Kind::Down);
+    feed(PointerEvent::Kind::Up);
+    EXPECT_EQ(heard, "");
+    Pointer::SetMultiTouch(true);
+    feed(PointerEvent::Kind::Down);
+    Pointer::SetMultiTouch(false);
+    feed(PointerEvent::Kind::Up);
+    EXPECT_EQ(heard, "du");
+}
+
 TEST_F(ControlsTest, AnInputTakesWhatFitsIt) {
     GameObject& object = Add("Input", {0, 0}, {200, 50});
     InputField& input = object.Add<InputField>();
