@@ -268,7 +268,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
             items[i].done = own >= items[i].Length() && !returns;
             if (items[i].callback) Call(items[i].callback);
             else if (items[i].nested) items[i].nested->Advance(own - items[i].nested->time);
-            else Guard("Tween", [&, tween = items[i].tween.state] { tween->Apply(own); });
+            else if (items[i].tween.state) Guard("Tween", [&, tween = items[i].tween.state] { tween->Apply(own); });
             if (killed || plays != play) return false;
         }
         return true;
