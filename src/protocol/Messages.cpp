@@ -69,7 +69,8 @@ std::string FromBase64(std::string_view s) {
     int bits = 0;
     for (char c : s) {
         const char* p = c ? std::strchr(kBase64, c) : nullptr;
-        if (!p) break;
+        if (!p && c == '=') break;
+        if (!p) throw std::runtime_error("message: damaged Base64");
         v = v << 6 | static_cast<unsigned>(p - kBase64);
         if ((bits += 6) >= 8) o += static_cast<char>(v >> (bits -= 8));
     }
@@ -112,10 +113,18 @@ struct Reader {
 
 void DecodeInto(const Schema& s, std::string_view in, Json& out, int depth);
 
+// The float 0.1 reads 0.1 in the game, not 0.10000000149.
+double Shortest(float v) {
+    char text[32];
+    double d = v;
+    std::from_chars(text, std::to_chars(text, text + sizeof text, v).ptr, d);
+    return d;
+}
+
 Json ReadValue(const Field& f, Reader& r, int depth) {
     switch (f.type) {
         case FD::TYPE_DOUBLE: return r.Fixed<double>();
-        case FD::TYPE_FLOAT: return static_cast<double>(r.Fixed<float>());
+        case FD::TYPE_FLOAT: return Shortest(r.Fixed<float>());
         case FD::TYPE_FIXED64: return std::to_string(r.Fixed<u64>());
         case FD::TYPE_SFIXED64: return std::to_string(r.Fixed<std::int64_t>());
         case FD::TYPE_FIXED32: return r.Fixed<std::uint32_t>();
@@ -322,6 +331,8 @@ const Messages& Messages::Instance() {
     return messages;
 }
 
+std::string Messages::ToBase64(std::string_view bytes) { return ::ToBase64(bytes); }
+std::string Messages::FromBase64(std::string_view text) { return ::FromBase64(text); }
 std::string Messages::NameOf(int number) { return "ProtoBufData.ProtocolType_" + std::to_string(number); }
 bool Messages::Has(std::string_view name) const { return schemas_->byName.contains(name); }
 Json Messages::Decode(std::string_view name, std::string_view bytes) const {
