@@ -1,8 +1,10 @@
 #include "net/MyProtoBufDataUtils.h"
+
 #include <charconv>
 #include <cstdint>
 #include <cstring>
 #include <stdexcept>
+
 #include "lib/Log.h"
 #include "protocol/Messages.h"
 
@@ -30,7 +32,8 @@ int ProtoBufDataManager::GetProtoBufClassID(const std::string& className) {
     const char* end = className.data() + className.size();
     const auto bar = className.find('_');
     int number = 0;
-    if (bar == std::string::npos || std::from_chars(className.data() + bar + 1, end, number).ptr != end || bar + 1 == className.size())
+    if (bar == std::string::npos || std::from_chars(className.data() + bar + 1, end, number).ptr != end ||
+        bar + 1 == className.size())
         throw std::runtime_error("message: no number in " + className);
     allProtoBufClassNameDic[number] = className;
     return allProtoBufClassIDDic[className] = number;
@@ -60,7 +63,7 @@ struct Entry {
 
 std::vector<Entry> SplitBatch(std::string_view blob) {
     BlobReader reader{blob};
-    reader.Int();    // the batch key is the account's business
+    reader.Int();  // the batch key is the account's business
     const int count = reader.Int();
     if (count < 0) throw std::runtime_error("message: a batch of negative length");
     std::vector<Entry> entries;
@@ -80,7 +83,7 @@ IMessage StringToIMessageWithName(std::string_view text, const std::string& clas
 }
 
 IMessage JsonToIMessageWithName(const Json& json, const std::string& className) {
-    return IMessageDeserialize(Messages::Instance().Encode(className, json), className);    // checks it, and adds the defaults
+    return IMessageDeserialize(Messages::Instance().Encode(className, json), className);  // checks it, and adds the defaults
 }
 
 std::string IMessageSerialize(const IMessage& message) { return Messages::Instance().Encode(message.className, message.json); }
@@ -103,7 +106,7 @@ std::optional<IMessage> IMessageDeserializeFromSend(std::string_view blob) {
     if (blob.size() <= 4) return std::nullopt;
     BlobReader reader{blob};
     const int number = reader.Int();
-    return IMessageDeserialize(reader.left, Messages::NameOf(number));    // an unknown number is not worth remembering
+    return IMessageDeserialize(reader.left, Messages::NameOf(number));  // an unknown number is not worth remembering
 }
 
 std::optional<std::vector<IMessage>> IMessageListDeserializeFromSend(std::string_view blob) {

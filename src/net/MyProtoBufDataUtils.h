@@ -5,11 +5,12 @@
 #include <string_view>
 #include <unordered_map>
 #include <vector>
+
 #include "lib/Json.h"
 
 struct IMessage {
-    std::string className;    // "ProtoBufData.ProtocolType_26020"
-    Json json;                // every field, under its JSON name
+    std::string className;  // "ProtoBufData.ProtocolType_26020"
+    Json json;              // every field, under its JSON name
 };
 
 // Message numbers and class names, each worked out once.
@@ -18,7 +19,7 @@ public:
     static ProtoBufDataManager& Instance();
     void InitData();
     const std::string& GetProtoBufClassName(int number);
-    int GetProtoBufClassID(const std::string& className);    // throws for a class without a number
+    int GetProtoBufClassID(const std::string& className);  // throws for a class without a number
 
 private:
     std::unordered_map<int, std::string> allProtoBufClassNameDic;
@@ -29,7 +30,7 @@ private:
 namespace MyProtoBufDataUtils {
 std::string IMessageToString(const IMessage& message);
 IMessage StringToIMessageWithName(std::string_view text, const std::string& className);
-IMessage JsonToIMessageWithName(const Json& json, const std::string& className);    // the same without the text
+IMessage JsonToIMessageWithName(const Json& json, const std::string& className);  // the same without the text
 
 std::string IMessageSerialize(const IMessage& message);
 IMessage IMessageDeserialize(std::string_view bytes, const std::string& className);

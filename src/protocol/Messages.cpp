@@ -1,4 +1,8 @@
 #include "protocol/Messages.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/descriptor.pb.h>
+
 #include <charconv>
 #include <cmath>
 #include <cstdlib>
@@ -10,8 +14,6 @@
 #include <limits>
 #include <map>
 #include <stdexcept>
-#include <google/protobuf/descriptor.h>
-#include <google/protobuf/descriptor.pb.h>
 
 namespace pb = google::protobuf;
 using FD = pb::FieldDescriptor;
@@ -24,11 +26,11 @@ struct Field {
     std::uint32_t number;
     FD::Type type;
     bool repeated, map, packed, presence;
-    const Schema* sub = nullptr;    // for a map, its entry {key = 1, value = 2}
+    const Schema* sub = nullptr;  // for a map, its entry {key = 1, value = 2}
 };
 struct Schema {
     std::vector<Field> fields;
-    Json blank;                     // all defaults, copied to start a decode
+    Json blank;  // all defaults, copied to start a decode
     const Field* Find(u64 number) const {
         for (auto& f : fields)
             if (f.number == number) return &f;
@@ -46,10 +48,20 @@ struct Schema {
 
 u64 WireOf(FD::Type t) {
     switch (t) {
-        case FD::TYPE_DOUBLE: case FD::TYPE_FIXED64: case FD::TYPE_SFIXED64: return 1;
-        case FD::TYPE_FLOAT: case FD::TYPE_FIXED32: case FD::TYPE_SFIXED32: return 5;
-        case FD::TYPE_STRING: case FD::TYPE_BYTES: case FD::TYPE_MESSAGE: return 2;
-        default: return 0;
+        case FD::TYPE_DOUBLE:
+        case FD::TYPE_FIXED64:
+        case FD::TYPE_SFIXED64:
+            return 1;
+        case FD::TYPE_FLOAT:
+        case FD::TYPE_FIXED32:
+        case FD::TYPE_SFIXED32:
+            return 5;
+        case FD::TYPE_STRING:
+        case FD::TYPE_BYTES:
+        case FD::TYPE_MESSAGE:
+            return 2;
+        default:
+            return 0;
     }
 }
 
@@ -94,7 +106,8 @@ struct Reader {
         }
         Damaged();
     }
-    template <class T> T Fixed() {
+    template <class T>
+    T Fixed() {
         T v;
         std::memcpy(&v, Take(sizeof v).data(), sizeof v);
         return v;
@@ -102,11 +115,20 @@ struct Reader {
     std::string_view Bytes() { return Take(Varint()); }
     void Skip(u64 wire) {
         switch (wire) {
-            case 0: Varint(); break;
-            case 1: Take(8); break;
-            case 2: Bytes(); break;
-            case 5: Take(4); break;
-            default: Damaged();    // groups are not used
+            case 0:
+                Varint();
+                break;
+            case 1:
+                Take(8);
+                break;
+            case 2:
+                Bytes();
+                break;
+            case 5:
+                Take(4);
+                break;
+            default:
+                Damaged();  // groups are not used
         }
     }
 };
@@ -123,25 +145,43 @@ double Shortest(float v) {
 
 Json ReadValue(const Field& f, Reader& r, int depth) {
     switch (f.type) {
-        case FD::TYPE_DOUBLE: return r.Fixed<double>();
-        case FD::TYPE_FLOAT: return Shortest(r.Fixed<float>());
-        case FD::TYPE_FIXED64: return std::to_string(r.Fixed<u64>());
-        case FD::TYPE_SFIXED64: return std::to_string(r.Fixed<std::int64_t>());
-        case FD::TYPE_FIXED32: return r.Fixed<std::uint32_t>();
-        case FD::TYPE_SFIXED32: return r.Fixed<std::int32_t>();
-        case FD::TYPE_INT64: return std::to_string(static_cast<std::int64_t>(r.Varint()));
-        case FD::TYPE_UINT64: return std::to_string(r.Varint());
-        case FD::TYPE_UINT32: return static_cast<std::uint32_t>(r.Varint());
-        case FD::TYPE_SINT32: case FD::TYPE_SINT64: {
+        case FD::TYPE_DOUBLE:
+            return r.Fixed<double>();
+        case FD::TYPE_FLOAT:
+            return Shortest(r.Fixed<float>());
+        case FD::TYPE_FIXED64:
+            return std::to_string(r.Fixed<u64>());
+        case FD::TYPE_SFIXED64:
+            return std::to_string(r.Fixed<std::int64_t>());
+        case FD::TYPE_FIXED32:
+            return r.Fixed<std::uint32_t>();
+        case FD::TYPE_SFIXED32:
+            return r.Fixed<std::int32_t>();
+        case FD::TYPE_INT64:
+            return std::to_string(static_cast<std::int64_t>(r.Varint()));
+        case FD::TYPE_UINT64:
+            return std::to_string(r.Varint());
+        case FD::TYPE_UINT32:
+            return static_cast<std::uint32_t>(r.Varint());
+        case FD::TYPE_SINT32:
+        case FD::TYPE_SINT64: {
             const u64 v = r.Varint();
             const auto n = static_cast<std::int64_t>(v >> 1 ^ (~(v & 1) + 1));
             return f.type == FD::TYPE_SINT64 ? Json(std::to_string(n)) : Json(static_cast<std::int32_t>(n));
         }
-        case FD::TYPE_BOOL: return r.Varint() != 0;
-        case FD::TYPE_STRING: return r.Bytes();
-        case FD::TYPE_BYTES: return ToBase64(r.Bytes());
-        case FD::TYPE_MESSAGE: { Json j; DecodeInto(*f.sub, r.Bytes(), j, depth + 1); return j; }
-        default: return static_cast<std::int32_t>(r.Varint());
+        case FD::TYPE_BOOL:
+            return r.Varint() != 0;
+        case FD::TYPE_STRING:
+            return r.Bytes();
+        case FD::TYPE_BYTES:
+            return ToBase64(r.Bytes());
+        case FD::TYPE_MESSAGE: {
+            Json j;
+            DecodeInto(*f.sub, r.Bytes(), j, depth + 1);
+            return j;
+        }
+        default:
+            return static_cast<std::int32_t>(r.Varint());
     }
 }
 
@@ -149,7 +189,7 @@ void ReadMapEntry(const Field& f, Reader& r, Json& slot, int depth) {
     Json e;
     DecodeInto(*f.sub, r.Bytes(), e, depth + 1);
     Json& value = e.at("value");
-    if (value.isNull() && f.sub->fields[1].sub) value = f.sub->fields[1].sub->blank;    // an empty message may be left out
+    if (value.isNull() && f.sub->fields[1].sub) value = f.sub->fields[1].sub->blank;  // an empty message may be left out
     const Json& key = e["key"];
     slot.set(key.isString() ? key.str() : key.dump(), value);
 }
@@ -161,13 +201,21 @@ void DecodeInto(const Schema& s, std::string_view in, Json& out, int depth) {
         const u64 tag = r.Varint(), wire = tag & 7;
         const Field* f = s.Find(tag >> 3);
         const bool packed = f && f->repeated && wire == 2 && WireOf(f->type) != 2;
-        if (!f || (wire != WireOf(f->type) && !packed)) { r.Skip(wire); continue; }    // of a later version
+        if (!f || (wire != WireOf(f->type) && !packed)) {
+            r.Skip(wire);
+            continue;
+        }  // of a later version
         Json& slot = out.at(f->name);
-        if (f->map) ReadMapEntry(*f, r, slot, depth);
-        else if (packed) for (Reader q{r.Bytes()}; !q.left.empty();) slot.push(ReadValue(*f, q, depth));
-        else if (f->repeated) slot.push(ReadValue(*f, r, depth));
-        else if (f->sub) DecodeInto(*f->sub, r.Bytes(), slot, depth + 1);              // a second part is merged
-        else slot = ReadValue(*f, r, depth);
+        if (f->map)
+            ReadMapEntry(*f, r, slot, depth);
+        else if (packed)
+            for (Reader q{r.Bytes()}; !q.left.empty();) slot.push(ReadValue(*f, q, depth));
+        else if (f->repeated)
+            slot.push(ReadValue(*f, r, depth));
+        else if (f->sub)
+            DecodeInto(*f->sub, r.Bytes(), slot, depth + 1);  // a second part is merged
+        else
+            slot = ReadValue(*f, r, depth);
     }
 }
 
@@ -175,11 +223,18 @@ void PutVarint(std::string& o, u64 v) {
     for (; v >= 0x80; v >>= 7) o += static_cast<char>(v | 0x80);
     o += static_cast<char>(v);
 }
-template <class T> void PutFixed(std::string& o, T v) { o.append(reinterpret_cast<const char*>(&v), sizeof v); }
-void PutBytes(std::string& o, std::string_view b) { PutVarint(o, b.size()); o += b; }
+template <class T>
+void PutFixed(std::string& o, T v) {
+    o.append(reinterpret_cast<const char*>(&v), sizeof v);
+}
+void PutBytes(std::string& o, std::string_view b) {
+    PutVarint(o, b.size());
+    o += b;
+}
 
 // Numbers may come as numeric strings, and whole numbers as doubles.
-template <class T> T Whole(const Field& f, const Json& v) {
+template <class T>
+T Whole(const Field& f, const Json& v) {
     const std::string text = v.isString() ? v.str() : v.type() == Json::Type::Double ? std::string() : v.dump();
     if (v.type() == Json::Type::Double) {
         const double d = v.f64();
@@ -198,31 +253,63 @@ double Real(const Field& f, const Json& v) {
     if (v.str().empty() || *end) Unfit(f);
     return d;
 }
-const std::string& Text(const Field& f, const Json& v) { if (!v.isString()) Unfit(f); return v.str(); }
+const std::string& Text(const Field& f, const Json& v) {
+    if (!v.isString()) Unfit(f);
+    return v.str();
+}
 
 std::string EncodeAll(const Schema& s, const Json& v);
 
 void PutValue(const Field& f, const Json& v, std::string& o) {
     switch (f.type) {
-        case FD::TYPE_DOUBLE: PutFixed(o, Real(f, v)); break;
-        case FD::TYPE_FLOAT: PutFixed(o, static_cast<float>(Real(f, v))); break;
-        case FD::TYPE_FIXED64: PutFixed(o, Whole<u64>(f, v)); break;
-        case FD::TYPE_SFIXED64: PutFixed(o, Whole<std::int64_t>(f, v)); break;
-        case FD::TYPE_FIXED32: PutFixed(o, Whole<std::uint32_t>(f, v)); break;
-        case FD::TYPE_SFIXED32: PutFixed(o, Whole<std::int32_t>(f, v)); break;
-        case FD::TYPE_SINT32: case FD::TYPE_SINT64: {
+        case FD::TYPE_DOUBLE:
+            PutFixed(o, Real(f, v));
+            break;
+        case FD::TYPE_FLOAT:
+            PutFixed(o, static_cast<float>(Real(f, v)));
+            break;
+        case FD::TYPE_FIXED64:
+            PutFixed(o, Whole<u64>(f, v));
+            break;
+        case FD::TYPE_SFIXED64:
+            PutFixed(o, Whole<std::int64_t>(f, v));
+            break;
+        case FD::TYPE_FIXED32:
+            PutFixed(o, Whole<std::uint32_t>(f, v));
+            break;
+        case FD::TYPE_SFIXED32:
+            PutFixed(o, Whole<std::int32_t>(f, v));
+            break;
+        case FD::TYPE_SINT32:
+        case FD::TYPE_SINT64: {
             const auto n = f.type == FD::TYPE_SINT32 ? Whole<std::int32_t>(f, v) : Whole<std::int64_t>(f, v);
             PutVarint(o, static_cast<u64>(n) << 1 ^ static_cast<u64>(n >> 63));
             break;
         }
-        case FD::TYPE_UINT32: PutVarint(o, Whole<std::uint32_t>(f, v)); break;
-        case FD::TYPE_UINT64: PutVarint(o, Whole<u64>(f, v)); break;
-        case FD::TYPE_INT64: PutVarint(o, static_cast<u64>(Whole<std::int64_t>(f, v))); break;
-        case FD::TYPE_BOOL: if (v.type() != Json::Type::Bool) Unfit(f); PutVarint(o, v.boolean()); break;
-        case FD::TYPE_STRING: PutBytes(o, Text(f, v)); break;
-        case FD::TYPE_BYTES: PutBytes(o, FromBase64(Text(f, v))); break;
-        case FD::TYPE_MESSAGE: PutBytes(o, EncodeAll(*f.sub, v)); break;
-        default: PutVarint(o, static_cast<u64>(std::int64_t{Whole<std::int32_t>(f, v)}));
+        case FD::TYPE_UINT32:
+            PutVarint(o, Whole<std::uint32_t>(f, v));
+            break;
+        case FD::TYPE_UINT64:
+            PutVarint(o, Whole<u64>(f, v));
+            break;
+        case FD::TYPE_INT64:
+            PutVarint(o, static_cast<u64>(Whole<std::int64_t>(f, v)));
+            break;
+        case FD::TYPE_BOOL:
+            if (v.type() != Json::Type::Bool) Unfit(f);
+            PutVarint(o, v.boolean());
+            break;
+        case FD::TYPE_STRING:
+            PutBytes(o, Text(f, v));
+            break;
+        case FD::TYPE_BYTES:
+            PutBytes(o, FromBase64(Text(f, v)));
+            break;
+        case FD::TYPE_MESSAGE:
+            PutBytes(o, EncodeAll(*f.sub, v));
+            break;
+        default:
+            PutVarint(o, static_cast<u64>(std::int64_t{Whole<std::int32_t>(f, v)}));
     }
 }
 
@@ -246,7 +333,7 @@ void PutField(const Field& f, const Json& v, std::string& o) {
     std::string b;
     if (!f.repeated) {
         PutValue(f, v, b);
-        if (!f.presence && b.find_first_not_of('\0') == std::string::npos) return;    // a default is not written
+        if (!f.presence && b.find_first_not_of('\0') == std::string::npos) return;  // a default is not written
         PutVarint(o, tag | WireOf(f.type));
         o += b;
         return;
@@ -256,13 +343,16 @@ void PutField(const Field& f, const Json& v, std::string& o) {
         if (!f.packed) PutVarint(b, tag | WireOf(f.type));
         PutValue(f, e, b);
     }
-    if (f.packed && !b.empty()) { PutVarint(o, tag | 2); PutBytes(o, b); }
-    else o += b;
+    if (f.packed && !b.empty()) {
+        PutVarint(o, tag | 2);
+        PutBytes(o, b);
+    } else
+        o += b;
 }
 
 std::string EncodeAll(const Schema& s, const Json& v) {
     if (!v.isObject()) throw std::runtime_error("message: not an object");
-    std::map<std::uint32_t, std::pair<const Field*, const Json*>> given;    // written in the order of their numbers
+    std::map<std::uint32_t, std::pair<const Field*, const Json*>> given;  // written in the order of their numbers
     for (auto& [name, value] : v.members()) {
         const Field* f = s.Find(name);
         if (!f) throw std::runtime_error("message: no field " + name);
@@ -278,17 +368,24 @@ Json DefaultOf(const FD* f) {
     if (f->is_repeated()) return Json::array();
     if (f->has_presence()) return {};
     switch (f->cpp_type()) {
-        case FD::CPPTYPE_STRING: return "";
-        case FD::CPPTYPE_BOOL: return false;
-        case FD::CPPTYPE_DOUBLE: case FD::CPPTYPE_FLOAT: return 0.0;
-        case FD::CPPTYPE_INT64: case FD::CPPTYPE_UINT64: return "0";
-        default: return 0;
+        case FD::CPPTYPE_STRING:
+            return "";
+        case FD::CPPTYPE_BOOL:
+            return false;
+        case FD::CPPTYPE_DOUBLE:
+        case FD::CPPTYPE_FLOAT:
+            return 0.0;
+        case FD::CPPTYPE_INT64:
+        case FD::CPPTYPE_UINT64:
+            return "0";
+        default:
+            return 0;
     }
 }
 }  // namespace
 
 struct Messages::Schemas {
-    std::map<std::string, Schema, std::less<>> byName;    // a map's elements stay where they are
+    std::map<std::string, Schema, std::less<>> byName;  // a map's elements stay where they are
 
     void Add(const pb::Descriptor* d) {
         Schema& s = byName[d->full_name()];
@@ -324,8 +421,9 @@ Messages::~Messages() = default;
 const Messages& Messages::Instance() {
     static const Messages messages([] {
         const char* set = std::getenv("CATHOTEL_SCHEMA");
-        std::ifstream in(set ? std::filesystem::path(set) : std::filesystem::read_symlink("/proc/self/exe").parent_path() / "schema.pbset",
-                         std::ios::binary);
+        std::ifstream in(
+            set ? std::filesystem::path(set) : std::filesystem::read_symlink("/proc/self/exe").parent_path() / "schema.pbset",
+            std::ios::binary);
         return std::string(std::istreambuf_iterator<char>(in), {});
     }());
     return messages;

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+
 #include "lib/Json.h"
 
 class Messages {
@@ -24,7 +25,7 @@ public:
     std::string Encode(int number, const Json& value) const { return Encode(NameOf(number), value); }
 
     static std::string ToBase64(std::string_view bytes);
-    static std::string FromBase64(std::string_view text);    // throws std::runtime_error
+    static std::string FromBase64(std::string_view text);  // throws std::runtime_error
 
 private:
     struct Schemas;
