@@ -34,14 +34,15 @@ TEST(Messages, WritesTheBytesThatTheServerReads) {
 
 TEST(Messages, ShowsEveryFieldToTheGame) {
     const auto there = [](int number, const char* json) {
-        return Messages::Instance().Decode(number, Messages::Instance().Encode(number, Json::parse(json))).dump();
+        return Messages::Instance().Decode(number, Messages::Instance().Encode(number, Json::parse(json)));
     };
-    EXPECT_EQ(there(26031, "{}"), R"({"type":0,"key":0,"state":0,"dataList":[]})");
-    const Json ranks = Json::parse(there(28011, R"({"idList":[5,"-9007199254740993"]})"));
-    EXPECT_EQ(ranks["idList"].dump(), R"(["5","-9007199254740993"])");
-    // either name is taken, the JSON name is given back
-    const std::string page = there(10000001, R"({"data":{}})");
-    EXPECT_NE(page.find("\"data\":{"), std::string::npos);
+    EXPECT_EQ(there(26031, "{}").dump(), R"({"type":0,"key":0,"state":0,"dataList":[]})");
+    EXPECT_EQ(there(28011, R"({"idList":[5,"-9007199254740993"]})")["idList"].dump(), R"(["5","-9007199254740993"])");
+    EXPECT_EQ(there(51011, R"({"mood":0.1})")["mood"].dump(), "0.1");
+    EXPECT_EQ(there(56011, R"({"barterHis":{"b":"1","a":""}})")["barterHis"].dump(), R"({"b":"1","a":""})");
+    for (const char* page :
+         {R"({"data":{"hotelEventPD":{"poolCount_Day":["x"]}}})", R"({"data":{"hotelEventPD":{"poolCountDay":["x"]}}})"})
+        EXPECT_EQ(there(10000004, page)["data"]["hotelEventPD"]["poolCountDay"].dump(), R"(["x"])");
 }
 
 TEST(Messages, RefusesWhatDoesNotFit) {
@@ -89,22 +90,27 @@ TEST(Messages, ABatchLosesOnlyWhatCannotBeRead) {
     EXPECT_EQ(keys(Int(1) + Int(1) + Int(26021) + Int(-8)), "none");
 }
 
-// Whatever arrives is read or refused, and what was read can be written again.
+// Whatever arrives is read or refused, what was read can be written again, and the log tells nothing of it.
 TEST(Messages, SurvivesDamage) {
-    Log::SetQuiet(true);
-    const auto& messages = Messages::Instance();
-    const std::string page = messages.Encode(10000001, messages.Decode(10000001,
-                                                                       "\x0A\x03"
-                                                                       "1_4\x12\x00"s));
-    const std::string ranks = messages.Encode(28011, Json::parse(R"({"type":2801,"key":3,"idList":[1,2,-3]})"));
-    const std::string batch = Int(1) + Int(3) + Entry(28011, ranks) + Entry(10000001, page) + Entry(26021, "\x10\x01");
+    const auto encode = [](int number, const char* json) {
+        return Entry(number, Messages::Instance().Encode(number, Json::parse(json)));
+    };
+    const std::string batch = Int(1) + Int(4) + encode(28011, R"({"type":2801,"key":3,"idList":[1,2,-3]})") +
+                              encode(10000004, R"({"msgPD":"secret","data":{"hotelEventPD":{"poolCountDay":["secret"]}}})") +
+                              encode(56011, R"({"barterHis":{"secret":"secret"}})") + encode(51011, R"({"mood":0.5})");
     std::mt19937 random(7);
+    int read = 0;
+    testing::internal::CaptureStderr();
     for (int round = 0; round < 20000; ++round) {
         std::string blob = batch.substr(0, random() % 4 ? batch.size() : random() % batch.size());
         for (auto n = random() % 4; n-- && !blob.empty();) blob[random() % blob.size()] = static_cast<char>(random());
-        const auto read = IMessageListDeserializeFromSend(blob);
-        if (!read) continue;
-        for (const IMessage& message : *read) EXPECT_NO_THROW(IMessageSerialize(message));
+        const auto messages = IMessageListDeserializeFromSend(blob);
+        if (!messages) continue;
+        for (const IMessage& message : *messages) EXPECT_NO_THROW(IMessageSerialize(message));
+        read += !messages->empty();
     }
-    Log::SetQuiet(false);
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_GT(read, 1000);
+    EXPECT_NE(log.find("damaged bytes"), std::string::npos);
+    EXPECT_EQ(log.find("secret"), std::string::npos);
 }
