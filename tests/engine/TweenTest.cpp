@@ -98,6 +98,47 @@ TEST_F(TweenTest, RealTimeIgnoresTheTimeScale) {
     EXPECT_EQ(real, 1);
 }
 
+TEST_F(TweenTest, AnEndlessTweenMovesAndCompletesAtTheEndOfItsLoop) {
+    GameObject& box = GameObject::Create("box");
+    Sequence(&box).Append(Tween::MoveX(box, 10, 0.4f).With(Ease::Linear).Loops(-1, true));
+    Advance(0.2);
+    EXPECT_NEAR(box.AnchoredPosition().x, 5, 0.5);
+    Tweens::Kill(box, true);
+    EXPECT_EQ(box.AnchoredPosition().x, 10);
+}
+
+TEST_F(TweenTest, ANestedSequenceKeepsItsDelayAndEndsWithItsOwnOwner) {
+    GameObject& box = GameObject::Create("box");
+    GameObject& other = GameObject::Create("other");
+    int calls = 0, ends = 0;
+    for (GameObject* owner : {&box, &other}) {
+        Sequence inner(owner);
+        inner.Delay(0.2f).Wait(0.2f).AppendCall([&] { ++calls; });
+        Sequence(&box).Append(inner).OnComplete([&] { ++ends; });
+    }
+    other.DestroyNow();
+    Advance(0.35);
+    EXPECT_EQ(calls, 0);
+    Advance(0.15);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(TweenTest, ACallbackMayCompleteReplaceOrOrphanItsSequence) {
+    GameObject& box = GameObject::Create("box");
+    GameObject& owner = GameObject::Create("owner");
+    int ends = 0, orphaned = 0;
+    Sequence first(&box), second(&box);
+    first.AppendCall([&] { first.Complete(); }).Wait(0.1f).OnComplete([&] { ++ends; });
+    second.Wait(1).OnComplete([&] { second = Sequence(&box).Wait(1); });
+    Sequence(&owner).AppendCall([&] { owner.DestroyNow(); }).AppendCall([&] { ++orphaned; });
+    second.Kill(true);
+    EXPECT_TRUE(second.Active());
+    Advance(0.3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(orphaned, 0);
+}
+
 namespace {
 struct Counted {
     static inline int alive = 0;
