@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Graphic.h"
@@ -211,6 +212,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         std::function<void()> callback;   // or
         std::shared_ptr<State> nested;
         bool done = false;
+        float written = -1;               // where a tween that plays there and back last was
         float Length() const { return nested ? nested->delay + nested->TotalLength() : tween.state ? tween.Duration() : 0; }
     };
 
@@ -226,7 +228,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
     Ease ease = Ease::Linear;
     int plays = 0;             // grows with each restart: a callback may restart its own sequence
 
-    float LoopEnd() const { return thereAndBack && loop % 2 ? 0 : length; }
+    float LoopEnd() const { return Back() ? 0 : length; }
     float TotalLength() const { return loops < 0 ? std::numeric_limits<float>::infinity() : length * static_cast<float>(loops); }
 
     void Add(float at, Item item) {
@@ -240,7 +242,9 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         for (Item& item : items) {
             item.done = false;
             if (item.nested) item.nested->Rewind();
-            if (freshStart && item.tween.state) item.tween.state->step = nullptr;
+            if (!freshStart) continue;
+            item.written = -1;
+            if (item.tween.state) item.tween.state->step = nullptr;
         }
     }
     void Rewind() {
@@ -259,6 +263,14 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         });
     }
 
+    bool Back() const { return thereAndBack && loop % 2; }
+    // On the way back callbacks come in reverse; one at a turning point belongs to the way that leads there.
+    bool Due(const Item& item, float now) const {
+        if (item.callback && Back()) return now <= item.at && item.at < length;
+        if (item.callback && thereAndBack && loop > 0 && item.at <= 0) return false;
+        return now >= item.at || (thereAndBack && item.tween.state && item.tween.state->step);
+    }
+
     void Call(const std::function<void()>& callback) {
         const auto copy = callback;  // it may replace itself
         if (copy) Guard("Sequence", copy);
@@ -271,11 +283,16 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         std::vector<std::size_t> order(items.size());
         for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;
         std::sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return items[a].at != items[b].at ? items[a].at < items[b].at : a < b; });
+        if (Back()) std::reverse(order.begin(), order.end());
         for (const std::size_t i : order) {
             const bool returns = thereAndBack && items[i].tween.state;  // plays backwards too, down to its beginning
-            if (items[i].done || (shaped < items[i].at && !(returns && items[i].tween.state->step))) continue;
+            if (items[i].done || !Due(items[i], shaped)) continue;
             float own = std::max(0.0f, shaped - items[i].at);
             if (shaped >= items[i].at + items[i].Length()) own = std::max(own, items[i].Length());  // rounding left it a hair short
+            if (returns) {  // one that stands still leaves the value to the others
+                own = std::min(own, items[i].Length());
+                if (std::exchange(items[i].written, own) == own) continue;
+            }
             items[i].done = own >= items[i].Length() && !returns;
             if (items[i].callback) Call(items[i].callback);
             else if (items[i].nested) items[i].nested->AdvanceTo(own, items[i].done);
@@ -320,7 +337,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
             return;
         }
         const float within = loop ? time - length * static_cast<float>(loop) : time;  // the length may be infinite
-        Apply(thereAndBack && loop % 2 ? length - within : within);
+        Apply(Back() ? length - within : within);
     }
 
     void Finish() {

@@ -86,6 +86,20 @@ TEST_F(TweenTest, LoopsThereAndBackEndWhereTheyBegan) {
     EXPECT_EQ(loops, 3);
 }
 
+TEST_F(TweenTest, TheWayBackPassesTheSameStepsAndCallbacksInReverse) {
+    GameObject& box = GameObject::Create("box");
+    std::string calls;
+    Sequence sequence(&box);
+    sequence.Append(Tween::MoveX(box, 10, 0.4f).With(Ease::Linear)).Append(Tween::MoveX(box, 50, 0.4f).With(Ease::Linear)).Loops(3, true);
+    sequence.InsertCall(0.2f, [&] { calls += 'a'; }).InsertCall(0.6f, [&] { calls += 'b'; });
+    for (const float expected : {5, 30, 30, 5, 5, 30}) {  // at 0.2, 0.6, 1.0 ... seconds
+        Advance(expected == 5 && calls.empty() ? 0.2 : 0.4);
+        EXPECT_NEAR(box.AnchoredPosition().x, expected, 3) << calls;
+    }
+    Advance(0.3);
+    EXPECT_EQ(calls, "abbaab");
+}
+
 TEST_F(TweenTest, RealTimeIgnoresTheTimeScale) {
     GameObject& box = GameObject::Create("box");
     int scaled = 0, real = 0;
