@@ -38,11 +38,21 @@ Bitmap LoadBitmap(const std::string& path) {
     return DecodeBitmap(*bytes);
 }
 Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
-    if (svg.empty()) throw std::runtime_error("picture: empty");
-    SDL_RWops* source = Bytes(svg);
-    Surface surface(IMG_LoadSizedSVG_RW(source, width, height));
-    SDL_RWclose(source);
-    return FromSurface(std::move(surface));
+    if (svg.empty() || width <= 0 || height <= 0) throw std::runtime_error("picture: empty");
+    const auto draw = [&](int across, int up) {
+        SDL_RWops* source = Bytes(svg);
+        Surface surface(IMG_LoadSizedSVG_RW(source, across, up));
+        SDL_RWclose(source);
+        if (!surface) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
+        return surface;
+    };
+    // The loader keeps the drawing's proportions. Where others are asked for, it is drawn large enough and squeezed.
+    Surface drawn = draw(width, height);
+    if (drawn->w == width && drawn->h == height) return FromSurface(std::move(drawn));
+    drawn = drawn->w < width ? draw(width, 0) : draw(0, height);
+    Surface squeezed(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, drawn->format->format));
+    if (!squeezed || SDL_SoftStretchLinear(drawn.get(), nullptr, squeezed.get(), nullptr)) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
+    return FromSurface(std::move(squeezed));
 }
 
 std::string EncodePng(const Bitmap& bitmap) {

@@ -197,6 +197,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
 void ScrollView::OnLateFrame() {
+    if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list
     if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;
     MoveTo(Hidden(*content, *viewport) - velocity_ * Time::UnscaledDelta());
     velocity_ = velocity_ * std::pow(0.08f, Time::UnscaledDelta());

@@ -78,8 +78,8 @@ void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Ki
 void Collect(GameObject& node, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
     if (!node.ActiveInHierarchy()) return;
     if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
-    const bool clips = node.Get<Clip>() != nullptr;
-    if (clips && !node.ContainsWorldPoint(world)) return;
+    const auto* clip = node.Get<Clip>();
+    if (clip && clip->Enabled() && !node.ContainsWorldPoint(world)) return;
     for (int i = node.ChildCount() - 1; i >= 0; --i) Collect(node.Child(i), world, raysPass, hits);
     const Graphic* graphic = raysPass ? node.Get<Graphic>() : nullptr;
     if (graphic && graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world))) hits.push_back(&node);
@@ -119,7 +119,7 @@ void Release(const Press& press, const PointerEvent& event) {
 }
 
 void Handle(const Fed& one) {
-    if (one.pointer != 0 && !multiTouch) return;
+    if (one.pointer != 0 && !multiTouch && !presses.contains(one.pointer)) return;  // one that is down still gets its end
     if (one.pointer == 0) position = one.pixel;
     PointerEvent event;
     event.pointer = one.pointer;

@@ -9,13 +9,15 @@
 #include <stdexcept>
 
 #include "engine/Effects.h"
+#include "lib/Life.h"
 
 class Texture {
 public:
     GLuint id = 0, frame = 0, stencil = 0;
     int width = 0, height = 0;
+    std::weak_ptr<const char> renderer;
     ~Texture() {
-        if (!SDL_GL_GetCurrentContext()) return;  // the renderer is gone, and its textures with it
+        if (renderer.expired()) return;  // its textures went with it, and another renderer may use the same numbers
         if (frame) glDeleteFramebuffers(1, &frame);
         if (stencil) glDeleteRenderbuffers(1, &stencil);
         glDeleteTextures(1, &id);
@@ -42,6 +44,16 @@ uniform vec4 p[32];
 in vec2 uv;
 in vec4 color;
 out vec4 result;
+// What the effects share. Distances are in texels of the picture.
+float Shifted(vec2 by) { return texture(picture, uv - by / vec2(textureSize(picture, 0))).a * color.a; }
+float Around(float width) {
+    float most = 0.0;
+    for (int i = 0; i < 12; i++) most = max(most, Shifted(width * vec2(cos(float(i) * 0.5236), sin(float(i) * 0.5236))));
+    return most;
+}
+vec4 Fill(vec4 c, vec4 with) { return vec4(mix(c.rgb, with.rgb * c.a, with.a), c.a); }
+vec4 Under(vec4 c, vec4 with, float cover) { return c + vec4(with.rgb, 1.0) * with.a * min(cover, 1.0) * (1.0 - c.a); }
+float Band(float distance, float width) { return 1.0 - smoothstep(0.0, max(width, 0.001), abs(distance)); }
 void main() {
     vec4 c = texture(picture, uv) * color;
 )";
@@ -237,6 +249,7 @@ private:
         auto texture = std::make_shared<Texture>();
         texture->width = width;
         texture->height = height;
+        texture->renderer = life_.Token();
         glGenTextures(1, &texture->id);
         glBindTexture(GL_TEXTURE_2D, texture->id);
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -281,8 +294,10 @@ private:
         const auto& values = command.material.Values();
         if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
         glBindTexture(GL_TEXTURE_2D, command.texture);
-        glScissor(static_cast<GLint>(command.clip.x), static_cast<GLint>(command.clip.y), static_cast<GLsizei>(command.clip.width + 0.5f),
-                  static_cast<GLsizei>(command.clip.height + 0.5f));
+        // Both edges are rounded, so that neighbouring clips neither overlap nor leave a gap.
+        const auto edge = [](float at) { return static_cast<GLint>(std::lround(at)); };
+        const Rect& clip = command.clip;
+        glScissor(edge(clip.x), edge(clip.y), edge(clip.Right()) - edge(clip.x), edge(clip.Top()) - edge(clip.y));
         if (command.blend == Blend::Multiply)
             glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
         else
@@ -299,6 +314,7 @@ private:
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(command.first * sizeof(std::uint32_t)));
     }
 
+    Life life_;
     SDL_Window* window_ = nullptr;
     SDL_GLContext context_ = nullptr;
     GLint windowFrame_ = 0;

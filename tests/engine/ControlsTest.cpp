@@ -88,6 +88,23 @@ TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, AListStaysWhereAFingerRestedBeforeItLetGo) {
+    GameObject& list = Add("List", {0, 0}, {200, 200});
+    GameObject& viewport = GameObject::Create("Viewport", &list);
+    viewport.SetSize({200, 200});
+    GameObject::Create("Content", &viewport).SetSize({200, 2000});
+    ScrollView& scroll = list.Add<ScrollView>();
+    scroll.SetNormalized({0, 1});
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, -50}));
+    Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({0, 50}));
+    Advance(1);
+    const float rested = scroll.Normalized().y;
+    Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld({0, 50}));
+    Advance(1);
+    EXPECT_LT(rested, 1);
+    EXPECT_NEAR(scroll.Normalized().y, rested, 0.001);
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     GameObject& group = Add("Group", {0, 0}, {300, 100});
     ToggleGroup& together = group.Add<ToggleGroup>();
@@ -107,6 +124,39 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     Tap("T2");  // the last one on stays on
     EXPECT_EQ(heard, "0-2+");
     EXPECT_TRUE(toggles[2]->IsOn());
+}
+
+TEST_F(ControlsTest, WhatAClipCutsOffIsNotHitUntilTheClipIsDisabled) {
+    Clip& clip = Add("Window", {0, 0}, {100, 100}).Add<Clip>();
+    GameObject& beyond = GameObject::Create("Beyond", &clip.Object());
+    beyond.SetLocalPosition({100, 0});
+    beyond.Add<Image>();
+    EXPECT_NE(Pointer::ObjectUnder({100, 0}), &beyond);
+    clip.SetEnabled(false);
+    EXPECT_EQ(Pointer::ObjectUnder({100, 0}), &beyond);
+}
+
+TEST_F(ControlsTest, ASecondFingerCountsOnlyWithMultiTouchAndAlwaysGetsItsEnd) {
+    GameObject& object = Add("Pad", {0, 0}, {100, 100});
+    PointerTrigger& pad = object.Add<PointerTrigger>();
+    std::string heard;
+    const auto hear = [&](PointerEvent::Kind kind, char letter) {
+        pad.entries.push_back({kind, {{Owner(&object), [&heard, letter](const PointerEvent&) { heard += letter; }}}});
+    };
+    hear(PointerEvent::Kind::Down, 'd');
+    hear(PointerEvent::Kind::Up, 'u');
+    const auto feed = [&](PointerEvent::Kind kind) {
+        Pointer::Feed(1, kind, Screen::FromWorld({0, 0}));
+        Advance(0.05);
+    };
+    feed(PointerEvent::Kind::Down);
+    feed(PointerEvent::Kind::Up);
+    EXPECT_EQ(heard, "");
+    Pointer::SetMultiTouch(true);
+    feed(PointerEvent::Kind::Down);
+    Pointer::SetMultiTouch(false);
+    feed(PointerEvent::Kind::Up);
+    EXPECT_EQ(heard, "du");
 }
 
 TEST_F(ControlsTest, AnInputTakesWhatFitsIt) {
