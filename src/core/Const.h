@@ -3,6 +3,8 @@
 #include <array>
 #include <string>
 
+enum class CurrencyKind { Gold = 1, Crystal = 2, Snapper = 3 };
+
 namespace Const {
 // Keys of the local store, of the server's key-value module (Kv_) and of red dots (RD_). Some texts differ from their names:
 // players' stores hold them so.
@@ -154,6 +156,7 @@ constexpr int MaximumClosenessPoints = 100;
 
 // Items, as "type_id".
 constexpr const char *GoldId = "2_1", *CrystalId = "2_2", *SnapperId = "2_3";
+constexpr const char* CurrencyId(CurrencyKind kind) { return kind == CurrencyKind::Crystal ? CrystalId : GoldId; }
 constexpr const char *NormalTicketId = "1_1", *ShipTicketId = "1_2", *FlightTicketId = "1_4";
 constexpr const char *FurnLotTicketId = "1_5", *CatLotTicketId = "1_6", *CatCollectinLotTicketId = "1_25";
 constexpr const char *SkipAdTicketId = "1_7", *ReNameTicketId = "1_9";

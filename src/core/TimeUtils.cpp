@@ -63,6 +63,7 @@ void TimeUtils::Start(MyInterval& interval) {
     interval.nowLoopNum = 0;
     interval.lastRealTime = Time::SinceStart();
     interval.delaying = interval.options.delay > 0;
+    interval.isPause = false;
     interval.idle = false;
     if (interval.options.delay != -1) return;
     interval.nowLoopNum = 1;
