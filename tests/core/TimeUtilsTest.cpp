@@ -105,3 +105,15 @@ TEST_F(TimeUtilsTest, ARestartedTimerRunsEvenWhenItWasPaused) {
     Frame(1.5);
     EXPECT_EQ(counts, std::vector{1});
 }
+
+TEST_F(TimeUtilsTest, AWindowThatRunsOnWithoutTheFocusCountsItsTimeOnce) {
+    timers.AddInterval(&owner, Count(), {10});
+    Frame(1);
+    timers.OnFocus(false);
+    for (int i = 0; i < 8; ++i) Frame(1);
+    timers.OnFocus(true);
+    Frame(0.5);
+    EXPECT_TRUE(counts.empty());
+    Frame(1);
+    EXPECT_EQ(counts, std::vector{1});
+}
