@@ -191,6 +191,6 @@ constexpr const char* Tip_FuncLock = "功能未解锁o(╥﹏╥)o";
 constexpr const char* Tip_FuncLock_StickerSelector = "贴纸未解锁";
 constexpr const char* Tip_FuncLock_CatLottery = "前往旅行，完成主线任务“猫手不够啦”，即可解锁“召唤猫猫”功能~";
 
-std::string Format_Price(int price, const std::string& unit);
-std::string Format_Price(const std::string& price, const std::string& unit);
+inline std::string Format_Price(const std::string& price, const std::string& unit) { return price + unit; }
+inline std::string Format_Price(int price, const std::string& unit) { return std::to_string(price) + unit; }
 }  // namespace TextConst

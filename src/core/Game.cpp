@@ -5,8 +5,10 @@
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
+#include "ui/BaseTagMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/MyButton.h"
 
 namespace {
 // The timers' beat: survives scene changes, as the timers of lasting owners do.
@@ -35,6 +37,9 @@ void BuildStartScene() {
 void Game::Start() {
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<MyButton>("Button");
+    Templates::Register<HoldableButton>("HoldableButton");
+    Templates::Register<BaseTagMenu>("BaseTagMenu");
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();

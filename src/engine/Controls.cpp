@@ -41,10 +41,15 @@ void Toggle::Apply(bool on, bool notify) {
     const bool changed = on_ != on;
     on_ = on;
     if (mark) mark->SetActive(on);
-    if (on && group)
+    const Ref<Toggle> self(this);
+    if (on && group) {
+        std::vector<Ref<Toggle>> others;  // a listener may destroy any of them, and this one
         for (Toggle* other : group->Object().GetInChildren<Toggle>())
-            if (other != this && other->group == group && other->on_) other->Apply(false, notify);
-    if (changed && notify) onChange.Raise(on);
+            if (other != this && other->group == group && other->on_) others.emplace_back(other);
+        for (const auto& other : others)
+            if (other) other->Apply(false, notify);
+    }
+    if (self && changed && notify) onChange.Raise(on);
 }
 
 void Slider::Fields(FieldVisitor& field) {
@@ -197,6 +202,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
 void ScrollView::OnLateFrame() {
+    if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list
     if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;
     MoveTo(Hidden(*content, *viewport) - velocity_ * Time::UnscaledDelta());
     velocity_ = velocity_ * std::pow(0.08f, Time::UnscaledDelta());

@@ -23,6 +23,7 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     const std::string temporary = path + ".new";
+    unlink(temporary.c_str());  // one left by a crash would keep its own mode
     const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     bool written = file >= 0;
     for (std::size_t done = 0; written && done < bytes.size();) {

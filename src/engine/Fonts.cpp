@@ -89,12 +89,12 @@ Fonts::Glyph Store(const FT_BitmapGlyph glyph) {
 }
 
 Fonts::Glyph Render(char32_t character, int pixels, Fonts::Look look) {
-    const FT_Face face = Opened().Face(look == Fonts::Look::Bold);
+    const FT_Face face = Opened().Face(look == Fonts::Look::Bold || look == Fonts::Look::BoldOutline);
     if (!face) return {};
     FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
     FT_Glyph glyph = nullptr;
     if (FT_Load_Char(face, character, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) || FT_Get_Glyph(face->glyph, &glyph)) return {};
-    if (look == Fonts::Look::Outline) {
+    if (look == Fonts::Look::Outline || look == Fonts::Look::BoldOutline) {
         FT_Stroker stroker = nullptr;
         FT_Stroker_New(Opened().library, &stroker);
         FT_Stroker_Set(stroker, std::max(96, pixels * 7), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);

@@ -12,7 +12,7 @@ struct Glyph {  // pixels; left, top: from the pen on the base line to the upper
     float left = 0, top = 0, width = 0, height = 0;
     Rect uv;
 };
-enum class Look { Normal, Bold, Outline };
+enum class Look { Normal, Bold, Outline, BoldOutline };
 const Glyph& Get(char32_t character, int pixels, Look look);
 const Texture* Atlas();
 int Generation();  // grows when the texture was full and started afresh: glyphs fetched before stand in the former one

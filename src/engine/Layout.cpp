@@ -7,6 +7,10 @@
 namespace {
 std::vector<Ref<GameObject>> pending;  // the topmost layouts that must arrange again
 bool arranging = false;
+struct Arranging {  // ends with the scope: one layout that throws must not stop all others for good
+    Arranging() { arranging = true; }
+    ~Arranging() { arranging = false; }
+};
 
 bool Placed(const GameObject& child) { return child.ActiveSelf() && !child.Get<IgnoreLayout>(); }
 std::vector<GameObject*> PlacedChildren(const GameObject& object) {
@@ -51,10 +55,10 @@ void Layouts::Mark(GameObject& object) {
 
 void Layouts::Refresh() {
     if (pending.empty() || arranging) return;
-    arranging = true;
+    const Arranging guard;
     for (const auto& object : std::exchange(pending, {}))
-        if (object) ArrangeBelow(*object);
-    arranging = false;
+        for (int pass = 0; pass < 2; ++pass)  // the height of what was stretched follows from its new width
+            if (object) ArrangeBelow(*object);
 }
 
 Vec2 Layouts::PreferredSize(const GameObject& object) {

@@ -55,8 +55,11 @@ void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, 
 }
 
 void Painter::PushClip(const Rect& rect) {
-    const Vec2 a = transform({rect.x, rect.y}), b = transform({rect.Right(), rect.Top()});
-    renderer_.PushClip(std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y));
+    // Clips stay upright: a turned rectangle clips to the box around it.
+    const Vec2 center = transform(rect.Center());
+    const float width = std::abs(transform.a) * rect.width + std::abs(transform.c) * rect.height;
+    const float height = std::abs(transform.b) * rect.width + std::abs(transform.d) * rect.height;
+    renderer_.PushClip(center.x - width / 2, center.y - height / 2, width, height);
 }
 
 void Painter::PushMask(const Rect& rect, const SpritePtr& sprite) {

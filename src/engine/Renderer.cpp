@@ -42,6 +42,16 @@ uniform vec4 p[32];
 in vec2 uv;
 in vec4 color;
 out vec4 result;
+// What the effects share. Distances are in texels of the picture.
+float Shifted(vec2 by) { return texture(picture, uv - by / vec2(textureSize(picture, 0))).a * color.a; }
+float Around(float width) {
+    float most = 0.0;
+    for (int i = 0; i < 12; i++) most = max(most, Shifted(width * vec2(cos(float(i) * 0.5236), sin(float(i) * 0.5236))));
+    return most;
+}
+vec4 Fill(vec4 c, vec4 with) { return vec4(mix(c.rgb, with.rgb * c.a, with.a), c.a); }
+vec4 Under(vec4 c, vec4 with, float cover) { return c + vec4(with.rgb, 1.0) * with.a * min(cover, 1.0) * (1.0 - c.a); }
+float Band(float distance, float width) { return 1.0 - smoothstep(0.0, max(width, 0.001), abs(distance)); }
 void main() {
     vec4 c = texture(picture, uv) * color;
 )";
@@ -281,8 +291,10 @@ private:
         const auto& values = command.material.Values();
         if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
         glBindTexture(GL_TEXTURE_2D, command.texture);
-        glScissor(static_cast<GLint>(command.clip.x), static_cast<GLint>(command.clip.y), static_cast<GLsizei>(command.clip.width + 0.5f),
-                  static_cast<GLsizei>(command.clip.height + 0.5f));
+        // Both edges are rounded, so that neighbouring clips neither overlap nor leave a gap.
+        const auto edge = [](float at) { return static_cast<GLint>(std::lround(at)); };
+        const Rect& clip = command.clip;
+        glScissor(edge(clip.x), edge(clip.y), edge(clip.Right()) - edge(clip.x), edge(clip.Top()) - edge(clip.y));
         if (command.blend == Blend::Multiply)
             glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
         else

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Fields.h"
 #include "engine/Geometry.h"
@@ -17,11 +18,26 @@ struct Sprite {
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 
-// Finds a picture: content/art/<kind>/<key>.svg or .png. Once loaded, it is found within a microsecond; a missing one is logged
+// A picture made at run time: an SVG, with labels on top, since the rasteriser knows no text.
+struct Painting {
+    struct Label {
+        std::string text;
+        Vec2 centre;          // units of the SVG, y down
+        float height = 16;    // shrinks where the text is wider than `width`
+        float width = 100;
+        Color color{1, 1, 1, 1};
+    };
+    std::string svg;  // empty: no picture
+    std::vector<Label> labels;
+};
+
+// Finds a picture: content/art/<kind>/<key>.svg or .png, else what the painter makes of its name. Once loaded, it is found within a microsecond; a missing one is logged
 // once and remembered.
 namespace Pictures {
 SpritePtr Find(std::string_view kindAndKey);  // "ui/board"; "" is no sprite
 SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);
+Bitmap Draw(const Painting& painting);        // at twice its size; throws
+void SetPainter(Painting (*painter)(std::string_view kind, std::string_view key));
 void Clear();
 }  // namespace Pictures
 

@@ -20,11 +20,14 @@ struct Character {
     float Advance() const { return Fonts::Advance(code, style.bold) * style.size; }
 };
 
+constexpr char32_t zeroWidthSpace = 0x200B;  // Escape puts it in; fonts draw an empty box for it
+
 bool Contains(const std::u32string_view set, char32_t code) { return set.find(code) != std::u32string_view::npos; }
-bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』”’…,.!?:;)]%", code); }
+bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』】”’…,.!?:;)]%", code); }
+bool MayNotEnd(char32_t code) { return Contains(U"（《「『【“‘([", code); }
 bool Ideograph(char32_t code) { return code >= 0x2E80; }
 // Whether a line may end between the two.
-bool MayBreak(char32_t before, char32_t after) { return !MayNotStart(after) && after != U' ' && (before == U' ' || Ideograph(before) || Ideograph(after)); }
+bool MayBreak(char32_t before, char32_t after) { return !MayNotStart(after) && !MayNotEnd(before) && after != U' ' && (before == U' ' || Ideograph(before) || Ideograph(after)); }
 
 // Takes a tag such as <size=24> or </b> off the front. False when it is none, and stays text.
 bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
@@ -61,7 +64,7 @@ std::vector<Character> Parse(const std::string& text, const Style& base, bool ri
     const std::u32string codes = Fonts::Decode(text);
     for (std::u32string_view rest = codes; !rest.empty();) {
         if (rich && TakeTag(rest, styles)) continue;
-        characters.push_back({rest[0], styles.back(), {}});
+        if (rest[0] != zeroWidthSpace) characters.push_back({rest[0], styles.back(), {}});
         rest.remove_prefix(1);
     }
     return characters;
@@ -90,7 +93,7 @@ struct Text::Layout {
         for (std::size_t first = 0; first < count || lines.empty();) {
             Line line{first, first, 0, font * factor};
             std::size_t breakAt = 0;
-            float breakWidth = 0;
+            float breakWidth = 0, pen = 0;  // the line's width leaves out the spaces at its end: they hang over
             bool ended = false;
             for (; line.end < count; ++line.end) {
                 const Character& now = characters[line.end];
@@ -103,14 +106,15 @@ struct Text::Layout {
                     breakWidth = line.width;
                 }
                 const float advance = now.Advance() * factor;
-                if (width > 0 && line.width + advance > width + 0.01f && line.end > first) {
+                if (width > 0 && now.code != U' ' && pen + advance > width + 0.01f && line.end > first) {
                     if (breakAt > first) {
                         line.end = breakAt;
                         line.width = breakWidth;
                     }
                     break;
                 }
-                line.width += advance;
+                pen += advance;
+                if (now.code != U' ') line.width = pen;
                 line.height = std::max(line.height, now.style.size * factor);
             }
             lines.push_back(line);
@@ -205,7 +209,9 @@ void Text::Draw(Painter& painter) {
             const int number = index++;
             if (one.code == U'\n' || one.code == U' ') continue;
             const int pixels = std::clamp(static_cast<int>(std::lround(one.style.size * laid.scale * pixelsPerUnit)), 4, 300);
-            const Fonts::Glyph glyph = Fonts::Get(one.code, pixels, outlined ? Fonts::Look::Outline : one.style.bold ? Fonts::Look::Bold : Fonts::Look::Normal);
+            const Fonts::Look look = one.style.bold ? (outlined ? Fonts::Look::BoldOutline : Fonts::Look::Bold)
+                                                    : (outlined ? Fonts::Look::Outline : Fonts::Look::Normal);
+            const Fonts::Glyph glyph = Fonts::Get(one.code, pixels, look);
             if (glyph.width <= 0) continue;
             const float unit = one.style.size * laid.scale / static_cast<float>(pixels), lean = one.style.slanted ? 0.2f : 0;
             const Vec2 pen = Vec2{left + one.place.x, top - one.place.y} + shift;

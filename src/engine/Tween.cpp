@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Graphic.h"
@@ -56,14 +57,16 @@ struct Tween::State {
     int loops = 1;
     bool thereAndBack = false;
     std::function<void(float)> step;
+    int turn = 0;
 
-    void Apply(float time) {  // seconds since its own beginning
+    void Apply(float time) {  // seconds since its own beginning; infinite: to the end of this loop
         if (!target.Alive()) return;
         if (!step) step = begin();
         const float turns = seconds > 0 ? time / seconds : std::numeric_limits<float>::infinity();
-        const bool over = loops > 0 && turns >= static_cast<float>(loops);
+        const bool over = std::isinf(turns) || (loops >= 0 && turns >= static_cast<float>(loops));
         float part = over ? 1 : turns - std::floor(turns);
-        const int turn = over ? loops - 1 : static_cast<int>(turns);
+        if (!over) turn = static_cast<int>(turns);
+        else if (loops > 0) turn = loops - 1;
         part = Eased(ease, part);
         step(thereAndBack && turn % 2 ? 1 - part : part);
     }
@@ -209,7 +212,8 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         std::function<void()> callback;   // or
         std::shared_ptr<State> nested;
         bool done = false;
-        float Length() const { return nested ? nested->TotalLength() : tween.state ? tween.Duration() : 0; }
+        float written = -1;               // where a tween that plays there and back last was
+        float Length() const { return nested ? nested->delay + nested->TotalLength() : tween.state ? tween.Duration() : 0; }
     };
 
     Owner owner;
@@ -224,7 +228,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
     Ease ease = Ease::Linear;
     int plays = 0;             // grows with each restart: a callback may restart its own sequence
 
-    float LoopEnd() const { return thereAndBack && loop % 2 ? 0 : length; }
+    float LoopEnd() const { return Back() ? 0 : length; }
     float TotalLength() const { return loops < 0 ? std::numeric_limits<float>::infinity() : length * static_cast<float>(loops); }
 
     void Add(float at, Item item) {
@@ -238,7 +242,9 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         for (Item& item : items) {
             item.done = false;
             if (item.nested) item.nested->Rewind();
-            if (freshStart && item.tween.state) item.tween.state->step = nullptr;
+            if (!freshStart) continue;
+            item.written = -1;
+            if (item.tween.state) item.tween.state->step = nullptr;
         }
     }
     void Rewind() {
@@ -249,6 +255,22 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         Reset(true);
     }
 
+    // False once a callback has ended or restarted it, or its owner is gone.
+    bool GoesOn(int play) const { return !killed && !complete && plays == play && owner.Alive(); }
+    bool Changes(const GameObject& object) const {
+        return std::any_of(items.begin(), items.end(), [&](const Item& item) {
+            return item.nested ? item.nested->Changes(object) : item.tween.state && item.tween.state->object == &object;
+        });
+    }
+
+    bool Back() const { return thereAndBack && loop % 2; }
+    // On the way back callbacks come in reverse; one at a turning point belongs to the way that leads there.
+    bool Due(const Item& item, float now) const {
+        if (item.callback && Back()) return now <= item.at && item.at < length;
+        if (item.callback && thereAndBack && loop > 0 && item.at <= 0) return false;
+        return now >= item.at || (thereAndBack && item.tween.state && item.tween.state->step);
+    }
+
     void Call(const std::function<void()>& callback) {
         const auto copy = callback;  // it may replace itself
         if (copy) Guard("Sequence", copy);
@@ -257,21 +279,39 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
     // Brings every item to where it is at `now` within this loop, in the order of their times. False when a callback ended or restarted it.
     bool Apply(float now) {
         const int play = plays;
-        const float shaped = ease == Ease::Linear || length <= 0 ? now : Eased(ease, std::clamp(now / length, 0.0f, 1.0f)) * length;
+        const float shaped = ease == Ease::Linear || length <= 0 || std::isinf(length) ? now : Eased(ease, std::clamp(now / length, 0.0f, 1.0f)) * length;
         std::vector<std::size_t> order(items.size());
         for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;
         std::sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) { return items[a].at != items[b].at ? items[a].at < items[b].at : a < b; });
+        if (Back()) std::reverse(order.begin(), order.end());
         for (const std::size_t i : order) {
             const bool returns = thereAndBack && items[i].tween.state;  // plays backwards too, down to its beginning
-            if (items[i].done || (shaped < items[i].at && !(returns && items[i].tween.state->step))) continue;
-            const float own = std::max(0.0f, shaped - items[i].at);
+            if (items[i].done || !Due(items[i], shaped)) continue;
+            float own = std::max(0.0f, shaped - items[i].at);
+            if (shaped >= items[i].at + items[i].Length()) own = std::max(own, items[i].Length());  // rounding left it a hair short
+            if (returns) {  // one that stands still leaves the value to the others
+                own = std::min(own, items[i].Length());
+                if (std::exchange(items[i].written, own) == own) continue;
+            }
             items[i].done = own >= items[i].Length() && !returns;
             if (items[i].callback) Call(items[i].callback);
-            else if (items[i].nested) items[i].nested->Advance(own - items[i].nested->time);
-            else Guard("Tween", [&, tween = items[i].tween.state] { tween->Apply(own); });
-            if (killed || plays != play) return false;
+            else if (items[i].nested) items[i].nested->AdvanceTo(own, items[i].done);
+            else if (items[i].tween.state) Guard("Tween", [&, tween = items[i].tween.state] { tween->Apply(own); });
+            if (!GoesOn(play)) return false;
         }
         return true;
+    }
+
+    // As a part of another sequence. Kept alive, since a callback may let go of that one.
+    void AdvanceTo(float own, bool toEnd) {
+        const auto self = shared_from_this();
+        if (!GoesOn(plays)) return;
+        if (std::isinf(own)) return JumpToEnd();
+        Advance(own - waited - time + (toEnd ? 0.0001f : 0));  // a little more, so that rounding doesn't withhold its end
+    }
+    void JumpToEnd() {
+        if (loops >= 0) loop = std::max(loop, loops - 1);
+        if (Apply(LoopEnd())) Finish();
     }
 
     void Advance(float seconds) {
@@ -279,6 +319,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
             waited += seconds;
             if (waited < delay) return;
             seconds = waited - delay;
+            waited = delay;
         }
         time += seconds;
         const int play = plays;
@@ -289,14 +330,14 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
             ++loop;
             Reset(false);
             Call(onLoop);
-            if (killed || plays != play) return;
+            if (!GoesOn(play)) return;
         }
         if (length <= 0) {
             if (Apply(0)) Finish();
             return;
         }
-        const float within = time - length * static_cast<float>(loop);
-        Apply(thereAndBack && loop % 2 ? length - within : within);
+        const float within = loop ? time - length * static_cast<float>(loop) : time;  // the length may be infinite
+        Apply(Back() ? length - within : within);
     }
 
     void Finish() {
@@ -387,14 +428,14 @@ void Sequence::Restart() {
 }
 void Sequence::Complete() {
     if (!Active()) return;
-    State& state = *state_;
-    if (state.loops >= 0) state.loop = std::max(state.loop, state.loops - 1);
-    if (state.Apply(state.LoopEnd())) state.Finish();
+    const auto state = state_;  // a callback may put another sequence into this handle
+    state->JumpToEnd();
 }
 void Sequence::Kill(bool complete) {
     if (!Active()) return;
-    if (complete) Complete();
-    state_->killed = true;
+    const auto state = state_;  // as above
+    if (complete) state->JumpToEnd();
+    state->killed = true;
 }
 bool Sequence::Active() const { return state_ && !state_->killed && !state_->complete && state_->owner.Alive(); }
 bool Sequence::Playing() const { return Active() && !state_->paused; }
@@ -405,10 +446,8 @@ float Sequence::Elapsed() const { return state_ ? state_->time : 0; }
 void Tweens::Kill(GameObject& object, bool complete) {
     const auto current = playing;
     for (const auto& state : current) {
-        if (state->killed || state->complete) continue;
-        const auto changes = [&](const Sequence::State::Item& item) { return item.tween.state && item.tween.state->object == &object; };
-        if (std::none_of(state->items.begin(), state->items.end(), changes)) continue;
-        if (complete && state->owner.Alive() && state->Apply(state->LoopEnd())) state->Finish();
+        if (state->killed || state->complete || !state->Changes(object)) continue;
+        if (complete && state->owner.Alive()) state->JumpToEnd();
         state->killed = true;
     }
 }

@@ -88,6 +88,23 @@ TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, AListStaysWhereAFingerRestedBeforeItLetGo) {
+    GameObject& list = Add("List", {0, 0}, {200, 200});
+    GameObject& viewport = GameObject::Create("Viewport", &list);
+    viewport.SetSize({200, 200});
+    GameObject::Create("Content", &viewport).SetSize({200, 2000});
+    ScrollView& scroll = list.Add<ScrollView>();
+    scroll.SetNormalized({0, 1});
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, -50}));
+    Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({0, 50}));
+    Advance(1);
+    const float rested = scroll.Normalized().y;
+    Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld({0, 50}));
+    Advance(1);
+    EXPECT_LT(rested, 1);
+    EXPECT_NEAR(scroll.Normalized().y, rested, 0.001);
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     GameObject& group = Add("Group", {0, 0}, {300, 100});
     ToggleGroup& together = group.Add<ToggleGroup>();

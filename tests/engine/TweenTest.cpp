@@ -86,6 +86,20 @@ TEST_F(TweenTest, LoopsThereAndBackEndWhereTheyBegan) {
     EXPECT_EQ(loops, 3);
 }
 
+TEST_F(TweenTest, TheWayBackPassesTheSameStepsAndCallbacksInReverse) {
+    GameObject& box = GameObject::Create("box");
+    std::string calls;
+    Sequence sequence(&box);
+    sequence.Append(Tween::MoveX(box, 10, 0.4f).With(Ease::Linear)).Append(Tween::MoveX(box, 50, 0.4f).With(Ease::Linear)).Loops(3, true);
+    sequence.InsertCall(0.2f, [&] { calls += 'a'; }).InsertCall(0.6f, [&] { calls += 'b'; });
+    for (const float expected : {5, 30, 30, 5, 5, 30}) {  // at 0.2, 0.6, 1.0 ... seconds
+        Advance(expected == 5 && calls.empty() ? 0.2 : 0.4);
+        EXPECT_NEAR(box.AnchoredPosition().x, expected, 3) << calls;
+    }
+    Advance(0.3);
+    EXPECT_EQ(calls, "abbaab");
+}
+
 TEST_F(TweenTest, RealTimeIgnoresTheTimeScale) {
     GameObject& box = GameObject::Create("box");
     int scaled = 0, real = 0;
@@ -96,6 +110,47 @@ TEST_F(TweenTest, RealTimeIgnoresTheTimeScale) {
     Time::SetScale(1);
     EXPECT_EQ(scaled, 0);
     EXPECT_EQ(real, 1);
+}
+
+TEST_F(TweenTest, AnEndlessTweenMovesAndCompletesAtTheEndOfItsLoop) {
+    GameObject& box = GameObject::Create("box");
+    Sequence(&box).Append(Tween::MoveX(box, 10, 0.4f).With(Ease::Linear).Loops(-1, true));
+    Advance(0.2);
+    EXPECT_NEAR(box.AnchoredPosition().x, 5, 0.5);
+    Tweens::Kill(box, true);
+    EXPECT_EQ(box.AnchoredPosition().x, 10);
+}
+
+TEST_F(TweenTest, ANestedSequenceKeepsItsDelayAndEndsWithItsOwnOwner) {
+    GameObject& box = GameObject::Create("box");
+    GameObject& other = GameObject::Create("other");
+    int calls = 0, ends = 0;
+    for (GameObject* owner : {&box, &other}) {
+        Sequence inner(owner);
+        inner.Delay(0.2f).Wait(0.2f).AppendCall([&] { ++calls; });
+        Sequence(&box).Append(inner).OnComplete([&] { ++ends; });
+    }
+    other.DestroyNow();
+    Advance(0.35);
+    EXPECT_EQ(calls, 0);
+    Advance(0.15);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(TweenTest, ACallbackMayCompleteReplaceOrOrphanItsSequence) {
+    GameObject& box = GameObject::Create("box");
+    GameObject& owner = GameObject::Create("owner");
+    int ends = 0, orphaned = 0;
+    Sequence first(&box), second(&box);
+    first.AppendCall([&] { first.Complete(); }).Wait(0.1f).OnComplete([&] { ++ends; });
+    second.Wait(1).OnComplete([&] { second = Sequence(&box).Wait(1); });
+    Sequence(&owner).AppendCall([&] { owner.DestroyNow(); }).AppendCall([&] { ++orphaned; });
+    second.Kill(true);
+    EXPECT_TRUE(second.Active());
+    Advance(0.3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(orphaned, 0);
 }
 
 namespace {

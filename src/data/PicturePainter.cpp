@@ -1,0 +1,149 @@
+#include "data/PicturePainter.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <cstdint>
+#include <string>
+
+namespace {
+// FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
+std::uint64_t HashOf(std::string_view text) {
+    std::uint64_t hash = 14695981039346656037ull;
+    for (const char character : text) hash = (hash ^ static_cast<unsigned char>(character)) * 1099511628211ull;
+    return hash ^ hash >> 29;
+}
+
+// Draws one choice after the other from a name's hash.
+class Choices {
+public:
+    explicit Choices(std::string_view text) : state_(HashOf(text)) {}
+    template <std::size_t count>
+    std::string Of(const std::array<const char*, count>& values) { return values[Next(count)]; }
+    std::size_t Next(std::size_t count) {
+        state_ = state_ * 6364136223846793005ull + 1442695040888963407ull;
+        return static_cast<std::size_t>((state_ >> 33) % count);
+    }
+
+private:
+    std::uint64_t state_;
+};
+
+constexpr std::array coats{"#f6a95a", "#8d8a94", "#fff1dc", "#5a4a4c", "#c98d5c", "#e9c79a", "#b9a8a0", "#d9854c"};
+constexpr std::array marks{"#d77f36", "#6b6874", "#e8a060", "#352b30", "#8f5a38", "#fffaf0"};
+constexpr std::array eyes{"#4a2e28", "#4f7a3a", "#3f6f96", "#9a6a1c"};
+constexpr std::array warm{"#f3b06c", "#e98d6a", "#e6c07a", "#a9c08a", "#8fb5b4", "#d99aa4", "#b79ac0"};
+constexpr Color ink{0.36f, 0.22f, 0.16f, 1};
+
+std::string Svg(int width, int height, const std::string& body) {
+    const std::string w = std::to_string(width), h = std::to_string(height);
+    return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + w + "\" height=\"" + h + "\" viewBox=\"0 0 " + w + " " + h + "\">" + body + "</svg>";
+}
+std::string Shape(const std::string& path, const std::string& fill) { return "<path d=\"" + path + "\" fill=\"" + fill + "\"/>"; }
+std::string Line(const std::string& path, const std::string& color, int width) {
+    return "<path d=\"" + path + "\" fill=\"none\" stroke-linecap=\"round\" stroke=\"" + color + "\" stroke-width=\"" + std::to_string(width) + "\"/>";
+}
+std::string Oval(int x, int y, int across, int down, const std::string& fill) {
+    return "<ellipse cx=\"" + std::to_string(x) + "\" cy=\"" + std::to_string(y) + "\" rx=\"" + std::to_string(across) + "\" ry=\"" +
+           std::to_string(down) + "\" fill=\"" + fill + "\"/>";
+}
+std::string Box(int x, int y, int width, int height, int round, const std::string& fill) {
+    return "<rect x=\"" + std::to_string(x) + "\" y=\"" + std::to_string(y) + "\" width=\"" + std::to_string(width) + "\" height=\"" +
+           std::to_string(height) + "\" rx=\"" + std::to_string(round) + "\" fill=\"" + fill + "\"/>";
+}
+
+// The last part of a key that says something: "Icon_Item_Fish" is "Fish". Long ones are cut between characters.
+std::string ShortName(std::string_view key) {
+    while (!key.empty() && (key.back() == '_' || key.back() == '/')) key.remove_suffix(1);
+    if (const std::size_t cut = key.find_last_of("_/"); cut != std::string_view::npos && key.size() - cut > 3) key.remove_prefix(cut + 1);
+    std::size_t end = std::min<std::size_t>(key.size(), 18);
+    while (end < key.size() && end > 0 && (static_cast<unsigned char>(key[end]) & 0xC0) == 0x80) --end;
+    return std::string(key.substr(0, end));
+}
+
+Painting Cat(Choices choices, std::string_view) {
+    const std::string coat = choices.Of(coats), mark = choices.Of(marks), eye = choices.Of(eyes);
+    std::string body = Shape("M24 62L22 20Q23 13 30 17L54 38Z M104 62L106 20Q105 13 98 17L74 38Z", coat) +
+                       Shape("M31 44L30 28L43 38Z M97 44L98 28L85 38Z", "#ffc9b8") + Oval(64, 74, 50, 42, coat);
+    switch (choices.Next(4)) {
+        case 0: body += Shape("M57 33Q64 31 71 33L66 52Q64 55 62 52Z M42 38L50 34L53 48Z M86 38L78 34L75 48Z", mark); break;
+        case 1: body += Oval(84, 66, 19, 20, mark); break;
+        case 2: body += Shape("M64 32Q26 34 16 70Q34 80 50 62Q62 52 64 32Z", mark); break;
+        default: break;
+    }
+    body += Oval(64, 91, 24, 18, "#fff3e0") + Oval(43, 72, 9, 10, "#fffaf0") + Oval(85, 72, 9, 10, "#fffaf0") + Oval(43, 72, 6, 8, eye) +
+            Oval(85, 72, 6, 8, eye) + Oval(45, 69, 2, 2, "#ffffff") + Oval(87, 69, 2, 2, "#ffffff") + Shape("M59 82H69L64 88Z", "#e0706a") +
+            Line("M64 89Q62 97 54 94M64 89Q66 97 74 94", "#4a2e28", 2);
+    return {Svg(128, 128, body), {}};
+}
+
+Painting Item(Choices choices, std::string_view key) {
+    const std::string color = choices.Of(warm);
+    return {Svg(96, 96, Box(3, 5, 90, 88, 20, "#b9794a") + Box(3, 3, 90, 87, 20, "#fff4df") + Box(9, 9, 78, 75, 15, color) + Oval(48, 34, 24, 17, "#fff4df")),
+            {{ShortName(key), {48, 66}, 18, 72, ink}}};
+}
+
+Painting Furniture(Choices choices, std::string_view) {
+    const std::string color = choices.Of(warm), wood = "#9a6242";
+    std::string body = Oval(80, 128, 62, 8, "#e3cdb4");
+    switch (choices.Next(3)) {
+        case 0:  // a sofa
+            body += Box(28, 104, 10, 24, 3, wood) + Box(122, 104, 10, 24, 3, wood) + Box(24, 40, 112, 60, 20, color) + Box(32, 76, 96, 34, 10, "#fff0d2") +
+                    Box(14, 66, 26, 46, 12, color) + Box(120, 66, 26, 46, 12, color);
+            break;
+        case 1:  // a table with a lamp
+            body += Box(30, 84, 9, 44, 3, wood) + Box(121, 84, 9, 44, 3, wood) + Box(18, 76, 124, 13, 6, wood) + Box(77, 46, 6, 30, 2, "#6b3f2a") +
+                    Shape("M62 50L70 22H90L98 50Z", color);
+            break;
+        default:  // a cupboard
+            body += Box(32, 20, 96, 108, 8, wood) + Box(39, 28, 39, 90, 5, color) + Box(82, 28, 39, 90, 5, color) + Oval(72, 74, 3, 3, "#fff0d2") +
+                    Oval(88, 74, 3, 3, "#fff0d2");
+    }
+    return {Svg(160, 144, body), {}};
+}
+
+Painting Room(Choices choices, std::string_view) {
+    const std::string wall = choices.Of(warm), rug = choices.Of(warm);
+    std::string body = Box(0, 0, 512, 288, 0, wall) + Box(0, 0, 512, 14, 0, "#fff0d2") + Box(0, 204, 512, 84, 0, "#c58a5e") + Box(0, 198, 512, 8, 0, "#fff0d2");
+    for (const int x : {70, 340}) body += Box(x, 50, 102, 96, 10, "#9a6242") + Box(x + 7, 57, 41, 82, 4, "#ffe9b0") + Box(x + 54, 57, 41, 82, 4, "#ffe9b0");
+    return {Svg(512, 288, body + Oval(256, 248, 150, 26, "#fff0d2") + Oval(256, 248, 136, 21, rug)), {}};
+}
+
+Painting Person(Choices choices, std::string_view) {
+    constexpr std::array skins{"#ffdcc0", "#f0c09a", "#c98d64", "#8f5d42"};
+    constexpr std::array hairs{"#4a3028", "#2e2628", "#a8683a", "#d9a860", "#b8b0b0"};
+    const std::string skin = choices.Of(skins), hair = choices.Of(hairs), coat = choices.Of(warm);
+    std::string body = choices.Next(2) == 0 ? Box(28, 44, 72, 66, 26, hair) : "";
+    body += Shape("M16 160Q16 112 64 112Q112 112 112 160Z", coat) + Box(54, 92, 20, 28, 9, skin) + Oval(64, 68, 32, 36, skin) +
+            Shape("M30 66Q26 22 64 22Q102 22 98 66Q88 50 72 46Q52 60 30 66Z", hair) + Oval(52, 72, 4, 5, "#4a2e28") + Oval(77, 72, 4, 5, "#4a2e28") +
+            Line("M57 88Q64 94 71 88", "#a8432f", 2);
+    return {Svg(128, 160, body), {}};
+}
+
+Painting Card(Choices choices, std::string_view key) {
+    const std::string color = choices.Of(warm);
+    return {Svg(160, 96, Box(1, 1, 158, 94, 16, "#b9794a") + Box(4, 4, 152, 88, 13, "#fff4df") + Box(4, 70, 152, 12, 0, color)),
+            {{ShortName(key), {80, 38}, 24, 136, ink}}};
+}
+
+struct Style {
+    std::string_view word;  // in the kind's name, in small letters; the first that fits counts
+    Painting (*paint)(Choices, std::string_view key);
+};
+constexpr Style styles[] = {
+    {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Person}, {"guest", Person}, {"npc", Person},     {"furn", Furniture},
+    {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
+    {"cat", Cat},
+};
+}  // namespace
+
+Painting PaintPicture(std::string_view kind, std::string_view key) {
+    std::string small(kind);
+    for (char& character : small) character = static_cast<char>(std::tolower(static_cast<unsigned char>(character)));
+    const Choices choices(std::string(kind) + "/" + std::string(key));
+    for (const Style& style : styles)
+        if (small.find(style.word) != std::string::npos) return style.paint(choices, key);
+    return Card(choices, key);
+}
+
+void InstallPicturePainter() { Pictures::SetPainter(PaintPicture); }

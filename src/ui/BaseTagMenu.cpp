@@ -1,0 +1,70 @@
+#include "ui/BaseTagMenu.h"
+
+#include <algorithm>
+
+#include "engine/Controls.h"
+#include "lib/Log.h"
+
+void BaseBoard::ShowContents(bool show) {
+    if (_TfList_Content.empty()) SetActive(show);
+    for (const auto& element : _TfList_Content)
+        if (element) element->SetActive(show);
+}
+void BaseBoard::DoShow() {
+    ShowContents(true);
+    DoOnShow();
+}
+void BaseBoard::DoHide() {
+    DoOnHide();
+    DoHideWithoutOn();
+}
+
+void BaseTagMenu::Fields(FieldVisitor& field) {
+    field("_tagsContent", _tagsContent);
+    field("_boardContent", _boardContent);
+}
+
+void BaseTagMenu::InitData() {
+    const int tags = _tagsContent->ChildCount(), boards = _boardContent->ChildCount();
+    for (int i = 0; i < tags; ++i) {
+        SetTagOn(i, false);
+        _tagsContent->Child(i).Need<Button>().OnClick(this, [this, i] { SwitchMode(i); });
+    }
+    if (tags != boards) Log::Error("Un Match Tags and Boards");
+    for (int i = 0; i < std::min(tags, boards); ++i) {
+        BaseBoard* board = _boardContent->Child(i).Get<BaseBoard>();
+        if (!board) {
+            Log::Error("Cant find Script [BaseBoard] on Board ,idx:" + std::to_string(i));
+            continue;
+        }
+        board->InitData();
+        board->DoHideWithoutOn();
+    }
+    currentShowType = -1;
+}
+
+void BaseTagMenu::DoOnEntering(int showType) {
+    if (showType != -1) SwitchMode(showType);
+}
+void BaseTagMenu::DoOnExiting() {
+    if (currentShowType < 0) return;
+    SetTagOn(currentShowType, false);
+    GetBoard(currentShowType).DoHide();
+    currentShowType = -1;
+}
+void BaseTagMenu::SwitchMode(int idx) {
+    if (idx == currentShowType) return;
+    DoOnExiting();
+    SetTagOn(idx, true);
+    GetBoard(idx).DoShow();
+    currentShowType = idx;
+}
+void BaseTagMenu::SetTagActive(int idx, bool enable) {
+    if (GameObject* tag = GetTag(idx)) tag->SetActive(enable);
+}
+void BaseTagMenu::SetTagOn(int idx, bool isOn) {
+    GameObject* tag = GetTag(idx);
+    if (!tag) return;
+    tag->Child(0).SetActive(isOn);
+    tag->Child(1).SetActive(!isOn);
+}

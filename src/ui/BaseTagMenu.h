@@ -1,0 +1,42 @@
+// Tabs: one page at a time, and a row of buttons above it. Tab i and page i stand at the same place of their parents.
+#pragma once
+#include <vector>
+
+#include "engine/GameObject.h"
+
+class BaseBoard : public Component {
+public:
+    void Fields(FieldVisitor& field) override { field("_TfList_Content", _TfList_Content); }
+    void SetContents(std::vector<Ref<GameObject>> contents) { _TfList_Content = std::move(contents); }
+    void DoShow();
+    void DoHide();
+    void DoHideWithoutOn() { ShowContents(false); }
+    virtual void DoOnShow() = 0;
+    virtual void DoOnHide() = 0;
+    virtual void ResetInfo() {}
+    virtual bool CheckPageComplete() { return false; }  // it has something to collect
+    virtual void InitData() {}
+
+private:
+    void ShowContents(bool show);
+    std::vector<Ref<GameObject>> _TfList_Content;       // empty: the page's own object
+};
+
+class BaseTagMenu : public Component {
+public:
+    void Fields(FieldVisitor& field) override;
+    void InitData();
+    void DoOnEntering(int showType);                    // -1: none
+    void DoOnExiting();
+    void SwitchMode(int idx);
+    int CurrentShowType() const { return currentShowType; }
+    BaseBoard& GetBoard(int idx) const { return _boardContent->Child(idx).Need<BaseBoard>(); }
+    GameObject* GetTag(int idx) const { return idx >= 0 && idx < _tagsContent->ChildCount() ? &_tagsContent->Child(idx) : nullptr; }
+    int TagCount() const { return _boardContent->ChildCount(); }
+    void SetTagActive(int idx, bool enable);
+    void SetTagOn(int idx, bool isOn);                  // child 0 is its look when on, child 1 when off
+
+private:
+    Ref<GameObject> _tagsContent, _boardContent;
+    int currentShowType = -1;
+};

@@ -1,0 +1,61 @@
+// Ready-made animations in the house's style. Each belongs to its element and ends with it; completion callbacks are optional.
+//
+// Panels are timed in frames of 20 a second, pops in seconds. A step without an ease takes the tweens' usual one.
+#pragma once
+#include <functional>
+
+#include "engine/Tween.h"
+
+namespace CommonAnimation {
+using Done = std::function<void()>;
+constexpr float frameRate = 20;
+
+// --- panels: end what runs on the element first, completing it ---
+Sequence DoShowFade(GameObject& content, Done done = nullptr);
+Sequence DoHideFade(GameObject& content, Done done = nullptr);       // opaque again after the callback
+Sequence DoShowEx(GameObject& content, Done done = nullptr);
+Sequence DoShowEx_ei(GameObject& content, Done done = nullptr);
+Sequence DoHideIn(GameObject& content, Done done = nullptr);         // full size again after the callback
+Sequence DoShowMoveX(GameObject& content, float showPosx, Done done = nullptr);
+Sequence DoShowScaleX(GameObject& content, Done done = nullptr);
+Sequence DoShowScaleX(GameObject& content, float endVal, Done done = nullptr);
+Sequence DoHideScaleX(GameObject& content, Done done = nullptr);
+Sequence DoHideScaleX(GameObject& content, float fromVal, Done done = nullptr);
+Sequence DoShowScaleY(GameObject& content, Done done = nullptr);
+Sequence DoHideScaleY(GameObject& content, Done done = nullptr);
+Sequence DoShowScaleXFade(GameObject& content, GameObject& back, Done done = nullptr);
+Sequence DoHideScaleXFade(GameObject& content, GameObject& back, Done done = nullptr);
+
+// --- tips, rewards, cards ---
+Sequence DoTipEnterAni(GameObject& obj, Done done = nullptr);
+Sequence DoTipExitAni(GameObject& obj, Done done = nullptr);
+Sequence DoRewardEnterAni(GameObject& obj, Done done = nullptr);
+Sequence DoFilpAniX(GameObject& obj, float frame, Done done = nullptr);
+
+// --- buttons: keep what they return and pass it back ---
+Sequence DoBtnShak(GameObject& tf, Sequence running = {});           // endless
+bool StopBtnShak(Sequence& running);
+Sequence DoYaw(GameObject& tf, Sequence running = {});
+
+// --- jumps: a swell, a squash, rest at (xState, yState) ---
+void DoJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoSmallJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoBigJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoJumpXAni(GameObject& obj, Done done = nullptr, float xState = 1);
+void DoLittleQuickJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoQuickJumpAni(GameObject& obj, Done done = nullptr);
+void DOJumpAndHideAni(GameObject& obj, Done done = nullptr);         // ends at scale 0
+void DOQiuckJumpAndHideAni(GameObject& obj, Done done = nullptr);
+void DoBoinJumpAni(GameObject& obj);
+
+// --- coming and going ---
+Sequence DoShow(GameObject& obj, Done done = nullptr);               // elastic, in real time
+void DoShowAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 to = {1, 1});
+void DoHideAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 from = {1, 1});
+void DOShowToFadeAni(GameObject& obj, Done done = nullptr);          // rises and fades
+Sequence DoFlyAni(GameObject& obj, Vec2 originSize);                 // hovers, endless
+void DoShowShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
+void DoHideShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
+void DoShowShakeWithY(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
+void DoHideShakeWithY(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
+}  // namespace CommonAnimation
