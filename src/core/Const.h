@@ -1,9 +1,13 @@
-// Names and numbers that the whole client shares.
+// Constants that many features share: storage keys, item ids, sizes, and the texts of purchases and locks.
 #pragma once
+#include <array>
 #include <string>
 
+enum class CurrencyKind { Gold = 1, Crystal = 2, Snapper = 3 };
+
 namespace Const {
-// Keys of the local store, of the server's key-value records (Kv_) and of red-dot flags (RD_).
+// Keys of the local store, of the server's key-value module (Kv_) and of red dots (RD_). Some texts differ from their names:
+// players' stores hold them so.
 constexpr const char* Player_Prefs_Key_Login = "Player_Prefs_Key_Login";
 constexpr const char* Player_Prefs_Key_Version = "Player_Prefs_Key_Version";
 constexpr const char* Player_Prefs_Key_Game = "Player_Prefs_Key_Game";
@@ -120,8 +124,6 @@ constexpr const char* Player_Prefs_Key_GuestNewData = "Player_Prefs_Key_GuestNew
 constexpr const char* Player_Prefs_Key_GuestMeetedData = "Player_Prefs_Key_GuestMeetedData";
 constexpr const char* Player_Prefs_Key_FurnNewUnlock = "Player_Prefs_Key_FurnNewUnlock";
 constexpr const char* Player_Prefs_Key_TempUserId = "Player_Prefs_Key_TempUserId";
-
-// These are stored under another text.
 constexpr const char* Player_Prefs_Key_Achievement = "Player_Refs_Key_Achievement";
 constexpr const char* Player_Prefs_Key_Rooms = "Player_Prefs_Key_RoomDeco";
 constexpr const char* Player_Prefs_Key_TapEffect = "Player_Prefs_Key_TouchEffect";
@@ -141,35 +143,40 @@ constexpr const char* Player_Prefab_GuildLastMessageTime = "GuildLastMessageTime
 constexpr const char* Player_Prefab_RD_Contribution = "RD_Contribution";
 constexpr const char* Player_Prefab_MyInvitationCode = "MyInvitationCode";
 
+constexpr const char* UIPrefabsDir = "Prefabs/UI/";
+constexpr int Standard_Width = 1024, Standard_Height = 1821;
+inline bool isInitScale = false;  // this and the scales are set by the border canvas
+inline float widthScale = 1, heightScale = 1, ScalePower = 1, MinScalePower = 1;
+
 constexpr int FameMaxLevel = 6;
+constexpr float IndoorCameraSizeWidth = 0.36f, IndoorCameraSizeHeight = 0.2f;
+constexpr std::array IndoorCameraPosX{0.05f, 0.64f, 0.43f};
+constexpr std::array IndoorCameraPosY{0.02f, 0.31f, 0.02f};
 constexpr int MaximumClosenessPoints = 100;
 
-// Items: type and number.
-constexpr const char* GoldId = "2_1";
-constexpr const char* CrystalId = "2_2";
-constexpr const char* SnapperId = "2_3";
-constexpr const char* NormalTicketId = "1_1";
-constexpr const char* ShipTicketId = "1_2";
-constexpr const char* FlightTicketId = "1_4";
-constexpr const char* FurnLotTicketId = "1_5";
-constexpr const char* CatLotTicketId = "1_6";
-constexpr const char* CatCollectinLotTicketId = "1_25";
-constexpr const char* SkipAdTicketId = "1_7";
-constexpr const char* ReNameTicketId = "1_9";
-constexpr const char* CatCoin = "1_10";
-constexpr const char* AutoAdvCurrency = "1_16";
-constexpr const char* AutoAdvBigCurrency = "1_17";
-constexpr const char* BattlePassRedeemTicket = "1_19";
-constexpr const char* DiscoBall = "1_8";
+// Items, as "type_id".
+constexpr const char *GoldId = "2_1", *CrystalId = "2_2", *SnapperId = "2_3";
+constexpr const char* CurrencyId(CurrencyKind kind) { return kind == CurrencyKind::Crystal ? CrystalId : GoldId; }
+constexpr const char *NormalTicketId = "1_1", *ShipTicketId = "1_2", *FlightTicketId = "1_4";
+constexpr const char *FurnLotTicketId = "1_5", *CatLotTicketId = "1_6", *CatCollectinLotTicketId = "1_25";
+constexpr const char *SkipAdTicketId = "1_7", *ReNameTicketId = "1_9";
+constexpr const char *CatCoin = "1_10", *AutoAdvCurrency = "1_16", *AutoAdvBigCurrency = "1_17";
+constexpr const char *BattlePassRedeemTicket = "1_19", *DiscoBall = "1_8";
 constexpr const char* ItemId_Apple_D = "13_1";
-constexpr const char* ItemId_DefaultTitle = "20_1";
-constexpr const char* ItemId_SubscribeTitle = "20_9";
+constexpr const char *ItemId_DefaultTitle = "20_1", *ItemId_SubscribeTitle = "20_9";
 constexpr const char* ItemId_DefaultAvater = "19_1";
-constexpr const char* ItemId_DefaultAvaterFrame = "18_1";
-constexpr const char* ItemId_SubscribeAvaterFrame = "18_3";
-constexpr const char* ID_StoreItem_RenameTicket = "465";
-constexpr const char* ID_StoreItem_AdSkip = "467";
+constexpr const char *ItemId_DefaultAvaterFrame = "18_1", *ItemId_SubscribeAvaterFrame = "18_3";
+constexpr const char *ID_StoreItem_RenameTicket = "465", *ID_StoreItem_AdSkip = "467";  // of the store's table
 constexpr const char* AdvResId_RecipeSprt = "2_3";
+
+constexpr std::array SRangerLv{60, 50, 40, 30, 20, 10, 5};
+constexpr std::array SSRangerLv{30, 20, 10, 8, 7, 5, 1};
+constexpr std::array sCheckRange{5, 4, 4, 3, 3, 2, 2};
+constexpr std::array ssCheckRange{3, 3, 2, 3, 2, 2, 1};
+constexpr int SBuffPerMeetLv = 5, SSBuffPerMeetLv = 1;
+constexpr int ChestSRangeLv = 36, ChestSSRangeLv = 6;
+constexpr int _catSpeakTimer = 10, _autoAdvTimer = 20, _advAnimalTimer = 30;
+constexpr int _kitchenTimer = 40, _snackTimer = 50, _EggTimer = 60;
 }  // namespace Const
 
 namespace TextConst {
@@ -183,6 +190,7 @@ constexpr const char* Tip_Timeleft_Format = "剩余时间 @";
 constexpr const char* Tip_FuncLock = "功能未解锁o(╥﹏╥)o";
 constexpr const char* Tip_FuncLock_StickerSelector = "贴纸未解锁";
 constexpr const char* Tip_FuncLock_CatLottery = "前往旅行，完成主线任务“猫手不够啦”，即可解锁“召唤猫猫”功能~";
+
 inline std::string Format_Price(const std::string& price, const std::string& unit) { return price + unit; }
 inline std::string Format_Price(int price, const std::string& unit) { return std::to_string(price) + unit; }
 }  // namespace TextConst

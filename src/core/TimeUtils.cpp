@@ -1,6 +1,7 @@
 #include "core/TimeUtils.h"
 
 #include <cmath>
+#include <utility>
 #include <vector>
 
 #include "engine/Time.h"
@@ -63,6 +64,7 @@ void TimeUtils::Start(MyInterval& interval) {
     interval.nowLoopNum = 0;
     interval.lastRealTime = Time::SinceStart();
     interval.delaying = interval.options.delay > 0;
+    interval.isPause = false;
     interval.idle = false;
     if (interval.options.delay != -1) return;
     interval.nowLoopNum = 1;
@@ -108,12 +110,12 @@ void TimeUtils::ContinueAllInterval() {
 }
 
 void TimeUtils::Frame() {
+    OffLineTime = TakeOffLineTime();
     std::erase_if(intervalList, [](const auto& entry) { return !entry.second->owner.Alive(); });
     std::vector<IntervalPtr> current;
     for (const auto& [key, interval] : intervalList) current.push_back(interval);
     for (const IntervalPtr& interval : current)
         if (Find(interval->key) == interval && interval->owner.Alive()) Tick(*interval);
-    OffLineTime = 0;
 }
 
 // A slow frame is caught up in one call with a count. A period is over only when more than its time has passed.
@@ -161,12 +163,16 @@ void TimeUtils::Beat(MyInterval& interval, int count) {
     }
 }
 
-// Measured on the real-time clock: the device's calendar clock can be set meanwhile.
 void TimeUtils::OnFocus(bool focused) {
-    if (!focused) {
-        leftAt = Time::SinceStart();
-    } else if (leftAt >= 0) {
-        OffLineTime = static_cast<float>(std::floor(Time::SinceStart() - leftAt));
-        leftAt = -1;
-    }
+    if (focused && away) returned = true;
+    away = !focused;
+}
+
+// Whole seconds that no frame has brought. A window may lose the focus and run on: that time has been counted already.
+// Measured on the real-time clock, since the device's calendar clock can be set meanwhile.
+float TimeUtils::TakeOffLineTime() {
+    const double now = Time::SinceStart();
+    const double missed = std::floor(now - lastFrame - Time::UnscaledDelta());
+    lastFrame = now;
+    return std::exchange(returned, false) && missed > 0 ? static_cast<float>(missed) : 0;
 }

@@ -49,9 +49,11 @@ private:
     void Start(MyInterval& interval);
     void Tick(MyInterval& interval);
     void Beat(MyInterval& interval, int count);
+    float TakeOffLineTime();
 
     std::map<std::string, IntervalPtr> intervalList;
     int intervalKey = 0;        // never starts again: keys are unique for the whole run
-    double leftAt = -1;         // real time when the application lost the player's attention
-    float OffLineTime = 0;
+    bool away = false, returned = false;  // the player's attention: lost; back since the last frame
+    double lastFrame = 0;       // real time
+    float OffLineTime = 0;      // what this frame adds for a stay in the background
 };

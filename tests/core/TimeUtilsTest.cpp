@@ -95,3 +95,25 @@ TEST_F(TimeUtilsTest, AProgressTimerEndsWithExactlyItsLength) {
     ASSERT_EQ(seen.size(), 3u);
     EXPECT_EQ(seen.back(), 1);
 }
+
+TEST_F(TimeUtilsTest, ARestartedTimerRunsEvenWhenItWasPaused) {
+    const std::string key = timers.AddInterval(&owner, Count(), {1});
+    timers.PasueInterval(key);
+    Frame(1.5);
+    EXPECT_TRUE(counts.empty());
+    timers.RestartInterval(key);
+    Frame(1.5);
+    EXPECT_EQ(counts, std::vector{1});
+}
+
+TEST_F(TimeUtilsTest, AWindowThatRunsOnWithoutTheFocusCountsItsTimeOnce) {
+    timers.AddInterval(&owner, Count(), {10});
+    Frame(1);
+    timers.OnFocus(false);
+    for (int i = 0; i < 8; ++i) Frame(1);
+    timers.OnFocus(true);
+    Frame(0.5);
+    EXPECT_TRUE(counts.empty());
+    Frame(1);
+    EXPECT_EQ(counts, std::vector{1});
+}
