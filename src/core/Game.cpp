@@ -1,5 +1,7 @@
 #include "core/Game.h"
 
+#include "core/GameManager.h"
+#include "core/LoadingManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Canvas.h"
@@ -30,11 +32,15 @@ void BuildStartScene() {
     AddCanvas("AssistCanvas", 10);
     AddCanvas("TopCanvas", 20);
     canvas.Add<SceneManager>();
+    GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
+
+void BuildLoadingScene() { Templates::Instantiate("Loading", &AddCanvas("Canvas", 0)); }
 }  // namespace
 
 void Game::Start() {
+    Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
     Templates::Register<MyButton>("Button");
@@ -43,6 +49,8 @@ void Game::Start() {
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();
+    application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);
+    Scenes::Add(4, "0.5Loading", BuildLoadingScene);
     Scenes::Load(0);
 }

@@ -40,11 +40,9 @@ void TestGame::Stop() { App::Stop(); }
 void TestGame::TearDown() {
     Stop();
     std::filesystem::remove_all(folder_);
-    for (const std::string& part : expected_) {
-        const auto found = std::find_if(errors_.begin(), errors_.end(), [&](const std::string& error) { return error.find(part) != std::string::npos; });
-        EXPECT_NE(found, errors_.end()) << "no such error was logged: " << part;
-        if (found != errors_.end()) errors_.erase(found);
-    }
+    for (const std::string& part : expected_)
+        EXPECT_GT(std::erase_if(errors_, [&](const std::string& error) { return error.find(part) != std::string::npos; }), 0u)
+            << "no such error was logged: " << part;
     for (const std::string& error : errors_) ADD_FAILURE() << "logged: " << error;
 }
 

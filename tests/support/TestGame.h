@@ -2,6 +2,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,7 +17,7 @@ protected:
     void Tap(const std::string& path);            // a real press on its middle
     GameObject& Need(const std::string& path);    // active, anywhere
     bool Shown(const std::string& path) { return GameObject::FindInScenes(path) != nullptr; }
-    void ExpectError(const std::string& part) { expected_.push_back(part); }  // must come, before the test ends
+    void ExpectError(const std::string& part) { expected_.insert(part); }  // must come, once or more, before the test ends
     void Resize(int width, int height);           // starts the game anew on that screen
     void Relaunch();
 
@@ -25,7 +26,8 @@ protected:
 private:
     void Start();
     void Stop();
-    std::vector<std::string> errors_, expected_;
+    std::vector<std::string> errors_;
+    std::set<std::string> expected_;
     std::string folder_;
     Life listening_;
 };

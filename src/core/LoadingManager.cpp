@@ -1,0 +1,41 @@
+#include "core/LoadingManager.h"
+
+#include "core/GameManager.h"
+#include "engine/Controls.h"
+#include "engine/Scenes.h"
+#include "engine/Text.h"
+#include "lib/Log.h"
+
+void LoadingManager::Fields(FieldVisitor& field) {
+    field("loadingSlider", loadingSlider);
+    field("loadingText", loadingText);
+}
+
+void LoadingManager::OnStart() {
+    SetLoadingPercentage(0);
+    Log::Info("开始加载下一场景…………");
+    Routines::Start(this, Load());
+}
+
+int LoadingManager::GetNextScene() {
+    const int scene = static_cast<int>(GameManager::CurrentScene);
+    return scene >= 0 && scene <= 3 ? scene : 1;
+}
+
+void LoadingManager::SetLoadingPercentage(int percent) {
+    loadingSlider->Set(static_cast<float>(percent));
+    loadingText->SetText(std::to_string(percent) + "%");
+}
+
+// The scene waits at 0.9 until the bar, which runs on to 100, lets it take over.
+Routine LoadingManager::Load() {
+    Scenes::Loading operation(GetNextScene());
+    for (int shown = 0; !operation.Done();) {
+        operation.Step();
+        const bool finishing = shown > 88;
+        const int target = finishing ? 100 : static_cast<int>(operation.Progress() * 100);
+        if (shown < target) SetLoadingPercentage(++shown);
+        if (shown == 100) operation.Activate();
+        co_await NextFrame();
+    }
+}

@@ -1,0 +1,20 @@
+// The screen between two scenes: loads the target in the background while a bar counts up one percent a frame.
+#pragma once
+#include "engine/GameObject.h"
+#include "engine/Routine.h"
+
+class Slider;
+class Text;
+
+class LoadingManager : public Component {
+public:
+    void Fields(FieldVisitor& field) override;
+    void OnStart() override;
+
+private:
+    Routine Load();
+    static int GetNextScene();
+    void SetLoadingPercentage(int percent);
+    Ref<Slider> loadingSlider;
+    Ref<Text> loadingText;
+};

@@ -1,0 +1,41 @@
+// The frame's own work, without drawing, and the look-up of a loaded picture.
+#include <benchmark/benchmark.h>
+
+#include "engine/App.h"
+#include "engine/Canvas.h"
+#include "engine/Sprite.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "lib/Log.h"
+
+namespace {
+void FrameWork(benchmark::State& state) {  // 1,500 nodes, 150 labels, 50 running tweens
+    GameObject& canvas = GameObject::Create("Canvas");
+    canvas.Add<Canvas>();
+    for (int i = 0; i < 30; ++i) {
+        GameObject& panel = GameObject::Create("Panel", &canvas);
+        for (int k = 0; k < 49; ++k) {
+            GameObject& node = GameObject::Create("Node", &panel);
+            if (k % 10 == 0) node.Add<Text>().text = "猫咪旅馆";
+            else node.Add<Image>();
+            if (k < 2 && i < 25) Sequence(&node).Append(Tween::Move(node, {100, 50}, 1)).Loops(-1, true);
+        }
+    }
+    for (auto _ : state) App::Frame(1.0 / 60);
+    canvas.DestroyNow();
+    App::Frame(0);
+}
+BENCHMARK(FrameWork)->Unit(benchmark::kMicrosecond);
+
+void KnownPicture(benchmark::State& state) {
+    Pictures::Find("ui/cat_head");
+    for (auto _ : state) benchmark::DoNotOptimize(Pictures::Find("ui/cat_head"));
+}
+BENCHMARK(KnownPicture);
+}  // namespace
+
+int main(int argc, char** argv) {
+    Log::SetQuiet(true);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}
