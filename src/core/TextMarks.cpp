@@ -1,0 +1,34 @@
+#include "core/TextMarks.h"
+
+#include <utility>
+
+namespace {
+void ReplaceAll(std::string& text, const std::string& mark, const std::string& by) {
+    for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += by.size()) text.replace(at, mark.size(), by);
+}
+}  // namespace
+
+std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
+    const bool strong = typeIndex == 1;
+    const std::pair<const char*, std::string> marks[] = {
+        {"[n]", typeIndex == 3 ? "\n" : "\n  "},
+        {"[b]", "<b>"},
+        {"[/b]", "</b>"},
+        {"[i]", "<i>"},
+        {"[/i]", "</i>"},
+        {"[cr]", strong ? "<color=#c72f00>" : "<color=#ea6b61>"},
+        {"[/cr]", "</color>"},
+        {"[cb]", strong ? "<color=#2e93d4>" : "<color=#617CEA>"},
+        {"[/cb]", "</color>"},
+        {"[s1]", "<size=20>"},
+        {"[/s1]", "</size> "},
+    };
+    for (const auto& [mark, by] : marks) ReplaceAll(content, mark, by);
+    return content;
+}
+
+std::string CommonUtils::GetTaskDescribe(std::string baseStr, int num, const std::string* name) {
+    if (name) ReplaceAll(baseStr, "@", *name);
+    ReplaceAll(baseStr, "#", std::to_string(num));
+    return baseStr;
+}

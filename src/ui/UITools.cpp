@@ -1,0 +1,48 @@
+#include "ui/UITools.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "engine/Fonts.h"
+#include "engine/Text.h"
+#include "lib/Log.h"
+
+void CommonUtils::SetPivot(GameObject& element, Vec2 pivot) {
+    const Vec2 corner = element.GetRect().Size() * (pivot - element.Pivot());
+    const Vec2 place = element.ToParent()(corner);  // where the new pivot lies now
+    element.SetPivot(pivot);
+    element.SetLocalPosition(place);
+}
+
+void CommonUtils::SetPivotUnMove(Vec2 worldPoint, GameObject& element) {
+    const Rect rect = element.GetRect();
+    if (rect.width <= 0 || rect.height <= 0) return;
+    const Vec2 point = element.ToWorld().Inverse()(worldPoint);
+    SetPivot(element, {(point.x - rect.x) / rect.width, (point.y - rect.y) / rect.height});
+}
+
+Vec2 CommonUtils::Clear_Pivot_Offset(const GameObject& element) { return element.ToWorld()(element.GetRect().Center()); }
+
+void CommonUtils::SetCanvasFade(GameObject& element, float fade) { element.GetOrAdd<CanvasGroup>().alpha = std::clamp(fade, 0.0f, 1.0f); }
+void CommonUtils::SetCanvasInteract(GameObject& element, bool flag) { element.GetOrAdd<CanvasGroup>().interactable = flag; }
+void CommonUtils::SetCanvasShow(GameObject& element, bool show) {
+    CanvasGroup& group = element.GetOrAdd<CanvasGroup>();
+    group.alpha = show ? 1 : 0;
+    group.interactable = group.blocksRays = show;
+}
+
+void CommonUtils::SetTextSize(GameObject& bubble, const std::string& talkStr) {
+    constexpr std::size_t oneLine = 11;
+    constexpr float wrapped = 220;
+    Text& label = bubble.Need<Text>("Text");
+    label.SetText(talkStr);
+    const bool wraps = Fonts::Decode(talkStr).size() > oneLine;
+    const Vec2 size = wraps ? Vec2{wrapped, label.PreferredHeight(wrapped)} : label.PreferredSize();
+    label.Object().SetSize(size);
+    for (GameObject* ground : {&bubble, &bubble.Need("BG_1")}) ground->SetSize(size + Vec2{60, 40});
+}
+
+void CommonUtils::SetSprite(GameObject& element, SpritePtr sprite) {
+    if (Image* image = element.Get<Image>()) image->SetSprite(std::move(sprite));
+    else Log::Warning("该物体不存在Image组件 name:" + element.name);
+}
