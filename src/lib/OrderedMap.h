@@ -23,6 +23,14 @@ public:
         if (const Value* value = Find(key)) return *value;
         throw std::out_of_range("OrderedMap: no such key");
     }
+    void Set(const Key& key, Value value) {
+        if (Value* known = Find(key)) {
+            *known = std::move(value);
+        } else {
+            places_[key] = entries_.size();
+            entries_.emplace_back(key, std::move(value));
+        }
+    }
     bool Erase(const Key& key) {
         const auto found = places_.find(key);
         if (found == places_.end()) return false;

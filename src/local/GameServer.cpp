@@ -1,0 +1,162 @@
+#include "local/GameServer.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/Files.h"
+#include "engine/Time.h"
+#include "lib/Bytes.h"
+#include "lib/Log.h"
+#include "net/MyProtoBufDataUtils.h"
+
+namespace {
+constexpr int pageCount = 4;
+constexpr std::size_t keptReplies = 200;
+constexpr int wrongPassword = 6, unknownAccount = 23;
+
+std::map<int, GameServer::Handler>& Handlers() {
+    static std::map<int, GameServer::Handler> handlers;
+    return handlers;
+}
+Json Default() {
+    const auto text = Files::Read(Files::Content() + "local/account.json");
+    return Json::parse(text.value_or("{}"));
+}
+}  // namespace
+
+void GameServer::On(int type, Handler handler) { Handlers()[type] = std::move(handler); }
+
+GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
+    if (const auto text = Files::Read(file_)) Guard("accounts", [&] { accounts_ = Json::parse(*text); });
+    listener_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    if (bind(listener_, plain, size) || listen(listener_, 8) || getsockname(listener_, plain, &size)) throw std::runtime_error("no port for the game server");
+    port_ = ntohs(address.sin_port);
+}
+GameServer::~GameServer() { close(listener_); }
+
+void GameServer::Poll() {
+    for (int handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); handle >= 0; handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC))
+        clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), ""}));
+    for (std::size_t i = 0; i < clients_.size(); ++i)
+        while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });
+    std::erase_if(clients_, [](const auto& client) { return !client->connection.Open(); });
+}
+void GameServer::Drop() { clients_.clear(); }
+void GameServer::Kick(int code) {
+    for (const auto& client : clients_) client->connection.Send(KbeFrameKind::Kick, ByteWriter().Int(code).bytes);
+}
+void GameServer::Forget() {
+    for (const auto& [name, account] : accounts_.members()) accounts_.at(name).set("key", 0);
+}
+
+void GameServer::Save() const { Files::WritePrivate(file_, accounts_.dump()); }
+
+void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
+    if (frame.kind == KbeFrameKind::Login) return Login(client, frame.payload);
+    if (frame.kind != KbeFrameKind::Call || client.account.empty()) throw std::runtime_error("not logged in");
+    ByteReader reader(frame.payload);
+    const std::string method(reader.Text()), blob(reader.Text());
+    if (method == "reqCommonEvent_Protobuf") {
+        Call(client, "onCommonEvent_Protobuf", Answer(accounts_.at(client.account), blob));
+        Save();
+    } else if (method == "reqCommonEvent_Protobuf_List") {
+        Batch(client, blob);
+        Save();
+    } else if (method == "reqLoadingEvent_Protobuf") {
+        std::vector<int> missing;  // a bare number asks for all of them
+        if (const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob))
+            for (const Json& page : request->json["resendMsgList"]) missing.push_back(page.i32());
+        SendPages(client, missing);
+    }
+}
+
+void GameServer::Login(Client& client, const std::string& payload) {
+    ByteReader reader(payload);
+    const std::string name(reader.Text()), password(reader.Text());
+    const char* wanted = std::getenv("CATHOTEL_SERVER_PASSWORD");
+    const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Int(code).bytes); };
+    if (password != (wanted ? wanted : "123456")) return refuse(wrongPassword);
+    if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
+    const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
+    if (!accounts_.has(name))
+        accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 0}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
+    client.account = name;
+    client.connection.Send(KbeFrameKind::LoginDone, ByteWriter().Int(1).Int(accounts_[name]["player"].i32()).bytes);
+    Save();
+    SendPages(client, {});
+}
+
+void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
+    Json& account = accounts_.at(client.account);
+    for (int page = 1; page <= pageCount; ++page) {
+        if (!numbers.empty() && std::find(numbers.begin(), numbers.end(), page) == numbers.end()) continue;
+        if (withheldPages > 0 && withheldPages--) continue;
+        Json data = account["pages"][std::to_string(page)];
+        if (page == 1) {
+            data.set("key", account["key"].i32());
+            data.at("timePlayerData").set("nowTime", Time::DeviceMilliseconds() / 1000).set("registerTime", account["since"]);
+        }
+        const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";
+        Call(client, "onLoadingEvent_Protobuf",
+             MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{"ProtoBufData.ProtocolType_" + std::to_string(10000000 + page), Json::object({{"msgPD", header}, {"data", data}})}));
+    }
+}
+
+void GameServer::Call(Client& client, const std::string& method, const std::string& blob) {
+    client.connection.Send(KbeFrameKind::Call, ByteWriter().Text(method).Text(blob).bytes);
+}
+
+// A key that comes again gets its stored reply and is not carried out twice.
+std::string GameServer::Answer(Json& account, const std::string& messageBlob, bool carryOut) {
+    const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(messageBlob);
+    if (!request) throw std::runtime_error("no request");
+    const int type = request->json["type"].i32(), key = request->json["key"].i32();
+    const std::string keyText = std::to_string(key);
+    Json& replies = account.at("replies");
+    Json reply = replies[keyText];
+    if (reply.isNull()) {
+        reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
+        const auto handler = Handlers().find(type);
+        if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
+        else if (carryOut) {
+            const int state = handler->second(account.at("pages"), request->json, reply);
+            reply.set("state", state);
+            ++carriedOut_;
+        }
+        replies.set(keyText, reply);
+        if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
+        account.set("key", std::max(key, account["key"].i32()));
+    }
+    return MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1), reply});
+}
+
+// What hangs on another entry's outcome is carried out only when that has come; else it is refused.
+void GameServer::Batch(Client& client, std::string_view blob) {
+    ByteReader reader(blob);
+    const int batch = reader.Int(), count = reader.Int();
+    ByteWriter answer;
+    answer.Int(batch).Int(count);
+    std::set<int> barred;
+    for (int i = 0; i < count; ++i) {
+        const IMessage links = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), "ProtoBufData.CommonMessagePreData");
+        const int number = reader.Int();
+        const std::string message = ByteWriter().Int(number).bytes + std::string(reader.Text());
+        const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(message);
+        const bool may = request && !barred.contains(request->json["key"].i32());
+        const std::string reply = Answer(accounts_.at(client.account), message, may);
+        const bool done = MyProtoBufDataUtils::IMessageDeserializeFromSend(reply)->json["state"].i32() == 1;
+        for (const Json& key : links.json[done ? "failMessageList" : "successMessageList"]) barred.insert(key.i32());
+        answer.Int(ByteReader(reply).Int()).Text(std::string_view(reply).substr(4));
+    }
+    Call(client, "onCommonEvent_Protobuf_List", answer.bytes);
+}

@@ -1,0 +1,47 @@
+// The game server that stands on this machine in place of the real one: reached through the same socket and messages.
+//
+// An account is the very JSON that the login snapshot is cut from, kept in one file that is replaced whole.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "lib/Json.h"
+#include "net/KbeLink.h"
+
+class GameServer {
+public:
+    // Changes the account and fills the reply; returns its state: 1, or a negative refusal.
+    using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
+    static void On(int type, Handler handler);
+
+    explicit GameServer(std::string file);
+    ~GameServer();
+    int Port() const { return port_; }
+    void Poll();                          // each frame
+    void Drop();                          // closes every connection
+    void Kick(int code);
+    void Forget();                        // as after a crash: the sessions' keys are gone
+    int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
+    int withheldPages = 0;                // so many pages are not sent the next time
+
+private:
+    struct Client {
+        KbeConnection connection;
+        std::string account;              // empty until logged in
+    };
+    void Handle(Client& client, const KbeConnection::Frame& frame);
+    void Login(Client& client, const std::string& payload);
+    void SendPages(Client& client, const std::vector<int>& numbers);
+    void Call(Client& client, const std::string& method, const std::string& blob);
+    void Batch(Client& client, std::string_view blob);
+    std::string Answer(Json& account, const std::string& messageBlob, bool carryOut = true);  // the reply's blob
+    void Save() const;
+
+    std::string file_;
+    Json accounts_;
+    int listener_ = -1, port_ = 0, carriedOut_ = 0;
+    std::vector<std::unique_ptr<Client>> clients_;
+};
