@@ -89,7 +89,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
     if (!accounts_.has(name))
-        accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 0}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
+        accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
     client.account = name;
     client.connection.Send(KbeFrameKind::LoginDone, ByteWriter().Int(1).Int(accounts_[name]["player"].i32()).bytes);
     Save();

@@ -23,7 +23,7 @@ public:
     void Poll();                          // each frame
     void Drop();                          // closes every connection
     void Kick(int code);
-    void Forget();                        // as after a crash: the sessions' keys are gone
+    void Forget();                        // as after a crash: keys are 0, which never happens otherwise
     int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
     int withheldPages = 0;                // so many pages are not sent the next time
 
