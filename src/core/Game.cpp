@@ -4,9 +4,13 @@
 #include "core/LoadingManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "data/GameDataManager.h"
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
+#include "net/GameKbeManager.h"
+#include "net/PlayerDataManager.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -46,6 +50,10 @@ void Game::Start() {
     Templates::Register<MyButton>("Button");
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");
+    GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
+    GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    KbeConfigConst::LoadPlayerID();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();

@@ -8,6 +8,8 @@
 #include "core/TimeUtils.h"
 #include "lib/Bytes.h"
 #include "lib/Log.h"
+#include "net/PlayerDataManager.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
 
 namespace {
@@ -95,6 +97,7 @@ void GameKbeManager::OnLoginSuccessfully(int playerID) {
     isLogining = isDisconnected = isKicked = false;
     StopRelogin();
     loginMessage.set("playerID", playerID);
+    KbeConfigConst::SavePlayerID(playerID);  // before the modules look for their caches
     GameManager::GetInstance().InitLogicData();
     account = std::make_shared<Account>(Account::Calls{[this](const std::string& blob) { link_.Call("reqLoadingEvent_Protobuf", blob); },
                                                        [this](const Json& snapshot) { OnLoadingEvent(snapshot); },
@@ -140,8 +143,10 @@ void GameKbeManager::OnSnapshotFailed(const std::string& content) {
 
 void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
     const int key = snapshot["key"].i32();
+    auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
     if (std::exchange(isFirstLoad, false)) {
         kbeKeyManager->SetReqKey(key);
+        if (players) players->InitServerPlayerData(snapshot);
         Log::Info("下载成功！");
         QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess, loginMessage);
         return;
@@ -152,6 +157,7 @@ void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
         return GameManager::GetInstance().Relogin();
     }
     Log::Info("断线重连数据重新下载成功！");
+    if (players) players->RefreshServerPlayerData(snapshot);
     kbeKeyManager->ResendAll([this](const IMessage& message) { SendMessage(message); },
                              [this](const std::string& batch) { link_.Call("reqCommonEvent_Protobuf_List", batch); });
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);

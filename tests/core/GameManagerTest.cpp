@@ -35,22 +35,22 @@ class GameManagerTest : public TestGame {
 protected:
     void SetUp() override {
         GameManager::Install<Screens>(BaseManagerKind::Screen);
-        GameManager::Install<Kept>(BaseManagerKind::GameKbe);
+        GameManager::Install<Kept>(BaseManagerKind::GameSDK);
         TestGame::SetUp();
     }
     void TearDown() override {
         TestGame::TearDown();
         GameManager::Uninstall(BaseManagerKind::Screen);
-        GameManager::Uninstall(BaseManagerKind::GameKbe);
+        GameManager::Uninstall(BaseManagerKind::GameSDK);
         GameManager::Uninstall(BaseManagerKind::Version);
     }
 };
 
 TEST_F(GameManagerTest, TenReloginsLeaveNothingBehindAndKeepTheSession) {
     GameManager& game = GameManager::GetInstance();
-    auto* session = game.GetBaseManager<Kept>(BaseManagerKind::GameKbe);
+    auto* session = game.GetBaseManager<Kept>(BaseManagerKind::GameSDK);
     ASSERT_TRUE(session);
-    EXPECT_EQ(game.GetBaseManager<Screens>(BaseManagerKind::GameKbe), nullptr);
+    EXPECT_EQ(game.GetBaseManager<Screens>(BaseManagerKind::GameSDK), nullptr);
     EXPECT_EQ(game.GetBaseManager<Kept>(BaseManagerKind::RedDot), nullptr);
     std::size_t objects = 0, timers = 0, listeners = 0;
     int tweens = 0;
@@ -68,7 +68,7 @@ TEST_F(GameManagerTest, TenReloginsLeaveNothingBehindAndKeepTheSession) {
         Advance(3);
         EXPECT_EQ(session->frames, frames) << "no work while logging in";
         EXPECT_TRUE(Shown("UIStart"));
-        EXPECT_EQ(game.GetBaseManager<Kept>(BaseManagerKind::GameKbe), session);
+        EXPECT_EQ(game.GetBaseManager<Kept>(BaseManagerKind::GameSDK), session);
         const auto same = [&](auto& first, auto now, const char* what) {
             if (round == 0) first = now;
             EXPECT_EQ(now, first) << what;

@@ -7,7 +7,29 @@
 #include "local/BasicHandlers.h"
 #include "local/GameServer.h"
 #include "net/GameKbeManager.h"
+#include "net/PlayerDataManager.h"
 #include "support/TestGame.h"
+
+namespace {
+// A module as features write them: reads its part, follows its replies, keeps a cache.
+class Purse : public PlayerData {
+public:
+    int gold = -1, firstRuns = 0;
+    void InitData() override {
+        QEventSystem::GetInstance().Register(2001, this, [this](int, const Json& reply) {
+            if (reply["state"].i32() == 1) gold = reply["number"].i32();
+        });
+    }
+    void ToWrite() override { ++firstRuns; }
+    void ToRead(const Json& snapshot) override { gold = snapshot["currencyPlayerData"]["gold"].i32(); }
+    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
+};
+class Broken : public PlayerData {
+public:
+    void InitData() override {}
+    void ToRead(const Json&) override { throw std::runtime_error("torn"); }
+};
+}  // namespace
 
 class SessionTest : public TestGame {
 protected:
@@ -16,7 +38,7 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
-        GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Currency);
         TestGame::SetUp();
         InstallBasicHandlers();
         server = std::make_unique<GameServer>(Files::Persistent() + "accounts.json");
@@ -25,7 +47,12 @@ protected:
     }
     void TearDown() override {
         TestGame::TearDown();
-        GameManager::Uninstall(BaseManagerKind::GameKbe);
+        PlayerDataManager::Uninstall(PlayerDataKind::Currency);
+        PlayerDataManager::Uninstall(PlayerDataKind::KeyValue);
+    }
+    Purse& Gold() {
+        auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+        return *players->GetPlayerData<Purse>(PlayerDataKind::Currency);
     }
     GameKbeManager& Session() { return *GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe); }
     void Play(double seconds) {
@@ -59,6 +86,25 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
     Play(0.3);
     EXPECT_EQ(heard, "+400-");
     EXPECT_EQ(Session().Keys().Count(), 0u);
+}
+
+TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
+    ExpectError("ToRead of module 54: torn");
+    PlayerDataManager::Install<Broken>(PlayerDataKind::KeyValue);  // the first of all
+    Relaunch();
+    Session().SetServer("127.0.0.1", server->Port());
+    Login();
+    EXPECT_EQ(Gold().gold, 500);
+    EXPECT_EQ(Gold().firstRuns, 1);
+    int seen = 0;
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
+    Play(0.3);
+    EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
+    Relaunch();
+    Session().SetServer("127.0.0.1", server->Port());
+    Login();
+    EXPECT_EQ(Gold().gold, 470);
+    EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";
 }
 
 TEST_F(SessionTest, ARequestThatDoesNotFitLeavesNoTrace) {

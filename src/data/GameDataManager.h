@@ -1,0 +1,59 @@
+// The tables of static content, and their loaders.
+//
+// A table's text is JSON: "data", one object a sheet, its rows under "configData". A downloaded copy in the player's folder counts
+// before the one that ships with the game.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "core/BaseManager.h"
+#include "lib/Json.h"
+
+enum class LoaderType {
+    Dynamic = -1, Excel_Cat = 0, AdvBonus = 1, DecoSuit = 2, LevelData = 3, SkillDescribe = 4, StorySetting = 5,
+    StoryContent = 6, StoryLines = 7, CommonData = 8, DailyRewards = 9, DailyEvents = 10, BuildingData = 11, Words = 12,
+    Store = 13, NewStory = 14, Story_TProgress = 15, Story_TData = 16, Story_Progress = 17, Story_Data = 18, Story_Func = 19,
+    BranchStory = 20, Message = 21, Task = 22, CatInteraction = 23, CatsInfo = 24, AutoAdv = 25, CollectGame = 26,
+    Disco = 27, MiniGame = 28, Achievement = 29, AdvEvent = 30, AdvTreasure = 31, FameTask = 32, Fame = 33, CollectPool = 34,
+    LevelSetting = 35, AdvPool = 36, Skill = 37, FurnLottery = 38, CatStory = 39, CatsLottery = 40, EggCatPool = 41,
+    Rank = 42, DiaryPool = 43, Fat = 44, ChestEvent = 45, Farm = 46, Custom = 47, Collection = 48, NewPlayerTask = 49,
+    HotelLevel = 50, OfflineBenefits = 51, Activity = 52, AnniversaryActivity = 53, Date = 54, Activity_20 = 55,
+    Activity_24 = 56, Activity_33 = 57, BattlePass = 58, NewMiniGame = 59, NewGuide = 60, Garden = 61, HotelEvent = 62,
+    Gift = 63, Sticker = 64, CatHouse = 65, CatHouseKizuna = 66, MopUp = 67, NewCommon = 68, Guild = 69, Barter = 70,
+    CatSpeak = 71, CatDress = 72, Kitchen = 73, MainTask = 74, SubcribeShop = 75, CommonRewardPool = 76, BannedText = 77,
+};
+
+class CommonLoader {
+public:
+    virtual ~CommonLoader() = default;
+    virtual void LoadGameObjectData(const Json& data) = 0;   // builds the records; `data` is empty when the table is missing
+    virtual void OnClear() {}                                // what belongs to one login
+
+protected:
+    static const Json& Rows(const Json& data, const std::string& sheet) { return data[sheet]["configData"]; }
+};
+
+class GameDataManager : public BaseManager {
+public:
+    template <class T>
+    static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }
+    static void Uninstall(LoaderType type) { Factories().erase(type); }
+
+    void InitData() override { LoadAll(); }
+    void OnClear() override;
+    void LoadAll();                                          // installed ones, in the fixed order: later tables read earlier ones
+    template <class T>
+    T* GetLoader(LoaderType type) const {
+        const auto found = loaders_.find(type);
+        return found == loaders_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
+    }
+    static std::string NameOf(LoaderType type);              // also the name of its file
+
+private:
+    using Factory = std::function<std::unique_ptr<CommonLoader>()>;
+    static std::map<LoaderType, Factory>& Factories();
+    static bool Load(CommonLoader& loader, const std::string& file);
+    std::map<LoaderType, std::unique_ptr<CommonLoader>> loaders_;
+};

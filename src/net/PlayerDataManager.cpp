@@ -1,0 +1,68 @@
+#include "net/PlayerDataManager.h"
+
+#include "core/Const.h"
+#include "engine/Preferences.h"
+#include "lib/Log.h"
+#include "net/PlayerPrefabsUtil.h"
+
+namespace {
+using Kind = PlayerDataKind;
+// Every pass over the modules goes in this order: the key-value records first, since others read them.
+constexpr Kind order[] = {
+    Kind::KeyValue, Kind::Game, Kind::Message, Kind::Cats, Kind::Temp, Kind::Currency, Kind::Items, Kind::Room, Kind::Task,
+    Kind::Kitchen, Kind::Fame, Kind::AutoAdv, Kind::Time, Kind::DailyRwd, Kind::DailyEvent, Kind::Interaction,
+    Kind::NewStory, Kind::Branch, Kind::CollectGame, Kind::FurnLottery, Kind::MiniGame, Kind::CatsLottery, Kind::Store,
+    Kind::Others, Kind::Achievement, Kind::Egg, Kind::Rank, Kind::Diary, Kind::ChestEvent, Kind::Farm, Kind::Social,
+    Kind::Shopping, Kind::Custom, Kind::Collection, Kind::HotelLevel, Kind::NewPlayerTask, Kind::PromotionActivity,
+    Kind::Guest, Kind::Mail, Kind::CatStory, Kind::Activity, Kind::BattlePass, Kind::PreDeco, Kind::NewMiniGame,
+    Kind::Server, Kind::NewGuide, Kind::HotelEvent, Kind::Garden, Kind::CatHouse, Kind::MopUp, Kind::Guild, Kind::Barter,
+    Kind::MainTask, Kind::ActivityExtend, Kind::CommonRewardPool,
+};
+}  // namespace
+
+std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
+    static std::map<PlayerDataKind, Factory> factories;
+    return factories;
+}
+
+PlayerDataManager::PlayerDataManager() {
+    for (const Kind kind : order)
+        if (const auto factory = Factories().find(kind); factory != Factories().end()) allPlayerDataDict.Set(kind, factory->second());
+}
+
+// One that fails is named, and the others go on.
+void PlayerDataManager::Each(const char* what, const std::function<void(PlayerData&)>& call) {
+    for (auto& [kind, module] : allPlayerDataDict) {
+        try {
+            call(*module);
+        } catch (const std::exception& error) {
+            Log::Error("PlayerDataManager " + std::string(what) + " of module " + std::to_string(static_cast<int>(kind)) + ": " + error.what());
+        }
+    }
+}
+
+void PlayerDataManager::InitData() {
+    const bool first = !PlayerPrefabsUtil::HasPlayerDataKey(Const::Player_Prefs_Key_Version);
+    Each("InitData", [](PlayerData& module) { module.InitData(); });
+    if (!first) return;
+    Each("ToWrite", [](PlayerData& module) { module.ToWrite(); });
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Version, "1");
+    Preferences::Save();
+}
+void PlayerDataManager::_UpdateData() {
+    Each("_UpdateData", [](PlayerData& module) { module._UpdateData(); });
+}
+void PlayerDataManager::OnClear() {
+    Each("OnClear", [](PlayerData& module) { module.OnClear(); });
+}
+void PlayerDataManager::InitServerPlayerData(const Json& snapshot) {
+    Each("ToRead", [&](PlayerData& module) { module.ToRead(snapshot); });
+    Each("InitOver", [](PlayerData& module) { module.InitOver(); });
+    Log::Info("登录结束!!");
+}
+void PlayerDataManager::RefreshServerPlayerData(const Json& snapshot) {
+    Each("ReconnectionRead", [&](PlayerData& module) { module.ReconnectionRead(snapshot); });
+}
+void PlayerDataManager::ResetDayilyData() {
+    Each("ResetDayilyData", [](PlayerData& module) { module.ResetDayilyData(); });
+}

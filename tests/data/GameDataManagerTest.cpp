@@ -1,0 +1,58 @@
+#include "data/GameDataManager.h"
+
+#include "core/JsonReaders.h"
+#include "engine/Files.h"
+#include "support/TestGame.h"
+
+namespace {
+std::string loaded;
+
+class Shop : public CommonLoader {
+public:
+    int price = 0;
+    void LoadGameObjectData(const Json& data) override {
+        loaded += "shop ";
+        price = MyJsonUtils::readInt(Rows(data, "Goods")["1"], "price");
+    }
+};
+class Items : public CommonLoader {
+public:
+    void LoadGameObjectData(const Json&) override { loaded += "items "; }
+};
+}  // namespace
+
+class TablesTest : public TestGame {
+protected:
+    void SetUp() override {
+        TestGame::SetUp();
+        GameDataManager::Install<Shop>(LoaderType::Store);
+        GameDataManager::Install<Items>(LoaderType::AdvBonus);
+        loaded.clear();
+        Files::Write(Files::Persistent() + "AdvBonus.json", R"({"data":{}})");
+    }
+    void TearDown() override {
+        TestGame::TearDown();
+        GameDataManager::Uninstall(LoaderType::Store);
+        GameDataManager::Uninstall(LoaderType::AdvBonus);
+    }
+    GameDataManager tables;
+};
+
+TEST_F(TablesTest, LoadInTheirFixedOrderFromTheDownloadedCopy) {
+    Files::Write(Files::Persistent() + "Store.json", R"({"data":{"Goods":{"configData":{"1":{"price":"30"}}}}})");
+    tables.LoadAll();
+    EXPECT_EQ(loaded, "items shop ");
+    EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Store)->price, 30);
+    EXPECT_EQ(tables.GetLoader<Items>(LoaderType::Store), nullptr);
+}
+
+TEST_F(TablesTest, ADamagedOrMissingOneStopsNoOther) {
+    ExpectError("table " + Files::Persistent() + "Store.json");
+    ExpectError("json 文件不存在 ，错误的 fileName = Store.json");
+    for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})"}) {
+        Files::Write(Files::Persistent() + "Store.json", text);
+        tables.LoadAll();
+        EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Store)->price, 0);
+        EXPECT_TRUE(tables.GetLoader<Items>(LoaderType::AdvBonus));
+    }
+}
