@@ -1,10 +1,13 @@
 #include "core/Game.h"
 
 #include "core/GameManager.h"
+#include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/GameDataManager.h"
+#include "data/PicturePainter.h"
+#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
@@ -15,6 +18,7 @@
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/MyButton.h"
+#include "ui/TimeRemain.h"
 
 namespace {
 // The timers' beat: survives scene changes, as the timers of lasting owners do.
@@ -50,10 +54,15 @@ void Game::Start() {
     Templates::Register<MyButton>("Button");
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");
+    Templates::Register<TimeRemain>("TimeRemain");
+    GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
+    GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     KbeConfigConst::LoadPlayerID();
+    GameTimeManager::ForgetServerTime();
+    InstallPicturePainter();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/GameManager.h"
+#include "core/GameTimeManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
@@ -144,7 +145,9 @@ void GameKbeManager::OnSnapshotFailed(const std::string& content) {
 void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
     const int key = snapshot["key"].i32();
     auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+    auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time);
     if (std::exchange(isFirstLoad, false)) {
+        if (clock) clock->ReadNowTime(snapshot, true);
         kbeKeyManager->SetReqKey(key);
         if (players) players->InitServerPlayerData(snapshot);
         Log::Info("下载成功！");
@@ -157,6 +160,7 @@ void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
         return GameManager::GetInstance().Relogin();
     }
     Log::Info("断线重连数据重新下载成功！");
+    if (clock) clock->ReadNowTime(snapshot, false);
     if (players) players->RefreshServerPlayerData(snapshot);
     kbeKeyManager->ResendAll([this](const IMessage& message) { SendMessage(message); },
                              [this](const std::string& batch) { link_.Call("reqCommonEvent_Protobuf_List", batch); });

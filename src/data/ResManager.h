@@ -1,0 +1,16 @@
+// Pictures by kind and key: the one place where every screen asks for them.
+#pragma once
+#include <string_view>
+
+#include "core/BaseManager.h"
+#include "data/ResType.h"
+#include "engine/Sprite.h"
+
+class ResManager : public BaseManager {
+public:
+    void InitData() override {}
+    // The drawn picture, or a painted one: a known kind always answers. Nothing for an empty key, or for a kind that has no pictures.
+    static SpritePtr GetSprite(ResType type, std::string_view key);
+    static SpritePtr GetSprite(ResType type, int key);
+    static SpritePtr GetSprite_GuildIcon(int icon);
+};

@@ -1,0 +1,30 @@
+// A label that counts down to a moment, or up from one.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "core/DateUtils.h"
+#include "engine/GameObject.h"
+
+class Text;
+
+class TimeRemain : public Component {
+public:
+    enum class RemainMode { Remaining = 0, Elapsed = 1 };
+    std::function<void()> OnTimeOver;
+    CountMode countMode = CountMode::Padded;
+    void Fields(FieldVisitor& field) override;
+    void OnFrame() override;
+    // "@" in the format is the time; without one it follows the text.
+    void SetRemain(std::int64_t time, std::string textFormat = "", RemainMode mode = RemainMode::Remaining);
+    bool IsTimeOver() const { return isTimeOver; }
+
+private:
+    void Show();
+    Ref<Text> text;               // else the label on its own object
+    std::int64_t time_ = 0, shown_ = -1;
+    std::string textFormat;
+    RemainMode remainMode = RemainMode::Remaining;
+    bool isTimeOver = true;
+};
