@@ -15,10 +15,13 @@
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/BaseTagMenu.h"
+#include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonWarningTip.h"
 #include "ui/MyButton.h"
 #include "ui/TimeRemain.h"
+#include "ui/WaitingMenu.h"
 
 namespace {
 // The timers' beat: survives scene changes, as the timers of lasting owners do.
@@ -51,6 +54,9 @@ void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<CommonErrorMenu>("CommonErrorMenu");
+    Templates::Register<CommonWarningTip>("CommonWarningTip");
+    Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<MyButton>("Button");
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");

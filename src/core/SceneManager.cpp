@@ -1,10 +1,15 @@
 #include "core/SceneManager.h"
 
+#include <utility>
+
 #include "engine/Template.h"
 #include "lib/Log.h"
+#include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonWarningTip.h"
 #include "ui/UIManager.h"
+#include "ui/WaitingMenu.h"
 
 namespace {
 Ref<SceneManager> current;
@@ -42,6 +47,7 @@ T& SceneManager::GetCommonMenu(Ref<T>& known, const std::string& path, bool need
             known->InitAction([this] { CurrentSceneManager->PauseTopUIPanel_Main(); }, [this] { CurrentSceneManager->ResumeTopUIPanel_Main(); });
     }
     known->Object().SetAsLastSibling();
+    if (commonErrorMenu && !(commonErrorMenu->Object().Get<T>())) commonErrorMenu->Object().SetAsLastSibling();  // nothing covers it
     return *known;
 }
 
@@ -50,4 +56,31 @@ void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void
 }
 void SceneManager::ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options, bool needPause) {
     GetCommonMenu(commonMSGBox, "CommonMSGBox", needPause).ShowView(title, content, options);
+}
+
+void SceneManager::ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle) {
+    GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", true).ShowView(title, content, std::move(onDone), std::move(onCancle));
+}
+CommonErrorMenu& SceneManager::GetCommonErrorMenu() { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", true); }
+
+int SceneManager::RegistWaitingEvent() {
+    static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's
+    ls_WaitingEventKeys.push_back(++lastKey);
+    CheckShowWaitingMenu();
+    return lastKey;
+}
+bool SceneManager::UnRegistWaitingEvent(int key) {
+    const bool known = std::erase(ls_WaitingEventKeys, key) > 0;
+    if (known) CheckShowWaitingMenu();
+    return known;
+}
+void SceneManager::CheckShowWaitingMenu() {
+    if (!ls_WaitingEventKeys.empty()) GetCommonMenu(waitingMenu, "Common/WaitingMenu", false).DoShow();
+    else if (waitingMenu) waitingMenu->DoHide();
+}
+void SceneManager::DoShowWaitingNetwork() {
+    if (networkWaitingKey < 0) networkWaitingKey = RegistWaitingEvent();
+}
+void SceneManager::DoHideWaitingNetwork() {
+    if (networkWaitingKey >= 0) UnRegistWaitingEvent(std::exchange(networkWaitingKey, -1));
 }

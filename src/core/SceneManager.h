@@ -7,8 +7,11 @@
 #include "ui/Args.h"
 #include "ui/CommonMenu.h"
 
+class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
+class CommonWarningTip;
+class WaitingMenu;
 class UIBase;
 class UIManager;
 
@@ -27,11 +30,25 @@ public:
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
+    void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr);
+    CommonErrorMenu& GetCommonErrorMenu();
+
+    // Touches are blocked from the first key to the last release, whoever holds them.
+    int RegistWaitingEvent();
+    bool UnRegistWaitingEvent(int key);
+    void DoShowWaitingNetwork();                  // the one key that stands for a lost connection
+    void DoHideWaitingNetwork();
 
 private:
+    void CheckShowWaitingMenu();
     template <class T>
     T& GetCommonMenu(Ref<T>& known, const std::string& path, bool needPause);
     Ref<UIManager> CurrentSceneManager;
     Ref<CommonLineTip> commonLineTip;
     Ref<CommonMSGBox> commonMSGBox;
+    Ref<CommonWarningTip> commonWarningTip;
+    Ref<CommonErrorMenu> commonErrorMenu;
+    Ref<WaitingMenu> waitingMenu;
+    std::vector<int> ls_WaitingEventKeys;
+    int networkWaitingKey = -1;
 };

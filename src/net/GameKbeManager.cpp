@@ -96,6 +96,7 @@ void GameKbeManager::StopRelogin() {
 void GameKbeManager::OnLoginSuccessfully(int playerID) {
     Log::Info("GameKbeManager::onLoginSuccessfully,login is successfully!(登陆成功!)");
     isLogining = isDisconnected = isKicked = false;
+    SceneManager::GetInstance().DoHideWaitingNetwork();
     StopRelogin();
     loginMessage.set("playerID", playerID);
     KbeConfigConst::SavePlayerID(playerID);  // before the modules look for their caches
@@ -127,6 +128,7 @@ void GameKbeManager::OnDisconnected() {
     if (isLogining || isKicked) return;
     Log::Warning("GameKbeManager::onDisconnected,disconnect! will try to reconnect...(你已掉线，尝试重连中!)");
     isDisconnected = true;
+    SceneManager::GetInstance().DoShowWaitingNetwork();
     if (!reloginTimer_.empty()) return;
     reloginTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) {
         isLogining = false;

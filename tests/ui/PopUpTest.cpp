@@ -1,6 +1,7 @@
 #include "core/SceneManager.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
+#include "ui/CommonErrorMenu.h"
 
 using PopUpTest = TestGame;
 
@@ -37,4 +38,50 @@ TEST_F(PopUpTest, AMessageBoxOffersWhatItIsGivenAndClosesFirst) {
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
     EXPECT_EQ(heard, "closed!");
     EXPECT_TRUE(Shown("CommonMSGBox"));
+}
+
+TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
+    SceneManager& facade = SceneManager::GetInstance();
+    const int first = facade.RegistWaitingEvent(), second = facade.RegistWaitingEvent();
+    Advance(0.5);
+    EXPECT_TRUE(Shown("WaitingMenu"));
+    EXPECT_FALSE(Shown("WaitingMenu/Content"));
+    Advance(0.5);
+    EXPECT_TRUE(Shown("WaitingMenu/Content"));
+    EXPECT_TRUE(facade.UnRegistWaitingEvent(first));
+    EXPECT_FALSE(facade.UnRegistWaitingEvent(first));
+    EXPECT_TRUE(Shown("WaitingMenu"));
+    facade.UnRegistWaitingEvent(second);
+    EXPECT_FALSE(Shown("WaitingMenu"));
+    facade.DoShowWaitingNetwork();
+    facade.DoShowWaitingNetwork();
+    facade.DoHideWaitingNetwork();
+    EXPECT_FALSE(Shown("WaitingMenu"));
+}
+
+TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
+    SceneManager& facade = SceneManager::GetInstance();
+    std::string heard;
+    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "one", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
+    facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Tip").Get<Text>()->GetText(), "one");
+    EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
+    facade.ShowCommonMSGBox("below", "it");
+    Advance(1.2);
+    Tap("CommonErrorMenu/Content/Btn_1");
+    Advance(0.5);
+    EXPECT_EQ(heard, "1");
+    EXPECT_FALSE(Shown("CommonErrorMenu"));
+}
+
+TEST_F(PopUpTest, AQuestionGetsOneAnswer) {
+    std::string heard;
+    for (const char* button : {"DoneBtn", "CancleBtn"}) {
+        SceneManager::GetInstance().ShowCommonWarningTip("确认", "真的吗？", [&] { heard += "yes "; }, [&] { heard += "no "; });
+        Advance(0.5);
+        Tap("CommonWarningTip/Content/ButtonList/" + std::string(button));
+        Tap("CommonWarningTip/Content/ButtonList/" + std::string(button));  // too late: it is closing
+        Advance(0.5);
+    }
+    EXPECT_EQ(heard, "yes no ");
 }

@@ -1,0 +1,25 @@
+// Something that needs the player's decision: a title, what happened, and a button that leads on. Nothing stands above it.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "ui/CommonMenu.h"
+
+class CommonErrorMenu : public CommonMenu {
+public:
+    struct View {
+        std::string title, content, button;
+        std::function<void()> connectCall;   // none: no button
+        std::string playerID;                // for the support, with the time
+        std::int64_t time = 0;
+        bool exitAfterInteract = true;
+    };
+    void InitData() override;
+    void DoShow(const View& view);           // ignored while an animation of it runs
+    void DoHide() { SetActive(false); }
+
+private:
+    void Press();
+    View view_;
+    bool aning = false;
+};

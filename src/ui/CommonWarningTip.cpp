@@ -1,0 +1,33 @@
+#include "ui/CommonWarningTip.h"
+
+#include "engine/Controls.h"
+#include "engine/Text.h"
+#include "ui/CommonAnimation.h"
+#include "ui/UITools.h"
+
+void CommonWarningTip::InitData() {
+    Need<Button>("Content/ButtonList/DoneBtn").OnClick(this, [this] { HideView(OnDone); });
+    Need<Button>("Content/ButtonList/CancleBtn").OnClick(this, [this] { HideView(OnCancle); });
+    SetActive(false);
+}
+
+void CommonWarningTip::ShowView(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle) {
+    DoOnShow();
+    Need<Text>("Content/Info/Title").SetText(title);
+    Need<Text>("Content/Info/Text").SetText(content);
+    OnDone = std::move(onDone);
+    OnCancle = std::move(onCancle);
+    SetActive(true);
+    GameObject& board = Need("Content");
+    CommonUtils::SetCanvasInteract(board, false);
+    CommonAnimation::DoShowScaleXFade(board, Need("Back"), [&board] { CommonUtils::SetCanvasInteract(board, true); });
+}
+
+void CommonWarningTip::HideView(const std::function<void()>& answer) {
+    CommonUtils::SetCanvasInteract(Need("Content"), false);
+    CommonAnimation::DoHideScaleXFade(Need("Content"), Need("Back"), [this, answer] {
+        DoOnHide();
+        SetActive(false);
+        if (answer) answer();
+    });
+}
