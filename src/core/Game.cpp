@@ -12,6 +12,7 @@
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "net/GameKbeManager.h"
+#include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/BaseTagMenu.h"
@@ -66,6 +67,7 @@ void Game::Start() {
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();

@@ -20,6 +20,7 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "engine/Web.h"
 
 void RegisterEngineKinds();
 
@@ -104,6 +105,7 @@ void App::Start(const Options& options) {
 void App::Frame(double seconds) {
     Time::Advance(seconds);
     if (renderer) HandleEvents();
+    Web::Frame();
     Scenes::Apply();
     FitCanvases();
     ObjectTree::RunStarts();

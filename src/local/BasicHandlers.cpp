@@ -1,4 +1,4 @@
-// The requests that every session makes: the time, and the currencies.
+// The requests that every session makes: the time, the currencies, and the texts by key.
 #include "engine/Time.h"
 #include "local/BasicHandlers.h"
 #include "local/GameServer.h"
@@ -19,6 +19,20 @@ void InstallBasicHandlers() {
         if (balance < 0 || balance > 2'000'000'000) return -1;
         purse.set(names[kind], balance);
         reply.set("number", balance);
+        return 1;
+    });
+    GameServer::On(5501, [](Json& pages, const Json& request, Json& reply) {
+        Json values = Json::array(), states = Json::array();
+        for (const Json& key : request["funcKeys"]) {
+            values.push(pages["texts"][key.str()].str());
+            states.push(1);
+        }
+        reply.set("funcValues", values).set("funcStates", states);
+        return 1;
+    });
+    GameServer::On(5502, [](Json& pages, const Json& request, Json&) {
+        if (request["funcKey"].str().empty() || request["funcValue"].str().size() > 65536) return -1;
+        pages.at("texts").set(request["funcKey"].str(), request["funcValue"]);
         return 1;
     });
 }

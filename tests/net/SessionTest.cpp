@@ -7,6 +7,7 @@
 #include "local/BasicHandlers.h"
 #include "local/GameServer.h"
 #include "net/GameKbeManager.h"
+#include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "support/TestGame.h"
 
@@ -48,7 +49,7 @@ protected:
     void TearDown() override {
         TestGame::TearDown();
         PlayerDataManager::Uninstall(PlayerDataKind::Currency);
-        PlayerDataManager::Uninstall(PlayerDataKind::KeyValue);
+        PlayerDataManager::Uninstall(PlayerDataKind::Game);
     }
     Purse& Gold() {
         auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
@@ -89,8 +90,8 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 }
 
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
-    ExpectError("ToRead of module 54: torn");
-    PlayerDataManager::Install<Broken>(PlayerDataKind::KeyValue);  // the first of all
+    ExpectError("ToRead of module 1: torn");
+    PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
     Relaunch();
     Session().SetServer("127.0.0.1", server->Port());
     Login();
@@ -105,6 +106,22 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     Login();
     EXPECT_EQ(Gold().gold, 470);
     EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";
+}
+
+TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
+    Login();
+    auto& texts = *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    std::string heard;
+    const auto hear = [&](const std::string& value) { heard += "[" + value + "]"; };
+    texts.GetValue("Kv_TripTimes_1", &listener, hear);
+    texts.ReqSetValue("a", "猫", &listener);
+    Play(0.3);
+    const int asked = server->CarriedOut();
+    texts.GetValue("Kv_TripTimes_1", &listener, hear);
+    texts.GetValue("a", &listener, hear);
+    EXPECT_EQ(heard, "[][][猫]");
+    Play(0.3);
+    EXPECT_EQ(server->CarriedOut(), asked);
 }
 
 TEST_F(SessionTest, ARequestThatDoesNotFitLeavesNoTrace) {

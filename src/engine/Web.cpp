@@ -1,0 +1,105 @@
+#include "engine/Web.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <memory>
+
+#include "lib/Log.h"
+
+namespace {
+constexpr std::size_t largestBody = 256 << 20;
+
+struct Transfer {
+    Owner owner;
+    std::function<void(const Web::Answer&)> callback;
+    Web::Answer answer;
+    CURL* handle = nullptr;
+    curl_slist* headers = nullptr;
+    std::string posted;
+    ~Transfer() {
+        curl_slist_free_all(headers);
+        curl_easy_cleanup(handle);
+    }
+};
+std::vector<std::unique_ptr<Transfer>> transfers;
+
+CURLM* Multi() {
+    static CURLM* multi = [] {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        return curl_multi_init();
+    }();
+    return multi;
+}
+
+std::size_t Receive(char* data, std::size_t size, std::size_t count, void* target) {
+    auto& body = static_cast<Transfer*>(target)->answer.body;
+    if (body.size() + size * count > largestBody) return 0;
+    body.append(data, size * count);
+    return size * count;
+}
+
+std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
+    std::string text;
+    const auto escape = [&](const std::string& plain) {
+        char* escaped = curl_easy_escape(handle, plain.c_str(), static_cast<int>(plain.size()));
+        text += escaped;
+        curl_free(escaped);
+    };
+    for (const auto& [name, value] : form) {
+        if (!text.empty()) text += '&';
+        escape(name);
+        text += '=';
+        escape(value);
+    }
+    return text;
+}
+}  // namespace
+
+void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
+    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), {}, nullptr, nullptr, {}});
+    CURL* handle = transfer->handle = curl_easy_init();
+    curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
+    curl_easy_setopt(handle, CURLOPT_PRIVATE, transfer.get());
+    for (const auto& [name, value] : request.headers) transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
+    if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
+    if (!request.json.empty() || !request.form.empty()) {
+        transfer->posted = request.json.empty() ? Encode(handle, request.form) : request.json;
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer->posted.size()));
+        curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer->posted.c_str());
+    }
+    curl_multi_add_handle(Multi(), handle);
+    transfers.push_back(std::move(transfer));
+}
+
+void Web::Frame() {
+    if (transfers.empty()) return;
+    std::erase_if(transfers, [](const auto& transfer) {
+        if (transfer->owner.Alive()) return false;
+        curl_multi_remove_handle(Multi(), transfer->handle);
+        return true;
+    });
+    int running = 0, left = 0;
+    curl_multi_perform(Multi(), &running);
+    while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
+        if (message->msg != CURLMSG_DONE) continue;
+        const CURLcode result = message->data.result;
+        CURL* handle = message->easy_handle;
+        curl_multi_remove_handle(Multi(), handle);
+        const auto place = std::find_if(transfers.begin(), transfers.end(), [&](const auto& one) { return one->handle == handle; });
+        const std::unique_ptr<Transfer> done = std::move(*place);
+        transfers.erase(place);
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        done->answer.status = static_cast<int>(status);
+        if (result != CURLE_OK) done->answer.error = curl_easy_strerror(result);
+        else if (!done->answer.Good()) done->answer.error = "HTTP " + std::to_string(status);
+        if (done->owner.Alive()) Guard("web answer", [&] { done->callback(done->answer); });
+    }
+}

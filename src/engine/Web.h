@@ -1,0 +1,24 @@
+// Web requests, carried on while the frames go by. Each ends in exactly one answer, unless its owner has ended.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "lib/Life.h"
+
+namespace Web {
+struct Request {
+    std::string url;
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::vector<std::pair<std::string, std::string>> form;  // posted, URL-encoded
+    std::string json;                                       // posted as it is, when not empty
+    int timeout = 10;                                       // seconds
+};
+struct Answer {
+    int status = 0;          // 0: none came
+    std::string body, error;
+    bool Good() const { return error.empty() && status >= 200 && status < 300; }
+};
+void Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback);
+void Frame();                // by the application's loop
+}  // namespace Web

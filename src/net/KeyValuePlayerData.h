@@ -1,0 +1,21 @@
+// Small texts that the server keeps for a player, by key. Each is asked for once in a session.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "net/KbeKeyManager.h"
+#include "net/PlayerDataManager.h"
+
+class KeyValuePlayerData : public PlayerData {
+public:
+    void InitData() override {}
+    void GetValue(const std::string& key, const Owner& owner, std::function<void(const std::string&)> done, ReplyCall fail = nullptr);
+    void ReqGetValueList(const std::vector<std::string>& keys, const Owner& owner, std::function<void(const std::vector<std::string>&)> done,
+                         ReplyCall fail = nullptr);
+    void ReqSetValue(const std::string& key, const std::string& value, const Owner& owner, ReplyCall done = nullptr, ReplyCall fail = nullptr);
+
+private:
+    std::map<std::string, std::string> keyValuePairs;  // seen or written in this session
+};
