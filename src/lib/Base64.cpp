@@ -1,24 +1,32 @@
 #include "lib/Base64.h"
 
-#include <openssl/evp.h>
-
 #include <stdexcept>
 
+namespace {
+constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+}
+
 std::string Base64::Encode(std::string_view bytes) {
-    std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    const int length = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), reinterpret_cast<const unsigned char*>(bytes.data()),
-                                       static_cast<int>(bytes.size()));
-    text.resize(static_cast<std::size_t>(length));
+    std::string text;
+    text.reserve((bytes.size() + 2) / 3 * 4);
+    for (std::size_t i = 0; i < bytes.size(); i += 3) {
+        unsigned three = 0;
+        for (std::size_t k = 0; k < 3; ++k) three = three << 8 | (i + k < bytes.size() ? static_cast<unsigned char>(bytes[i + k]) : 0u);
+        for (std::size_t k = 0; k < 4; ++k) text += i + k <= bytes.size() ? digits[three >> (18 - 6 * k) & 63] : '=';
+    }
     return text;
 }
 
 std::string Base64::Decode(std::string_view text) {
-    std::string bytes(text.size() / 4 * 3 + 1, '\0');
-    const int length = text.size() % 4 ? -1
-                                       : EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()),
-                                                         reinterpret_cast<const unsigned char*>(text.data()), static_cast<int>(text.size()));
-    if (length < 0) throw std::runtime_error("no Base64 text");
-    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
-    bytes.resize(static_cast<std::size_t>(length) - padding);
+    std::string bytes;
+    unsigned kept = 0;
+    int bits = 0;
+    for (const char letter : text.substr(0, text.find('='))) {
+        const std::size_t digit = digits.find(letter);
+        if (digit == std::string_view::npos) throw std::runtime_error("no Base64 text");
+        kept = kept << 6 | static_cast<unsigned>(digit);
+        bits += 6;
+        if (bits >= 8) bytes += static_cast<char>(kept >> (bits -= 8));
+    }
     return bytes;
 }

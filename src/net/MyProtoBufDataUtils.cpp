@@ -5,6 +5,7 @@
 #include <cstring>
 #include <stdexcept>
 
+#include "lib/Base64.h"
 #include "lib/Log.h"
 #include "protocol/Messages.h"
 
@@ -93,7 +94,7 @@ IMessage IMessageDeserialize(std::string_view bytes, const std::string& classNam
 }
 
 IMessage IMessageDeserializeFromBase64(std::string_view text, const std::string& className) {
-    return IMessageDeserialize(Messages::FromBase64(text), className);
+    return IMessageDeserialize(Base64::Decode(text), className);
 }
 
 std::string IMessageSerializeToSend(const std::optional<IMessage>& message) {

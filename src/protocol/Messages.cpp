@@ -15,6 +15,8 @@
 #include <map>
 #include <stdexcept>
 
+#include "lib/Base64.h"
+
 namespace pb = google::protobuf;
 using FD = pb::FieldDescriptor;
 using u64 = std::uint64_t;
@@ -63,30 +65,6 @@ u64 WireOf(FD::Type t) {
         default:
             return 0;
     }
-}
-
-const char kBase64[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-std::string ToBase64(std::string_view s) {
-    std::string o;
-    for (std::size_t i = 0; i < s.size(); i += 3) {
-        unsigned v = 0;
-        for (std::size_t k = 0; k < 3; ++k) v = v << 8 | (i + k < s.size() ? static_cast<unsigned char>(s[i + k]) : 0u);
-        for (std::size_t k = 0; k < 4; ++k) o += i + k <= s.size() ? kBase64[v >> (18 - 6 * k) & 63] : '=';
-    }
-    return o;
-}
-std::string FromBase64(std::string_view s) {
-    std::string o;
-    unsigned v = 0;
-    int bits = 0;
-    for (char c : s) {
-        const char* p = c ? std::strchr(kBase64, c) : nullptr;
-        if (!p && c == '=') break;
-        if (!p) throw std::runtime_error("message: damaged Base64");
-        v = v << 6 | static_cast<unsigned>(p - kBase64);
-        if ((bits += 6) >= 8) o += static_cast<char>(v >> (bits -= 8));
-    }
-    return o;
 }
 
 struct Reader {
@@ -174,7 +152,7 @@ Json ReadValue(const Field& f, Reader& r, int depth) {
         case FD::TYPE_STRING:
             return r.Bytes();
         case FD::TYPE_BYTES:
-            return ToBase64(r.Bytes());
+            return Base64::Encode(r.Bytes());
         case FD::TYPE_MESSAGE: {
             Json j;
             DecodeInto(*f.sub, r.Bytes(), j, depth + 1);
@@ -303,7 +281,7 @@ void PutValue(const Field& f, const Json& v, std::string& o) {
             PutBytes(o, Text(f, v));
             break;
         case FD::TYPE_BYTES:
-            PutBytes(o, FromBase64(Text(f, v)));
+            PutBytes(o, Base64::Decode(Text(f, v)));
             break;
         case FD::TYPE_MESSAGE:
             PutBytes(o, EncodeAll(*f.sub, v));
@@ -429,8 +407,6 @@ const Messages& Messages::Instance() {
     return messages;
 }
 
-std::string Messages::ToBase64(std::string_view bytes) { return ::ToBase64(bytes); }
-std::string Messages::FromBase64(std::string_view text) { return ::FromBase64(text); }
 std::string Messages::NameOf(int number) { return "ProtoBufData.ProtocolType_" + std::to_string(number); }
 bool Messages::Has(std::string_view name) const { return schemas_->byName.contains(name); }
 Json Messages::Decode(std::string_view name, std::string_view bytes) const {

@@ -24,8 +24,6 @@ public:
     std::string Encode(std::string_view name, const Json& value) const;
     std::string Encode(int number, const Json& value) const { return Encode(NameOf(number), value); }
 
-    static std::string ToBase64(std::string_view bytes);
-    static std::string FromBase64(std::string_view text);  // throws std::runtime_error
 
 private:
     struct Schemas;
