@@ -15,12 +15,14 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonWarningTip.h"
 #include "ui/MyButton.h"
+#include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
 #include "ui/WaitingMenu.h"
 
@@ -62,10 +64,18 @@ void Game::Start() {
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<SideUIFit>("SideUIFit");
+    Templates::Register<FitImage>("FitImage");
+    Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
+    Templates::Register<DoSerieAnim>("DoSerieAnim");
+    Templates::Register<LightAnim>("LightAnim");
+    Templates::Register<IconRotate>("IconRotate");
+    Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     KbeConfigConst::LoadPlayerID();

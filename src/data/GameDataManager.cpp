@@ -49,7 +49,7 @@ void GameDataManager::LoadAll() {
             loader = factory->second();
             if (Files::Exists(path) && Load(*loader, path)) break;
             if (path.starts_with(Files::Persistent())) continue;
-            Log::Error("json 文件不存在 ，错误的 fileName = " + file);
+            if (!Files::Exists(path)) Log::Error("json 文件不存在 ，错误的 fileName = " + file);
             loader = factory->second();
             Guard(file, [&] { loader->LoadGameObjectData(Json::object()); });
         }

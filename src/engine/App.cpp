@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <map>
@@ -125,7 +126,8 @@ void App::Run() {
     using Clock = std::chrono::steady_clock;
     for (auto last = Clock::now(); !quitting;) {
         const auto now = Clock::now();
-        Frame(std::chrono::duration<double>(now - last).count());
+        // After a stall or a suspend the game goes on where it was; timers add the time in the background themselves.
+        Frame(std::min(std::chrono::duration<double>(now - last).count(), 0.25));
         last = now;
         renderer->Present();
         SDL_Delay(1);

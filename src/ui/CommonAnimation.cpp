@@ -6,6 +6,7 @@
 #include "core/TimeUtils.h"
 #include "engine/Canvas.h"
 #include "engine/Graphic.h"
+#include "ui/ScreenFit.h"
 
 namespace {
 using CommonAnimation::Done;
@@ -98,6 +99,13 @@ Sequence CommonAnimation::DoShowMoveX(GameObject& content, float x, Done done) {
         .Append(Tween::MoveX(content, x - 10, 2 * frame).With(Ease::OutCubic))
         .Append(Tween::MoveX(content, x, frame))
         .AppendCall(std::move(done));
+}
+Sequence CommonAnimation::DoHideMoveX(GameObject& content, float x, bool needOffset, Done done) {
+    Tweens::Kill(content, true);
+    content.SetLocalScale(1);
+    const Vec4 lost = needOffset ? ScreenFit::GetScreenOffset() : Vec4{};
+    x += x <= 0 ? lost.x : -lost.z;
+    return Sequence(&content).Append(Tween::MoveX(content, x - 20, 5 * frame).With(Ease::OutCubic)).Append(Tween::MoveX(content, x, frame)).AppendCall(std::move(done));
 }
 Sequence CommonAnimation::DoShowScaleX(GameObject& content, Done done) {
     return Panel(content, {0, 1}, {{{1.02f, 1}, 3 * frame, Ease::OutCubic}, {{0.96f, 1}, 2 * frame, Ease::OutCubic}, {{1, 1}, frame}}, std::move(done));

@@ -17,6 +17,7 @@ Sequence DoShowEx(GameObject& content, Done done = nullptr);
 Sequence DoShowEx_ei(GameObject& content, Done done = nullptr);
 Sequence DoHideIn(GameObject& content, Done done = nullptr);         // full size again after the callback
 Sequence DoShowMoveX(GameObject& content, float showPosx, Done done = nullptr);
+Sequence DoHideMoveX(GameObject& content, float hidePosx, bool needOffset, Done done = nullptr);  // offset: as far as the safe area asks
 Sequence DoShowScaleX(GameObject& content, Done done = nullptr);
 Sequence DoShowScaleX(GameObject& content, float endVal, Done done = nullptr);
 Sequence DoHideScaleX(GameObject& content, Done done = nullptr);

@@ -1,5 +1,7 @@
 #include "ui/CommonPanelUIAnim.h"
 
+#include "ui/AnimComponents.h"
+
 Sequence CommonPanelUIAnim::DOCommonShow(GameObject& menu, const Owner& owner, std::function<void()> onComplete) {
     GameObject* board = menu.Find("Board");
     if (!board) {
@@ -31,4 +33,11 @@ Sequence CommonPanelUIAnim::DOCommonShow(GameObject& menu, const Owner& owner, s
         if (onComplete) onComplete();
     });
     return show;
+}
+
+void CommonPanelUIAnim::DOUIShowOrHide(GameObject& element, bool isShow, float speed) {
+    for (auto* group : element.GetInChildren<DoShowHideAnimUtil>(false)) {
+        if (speed != 0) group->AnimSpeed = speed;
+        group->DOUIShowOrHide(isShow);
+    }
 }

@@ -34,13 +34,13 @@ using Tired = Witness<BaseManager, 'T'>;
 class GameManagerTest : public TestGame {
 protected:
     void SetUp() override {
-        GameManager::Install<Screens>(BaseManagerKind::Screen);
+        GameManager::Install<Screens>(BaseManagerKind::Task);
         GameManager::Install<Kept>(BaseManagerKind::GameSDK);
         TestGame::SetUp();
     }
     void TearDown() override {
         TestGame::TearDown();
-        GameManager::Uninstall(BaseManagerKind::Screen);
+        GameManager::Uninstall(BaseManagerKind::Task);
         GameManager::Uninstall(BaseManagerKind::GameSDK);
         GameManager::Uninstall(BaseManagerKind::Version);
     }
@@ -84,5 +84,5 @@ TEST_F(GameManagerTest, OneFailingManagerStopsNoOther) {
     GameManager::Install<Tired>(BaseManagerKind::Version);  // the first of all
     Relaunch();
     ExpectError("UpdateData of manager 103: tired");
-    EXPECT_GT(GameManager::GetInstance().GetBaseManager<Screens>(BaseManagerKind::Screen)->frames, 3);
+    EXPECT_GT(GameManager::GetInstance().GetBaseManager<Screens>(BaseManagerKind::Task)->frames, 3);
 }
