@@ -16,6 +16,7 @@ Ref<SceneManager> current;
 }
 
 SceneManager& SceneManager::GetInstance() { return *current; }
+SceneManager* SceneManager::Current() { return current.Get(); }
 
 void SceneManager::OnCreate() {
     current = this;

@@ -18,6 +18,7 @@ class UIManager;
 class SceneManager : public Component {
 public:
     static SceneManager& GetInstance();           // of the loaded scene; throws when there is none
+    static SceneManager* Current();               // null while one scene gives way to another
     void OnCreate() override;
 
     UIBase* PushUIPanel(const std::string& name, const Args& args = {});

@@ -46,7 +46,7 @@ void GameKbeManager::SetServer(std::string host, int port) {
 
 // The link is read also while a login goes on; the batch of the frame leaves with it.
 void GameKbeManager::Frame() {
-    link_.Poll();
+    Guard("session", [this] { link_.Poll(); });  // a timer whose callback fails would end
     if (isLogining || isDisconnected) return;
     if (const std::string batch = kbeKeyManager->SendMertgetMessage(); !batch.empty()) link_.Call("reqCommonEvent_Protobuf_List", batch);
 }
@@ -96,7 +96,7 @@ void GameKbeManager::StopRelogin() {
 void GameKbeManager::OnLoginSuccessfully(int playerID) {
     Log::Info("GameKbeManager::onLoginSuccessfully,login is successfully!(登陆成功!)");
     isLogining = isDisconnected = isKicked = false;
-    SceneManager::GetInstance().DoHideWaitingNetwork();
+    if (SceneManager* scene = SceneManager::Current()) scene->DoHideWaitingNetwork();
     StopRelogin();
     loginMessage.set("playerID", playerID);
     KbeConfigConst::SavePlayerID(playerID);  // before the modules look for their caches
@@ -128,7 +128,7 @@ void GameKbeManager::OnDisconnected() {
     if (isLogining || isKicked) return;
     Log::Warning("GameKbeManager::onDisconnected,disconnect! will try to reconnect...(你已掉线，尝试重连中!)");
     isDisconnected = true;
-    SceneManager::GetInstance().DoShowWaitingNetwork();
+    if (SceneManager* scene = SceneManager::Current()) scene->DoShowWaitingNetwork();
     if (!reloginTimer_.empty()) return;
     reloginTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) {
         isLogining = false;

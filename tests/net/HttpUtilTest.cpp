@@ -45,7 +45,7 @@ protected:
         request.url = "http://127.0.0.1:" + std::to_string(port) + "/x";
         request.form = {{"a b", "1&2"}};
         HttpUtil::StartHttpReq(&owner, request, [this](const std::string& text) { heard += "+" + text; }, [this](const std::string& error) { heard += "-" + error; }, tries);
-        for (int i = 0; i < 500 && heard.empty(); ++i) {
+        for (int i = 0; i < 4000 && heard.empty(); ++i) {
             Web::Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }

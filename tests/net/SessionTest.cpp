@@ -3,6 +3,7 @@
 #include "core/SceneManager.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
+#include "engine/Scenes.h"
 #include "lib/Bytes.h"
 #include "local/BasicHandlers.h"
 #include "local/GameServer.h"
@@ -151,6 +152,18 @@ TEST_F(SessionTest, AfterADropEachPendingRequestIsCarriedOutOnce) {
     EXPECT_EQ(server->CarriedOut(), 4);
     EXPECT_EQ(heard, "+499+489bx");
     EXPECT_EQ(Session().Keys().Count(), 0u);
+}
+
+TEST_F(SessionTest, ADropBetweenTwoScenesIsMendedToo) {
+    Login();
+    Scenes::Load(4);
+    Play(0.1);
+    ASSERT_TRUE(Shown("Loading"));
+    server->Drop();
+    Play(4);
+    EXPECT_TRUE(Shown("UIStart"));
+    EXPECT_TRUE(Session().IsConnected());
+    EXPECT_EQ(snapshots, 2);
 }
 
 TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
