@@ -1,4 +1,4 @@
-// The kinds of pictures, and the names of their folders below content/art.
+// The kinds of pictures and of figures, and the names of the pictures' folders below content/art.
 #pragma once
 #include <array>
 #include <string_view>
@@ -19,6 +19,12 @@ enum class ResType {
     GardenStoreSet, GardenBackground, GardenShopUpTapeHead, AnnouncementPic, TrainSprite, GuildIcon, CatHouseFood,
     ChatStickersDir, CatHouseChatStickers, CatSecretBg, CatSecretRwdItem, CatPhotoBg, CatPhotoItem, CatTripItem, CatDecoSet,
     RozuzStore_Poster,
+};
+
+// The kinds of animated figures.
+enum class SpineResType {
+    CatSpine, NPC, CatLevelBg_2, Boss, CollectEnemy, CollectMummy, CollectMouse, CollectGhost, ActivityBG, CollectBG,
+    MainMenuBG, TapEffect, GardenDeco, HotelMailBox, HotelMailBox_2, HotelDorm,
 };
 
 constexpr std::array<std::string_view, 125> resTypeNames = {
