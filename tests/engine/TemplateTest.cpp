@@ -1,10 +1,7 @@
 #include "engine/Template.h"
 
-#include <algorithm>
-#include <cstdlib>
 #include <filesystem>
 
-#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
@@ -16,14 +13,6 @@ protected:
         TestGame::TearDown();
     }
 };
-
-// For looking at them: SHOTS=folder ctest ... leaves a picture of each.
-static void KeepPicture(std::string name, int width, int height) {
-    const char* folder = std::getenv("SHOTS");
-    if (!folder) return;
-    std::replace(name.begin(), name.end(), '/', '-');
-    SavePng(App::Screenshot(), std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
-}
 
 // A missing node, an unknown component or a text that spills is found here, before a player does.
 TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
@@ -38,7 +27,7 @@ TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
             ASSERT_TRUE(object) << path;
             Advance(0.05);
             for (const Text* text : object->GetInChildren<Text>()) EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
-            KeepPicture(path, width, height);
+            Picture(path);
             object->DestroyNow();
             ++opened;
         }

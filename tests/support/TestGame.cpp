@@ -2,6 +2,8 @@
 
 #include <unistd.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 
 #include "core/Game.h"
@@ -63,4 +65,11 @@ void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + pa
 GameObject& TestGame::Need(const std::string& path) {
     if (GameObject* found = GameObject::FindInScenes(path)) return *found;
     throw std::runtime_error("nothing active at " + path);
+}
+
+void TestGame::Picture(std::string name) {
+    const char* folder = std::getenv("SHOTS");
+    if (!folder) return;
+    std::replace(name.begin(), name.end(), '/', '-');
+    SavePng(App::Screenshot(), std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
 }

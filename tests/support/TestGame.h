@@ -20,6 +20,7 @@ protected:
     void ExpectError(const std::string& part) { expected_.insert(part); }  // must come, once or more, before the test ends
     void Resize(int width, int height);           // starts the game anew on that screen
     void Relaunch();
+    void Picture(std::string name);               // for looking at it: with SHOTS=folder the screen is kept there
 
     int width = 1024, height = 576;
 

@@ -13,6 +13,7 @@ TEST_F(PopUpTest, ALineTipShowsAndEveryCallbackRunsAtItsEnd) {
     Advance(0.5);
     EXPECT_EQ(Need("CommonLineTip/Warning/Text").Get<Text>()->GetText(), "欢迎回来");
     EXPECT_EQ(heard, "");
+    Picture("filled line tip");
     Advance(1);
     EXPECT_EQ(heard, "12");
     EXPECT_FALSE(Shown("CommonLineTip"));
@@ -25,9 +26,10 @@ TEST_F(PopUpTest, AMessageBoxOffersWhatItIsGivenAndClosesFirst) {
     std::string heard;
     BaseCommonMSGType options;
     options.successCall = [&] { heard += Shown("CommonMSGBox") ? "open" : "closed"; };
-    SceneManager::GetInstance().ShowCommonMSGBox("公告", "旅馆今天休息。", options);
+    SceneManager::GetInstance().ShowCommonMSGBox("公告", "亲爱的店长：\n旅馆今天晚上十点开始打扫，大约需要两个小时。打扫的时候猫咪们会在花园里等你，记得带上小鱼干哦！", options);
     EXPECT_FALSE(Shown("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle"));
     Advance(0.1);
+    Picture("filled message box");
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
     EXPECT_EQ(heard, "closed");
 
@@ -62,12 +64,13 @@ TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
 TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "one", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
+    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
     facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
-    EXPECT_EQ(Need("CommonErrorMenu/Content/Tip").Get<Text>()->GetText(), "one");
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Tip").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
     EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
     facade.ShowCommonMSGBox("below", "it");
     Advance(1.2);
+    Picture("filled error");
     Tap("CommonErrorMenu/Content/Btn_1");
     Advance(0.5);
     EXPECT_EQ(heard, "1");
@@ -79,6 +82,7 @@ TEST_F(PopUpTest, AQuestionGetsOneAnswer) {
     for (const char* button : {"DoneBtn", "CancleBtn"}) {
         SceneManager::GetInstance().ShowCommonWarningTip("确认", "真的吗？", [&] { heard += "yes "; }, [&] { heard += "no "; });
         Advance(0.5);
+        Picture("filled question");
         Tap("CommonWarningTip/Content/ButtonList/" + std::string(button));
         Tap("CommonWarningTip/Content/ButtonList/" + std::string(button));  // too late: it is closing
         Advance(0.5);
