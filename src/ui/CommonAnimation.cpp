@@ -11,6 +11,7 @@
 namespace {
 using CommonAnimation::Done;
 constexpr float frame = 1 / CommonAnimation::frameRate;
+constexpr float beat = 1 / 15.0f;  // of the mini-games' jumps
 
 struct Step {
     Vec2 scale;
@@ -37,8 +38,8 @@ Sequence Panel(GameObject& content, Vec2 start, const std::vector<Step>& steps, 
 }
 
 // Pops tell their end on game time, whatever happens to the tween.
-void After(GameObject& obj, float seconds, Done done) {
-    if (done) TimeUtils::GetInstance().AddOnceInterval(&obj, std::move(done), seconds);
+std::string After(GameObject& obj, float seconds, Done done) {
+    return done ? TimeUtils::GetInstance().AddOnceInterval(&obj, std::move(done), seconds) : "";
 }
 
 void Jump(GameObject& obj, float swell, Done done, Vec2 rest) {
@@ -161,7 +162,7 @@ Sequence CommonAnimation::DoFilpAniX(GameObject& obj, float frames, Done done) {
 // --- buttons ---
 
 Sequence CommonAnimation::DoBtnShak(GameObject& tf, Sequence running) {
-    if (running) {
+    if (running.Active()) {  // another animation of the button may have ended it
         running.Restart();
         return running;
     }
@@ -202,16 +203,32 @@ void CommonAnimation::DoLittleQuickJumpAni(GameObject& obj, Done done, float x, 
 void CommonAnimation::DoQuickJumpAni(GameObject& obj, Done done) {
     Scales(obj, {{{1.2f, 1.2f}, 0.08f}, {{0.8f, 0.8f}, 0.06f}, {{1, 1}, 0.05f}}).OnComplete(std::move(done));
 }
-void CommonAnimation::DOJumpAndHideAni(GameObject& obj, Done done) {
+std::string CommonAnimation::DOJumpAndHideAni(GameObject& obj, Done done) {
     Scales(obj, {{{1.2f, 1.2f}, 0.15f}, {{0.8f, 0.8f}, 0.12f}, {{1, 1}, 0.1f}, {{0, 0}, 0.1f}});
-    After(obj, 0.47f, std::move(done));
+    return After(obj, 0.47f, std::move(done));
 }
+std::string CommonAnimation::DOFadeToShowAni(GameObject& obj, Done done) { return DOJumpAndHideAni(obj, std::move(done)); }
 void CommonAnimation::DOQiuckJumpAndHideAni(GameObject& obj, Done done) {
     Scales(obj, {{{1.2f, 1.2f}, 0.1f}, {{0, 0}, 0.05f}});
     After(obj, 0.2f, std::move(done));
 }
 void CommonAnimation::DoBoinJumpAni(GameObject& obj) {
     Scales(obj, {{{0.7f, 1.2f}, 0.2f}, {{1.1f, 0.7f}, 0.08f}, {{0.85f, 1.05f}, 0.08f}, {{1, 1}, 0.05f}});
+}
+void CommonAnimation::DoDaruVodaVovResultMenuJumpAni(GameObject& obj, Done done, float x, float y) {
+    obj.SetLocalScale({1, 0});
+    Scales(obj, {{{x, 1.1175f * y}, beat}, {{x, 0.9664f * y}, beat}, {{x, y}, beat}});
+    After(obj, 3 * beat, std::move(done));
+}
+void CommonAnimation::DoDaruVodaVovScoreJumpAni(GameObject& obj, Done done, float x, float y) {
+    obj.SetLocalScale(1);
+    Scales(obj, {{{x, y}, 2.5f * beat}, {{x, 2.129f * y}, beat}, {{x, 0.9f * y}, beat}, {{x, 1.07f * y}, beat}, {{x, y}, beat}});
+    After(obj, 6.5f * beat, std::move(done));
+}
+void CommonAnimation::DoDaruVodaVovBtnJumpAni(GameObject& obj, Done done, float x, float y) {
+    obj.SetLocalScale({1, 0});
+    Scales(obj, {{{x, 0}, 2.5f * beat}, {{x, 1.1175f * y}, beat}, {{x, 0.9664f * y}, beat}, {{x, y}, beat}});
+    After(obj, 5.5f * beat, std::move(done));
 }
 
 // --- coming and going ---
@@ -226,21 +243,21 @@ Sequence CommonAnimation::DoShow(GameObject& obj, Done done) {
     for (const auto& step : steps) show.Insert(step.at, Tween::Scale(obj, rest * Vec2{step.x, step.y}, step.seconds));
     return show.RealTime().With(Ease::OutCubic).InsertCall(1, std::move(done));
 }
-void CommonAnimation::DoShowAni(GameObject& obj, Done done, float seconds, Vec2 to) {
+std::string CommonAnimation::DoShowAni(GameObject& obj, Done done, float seconds, Vec2 to) {
     obj.SetLocalScale(0);
     Scales(obj, {{to, seconds}});
-    After(obj, seconds, std::move(done));
+    return After(obj, seconds, std::move(done));
 }
-void CommonAnimation::DoHideAni(GameObject& obj, Done done, float seconds, Vec2 from) {
+std::string CommonAnimation::DoHideAni(GameObject& obj, Done done, float seconds, Vec2 from) {
     obj.SetLocalScale(from);
     Scales(obj, {{{0, 0}, seconds}});
-    After(obj, seconds, std::move(done));
+    return After(obj, seconds, std::move(done));
 }
-void CommonAnimation::DOShowToFadeAni(GameObject& obj, Done done) {
+std::string CommonAnimation::DOShowToFadeAni(GameObject& obj, Done done) {
     CanvasGroup& group = obj.GetOrAdd<CanvasGroup>();
     group.alpha = 1;
     Sequence(&obj).Append(Tween::Alpha(group, 0, 0.8f).With(Ease::Linear)).Insert(0, Tween::LocalMoveY(obj, obj.LocalPosition().y + 25, 0.8f));
-    After(obj, 0.8f, std::move(done));
+    return After(obj, 0.8f, std::move(done));
 }
 Sequence CommonAnimation::DoFlyAni(GameObject& obj, Vec2 size) {
     obj.SetLocalScale(size);

@@ -1,8 +1,10 @@
 // Ready-made animations in the house's style. Each belongs to its element and ends with it; completion callbacks are optional.
 //
 // Panels are timed in frames of 20 a second, pops in seconds. A step without an ease takes the tweens' usual one.
+// A text returned is the key of the timer that will call back (see TimeUtils); empty without a callback.
 #pragma once
 #include <functional>
+#include <string>
 
 #include "engine/Tween.h"
 
@@ -45,15 +47,19 @@ void DoBigJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float 
 void DoJumpXAni(GameObject& obj, Done done = nullptr, float xState = 1);
 void DoLittleQuickJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
 void DoQuickJumpAni(GameObject& obj, Done done = nullptr);
-void DOJumpAndHideAni(GameObject& obj, Done done = nullptr);         // ends at scale 0
+std::string DOJumpAndHideAni(GameObject& obj, Done done = nullptr);  // ends at scale 0
+std::string DOFadeToShowAni(GameObject& obj, Done done = nullptr);   // the same
 void DOQiuckJumpAndHideAni(GameObject& obj, Done done = nullptr);
 void DoBoinJumpAni(GameObject& obj);
+void DoDaruVodaVovResultMenuJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoDaruVodaVovScoreJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
+void DoDaruVodaVovBtnJumpAni(GameObject& obj, Done done = nullptr, float xState = 1, float yState = 1);
 
 // --- coming and going ---
 Sequence DoShow(GameObject& obj, Done done = nullptr);               // elastic, in real time
-void DoShowAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 to = {1, 1});
-void DoHideAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 from = {1, 1});
-void DOShowToFadeAni(GameObject& obj, Done done = nullptr);          // rises and fades
+std::string DoShowAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 to = {1, 1});
+std::string DoHideAni(GameObject& obj, Done done = nullptr, float seconds = 0.15f, Vec2 from = {1, 1});
+std::string DOShowToFadeAni(GameObject& obj, Done done = nullptr);   // rises and fades
 Sequence DoFlyAni(GameObject& obj, Vec2 originSize);                 // hovers, endless
 void DoShowShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
 void DoHideShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);

@@ -58,6 +58,6 @@ void UIBase::ExitWithoutAnim() {
 
 void UIBase::SetUnActive() {
     SetActive(false);
-    DoOnExiting();
-    showing_.Renew();
+    Guard("DoOnExiting of " + Name_UI, [this] { DoOnExiting(); });  // the menu below is shown in any case
+    showing_.End();
 }

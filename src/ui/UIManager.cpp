@@ -13,7 +13,7 @@ void UIManager::OnDestroy() {
 void UIManager::InitData() {
     OnDestroy();
     ShowMenu = false;
-    UIStack.clear();
+    for (auto& [canvas, stack] : UIStack) stack.clear();  // kept: a menu's exit may be what starts anew
     currentMenuDict.clear();
     assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
 }
@@ -42,6 +42,7 @@ UIBase* UIManager::GetUIBase(const std::string& name) {
     return &menu;
 }
 
+// Whatever a menu fails in, it comes onto its stack and takes touches in the end: the player can close it.
 UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     if (UIBase* open = GetUIBaseWaithoutCreate(name); open && open->Object().ActiveSelf()) {
         Log::Info("There is A Same UIPanel UIName:" + name);
@@ -54,15 +55,16 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     menu->Object().SetAsLastSibling();
     menu->SetActive(true);
     menu->showing_.Renew();
-    menu->DoOnEntering(args);
+    Guard("DoOnEntering of " + name, [&] { menu->DoOnEntering(args); });
     Log::Info("UIManager::PushUIPanel UIName:" + name);
     stack.emplace_back(menu);
     menu->Object().GetOrAdd<CanvasGroup>().interactable = false;
-    menu->DoEnteringAnimation([menu = Ref<UIBase>(menu)] {
+    const auto arrived = [menu = Ref<UIBase>(menu)] {
         if (!menu) return;
         menu->Object().GetOrAdd<CanvasGroup>().interactable = true;
         Guard("DoAfterEntering of " + menu->Name_UI, [&] { menu->DoAfterEntering(); });
-    });
+    };
+    if (!Guard("DoEnteringAnimation of " + name, [&] { menu->DoEnteringAnimation(arrived); })) arrived();
     return menu;
 }
 
@@ -110,7 +112,7 @@ void UIManager::PopUntilPanel(const std::string& name, bool openOneIfNotExist) {
         Pop(stack);
         return Resume(stack);
     }
-    while (stack.back() && stack.back()->Name_UI != name) {
+    while (!stack.empty() && stack.back() && stack.back()->Name_UI != name) {
         if (stack.size() == 1) {
             if (openOneIfNotExist) {
                 PushUIPanel(name, {});

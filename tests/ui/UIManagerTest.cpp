@@ -6,10 +6,12 @@
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "lib/Log.h"
 #include "support/TestGame.h"
 
 namespace {
 std::string told;
+std::string failing;  // the step at which a menu fails
 
 class TestMenu : public UIBase {
 public:
@@ -26,9 +28,16 @@ public:
         Tell("resume");
     }
     void DoOnExiting() override { Tell("out"); }
+    void DoEnteringAnimation(std::function<void()> onComplete) override {
+        if (failing == "animation") throw std::runtime_error("failed in animation");
+        UIBase::DoEnteringAnimation(std::move(onComplete));
+    }
 
 private:
-    void Tell(const std::string& what) { told += Name() + ":" + what + " "; }
+    void Tell(const std::string& what) {
+        told += Name() + ":" + what + " ";
+        if (what == failing) throw std::runtime_error("failed in " + what);
+    }
 };
 }  // namespace
 
@@ -39,6 +48,7 @@ protected:
         Templates::Register<TestMenu>("TestMenu");
         Templates::SetFolder(SOURCE_DIR "/tests/templates/");
         told.clear();
+        failing.clear();
     }
     void TearDown() override {
         Templates::SetFolder("");
@@ -83,6 +93,10 @@ TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
     int late = 0;
     Sequence(menu->Showing()).Wait(0.2f).AppendCall([&] { ++late; });
     menu->DoExit();
+    Sequence(menu->Showing()).Wait(0.2f).AppendCall([&] { ++late; });  // too late: it is closed
+    Advance(1);
+    EXPECT_EQ(late, 0);
+    Sequence(menu->Showing()).Wait(0.2f).AppendCall([&] { ++late; });
     Facade().PushUIPanel("TestOverlay");
     Advance(1);
     EXPECT_EQ(late, 0);
@@ -109,6 +123,22 @@ TEST_F(UIManagerTest, AMissingMenuIsLoggedAndNothingIsPaused) {
     Facade().PushUIPanel("PanelA");
     EXPECT_EQ(Facade().PushUIPanel("Nowhere"), nullptr);
     EXPECT_EQ(told, "PanelA:in0 ");
+}
+
+TEST_F(UIManagerTest, AMenuThatFailsOnItsWayCanStillBeClosed) {
+    Facade().PushUIPanel("PanelA");
+    for (const std::string step : {"in0", "animation", "out"}) {
+        SCOPED_TRACE(step);
+        ExpectError("failed in " + step);
+        failing = step;
+        Guard("push", [&] { Facade().PushUIPanel("PanelB"); });
+        EXPECT_FALSE(Shown("PanelA"));
+        EXPECT_TRUE(Need("PanelB").Get<CanvasGroup>() && Need("PanelB").Get<CanvasGroup>()->interactable);
+        Guard("pop", [&] { Facade().PopUIPanel(); });
+        failing.clear();
+        EXPECT_FALSE(Shown("PanelB"));
+        EXPECT_TRUE(Shown("PanelA"));
+    }
 }
 
 TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
