@@ -40,7 +40,7 @@ public:
     void SetUnActive();                                // by the stack, when it is popped
     bool UIBaseIsPausing() const { return uiBaseIsPausing_; }
 
-    // From entering to exiting. What a screen asks for, times or listens to belongs to this, not to the menu, which is used again.
+    // From entering to exiting. What a screen asks for, times or listens to belongs to this: the menu itself is used again.
     const Life& Showing() const { return showing_; }
 
 private:

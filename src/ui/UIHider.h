@@ -1,4 +1,4 @@
-// A button that hides a set of elements and shows them again. While they are hidden it can't be seen itself, but still be pressed.
+// A button that hides a set of elements and shows them again. Meanwhile it can't be seen itself, but still be pressed.
 #pragma once
 #include <vector>
 
