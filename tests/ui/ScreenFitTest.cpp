@@ -70,6 +70,11 @@ TEST_F(ScreenFitTest, BandsFillWhatLiesOutsideAndStandAroundTheElementShownLast)
         EXPECT_EQ(Need("below/OutSideUIFit").LocalScale(), (Vec2{2, 2}));
         const Vec2 side = Need("below/OutSideUIFit/L").Size(), level = Need("below/OutSideUIFit/T").Size();
         EXPECT_NEAR((side - one.side).Length() + (level - one.level).Length(), 0, 0.01f) << one.width << " x " << one.height;
+        const Vec2 edge = Screen::CanvasSize() * 0.5f - Vec2{1, 1};  // just inside the screen
+        EXPECT_EQ(Need("below/OutSideUIFit/L").ContainsWorldPoint({-edge.x, 0}), one.side.x > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/R").ContainsWorldPoint({edge.x, 0}), one.side.x > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/T").ContainsWorldPoint({0, edge.y}), one.level.y > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/B").ContainsWorldPoint({0, -edge.y}), one.level.y > 0);
     }
 }
 
