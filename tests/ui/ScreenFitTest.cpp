@@ -173,3 +173,16 @@ TEST_F(ScreenFitTest, TemplatesSetMovesAndCurves) {
         EXPECT_NEAR(page->Need("C").LocalScale().x, scale, 0.05f);
     }
 }
+
+TEST_F(ScreenFitTest, AShakeKeepsTheFootInPlaceAndComesToRest) {
+    GameObject& bell = GameObject::Create("bell", &Need("TopCanvas"));
+    bell.Add<ShakingObj>();
+    for (int round = 0; round < 3; ++round) {
+        Advance(0.6);
+        EXPECT_NEAR(bell.LocalScale().x, 1.3f, 0.05f) << round;
+        EXPECT_EQ(bell.WorldPosition(), (Vec2{0, -50}));
+        Advance(0.65);
+        EXPECT_NEAR(bell.Rotation(), 27.4f, 1.5f) << round;
+        EXPECT_NEAR(bell.LocalScale().x, 1, 0.05f) << round;
+    }
+}
