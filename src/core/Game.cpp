@@ -66,11 +66,15 @@ void Game::Start() {
     Templates::Register<TimeRemain>("TimeRemain");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<OutSideUIFit>("OutSideUIFit");
+    Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Templates::Register<DoSerieAnim>("DoSerieAnim");
     Templates::Register<LightAnim>("LightAnim");
     Templates::Register<IconRotate>("IconRotate");
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
+    Templates::Register<ScaleBreath>("ScaleBreath");
+    Templates::Register<ShakingObj>("ShakingObj");
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);

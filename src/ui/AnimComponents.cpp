@@ -2,25 +2,53 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "engine/Time.h"
+#include "ui/UITools.h"
+
+void MyDoTweenUtil::Insert(Sequence& seq, const std::vector<Tween>& list, float atPosition) {
+    for (const Tween& tween : list) {
+        seq.Insert(atPosition, tween);
+        atPosition += tween.Duration();
+    }
+}
+
+void FieldKind<TweenMoveConfig>::Read(TweenMoveConfig& value, const std::string& text, FieldContext& context) {
+    std::istringstream in(text);
+    std::string path;
+    in >> path >> value.offset.x >> value.offset.y >> value.endPos.x >> value.endPos.y >> value.startFrame >> value.endFrame;
+    if (!in) throw std::runtime_error("\"" + text + "\" is no move");
+    FieldKind<Ref<GameObject>>::Read(value.transform, path, context);
+}
+void FieldKind<TweenMoveConfig>::Copy(TweenMoveConfig& to, const TweenMoveConfig& from, FieldContext& context) {
+    to = from;
+    FieldKind<Ref<GameObject>>::Copy(to.transform, from.transform, context);
+}
 
 void DoShowHideAnimUtil::Fields(FieldVisitor& field) {
+    field("CanBeHalfHide", CanBeHalfHide);
     field("IsHorizontal", IsHorizontal);
     field("HideAnchorPos", HideAnchorPos);
     field("ShowAnchorPos", ShowAnchorPos);
+    field("HalfHideAnchorPos", HalfHideAnchorPos);
     field("AnimSpeed", AnimSpeed);
 }
-Vec2 DoShowHideAnimUtil::Place(bool isShow) const {
+Vec2 DoShowHideAnimUtil::Place(float wanted) const {
     const Vec2 now = Object().AnchoredPosition();
-    const float wanted = isShow ? ShowAnchorPos : HideAnchorPos;
     return IsHorizontal ? Vec2{wanted, now.y} : Vec2{now.x, wanted};
 }
-void DoShowHideAnimUtil::QuickHideOrShow(bool isShow) { Object().SetAnchoredPosition(Place(isShow)); }
+Tween DoShowHideAnimUtil::Slide(float wanted) const { return Tween::Move(Object(), Place(wanted), AnimSpeed * 0.2f); }
+void DoShowHideAnimUtil::QuickHideOrShow(bool isShow) { Object().SetAnchoredPosition(Place(isShow ? ShowAnchorPos : HideAnchorPos)); }
 void DoShowHideAnimUtil::DOUIShowOrHide(bool isShow) {
     Seq.Kill(true);
     Seq = Sequence(this);
-    Seq.RealTime().Append(Tween::Move(Object(), Place(isShow), AnimSpeed * 0.2f));
+    Seq.RealTime().Append(Slide(isShow ? ShowAnchorPos : HideAnchorPos));
+}
+void DoShowHideAnimUtil::DOHalfUIShowOrHide(bool isShow, std::function<void()> completeCall) {
+    if (!CanBeHalfHide) return;
+    Seq = Sequence(this);
+    Seq.Append(Slide(HideAnchorPos)).Append(Slide(isShow ? ShowAnchorPos : HalfHideAnchorPos)).OnComplete(std::move(completeCall));
 }
 
 void DoSerieAnim::Fields(FieldVisitor& field) {
@@ -28,7 +56,9 @@ void DoSerieAnim::Fields(FieldVisitor& field) {
     field("anim", anim);
     field("speed", speed);
     field("PauseAnim", PauseAnim);
+    field("YoyoFlip", YoyoFlip);
 }
+void DoSerieAnim::OnCreate() { initScale = Object().LocalScale(); }
 void DoSerieAnim::Show(int index) {
     const int last = static_cast<int>(anim.size()) - 1;
     if (Image* image = Get<Image>(); image && last >= 0) image->SetSprite(anim[static_cast<std::size_t>(std::clamp(index, 0, last))]);
@@ -43,11 +73,24 @@ void DoSerieAnim::ResetOneTime() {
     PauseAnim = true;
     Show(0);
 }
+void DoSerieAnim::ResetCustomCatAniData(float newSpeed) {
+    MyAnimType = AnimType::Restart;
+    curNum = 0;
+    speed = newSpeed;
+}
+// Upright, leaning, far over, and back: three pictures, the other side is their mirror image.
+void DoSerieAnim::Swing() {
+    const double swing = std::sin(Time::SinceStart() * static_cast<double>(speed));
+    const int index = std::min(static_cast<int>(std::abs(swing) * static_cast<double>(anim.size())), 2);
+    if (std::exchange(lastCatId, index) == index) return;
+    Show(index);
+    if (YoyoFlip) Object().SetLocalScale({swing < 0 ? -initScale.x : initScale.x, initScale.y});
+}
 void DoSerieAnim::OnFrame() {
     if (anim.empty() || PauseAnim) return;
+    if (MyAnimType == AnimType::Yoyo) return Swing();
     const auto count = static_cast<float>(anim.size());
     curNum += Time::UnscaledDelta() * speed;
-    if (MyAnimType == AnimType::Yoyo) return Show(static_cast<int>(std::abs(std::sin(curNum)) * count));
     if (MyAnimType == AnimType::Restart) return Show(static_cast<int>(std::fmod(curNum, count)));
     Show(static_cast<int>(curNum));
     PauseAnim = curNum >= count - 1;
@@ -56,7 +99,7 @@ void DoSerieAnim::OnFrame() {
 void LightAnim::OnEnable() {
     Graphic* graphic = Get<Graphic>();
     if (!graphic) return;
-    constexpr float half = 41 / 20.0f;
+    constexpr float half = 41 / MyDoTweenUtil::FrameRate;
     graphic->SetAlpha(1);
     sequence = Sequence(this);
     sequence.Append(Tween::Alpha(*graphic, 0.5f, half).With(Ease::OutCubic)).Append(Tween::Alpha(*graphic, 1, half).With(Ease::InCubic)).Loops(-1);
@@ -73,4 +116,29 @@ void SimpleMovementUtil::OnStart() {
     Sequence(this).Append(Tween::Value(this, 0, 1, duration, [this](float part) {
         Object().SetAnchoredPosition(StartAnchorPos + (EndAnchorPos - StartAnchorPos) * part);
     })).Loops(-1);
+}
+
+void ScaleBreath::Fields(FieldVisitor& field) {
+    field("curve", curve);
+    field("duration", duration);
+}
+void ScaleBreath::OnFrame() {
+    if (curve.empty() || duration <= 0) return;
+    countingTime = std::fmod(countingTime + Time::Delta(), duration);
+    const float part = countingTime / duration;
+    const auto next = std::find_if(curve.begin(), curve.end(), [&](Vec2 point) { return point.x > part; });
+    if (next == curve.begin() || next == curve.end()) return Object().SetLocalScale(next == curve.end() ? curve.back().y : next->y);
+    const Vec2 from = *std::prev(next);
+    Object().SetLocalScale(from.y + (next->y - from.y) * Eased(Ease::InOutSine, (part - from.x) / (next->x - from.x)));
+}
+
+void ShakingObj::OnCreate() {
+    constexpr float rest = 27.4f;
+    GameObject& object = Object();
+    const Vec2 scale = object.LocalScale();
+    CommonUtils::SetPivot(object, {0.5f, 0});
+    Sequence shake(this);
+    shake.RealTime().Wait(0.3f).Append(Tween::Scale(object, scale * 1.3f, 0.3f)).Append(Tween::Scale(object, scale, 0.2f));
+    shake.Append(Tween::Rotate(object, rest - 20, 0.2f)).Append(Tween::Rotate(object, rest + 2, 0.15f)).Append(Tween::Rotate(object, rest, 0.1f));
+    shake.Loops(-1);
 }

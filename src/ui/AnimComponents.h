@@ -2,19 +2,47 @@
 #pragma once
 #include "engine/Graphic.h"
 #include "engine/Tween.h"
+#include "ui/CommonAnimation.h"
 
-// Slides a panel between its shown and its hidden place on one axis.
+namespace MyDoTweenUtil {
+constexpr float FrameRate = CommonAnimation::frameRate;  // of the animation art: frames a second
+// One after the other, the first at `atPosition`.
+void Insert(Sequence& seq, const std::vector<Tween>& list, float atPosition);
+}  // namespace MyDoTweenUtil
+
+// An element's way to its place, timed in frames of the animation art. In a template: "Path/Of/Node offsetX offsetY endX endY
+// startFrame endFrame".
+struct TweenMoveConfig {
+    Ref<GameObject> transform;
+    Vec2 offset, endPos;
+    float startFrame = 0, endFrame = 0;
+    float GetStarTime() const { return startFrame / MyDoTweenUtil::FrameRate; }
+    float GetEndTime() const { return endFrame / MyDoTweenUtil::FrameRate; }
+    float GetDuration() const { return GetEndTime() - GetStarTime(); }
+    Vec2 GetStartPos() const { return endPos + offset; }
+};
+template <>
+struct FieldKind<TweenMoveConfig> {
+    static void Read(TweenMoveConfig& value, const std::string& text, FieldContext& context);
+    static void Copy(TweenMoveConfig& to, const TweenMoveConfig& from, FieldContext& context);
+};
+
+// Slides a panel between its shown, its hidden and its half-hidden place on one axis.
 class DoShowHideAnimUtil : public Component {
 public:
+    bool CanBeHalfHide = false;
     bool IsHorizontal = true;
-    float HideAnchorPos = 0, ShowAnchorPos = 0;
+    float HideAnchorPos = 0, ShowAnchorPos = 0, HalfHideAnchorPos = 0;
     float AnimSpeed = 2;                     // a slide lasts 0.2 s times this
     void Fields(FieldVisitor& field) override;
     void QuickHideOrShow(bool isShow);
     void DOUIShowOrHide(bool isShow);        // one that still runs jumps to its end first
+    // Out of sight first, then to its shown or half-hidden place. A panel without one stays, and calls nothing.
+    void DOHalfUIShowOrHide(bool isShow, std::function<void()> completeCall = nullptr);
 
 private:
-    Vec2 Place(bool isShow) const;
+    Vec2 Place(float wanted) const;
+    Tween Slide(float wanted) const;
     Sequence Seq;
 };
 
@@ -26,14 +54,21 @@ public:
     std::vector<SpritePtr> anim;
     float speed = 1;                         // pictures a second
     bool PauseAnim = false;
+    bool YoyoFlip = true;                    // Yoyo: mirrored on its way back
     void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+    void OnEnable() override { Show(0); }
     void OnFrame() override;
     void StartOneTime();
     void ResetOneTime();                     // its first picture, at rest
+    void ResetCustomCatAniData(float newSpeed);  // from the start, again and again
 
 private:
     void Show(int index);
+    void Swing();
     float curNum = 0;
+    int lastCatId = 0;
+    Vec2 initScale;
 };
 
 class LightAnim : public Component {         // glows
@@ -58,4 +93,20 @@ public:
     float duration = 1;
     void Fields(FieldVisitor& field) override;
     void OnStart() override;
+};
+
+class ScaleBreath : public Component {       // swells and shrinks
+public:
+    std::vector<Vec2> curve{{0, 1}, {0.5f, 1.05f}, {1, 1}};  // part of the time, scale; from left to right, smooth between
+    float duration = 1;
+    void Fields(FieldVisitor& field) override;
+    void OnFrame() override;
+
+private:
+    float countingTime = 0;
+};
+
+class ShakingObj : public Component {        // a bell's shake about its foot, now and then
+public:
+    void OnCreate() override;
 };

@@ -28,6 +28,7 @@ void ScreenManager::Check() {
 float ScreenFit::widthScale() { return Screen::CanvasSize().x / Design::Width; }
 float ScreenFit::heightScale() { return Screen::CanvasSize().y / Design::Height; }
 float ScreenFit::ScalePower() { return std::max(widthScale(), heightScale()); }
+float ScreenFit::MinScalePower() { return std::min(widthScale(), heightScale()); }
 Vec4 ScreenFit::GetScreenOffset() {
     const Vec2 pixels = Screen::Pixels();
     const Rect safe = Screen::SafeArea();
@@ -46,24 +47,51 @@ void SideUIFit::OnCreate() {
     bestOffSetMax = Object().OffsetMax();
     QEventSystem::GetInstance().Register(ClientMessageConst::SafeAreaChanged, this, [this](int, const Json&) { Refit(); });
 }
-void SideUIFit::Refit() {
+void SideUIFit::Refit() { Fit(ScreenFit::GetScreenOffset()); }
+void SideUIFit::Fit(Vec4 offset) {
     if (side != AnchorsType::Left && side != AnchorsType::Right) return;
     const bool left = side == AnchorsType::Left;
-    const float lost = left ? ScreenFit::GetScreenOffset().x : ScreenFit::GetScreenOffset().z;
+    const float lost = left ? offset.x : offset.z;
     if (fitType == SideUIFitType::Size) Object().SetSize({bestSize.x + lost, Object().Size().y});
     else if (fitType == SideUIFitType::Pos) Object().SetAnchoredPosition({bestPos.x + (left ? lost : -lost), bestPos.y});
     else Object().SetOffsets({bestOffSetMin.x + (left ? lost : 0), bestOffSetMin.y}, {bestOffSetMax.x + (left ? 0 : lost), bestOffSetMax.y});
 }
 
-void FitImage::OnFrame() {
-    const GameObject* parent = Object().Parent();
-    if (parent && parent->Size() != room_) UpdateImage();
+Image* FitImage::GetImage() const { return Object().ChildCount() > 0 ? Object().Child(0).Get<Image>() : nullptr; }
+void FitImage::SetImage(SpritePtr sprite) {
+    if (Image* image = GetImage()) image->SetSprite(std::move(sprite));
+    UpdateImage();
 }
 void FitImage::UpdateImage() {
-    const Image* image = Get<Image>();
-    const GameObject* parent = Object().Parent();
-    if (!image || !image->sprite || !parent || image->sprite->size.x <= 0 || image->sprite->size.y <= 0) return;
-    room_ = parent->Size();
-    const Vec2 size = image->sprite->size;
-    Object().SetSize(size * std::max(room_.x / size.x, room_.y / size.y));
+    const Image* image = GetImage();
+    if (!image || !image->sprite || image->sprite->size.x <= 0 || image->sprite->size.y <= 0) return;
+    const Vec2 room = Object().Size(), size = image->sprite->size;
+    image->Object().SetSize(size * std::max(room.x / size.x, room.y / size.y));
+}
+
+void OutSideUIFit::OnCreate() {
+    QEventSystem::GetInstance().Register(ClientMessageConst::ResolutionChanged, this, [this](int, const Json&) { Refit(); });
+}
+void OutSideUIFit::Refit() {
+    const Vec2 pixels = Screen::Pixels(), own = Object().Size();
+    const float shape = pixels.x / pixels.y;
+    const bool wide = shape > canvasSize.x / canvasSize.y;
+    // Its rectangle may reach past the screen: then there is nothing to fill.
+    const Vec2 side{std::max(0.0f, (canvasSize.y * shape - own.x) / 2), canvasSize.y};
+    const Vec2 level{canvasSize.x, std::max(0.0f, (canvasSize.x / shape - own.y) / 2)};
+    for (const char* band : {"L", "R"}) Need(band).SetSize(wide ? side : Vec2{});
+    for (const char* band : {"T", "B"}) Need(band).SetSize(wide ? Vec2{} : level);
+}
+
+void OutSideUIFitCreater::Fields(FieldVisitor& field) {
+    SingleCreater::Fields(field);
+    field("m_Size", m_Size);
+    field("m_Scale", m_Scale);
+}
+void OutSideUIFitCreater::DoAfterCreater() {
+    const Vec2 own = Object().LocalScale();
+    const auto undone = [](float wanted, float scale) { return wanted != 0 || scale == 0 ? wanted : 1 / scale; };
+    go->SetLocalScale({undone(m_Scale.x, own.x), undone(m_Scale.y, own.y)});
+    go->SetSize(m_Size);
+    go->Need<OutSideUIFit>().Refit();
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "core/BaseManager.h"
 #include "engine/Graphic.h"
+#include "ui/ObjectPool.h"
 
 // Watches the screen and tells changes on the event bus (ResolutionChanged, SafeAreaChanged).
 class ScreenManager : public BaseMonoManager {
@@ -18,6 +19,7 @@ namespace ScreenFit {
 float widthScale();    // the canvas against the design
 float heightScale();
 float ScalePower();    // the larger of the two
+float MinScalePower();
 // What the safe area takes from each edge, in units: left, bottom, right, top.
 Vec4 GetScreenOffset();
 }  // namespace ScreenFit
@@ -32,19 +34,42 @@ public:
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
     void OnEnable() override { Refit(); }
+    void OnDisable() override { Fit({}); }   // back to the design
     void Refit();
 
 private:
+    void Fit(Vec4 lost);
     Vec2 bestSize, bestPos, bestOffSetMin, bestOffSetMax;
 };
 
-// Keeps an image's proportions while it covers the whole rectangle of its parent.
+// Its first child is an image that covers the whole rectangle in its own proportions, and stands out on one axis.
 class FitImage : public Component {
 public:
-    void OnStart() override { UpdateImage(); }
-    void OnFrame() override;
+    void OnEnable() override { UpdateImage(); }
+    void OnResize() override { UpdateImage(); }
     void UpdateImage();
+    void SetImage(SpritePtr sprite);
+    Image* GetImage() const;
+};
 
-private:
-    Vec2 room_;
+// Four bands ("T", "B", "L", "R") that fill the screen around its own rectangle.
+class OutSideUIFit : public Component {
+public:
+    Vec2 canvasSize{1024, 576};
+    void Fields(FieldVisitor& field) override { field("canvasSize", canvasSize); }
+    void OnCreate() override;
+    void OnEnable() override { Refit(); }
+    void OnResize() override { Refit(); }
+    void Refit();
+};
+
+// Puts the one set of bands around its element while that is shown.
+class OutSideUIFitCreater : public SingleCreater {
+public:
+    Vec2 m_Size{1248, 768};
+    Vec2 m_Scale;                            // 0: undoes the element's own scale
+    void Fields(FieldVisitor& field) override;
+    void OnEnable() override { Spawn("/Common", "OutSideUIFit"); }
+    void OnDisable() override { UnSpawn(); }
+    void DoAfterCreater() override;
 };

@@ -2,6 +2,8 @@
 
 #include "core/GameManager.h"
 #include "engine/Canvas.h"
+#include "engine/Files.h"
+#include "engine/Template.h"
 #include "support/TestGame.h"
 #include "ui/AnimComponents.h"
 #include "ui/CommonPanelUIAnim.h"
@@ -30,17 +32,50 @@ TEST_F(ScreenFitTest, ElementsAtTheEdgeLeaveRoomForTheNotch) {
     EXPECT_EQ(elements[1]->AnchoredPosition().x, -100);
 }
 
-TEST_F(ScreenFitTest, APictureCoversItsParentInItsProportions) {
+TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {
     GameObject& frame = GameObject::Create("frame", &Need("TopCanvas"));
     frame.SetSize({400, 100});
     GameObject& picture = GameObject::Create("picture", &frame);
-    picture.Add<Image>().sprite = Pictures::Find("ui/cat_head");  // a square
-    picture.Add<FitImage>();
-    Advance(0.05);
+    picture.Add<Image>();
+    frame.Add<FitImage>().SetImage(Pictures::Find("ui/cat_head"));  // a square
     EXPECT_EQ(picture.Size(), (Vec2{400, 400}));
+    Advance(0.05);
     frame.SetSize({100, 500});
     Advance(0.05);
     EXPECT_EQ(picture.Size(), (Vec2{500, 500}));
+}
+
+TEST_F(ScreenFitTest, TheStartScreenLeavesNoEdgeBare) {
+    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1800, 576}}) {
+        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        const Vec2 picture = Need("UIStart/Background/Picture").Size();
+        EXPECT_TRUE(picture.x >= size.x - 0.01f && picture.y >= size.y - 0.01f) << size.x << " x " << size.y;
+        Picture("start " + std::to_string(static_cast<int>(size.x)) + "x" + std::to_string(static_cast<int>(size.y)));
+    }
+}
+
+TEST_F(ScreenFitTest, BandsFillWhatLiesOutsideAndStandAroundTheElementShownLast) {
+    const struct {
+        int width, height;
+        Vec2 side, level;
+    } cases[] = {{1024, 576, {0, 0}, {1024, 0}}, {1024, 968, {0, 0}, {1024, 100}}, {1448, 576, {100, 576}, {0, 0}}, {1152, 576, {0, 576}, {0, 0}}};
+    for (const auto& one : cases) {
+        Resize(one.width, one.height);
+        GameObject &below = GameObject::Create("below", &Need("TopCanvas")), &above = GameObject::Create("above", &Need("TopCanvas"));
+        below.SetLocalScale(0.5f);
+        below.Add<OutSideUIFitCreater>();
+        above.Add<OutSideUIFitCreater>();
+        EXPECT_TRUE(Shown("above/OutSideUIFit"));
+        above.SetActive(false);
+        EXPECT_EQ(Need("below/OutSideUIFit").LocalScale(), (Vec2{2, 2}));
+        const Vec2 side = Need("below/OutSideUIFit/L").Size(), level = Need("below/OutSideUIFit/T").Size();
+        EXPECT_NEAR((side - one.side).Length() + (level - one.level).Length(), 0, 0.01f) << one.width << " x " << one.height;
+        const Vec2 edge = Screen::CanvasSize() * 0.5f - Vec2{1, 1};  // just inside the screen
+        EXPECT_EQ(Need("below/OutSideUIFit/L").ContainsWorldPoint({-edge.x, 0}), one.side.x > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/R").ContainsWorldPoint({edge.x, 0}), one.side.x > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/T").ContainsWorldPoint({0, edge.y}), one.level.y > 0);
+        EXPECT_EQ(Need("below/OutSideUIFit/B").ContainsWorldPoint({0, -edge.y}), one.level.y > 0);
+    }
 }
 
 TEST_F(ScreenFitTest, APanelSlidesAndASeriesStopsAtItsEnd) {
@@ -67,4 +102,87 @@ TEST_F(ScreenFitTest, APanelSlidesAndASeriesStopsAtItsEnd) {
     Advance(0.2);
     EXPECT_TRUE(series.PauseAnim);
     EXPECT_EQ(panel.Get<Image>()->sprite->name, "ui/back");
+}
+
+TEST_F(ScreenFitTest, HalfHidingGoesOutOfSightFirst) {
+    GameObject& panel = GameObject::Create("panel", &Need("TopCanvas"));
+    auto& slide = panel.Add<DoShowHideAnimUtil>();
+    slide.HideAnchorPos = -300;
+    slide.HalfHideAnchorPos = -200;
+    int heard = 0;
+    slide.DOHalfUIShowOrHide(false, [&] { ++heard; });
+    Advance(1);
+    EXPECT_EQ(panel.AnchoredPosition().x, 0);
+    EXPECT_EQ(heard, 0);
+    slide.CanBeHalfHide = true;
+    slide.DOHalfUIShowOrHide(false, [&] { ++heard; });
+    Advance(0.4);
+    EXPECT_LT(panel.AnchoredPosition().x, -290);
+    Advance(0.5);
+    EXPECT_EQ(panel.AnchoredPosition().x, -200);
+    EXPECT_EQ(heard, 1);
+}
+
+TEST_F(ScreenFitTest, ASwingingSeriesUsesThreePicturesAndTheirMirrorImages) {
+    GameObject& cat = GameObject::Create("cat", &Need("TopCanvas"));
+    cat.Add<Image>();
+    auto& series = cat.Add<DoSerieAnim>();
+    for (const char* name : {"ui/paw", "ui/check", "ui/close", "ui/back", "ui/tip"}) series.anim.push_back(Pictures::Find(name));
+    series.MyAnimType = DoSerieAnim::AnimType::Yoyo;
+    std::set<std::pair<std::string, float>> seen;
+    for (int i = 0; i < 140; ++i) {
+        Advance(0.05);
+        if (const SpritePtr& sprite = cat.Get<Image>()->sprite) seen.emplace(sprite->name, cat.LocalScale().x);
+    }
+    for (const char* name : {"ui/paw", "ui/check", "ui/close"}) EXPECT_TRUE(seen.contains({name, 1}) && seen.contains({name, -1})) << name;
+    EXPECT_EQ(seen.size(), 6u);
+}
+
+TEST_F(ScreenFitTest, TweensInARowStartWhereTheFormerEnds) {
+    GameObject& object = GameObject::Create("object", &Need("TopCanvas"));
+    Sequence row(&object);
+    MyDoTweenUtil::Insert(row, {Tween::MoveX(object, 10, 0.2f), Tween::MoveX(object, 20, 0.1f).Loops(2), Tween::MoveX(object, 30, 0.2f)}, 0.5f);
+    EXPECT_NEAR(row.Duration(), 1.1f, 1e-4f);
+    Advance(0.45);
+    EXPECT_EQ(object.AnchoredPosition().x, 0);
+    Advance(0.7);
+    EXPECT_EQ(object.AnchoredPosition().x, 30);
+}
+
+TEST_F(ScreenFitTest, TemplatesSetMovesAndCurves) {
+    struct Entrance : Component {
+        std::vector<TweenMoveConfig> moves;
+        void Fields(FieldVisitor& field) override { field("moves", moves); }
+    };
+    Templates::Register<Entrance>("Entrance");
+    Templates::SetFolder(Files::Persistent() + "templates/");
+    Files::Write(Files::Persistent() + "templates/entrance.xml",
+                 "<Entrance name='Page' moves='A/B -40 0 120 10 10 30, C 0 5 0 0 0 4'><Node name='A'><Node name='B'/></Node>"
+                 "<ScaleBreath name='C' curve='0 1, 0.5 2, 1 1' duration='2'/></Entrance>");
+    GameObject* page = Templates::Instantiate("entrance", &Need("TopCanvas"));
+    Templates::SetFolder("");
+    ASSERT_TRUE(page);
+    const auto& moves = page->Get<Entrance>()->moves;
+    ASSERT_EQ(moves.size(), 2u);
+    EXPECT_EQ(moves[0].transform, page->Find("A/B"));
+    EXPECT_EQ(moves[0].GetStartPos(), (Vec2{80, 10}));
+    EXPECT_FLOAT_EQ(moves[0].GetStarTime(), 0.5f);
+    EXPECT_FLOAT_EQ(moves[0].GetDuration(), 1);
+    for (const float scale : {1.5f, 2.0f, 1.5f, 1.0f}) {
+        Advance(0.5);
+        EXPECT_NEAR(page->Need("C").LocalScale().x, scale, 0.05f);
+    }
+}
+
+TEST_F(ScreenFitTest, AShakeKeepsTheFootInPlaceAndComesToRest) {
+    GameObject& bell = GameObject::Create("bell", &Need("TopCanvas"));
+    bell.Add<ShakingObj>();
+    for (int round = 0; round < 3; ++round) {
+        Advance(0.6);
+        EXPECT_NEAR(bell.LocalScale().x, 1.3f, 0.05f) << round;
+        EXPECT_EQ(bell.WorldPosition(), (Vec2{0, -50}));
+        Advance(0.65);
+        EXPECT_NEAR(bell.Rotation(), 27.4f, 1.5f) << round;
+        EXPECT_NEAR(bell.LocalScale().x, 1, 0.05f) << round;
+    }
 }
