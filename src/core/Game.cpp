@@ -81,6 +81,7 @@ void Game::Start() {
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();

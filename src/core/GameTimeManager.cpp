@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/ClientMessageConst.h"
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -10,13 +11,15 @@
 #include "engine/Time.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
-#include "net/PlayerDataManager.h"
+#include "net/PlayerPrefabsUtil.h"
 
 namespace {
 constexpr int reqNow = 3401;
 // Server time at a reading of the real-time clock: it runs on by itself, also through a relogin.
 std::int64_t serverTime = 0;
 double readAt = 0;
+
+GameKbeManager* Session() { return GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe); }
 }  // namespace
 
 std::int64_t GameTimeManager::Now() {
@@ -29,30 +32,98 @@ int GameTimeManager::DeltaDays(std::int64_t from) { return static_cast<int>((Dat
 
 void GameTimeManager::InitData() {
     QEventSystem::GetInstance().Register(reqNow, this, [this](int, const Json& reply) {
-        if (reply["state"].i32() == 1) SetNowTime(MyJsonUtils::readLong(reply, "nowTime"), false);
+        SetNowTime(reply["state"].i32() == 1 ? MyJsonUtils::readLong(reply, "nowTime") : 0, false);
     });
 }
 
 void GameTimeManager::OnFocus(bool focused) {
-    auto* session = GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe);
+    auto* session = Session();
     if (!focused || !isInit || !session || !session->IsConnected()) return;
-    QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_PauseGameTime);
-    session->ReqCommonMsgWithKey(Json::object({{"type", 1401}}), this, nullptr, nullptr, false);
+    if (session->ReqCommonMsgWithKey(Json::object({{"type", 1401}}), this, nullptr, nullptr, false))
+        QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_PauseGameTime);
 }
 
 void GameTimeManager::ReadNowTime(const Json& snapshot, bool firstInit) { SetNowTime(MyJsonUtils::readLong(snapshot["timePlayerData"], "nowTime"), firstInit); }
 
+// Whoever waits for the time goes on in any case.
 void GameTimeManager::SetNowTime(std::int64_t now, bool isFirstInit) {
-    if (now <= 0) return Log::Warning("GameTimeManager: no time came, the clock runs on");
-    serverTime = now;
-    readAt = Time::SinceStart();
-    isInit = true;
-    const std::int64_t day = DateUtils::GetDayStart(now);
-    const bool passed = !isFirstInit && day > today_;
-    if (isFirstInit || passed) today_ = day;
-    if (passed) {
-        Log::Info("Zuvo::Pass A day!");
-        if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->ResetDayilyData();
+    if (now > 0) {
+        serverTime = now;
+        readAt = Time::SinceStart();
+        isInit = true;
+        for (auto& [id, timer] : allTimers) timer.RefreshCountDown(now);
+        PassDay(DateUtils::GetDayStart(now), isFirstInit);
+    } else {
+        Log::Warning("GameTimeManager: no time came, the clock runs on");
     }
     QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_ResumeGameTime);
+}
+
+// The first time of a session begins its day; only a later one ends it.
+void GameTimeManager::PassDay(std::int64_t day, bool isFirstInit) {
+    const bool passed = !isFirstInit && today_ != 0 && day > today_;
+    if (isFirstInit || today_ == 0 || passed) today_ = day;
+    if (!passed) return;
+    Log::Info("Zuvo::Pass A day!");
+    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->ResetDayilyData();
+}
+
+Timer& GameTimeManager::SetNewTimer(int id, std::int64_t endTime) {
+    const auto [place, isNew] = allTimers.try_emplace(id);
+    place->second.ResetTimerTime(endTime - Now(), endTime);
+    if (isNew) place->second.PauseTimer();
+    return place->second;
+}
+Timer* GameTimeManager::GetTimer(int id) {
+    const auto found = allTimers.find(id);
+    return found == allTimers.end() ? nullptr : &found->second;
+}
+
+void Timer::ResetTimerTime(std::int64_t countDown, std::int64_t endTime) {
+    totalCountDown = countDown;
+    EndTime = endTime;
+    currentTime = 0;
+    StartTimer();
+}
+void Timer::StartTimer() {
+    countDownFinish = false;
+    isTicking = true;
+}
+void Timer::StopTimer() {
+    currentTime = 0;
+    countDownFinish = true;
+    isTicking = false;
+}
+void Timer::UpdateTimer(float deltaTime) {
+    if (!isTicking) return;
+    currentTime += deltaTime;
+    if (currentTime > static_cast<double>(totalCountDown)) StopTimer();
+}
+int Timer::secLeft() const { return isTicking ? static_cast<int>(std::ceil(static_cast<double>(totalCountDown) - currentTime)) : 0; }
+
+std::string TimePlayerData::GetPlayerDataKey() const { return Const::Player_Prefs_Key_Time; }
+void TimePlayerData::InitData() {
+    QEventSystem::GetInstance().Register(3403, this, [this](int, const Json& reply) {
+        if (reply["state"].i32() >= 0) playTime = MyJsonUtils::readLong(reply, "playTime");
+    });
+    QEventSystem::GetInstance().Register(3404, this, [this](int, const Json& reply) {
+        if (reply["state"].i32() >= 0) totalDays = MyJsonUtils::readLong(reply, "totalDays");
+    });
+}
+void TimePlayerData::ToWrite() {
+    PlayerPrefabsUtil::SavePlayerData(GetPlayerDataKey(), Json::object({{"totalDays", std::to_string(totalDays)}}).dump());
+}
+void TimePlayerData::ToRead(const Json& snapshot) {
+    const Json& part = snapshot["timePlayerData"];
+    totalDays = MyJsonUtils::readLong(part, "totalDays");
+    registerTime = MyJsonUtils::readLong(part, "registerTime");
+    lastLoginTime = MyJsonUtils::readLong(part, "lastLoginTime");
+}
+std::string TimePlayerData::GetFormatLastLoginTime() const { return DateUtils::getFormatTime(lastLoginTime); }
+void TimePlayerData::ReqPlayTime(const Owner& owner, ReplyCall success, ReplyCall fail) {
+    if (auto* session = Session()) session->ReqCommonMsgWithKey(Json::object({{"type", 1403}}), owner, std::move(success), std::move(fail));
+}
+void TimePlayerData::ReqTotalDays(const Owner& owner, ReplyCall success, ReplyCall fail) {
+    if (success && totalDays > 0) success(Json());
+    if (auto* session = Session()) session->ReqCommonMsgWithKey(Json::object({{"type", 1404}}), owner, std::move(success), std::move(fail));
 }

@@ -1,9 +1,35 @@
-// The game clock: server time once the login has brought it, the device's before.
+// The game clock: server time once the login has brought it, the device's before. And what the server knows of the player's days.
 #pragma once
 #include <cstdint>
+#include <map>
+#include <string>
 
 #include "core/BaseManager.h"
 #include "lib/Json.h"
+#include "net/KbeKeyManager.h"
+#include "net/PlayerDataManager.h"
+
+// A count-down that the clock keeps by id. Its owner moves it on every frame; each new server time puts it right again, so that
+// time in the background counts too.
+class Timer : public Living {
+public:
+    void ResetTimerTime(std::int64_t countDown, std::int64_t endTime);  // whole, and ticking
+    void StartTimer();
+    void StopTimer();
+    void PauseTimer() { isTicking = false; }
+    void ContinueTimer() { isTicking = true; }
+    void UpdateTimer(float deltaTime);
+    void RefreshCountDown(std::int64_t now) { currentTime = static_cast<double>(totalCountDown - (EndTime - now)); }
+    bool IsTimerTicking() const { return isTicking; }
+    bool IsFinished() const { return countDownFinish; }
+    int secLeft() const;                      // 0 when it does not tick
+    int GetCountDown() const { return static_cast<int>(totalCountDown); }
+
+private:
+    std::int64_t totalCountDown = 0, EndTime = 0;
+    double currentTime = 0;
+    bool isTicking = false, countDownFinish = false;
+};
 
 class GameTimeManager : public BaseMonoManager {
 public:
@@ -17,8 +43,32 @@ public:
     void ReadNowTime(const Json& snapshot, bool firstInit);
     static int DeltaDays(std::int64_t from);  // days of the game from then to today
 
+    // A new one waits for StartTimer; a known one starts afresh.
+    Timer& SetNewTimer(int id, std::int64_t endTime);
+    Timer& SetNewTimerFor(int id, int seconds) { return SetNewTimer(id, Now() + seconds); }
+    Timer* GetTimer(int id);                  // null when there is none
+
 private:
     void SetNowTime(std::int64_t now, bool isFirstInit);
-    std::int64_t today_ = 0;                  // start of the day of the last server time
+    void PassDay(std::int64_t day, bool isFirstInit);
+    std::map<int, Timer> allTimers;
+    std::int64_t today_ = 0;                  // start of the day of the last server time; 0: none yet
     bool isInit = false;
+};
+
+class TimePlayerData : public PlayerData {
+public:
+    std::int64_t playTime = 0;                // seconds, as of the last ReqPlayTime
+    std::int64_t totalDays = 0, registerTime = 0, lastLoginTime = 0;
+
+    std::string GetPlayerDataKey() const override;
+    void InitData() override;
+    void ToWrite() override;
+    void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
+    std::int64_t GetNowPlayTimeHour() const { return playTime / 3600; }
+    std::string GetFormatLastLoginTime() const;
+    void ReqPlayTime(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    // `success` runs at once when the days are known, and again with the reply.
+    void ReqTotalDays(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 };

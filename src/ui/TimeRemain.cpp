@@ -5,6 +5,7 @@
 
 void TimeRemain::Fields(FieldVisitor& field) {
     field("text", text);
+    field("text_tmp", text_tmp);
     field("countMode", countMode);
 }
 
@@ -13,7 +14,7 @@ void TimeRemain::SetRemain(std::int64_t time, std::string format, RemainMode mod
     textFormat = std::move(format);
     remainMode = mode;
     isTimeOver = false;
-    shown_ = -1;
+    shown_.reset();
     Show();
 }
 
@@ -27,12 +28,21 @@ void TimeRemain::Show() {
     if (span == shown_) return;
     shown_ = span;
     isTimeOver = remainMode == RemainMode::Remaining && span <= 0;
-    std::string shown = isTimeOver ? "已结束" : textFormat;
-    if (!isTimeOver) {
-        const std::string counted = DayTimeConfig::GetTimeStr(span, countMode);
-        const std::size_t mark = shown.find('@');
-        mark == std::string::npos ? shown.append(counted) : shown.replace(mark, 1, counted);
+    if (isTimeOver) {
+        Write("已结束");
+        if (const auto call = OnTimeOver) Guard("TimeRemain", call);  // a copy: the call may set another
+        return;
     }
-    if (Text* label = text ? text.Get() : Get<Text>()) label->SetText(shown);
-    if (isTimeOver && OnTimeOver) Guard("TimeRemain", OnTimeOver);
+    const std::string counted = DayTimeConfig::GetTimeStr(span, countMode);
+    std::string shown = textFormat;
+    std::size_t mark = shown.find('@');
+    if (mark == std::string::npos) shown += counted;
+    for (; mark != std::string::npos; mark = shown.find('@', mark + counted.size())) shown.replace(mark, 1, counted);
+    Write(shown);
+}
+
+void TimeRemain::Write(const std::string& shown) {
+    if (text) text->SetText(shown);
+    if (text_tmp) text_tmp->SetText(shown);
+    if (Text* own = text || text_tmp ? nullptr : Get<Text>()) own->SetText(shown);
 }

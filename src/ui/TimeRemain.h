@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "core/DateUtils.h"
@@ -22,8 +23,10 @@ public:
 
 private:
     void Show();
-    Ref<Text> text;               // else the label on its own object
-    std::int64_t time_ = 0, shown_ = -1;
+    void Write(const std::string& shown);
+    Ref<Text> text, text_tmp;     // without either, the label on its own object
+    std::int64_t time_ = 0;
+    std::optional<std::int64_t> shown_;
     std::string textFormat;
     RemainMode remainMode = RemainMode::Remaining;
     bool isTimeOver = true;
