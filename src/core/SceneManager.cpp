@@ -47,9 +47,16 @@ T& SceneManager::GetCommonMenu(Ref<T>& known, const std::string& path, bool need
         if (needPause)
             known->InitAction([this] { CurrentSceneManager->PauseTopUIPanel_Main(); }, [this] { CurrentSceneManager->ResumeTopUIPanel_Main(); });
     }
-    known->Object().SetAsLastSibling();
-    if (commonErrorMenu && !(commonErrorMenu->Object().Get<T>())) commonErrorMenu->Object().SetAsLastSibling();  // nothing covers it
+    BringToFront(known->Object());
     return *known;
+}
+
+// Right below an open error dialog, so that whatever blocks the dialog blocks the pop-up too.
+void SceneManager::BringToFront(GameObject& popUp) {
+    popUp.SetAsLastSibling();
+    if (!commonErrorMenu) return;
+    const GameObject& error = commonErrorMenu->Object();
+    if (&error != &popUp && error.ActiveSelf()) popUp.SetSiblingIndex(error.SiblingIndex());
 }
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
@@ -59,10 +66,11 @@ void SceneManager::ShowCommonMSGBox(const std::string& title, const std::string&
     GetCommonMenu(commonMSGBox, "CommonMSGBox", needPause).ShowView(title, content, options);
 }
 
-void SceneManager::ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle) {
-    GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", true).ShowView(title, content, std::move(onDone), std::move(onCancle));
+void SceneManager::ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle,
+                                        bool needPause) {
+    GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause).ShowView(title, content, std::move(onDone), std::move(onCancle));
 }
-CommonErrorMenu& SceneManager::GetCommonErrorMenu() { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", true); }
+CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 
 int SceneManager::RegistWaitingEvent() {
     static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's
@@ -75,9 +83,12 @@ bool SceneManager::UnRegistWaitingEvent(int key) {
     if (known) CheckShowWaitingMenu();
     return known;
 }
+// Fetched only to be shown: a further holder must not cover what has opened above the overlay since.
 void SceneManager::CheckShowWaitingMenu() {
-    if (!ls_WaitingEventKeys.empty()) GetCommonMenu(waitingMenu, "Common/WaitingMenu", false).DoShow();
-    else if (waitingMenu) waitingMenu->DoHide();
+    const bool showing = waitingMenu && waitingMenu->IsShowing();
+    if (ls_WaitingEventKeys.empty() == !showing) return;
+    if (showing) waitingMenu->DoHide();
+    else GetCommonMenu(waitingMenu, "Common/WaitingMenu", false).DoShow();
 }
 void SceneManager::DoShowWaitingNetwork() {
     if (networkWaitingKey < 0) networkWaitingKey = RegistWaitingEvent();

@@ -31,8 +31,9 @@ public:
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
-    void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr);
-    CommonErrorMenu& GetCommonErrorMenu();
+    void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr,
+                              bool needPause = true);
+    CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
 
     // Touches are blocked from the first key to the last release, whoever holds them.
     int RegistWaitingEvent();
@@ -42,6 +43,7 @@ public:
 
 private:
     void CheckShowWaitingMenu();
+    void BringToFront(GameObject& popUp);
     template <class T>
     T& GetCommonMenu(Ref<T>& known, const std::string& path, bool needPause);
     Ref<UIManager> CurrentSceneManager;

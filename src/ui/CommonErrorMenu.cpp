@@ -2,6 +2,7 @@
 
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "lib/Log.h"
 #include "ui/CommonAnimation.h"
 
 namespace {
@@ -12,6 +13,11 @@ std::string CodeLine(const std::string& player, std::int64_t time) {
     if (time) line += " 时间 " + std::to_string(time);
     return line + " )";
 }
+
+// None when there are fewer.
+void ShowOnly(const GameObject& parent, int index) {
+    for (int i = 0; i < parent.ChildCount(); ++i) parent.Child(i).SetActive(i == index);
+}
 }  // namespace
 
 void CommonErrorMenu::InitData() {
@@ -20,12 +26,18 @@ void CommonErrorMenu::InitData() {
 }
 
 void CommonErrorMenu::DoShow(const View& view) {
+    const std::string code = CodeLine(view.playerID, view.time);
+    Log::Info("CommonErrorMenu::DoShow:" + view.title + " " + view.content + " " + code);  // the dropped ones too
     if (aning) return;
     view_ = view;
     SetActive(true);
+    ShowOnly(Need("Content/Marks"), view.mark);
+    ShowOnly(Need("Content/Btn_1/Icons"), view.icon);
     Need<Text>("Content/Title").SetText(view.title);
-    Need<Text>("Content/Tip").SetText(view.content);
-    Need<Text>("Content/FailCode").SetText(CodeLine(view.playerID, view.time));
+    for (const char* tip : {"Content/Tip_1", "Content/Tip_2"}) Need<Text>(tip).SetText(view.content);
+    Need("Content/Tip_1").SetActive(!code.empty());
+    Need("Content/Tip_2").SetActive(code.empty());
+    Need<Text>("Content/FailCode").SetText(code);
     Need<Text>("Content/Btn_1/Text").SetText(view.button);
     Need("Content/Btn_1").SetActive(view.connectCall != nullptr);
     aning = true;

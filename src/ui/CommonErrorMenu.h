@@ -13,6 +13,8 @@ public:
         std::string playerID;                // for the support, with the time
         std::int64_t time = 0;
         bool exitAfterInteract = true;
+        int mark = 0;                        // the picture: 0 trouble, 1 good news
+        int icon = 0;                        // on the button: 0 back to the hotel, 1 an update
     };
     void InitData() override;
     void DoShow(const View& view);           // ignored while an animation of it runs

@@ -12,13 +12,15 @@ void CommonWarningTip::InitData() {
 }
 
 void CommonWarningTip::ShowView(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle) {
+    GameObject& board = Need("Content");
+    Tweens::Kill(Need("Back"));
+    Tweens::Kill(board, true);  // an earlier question that is still closing gives its answer now, not over the new one
     DoOnShow();
     Need<Text>("Content/Info/Title").SetText(title);
     Need<Text>("Content/Info/Text").SetText(content);
     OnDone = std::move(onDone);
     OnCancle = std::move(onCancle);
     SetActive(true);
-    GameObject& board = Need("Content");
     CommonUtils::SetCanvasInteract(board, false);
     CommonAnimation::DoShowScaleXFade(board, Need("Back"), [&board] { CommonUtils::SetCanvasInteract(board, true); });
 }

@@ -1,10 +1,13 @@
 #include "ui/WaitingMenu.h"
 
 #include "core/TimeUtils.h"
+#include "engine/Graphic.h"
+#include "engine/Random.h"
 
 namespace {
 constexpr float frame = 1 / 20.0f, waitTime = 0.8f;
 constexpr float loopSpace = 6 * frame, insertSpace = 3 * frame, jumpDuration = 7 * frame, jumpPower = 9;
+constexpr int flipSpace = 6;  // loops of the dots that one cat stays
 }  // namespace
 
 void WaitingMenu::InitData() { SetActive(false); }
@@ -21,6 +24,8 @@ void WaitingMenu::DoShow() {
 // The dots jump one after the other, again and again.
 void WaitingMenu::ShowContent() {
     Need("Content").SetActive(true);
+    ChangeSprite();
+    times_Loop_Seq_Jump = 0;
     GameObject& dots = Need("Content/BG/Dots");
     seq_DotJump = Sequence(&dots);
     float at = insertSpace;
@@ -30,7 +35,20 @@ void WaitingMenu::ShowContent() {
         seq_DotJump.Insert(at, Tween::Jump(*dot, rest, jumpPower, 1, jumpDuration));
         at += insertSpace;
     }
-    seq_DotJump.Wait(loopSpace).Loops(-1).RealTime();
+    seq_DotJump.Wait(loopSpace).Loops(-1).RealTime().OnLoop([this] {
+        if (++times_Loop_Seq_Jump % flipSpace == 0) ChangeSprite();
+    });
+}
+
+void WaitingMenu::ChangeSprite() {
+    const int count = static_cast<int>(ls_sp_Cats.size());
+    if (idx_Img_Cat < 0) {
+        idx_Img_Cat = Random::Range(0, count);
+    } else if (count > 1) {
+        const int other = Random::Range(0, count - 1);
+        idx_Img_Cat = other + (other >= idx_Img_Cat ? 1 : 0);
+    }
+    if (count) Need<Image>("Content/BG/Cat").SetSprite(ls_sp_Cats[static_cast<std::size_t>(idx_Img_Cat)]);
 }
 
 void WaitingMenu::DoHide() {

@@ -1,12 +1,15 @@
 // Blocks all touches while the player must wait. Its picture comes after a moment only, so that short waits do not flash.
 #pragma once
 #include <string>
+#include <vector>
 
+#include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "ui/CommonMenu.h"
 
 class WaitingMenu : public CommonMenu {
 public:
+    void Fields(FieldVisitor& field) override { field("cats", ls_sp_Cats); }
     void InitData() override;
     void DoShow();
     void DoHide();
@@ -14,7 +17,11 @@ public:
 
 private:
     void ShowContent();
+    void ChangeSprite();  // to any other cat
     Sequence seq_DotJump;
     std::string waitTimeKey;
+    std::vector<SpritePtr> ls_sp_Cats;
+    int idx_Img_Cat = -1;
+    int times_Loop_Seq_Jump = 0;
     bool showing = false;
 };

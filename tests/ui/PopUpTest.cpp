@@ -1,4 +1,5 @@
 #include "core/SceneManager.h"
+#include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
 #include "ui/CommonErrorMenu.h"
@@ -66,7 +67,7 @@ TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     std::string heard;
     facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
     facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
-    EXPECT_EQ(Need("CommonErrorMenu/Content/Tip").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Tip_1").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
     EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
     facade.ShowCommonMSGBox("below", "it");
     Advance(1.2);
@@ -88,4 +89,63 @@ TEST_F(PopUpTest, AQuestionGetsOneAnswer) {
         Advance(0.5);
     }
     EXPECT_EQ(heard, "yes no ");
+}
+
+TEST_F(PopUpTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
+    SceneManager& facade = SceneManager::GetInstance();
+    std::string heard;
+    facade.ShowCommonWarningTip("确认", "一？", [&] { heard += "1"; });
+    Advance(0.5);
+    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    Advance(0.05);
+    facade.ShowCommonWarningTip("确认", "二？", [&] { heard += "2"; });
+    Advance(0.5);
+    EXPECT_EQ(heard, "1");
+    ASSERT_TRUE(Shown("CommonWarningTip"));
+    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    Advance(0.5);
+    EXPECT_EQ(heard, "12");
+}
+
+TEST_F(PopUpTest, WhatOpensOverTheWaitingOverlayStaysThereWhenMoreHoldersCome) {
+    SceneManager& facade = SceneManager::GetInstance();
+    facade.DoShowWaitingNetwork();
+    facade.ShowCommonMSGBox("登陆失败", "x");
+    facade.RegistWaitingEvent();
+    EXPECT_GT(Need("CommonMSGBox").SiblingIndex(), Need("WaitingMenu").SiblingIndex());
+}
+
+TEST_F(PopUpTest, WhatCoversAnErrorCoversThePopUpsBelowItToo) {
+    SceneManager& facade = SceneManager::GetInstance();
+    facade.GetCommonErrorMenu().DoShow({.title = "x", .content = "y", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
+    facade.RegistWaitingEvent();
+    facade.ShowCommonMSGBox("a", "b");
+    EXPECT_LT(Need("CommonMSGBox").SiblingIndex(), Need("CommonErrorMenu").SiblingIndex());
+    EXPECT_LT(Need("CommonErrorMenu").SiblingIndex(), Need("WaitingMenu").SiblingIndex());
+}
+
+TEST_F(PopUpTest, AnErrorWithoutACodeUsesTheRoomAndMayStayOpen) {
+    int updates = 0;
+    SceneManager::GetInstance().GetCommonErrorMenu().DoShow({.title = "有新版本推出咯~", .content = "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", .button = "马上更新!",
+                                                             .connectCall = [&] { ++updates; }, .playerID = "", .time = 0, .exitAfterInteract = false, .mark = 1, .icon = 1});
+    Advance(1.2);
+    Picture("filled update");
+    EXPECT_TRUE(Shown("CommonErrorMenu/Content/Tip_2"));
+    EXPECT_FALSE(Shown("CommonErrorMenu/Content/Tip_1"));
+    for (int i = 0; i < 2; ++i) {
+        Tap("CommonErrorMenu/Content/Btn_1");
+        Advance(0.5);
+    }
+    EXPECT_EQ(updates, 2);
+}
+
+TEST_F(PopUpTest, ALongWaitIsSpentWithMoreThanOneCat) {
+    SceneManager::GetInstance().RegistWaitingEvent();
+    Advance(1);
+    const SpritePtr first = Need("WaitingMenu/Content/BG/Cat").Get<Image>()->sprite;
+    Picture("filled waiting");
+    Advance(7);
+    EXPECT_EQ(Need("WaitingMenu/Content/BG/Cat").Get<Image>()->sprite, first);
+    Advance(0.6);
+    EXPECT_NE(Need("WaitingMenu/Content/BG/Cat").Get<Image>()->sprite, first);
 }
