@@ -1,5 +1,10 @@
 #include "net/PlayerDataManager.h"
 
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <typeinfo>
+
 #include "core/Const.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
@@ -18,6 +23,16 @@ constexpr Kind order[] = {
     Kind::Server, Kind::NewGuide, Kind::HotelEvent, Kind::Garden, Kind::CatHouse, Kind::MopUp, Kind::Guild, Kind::Barter,
     Kind::MainTask, Kind::ActivityExtend, Kind::CommonRewardPool,
 };
+
+// The form of the caches that this build writes. A later build upgrades them from here.
+constexpr const char* newestDataVersion = "2_8_7";
+
+std::string ClassName(const PlayerData& module) {
+    const char* mangled = typeid(module).name();
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, &status), std::free);
+    return status == 0 ? name.get() : mangled;
+}
 }  // namespace
 
 std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
@@ -26,19 +41,19 @@ std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factori
 }
 
 PlayerDataManager::PlayerDataManager() {
-    for (const Kind kind : order)
-        if (const auto factory = Factories().find(kind); factory != Factories().end()) allPlayerDataDict.Set(kind, factory->second());
+    for (const Kind kind : order) {
+        const auto factory = Factories().find(kind);
+        if (factory == Factories().end()) continue;
+        std::unique_ptr<PlayerData> data = factory->second();
+        std::string name = ClassName(*data);
+        allPlayerDataDict.Set(kind, Module{std::move(data), std::move(name)});
+    }
 }
 
 // One that fails is named, and the others go on.
 void PlayerDataManager::Each(const char* what, const std::function<void(PlayerData&)>& call) {
-    for (auto& [kind, module] : allPlayerDataDict) {
-        try {
-            call(*module);
-        } catch (const std::exception& error) {
-            Log::Error("PlayerDataManager " + std::string(what) + " of module " + std::to_string(static_cast<int>(kind)) + ": " + error.what());
-        }
-    }
+    for (auto& [kind, module] : allPlayerDataDict)
+        Guard(module.name + ", " + what + " of module " + std::to_string(static_cast<int>(kind)), [&] { call(*module.data); });
 }
 
 void PlayerDataManager::InitData() {
@@ -46,7 +61,7 @@ void PlayerDataManager::InitData() {
     Each("InitData", [](PlayerData& module) { module.InitData(); });
     if (!first) return;
     Each("ToWrite", [](PlayerData& module) { module.ToWrite(); });
-    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Version, "1");
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Version, newestDataVersion);
     Preferences::Save();
 }
 void PlayerDataManager::_UpdateData() {

@@ -5,22 +5,35 @@
 #include "lib/Log.h"
 
 namespace {
-constexpr const char* lastPlayer = "SaveLocalPlayerID";
 std::string Stored(const std::string& key, bool usePlayerID) { return usePlayerID ? KbeConfigConst::playerID + "_" + key : key; }
+
+// Keys and numbers only: among the texts is the platform login with its token.
+void Note(const std::string& operation, const std::string& key, bool usePlayerID, const std::string& more = "") {
+    Log::Info("PlayerPrefabsUtil::" + operation + (usePlayerID ? " tKey:" : " key:") + Stored(key, usePlayerID) + more);
+}
 }  // namespace
 
-void KbeConfigConst::LoadPlayerID() { playerID = Preferences::GetText(lastPlayer); }
-void KbeConfigConst::SavePlayerID(int id) {
-    playerID = std::to_string(id);
-    Preferences::SetText(lastPlayer, playerID);
+void PlayerPrefabsUtil::SavePlayerData(const std::string& key, const std::string& content, bool usePlayerID) {
+    Note("SavePlayerData", key, usePlayerID);
+    Preferences::SetText(Stored(key, usePlayerID), content);
+}
+std::string PlayerPrefabsUtil::GetPlayerData(const std::string& key, bool usePlayerID) {
+    Note("GetPlayerData", key, usePlayerID);
+    return Preferences::GetText(Stored(key, usePlayerID));
 }
 
-void PlayerPrefabsUtil::SavePlayerData(const std::string& key, const std::string& content, bool own) { Preferences::SetText(Stored(key, own), content); }
-std::string PlayerPrefabsUtil::GetPlayerData(const std::string& key, bool own) { return Preferences::GetText(Stored(key, own)); }
-void PlayerPrefabsUtil::SavePlayerDataInt(const std::string& key, std::int32_t content, bool own) { Preferences::SetInt(Stored(key, own), content); }
-std::int32_t PlayerPrefabsUtil::GetPlayerDataInt(const std::string& key, bool own) { return Preferences::GetInt(Stored(key, own)); }
-std::optional<Json> PlayerPrefabsUtil::GetPlayerDataJsonObject(const std::string& key, bool own) {
-    const std::string text = GetPlayerData(key, own);
+void PlayerPrefabsUtil::SavePlayerDataInt(const std::string& key, std::int32_t content, bool usePlayerID) {
+    Note("SavePlayerDataInt", key, usePlayerID, " content:" + std::to_string(content));
+    Preferences::SetInt(Stored(key, usePlayerID), content);
+}
+std::int32_t PlayerPrefabsUtil::GetPlayerDataInt(const std::string& key, bool usePlayerID) {
+    const std::int32_t content = Preferences::GetInt(Stored(key, usePlayerID));
+    Note("GetPlayerDataInt", key, usePlayerID, usePlayerID ? "" : " content:" + std::to_string(content));
+    return content;
+}
+
+std::optional<Json> PlayerPrefabsUtil::GetPlayerDataJsonObject(const std::string& key, bool usePlayerID) {
+    const std::string text = GetPlayerData(key, usePlayerID);
     if (text.empty()) return std::nullopt;
     try {
         Json value = Json::parse(text);
@@ -30,9 +43,16 @@ std::optional<Json> PlayerPrefabsUtil::GetPlayerDataJsonObject(const std::string
     }
     return std::nullopt;
 }
-bool PlayerPrefabsUtil::HasPlayerDataKey(const std::string& key, bool own) { return Preferences::Has(Stored(key, own)); }
-void PlayerPrefabsUtil::DeletePlayerDataKey(const std::string& key, bool own) {
-    Preferences::Delete(Stored(key, own));
+
+bool PlayerPrefabsUtil::HasPlayerDataKey(const std::string& key, bool usePlayerID) {
+    return Preferences::Has(Stored(key, usePlayerID));
+}
+void PlayerPrefabsUtil::DeletePlayerDataKey(const std::string& key, bool usePlayerID) {
+    Preferences::Delete(Stored(key, usePlayerID));
+    Preferences::Save();
+    Log::Info("PlayerPrefabsUtil::DeletePlayerDataKey tKey:" + Stored(key, usePlayerID));
+}
+void PlayerPrefabsUtil::DeleteAll() {
+    Preferences::Delete(Const::Player_Prefs_Key_Login);
     Preferences::Save();
 }
-void PlayerPrefabsUtil::DeleteAll() { DeletePlayerDataKey(Const::Player_Prefs_Key_Login, false); }
