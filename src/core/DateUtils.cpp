@@ -1,11 +1,14 @@
 #include "core/DateUtils.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <stdexcept>
 
 #include "core/GameTimeManager.h"
+#include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "engine/Time.h"
 
 namespace {
 constexpr std::int64_t zone = 8 * DateUtils::Hour;
@@ -17,10 +20,21 @@ std::string Format(const char* form, int a, int b, int c = 0) {
 }
 std::int64_t DaysBetween(std::int64_t from, std::int64_t to) { return (to - from) / DateUtils::Day; }  // whole ones
 
-std::int64_t ActivityDay(const std::string& text) {
-    const auto fields = MyStringUtil::SplitString2Int(text.substr(0, text.find('_')), '#');
+// "2023#9#10_...", or that day of another year.
+std::int64_t ActivityDay(const std::string& text, int year = 0) {
+    const auto fields = MyStringUtil::Split(text.substr(0, text.find('_')), '#');
     if (fields.size() < 3) throw std::runtime_error("\"" + text + "\" is no date");
-    return DateUtils::DateTimeToUnix({fields[0], fields[1], fields[2]});
+    return DateUtils::DateTimeToUnix({year ? year : MyJsonUtils::ParseInt(fields[0]), MyJsonUtils::ParseInt(fields[1]), MyJsonUtils::ParseInt(fields[2])});
+}
+int ActivityDays(const std::string& start, const std::string& end, bool fromNow, int year = 0) {
+    const std::int64_t first = ActivityDay(start, year);
+    return static_cast<int>(DaysBetween(fromNow ? DateUtils::GetNowTimeUnix() : first, ActivityDay(end, year)));
+}
+
+std::string LastLogin(std::int64_t time, const std::string& before, const std::string& after) {
+    if (time == 0) return "";
+    const std::int64_t days = DaysBetween(time, DateUtils::GetNowTimeUnix());
+    return before + (days < 1 ? "今天" : std::to_string(std::min<std::int64_t>(days, 30)) + "天前") + after;
 }
 }  // namespace
 
@@ -46,13 +60,18 @@ std::int64_t DateUtils::GetTimeStampFromString(const std::string& text) {
     return DateTimeToUnix(d);
 }
 
+std::int64_t DateUtils::GetNowTime(bool seconds) { return seconds ? (Time::DeviceMilliseconds() + 500) / 1000 : Time::DeviceMilliseconds(); }
 std::int64_t DateUtils::GetNowTimeUnix() { return GameTimeManager::Now(); }
 int DateUtils::GetWeekDay(std::int64_t unix) {
     return static_cast<int>(std::chrono::weekday(std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(unix + zone)))).c_encoding());
 }
+double DateUtils::GetDayToNow(std::int64_t unix, bool fromNow) {
+    const double days = static_cast<double>(GetNowTimeUnix() - unix) / Day;
+    return fromNow ? days : -days;
+}
 std::string DateUtils::GetWeekDayNowToString() {
     constexpr const char* names[] = {"星期日", "星期一", "星期二", "星期三", "星期四", "星期五", "星期六"};
-    return names[GetWeekDay(GetNowTimeUnix())];
+    return names[GetWeekDayNow()];
 }
 std::int64_t DateUtils::GetDayStart(std::int64_t unix) {
     const GameDate date = UnixToDataTime(unix);
@@ -85,16 +104,19 @@ std::string DateUtils::FormatDate(std::int64_t unix, const std::string& mode) {
     if (mode == "9") return Format("%04d年%02d月", d.year, d.month);
     return FormatDate(unix, "0") + " " + Format("%02d:%02d:%02d", d.hour, d.minute, d.second);
 }
-std::string DateUtils::GetLastLoginTime_Day_Desc(std::int64_t lastLoginTime) {
-    if (lastLoginTime == 0) return "";
-    const std::int64_t days = DaysBetween(lastLoginTime, GetNowTimeUnix());
-    return days < 1 ? "（今天登录）" : "（" + std::to_string(days > 30 ? 30 : days) + "天前登录）";
+std::string DateUtils::GetLastLoginTime_Day_Desc(std::int64_t lastLoginTime) { return LastLogin(lastLoginTime, "（", "登录）"); }
+std::string DateUtils::GetLastLoginTime_Day_Desc_1(std::int64_t lastLoginTime) { return LastLogin(lastLoginTime, "|", ""); }
+
+std::int64_t DateUtils::GetLastDay_CatLot(const std::string& start, const std::string& end) {
+    GetTimeStampFromString(start);  // a broken table shows, though only the end counts
+    return DaysBetween(GetNowTimeUnix(), GetDayStart(GetTimeStampFromString(end)));
 }
-int DateUtils::GetActivityLastDay_DateFormat(const std::string& start, const std::string& end, bool fromNow) {
-    return static_cast<int>(DaysBetween(fromNow ? GetNowTimeUnix() : ActivityDay(start), ActivityDay(end)));
+int DateUtils::GetActivityLastDay_DateFormat(const std::string& start, const std::string& end, bool fromNow) { return ActivityDays(start, end, fromNow); }
+int DateUtils::GetActivityLastDay_RecycleDateFormat(const std::string& start, const std::string& end, bool fromNow) {
+    return ActivityDays(start, end, fromNow, UnixToDataTime(GetNowTime()).year);
 }
 int DateUtils::GetActivityLastDay_WeekDayFormat(int startWD, int endWD, bool fromNow) {
-    if (fromNow) startWD = GetWeekDay(GetNowTimeUnix());
+    if (fromNow) startWD = GetWeekDayNow();
     return endWD >= startWD ? endWD - startWD : endWD - startWD + 7;
 }
 

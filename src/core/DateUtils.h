@@ -15,20 +15,47 @@ GameDate UnixToDataTime(std::int64_t unix);
 std::int64_t DateTimeToUnix(const GameDate& date);      // throws for a date that doesn't exist
 std::int64_t GetTimeStampFromString(const std::string& text);  // "2023-09-10 23:59:59"; the time may be missing. Throws
 
-std::int64_t GetNowTimeUnix();                          // by the game clock
+std::int64_t GetNowTime(bool seconds = true);           // by the device's clock; else in milliseconds
+std::int64_t GetNowTimeUnix();                          // by the game clock, like every "now" below
+inline GameDate GetNowTimeDateTime() { return UnixToDataTime(GetNowTimeUnix()); }
+inline std::int64_t AddSec(int seconds) { return GetNowTimeUnix() + seconds; }
 int GetWeekDay(std::int64_t unix);                      // 0 is Sunday
+inline int GetWeekDayNow() { return GetWeekDay(GetNowTimeUnix()); }
+inline int GetWeekDayNowToInt() { return GetWeekDayNow() ? GetWeekDayNow() : 7; }  // 7 is Sunday
 std::string GetWeekDayNowToString();                    // 星期日
+
+// From the first to the second moment, in whole units; negative when the second is earlier.
+inline std::int64_t UnixTimeAddSeconds(std::int64_t time, int sec) { return time + sec; }
+inline int UnixTimeSubtractUnixTimeToSeconds(std::int64_t from, std::int64_t to) { return static_cast<int>(to - from); }
+inline int UnixTimeSubtractUnixTimeToMinutes(std::int64_t from, std::int64_t to) { return static_cast<int>((to - from) / Minute); }
+inline int UnixTimeSubtractUnixTimeToHour(std::int64_t from, std::int64_t to) { return static_cast<int>((to - from) / Hour); }
+inline int UnixTimeSubtractUnixTimeToDay(std::int64_t from, std::int64_t to) { return static_cast<int>((to - from) / Day); }
+inline int GetSecondsFrom1stTo2nd(std::int64_t first, std::int64_t second) { return first < second ? static_cast<int>(second - first) : 0; }
+inline std::int64_t GetTimeSpanFromNow(std::int64_t unix) { return unix - GetNowTimeUnix(); }
+inline int GetDay_NowToDateTime(std::int64_t unix) { return UnixTimeSubtractUnixTimeToDay(GetNowTimeUnix(), unix); }
+double GetDayToNow(std::int64_t unix, bool fromNow = true);  // days passed since then, with their fraction; else days until then
+
 bool isSameDay(std::int64_t a, std::int64_t b);
 std::int64_t GetDayStart(std::int64_t unix);
+inline bool IsToday(std::int64_t unix) { return isSameDay(unix, GetNowTimeUnix()); }
+inline GameDate GetDateByDay(std::int64_t unix) { return UnixToDataTime(GetDayStart(unix)); }
+inline std::int64_t GetCurrDayStart() { return GetDayStart(GetNowTimeUnix()); }
 std::int64_t GetTheDayLeftTime(std::int64_t unix);
+inline std::int64_t GetTodayLeftSecond() { return GetTheDayLeftTime(GetNowTimeUnix()); }
+inline std::int64_t GetTodayPassSecond() { return GetNowTimeUnix() - GetCurrDayStart(); }
 int GetMonthLastDate(int year, int month);
 
 std::string getFormatTime(std::int64_t unix);           // 2023-09-10 23:59:59
 std::string getFormatLeftTime(std::int64_t start, std::int64_t end);   // 1时2分5秒
 std::string getFormatDeltaTime(std::int64_t seconds);   // 01:02:05
 std::string FormatDate(std::int64_t unix, const std::string& dateMode);  // "0" to "9"
-std::string GetLastLoginTime_Day_Desc(std::int64_t lastLoginTime);
+std::string GetLastLoginTime_Day_Desc(std::int64_t lastLoginTime);    // （3天前登录）
+std::string GetLastLoginTime_Day_Desc_1(std::int64_t lastLoginTime);  // |3天前
+
+// Whole days that something in a table still lasts: from now, or from its start.
+std::int64_t GetLastDay_CatLot(const std::string& start, const std::string& end);  // "2023-09-10 23:59:59"
 int GetActivityLastDay_DateFormat(const std::string& start, const std::string& end, bool fromNow = true);  // "2023#9#10_..."
+int GetActivityLastDay_RecycleDateFormat(const std::string& start, const std::string& end, bool fromNow = true);  // the same in every year
 int GetActivityLastDay_WeekDayFormat(int startWD, int endWD, bool fromNow = true);
 }  // namespace DateUtils
 

@@ -5,6 +5,12 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "core/DateUtils.h"
+#include "core/MyStringUtil.h"
+#include "core/RandomDraws.h"
+#include "game/items/CurrencyUnit.h"
+#include "game/items/ItemType.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 namespace {
@@ -23,6 +29,21 @@ T Read(const Json& object, const std::string& key, T fallback, const char* kind)
     const Json* value = object.find(key);
     return value ? Parse<T>(MyJsonUtils::TextOf(*value), kind) : fallback;
 }
+
+// The texts of an array; null is an empty one.
+std::vector<std::string> Texts(const Json& array) {
+    std::vector<std::string> texts;
+    for (const Json& item : array) {
+        if (!item.isString() && !item.isNull()) throw std::runtime_error(item.dump() + " in a list is no text");
+        texts.push_back(item.str());
+    }
+    return texts;
+}
+std::pair<std::string, std::string> Halves(const std::string& text, char separator) {
+    const std::vector<std::string> parts = MyStringUtil::Split(text, separator);
+    if (parts.size() < 2) throw std::runtime_error("\"" + text + "\" has no " + separator);
+    return {parts[0], parts[1]};
+}
 }  // namespace
 
 std::string MyJsonUtils::TextOf(const Json& value) {
@@ -39,8 +60,10 @@ std::string MyJsonUtils::TextOf(const Json& value) {
     }
 }
 int MyJsonUtils::ParseInt(const std::string& text) { return Parse<int>(text, "whole number"); }
+float MyJsonUtils::ParseFloat(const std::string& text) { return Parse<float>(text, "number"); }
 
 bool MyJsonUtils::isContainsKey(const Json& object, const std::string& key) { return object.has(key); }
+std::uint8_t MyJsonUtils::readByte(const Json& object, const std::string& key) { return Read<std::uint8_t>(object, key, 0, "byte"); }
 int MyJsonUtils::readInt(const Json& object, const std::string& key, int defaultValue) { return Read<int>(object, key, defaultValue, "whole number"); }
 std::int64_t MyJsonUtils::readLong(const Json& object, const std::string& key) { return Read<std::int64_t>(object, key, 0, "whole number"); }
 float MyJsonUtils::readFloat(const Json& object, const std::string& key) { return Read<float>(object, key, 0, "number"); }
@@ -72,20 +95,108 @@ std::vector<int> MyJsonUtils::readNumberList(const Json& object, const std::stri
     }
     return numbers;
 }
-std::vector<std::string> MyJsonUtils::ReadStringList(const Json& object, const std::string& key) {
-    std::vector<std::string> texts;
-    for (const Json& item : readJsonArray(object, key)) {
-        if (!item.isString()) throw std::runtime_error("an entry of " + key + " is no text");
-        texts.push_back(item.str());
-    }
-    return texts;
-}
+std::vector<std::string> MyJsonUtils::ReadStringList(const Json& object, const std::string& key) { return Texts(object[key]); }
 std::vector<int> MyJsonUtils::ReadIntList(const Json& object, const std::string& key) {
     std::vector<int> numbers;
     for (const Json& item : readJsonArray(object, key)) numbers.push_back(ParseInt(TextOf(item)));
     return numbers;
 }
+std::int64_t MyJsonUtils::readDateTime(const Json& object, const std::string& key) {
+    const std::vector<std::string> parts = MyStringUtil::Split(readString(object, key), ',');
+    if (parts.size() != 6) Log::Error("读取时间有误，现时间参数个数为： " + std::to_string(parts.size()));
+    const auto part = [&](std::size_t i) { return ParseInt(parts.at(i)); };
+    return DateUtils::DateTimeToUnix({part(0), part(1), part(2), part(3), part(4), part(5)});
+}
+CurrencyUnit MyJsonUtils::readPrice(const Json& object, const std::string& key) {
+    return {ReadEnum<CurrencyKind>(object[key], "priceType"), readInt(object[key], "num")};
+}
+RewardItem MyJsonUtils::ReadRewardItem(const Json& object, const std::string& key) { return RewardItem(readString(object, key)); }
+std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& object, const std::string& key) { return ReadRewardItemList(object[key]); }
+std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& array) {
+    std::vector<RewardItem> rewards;
+    for (const std::string& text : Texts(array)) rewards.emplace_back(text);
+    return rewards;
+}
+void MyJsonUtils::setString(Json& object, const std::string& key, const std::string& v) {
+    if (!object.isNull()) object.set(key, v);
+}
 
+OrderedMap<ItemType, MyJsonUtils::ItemCounts> MyJsonUtils::GetItemFromServerItemData(const Json& array) {
+    OrderedMap<ItemType, ItemCounts> items;
+    for (const Json& entry : array) {
+        const auto [id, count] = Halves(TextOf(entry), '#');
+        ItemCounts& kind = items[static_cast<ItemType>(ParseInt(id.substr(0, id.find('_'))))];
+        if (kind.Contains(id)) throw std::runtime_error("item " + id + " comes twice");
+        kind.Set(id, ParseInt(count));
+    }
+    return items;
+}
+Json MyJsonUtils::GetServerJsonArrayFromItem(const ItemCounts& items) {
+    Json array = Json::array();
+    for (const auto& [id, count] : items)
+        if (count != 0) array.push(id + "#" + std::to_string(count));
+    return array;
+}
+OrderedMap<int, int> MyJsonUtils::GetDictFromServerJsonArray(const Json& array) {
+    OrderedMap<int, int> numbers;
+    for (const Json& entry : array) {
+        const auto [key, value] = Halves(TextOf(entry), '_');
+        if (!numbers.Contains(ParseInt(key))) numbers.Set(ParseInt(key), ParseInt(value));
+    }
+    return numbers;
+}
+std::vector<int> MyJsonUtils::GetListFromServerArrayData(const Json& array) {
+    std::vector<int> list;
+    for (const Json& entry : array) CommonUtils::TryAddListItem(list, ParseInt(TextOf(entry)));
+    return list;
+}
+Json MyJsonUtils::GetServerJsonArrayFromList(const std::vector<int>& list) {
+    Json array = Json::array();
+    for (const int number : list) array.push(number);
+    return array;
+}
+Json MyJsonUtils::RewardItemListToJsonArray(const std::vector<RewardItem>& list) {
+    Json array = Json::array();
+    for (const RewardItem& reward : list) array.push(reward.GetRewardStr());
+    return array;
+}
+std::vector<int> MyJsonUtils::SpecialLoadCatsPool(const Json& array) {
+    std::vector<int> cats;
+    for (const std::string& text : Texts(array)) {
+        const auto [first, last] = text.find('_') != std::string::npos ? Halves(text, '_') : std::pair(text, text);
+        for (int id = ParseInt(first), end = ParseInt(last); id <= end; ++id) CommonUtils::TryAddListItem(cats, id);
+    }
+    return cats;
+}
+
+Json MyJsonUtils::stringToJson(const std::string& text) {
+    try {
+        Json json = Json::parse(text);
+        return json.isObject() ? json : Json();
+    } catch (const Json::ParseError& error) {  // where, not what: it may be a player's data
+        Log::Error(std::string("传入的json数据格式错误！无法转换成json！ ") + error.what());
+        return {};
+    }
+}
+std::string MyJsonUtils::TreeLevel(int level) { return std::string(static_cast<std::size_t>(std::max(0, level)), '\t'); }
+std::string MyJsonUtils::JsonTree(const std::string& text) {
+    std::string tree;
+    int level = 0;
+    for (const char c : text) {
+        if (tree.ends_with('\n')) tree += TreeLevel(level);
+        if (c == '}') tree += "\n" + TreeLevel(--level);
+        tree += c;
+        if (c == '{') ++level;
+        if (c == '{' || c == ',') tree += '\n';
+    }
+    return tree;
+}
+
+std::vector<int> CommonUtils::readIntList(const Json& object, const std::string& key) { return MyJsonUtils::ReadIntList(object, key); }
+RewardItem CommonUtils::readRewardItem(const Json& object, const std::string& key) { return MyJsonUtils::ReadRewardItem(object, key); }
+void CommonUtils::setInt(Json& object, const std::string& key, int v) {
+    if (!object.isNull()) object.set(key, v);
+}
 std::string CommonUtils::ReadProductId(const Json& object, const std::string& key) {
     const std::string text = readString(object, key);
     return text.substr(0, text.find('-'));

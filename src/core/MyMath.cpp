@@ -70,7 +70,9 @@ std::vector<Vec2> MyMath::GetBezierPoints(int pointNum, const std::vector<Vec2>&
 
 float MyMath::GetEasingTime(EaseType type, EaseMode mode, float percent) {
     const double x = std::clamp(percent, 0.0f, 1.0f);
-    double eased = x;
+    if (type <= EaseType::None || type > EaseType::Sine) return static_cast<float>(x);
+    if (mode < EaseMode::EaseIn || mode > EaseMode::EaseInOut) return 0;
+    double eased = 0;
     if (mode == EaseMode::EaseIn) eased = In(type, x);
     else if (mode == EaseMode::EaseOut) eased = 1 - In(type, 1 - x);
     else if (type == EaseType::Back) eased = InOutBack(x);
@@ -80,7 +82,7 @@ float MyMath::GetEasingTime(EaseType type, EaseMode mode, float percent) {
 }
 
 Vec2 MyMath::GetControlPosition(Vec2 start, Vec2 end, float angle, float percent) {
-    const float turn = angle * static_cast<float>(pi) / 180, distance = (end - start).Length();
+    const float turn = angle * Deg2Rad, distance = (end - start).Length();
     if (distance == 0) return start;
     const float along = std::atan2(end.y - start.y, end.x - start.x) + turn, length = distance * percent / std::cos(turn);
     return start + Vec2{std::cos(along), std::sin(along)} * length;

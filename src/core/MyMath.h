@@ -1,5 +1,6 @@
 // Curves, eases, geometry and colour texts.
 #pragma once
+#include <cmath>
 #include <string>
 #include <vector>
 
@@ -9,10 +10,16 @@ enum class EaseType { None = 0, Back = 1, Bounce = 2, Circle = 3, Quadratic = 4,
 enum class EaseMode { EaseIn = 0, EaseOut = 1, EaseInOut = 2 };
 
 namespace MyMath {
+constexpr float Deg2Rad = 0.017453292f, Rad2Deg = 57.29578f;
 // A Bezier curve of two, three or four points: start, control points, end.
 Vec2 Bezier(float t, const std::vector<Vec2>& points);
 std::vector<Vec2> GetBezierPoints(int pointNum, const std::vector<Vec2>& points);  // pointNum + 1 of them, both ends included
-float GetEasingTime(EaseType type, EaseMode mode, float percent);
+inline Vec2 OneBezier(float t, Vec2 start, Vec2 end) { return Bezier(t, {start, end}); }
+inline Vec2 TwoBezier(float t, Vec2 start, Vec2 control, Vec2 end) { return Bezier(t, {start, control, end}); }
+inline Vec2 ThreeBezier(float t, Vec2 start, Vec2 control1, Vec2 control2, Vec2 end) { return Bezier(t, {start, control1, control2, end}); }
+inline double GetDistance(Vec2 a, Vec2 b) { return std::hypot(static_cast<double>(b.x) - a.x, static_cast<double>(b.y) - a.y); }
+
+float GetEasingTime(EaseType type, EaseMode mode, float percent);  // percent: 0 to 1
 // `angle` degrees off the way from start to end, so that the path bows to one side. The start where the two are the same.
 Vec2 GetControlPosition(Vec2 start, Vec2 end, float angle, float percent);
 }  // namespace MyMath

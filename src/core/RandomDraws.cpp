@@ -1,12 +1,25 @@
 #include "core/RandomDraws.h"
 
-#include "lib/Log.h"
+#include <stdexcept>
+
+#include "game/items/RewardItem.h"
+
+namespace {
+template <class Weight>
+std::vector<std::string> Draw(const OrderedMap<std::string, Weight>& weights, int count) {  // empty texts when there is nothing to draw
+    std::vector<std::string> drawn(static_cast<std::size_t>(std::max(0, count)));
+    if (!weights.Empty())
+        for (std::string& id : drawn) id = CommonUtils::GetRandomDataFromWeightList(weights).value_or("");
+    return drawn;
+}
+}  // namespace
 
 bool CommonUtils::IsSuccessWithPercent(float percent) { return Random::Range(0.0f, 1.0f) < std::clamp(percent, 0.0f, 1.0f); }
 bool CommonUtils::IsSuccessWithPercent(int percent) { return percent >= 100 || (percent >= 1 && Random::Range(0, 100) < percent); }
 
 int CommonUtils::GetRandomIndex(int count, int oldSelectIndex) {
     if (count <= 1) return count - 1;
+    if (count == 2) return oldSelectIndex == 0 ? 1 : 0;
     const bool known = oldSelectIndex >= 0 && oldSelectIndex < count;
     const int drawn = Random::Range(0, known ? count - 1 : count);
     return known && drawn >= oldSelectIndex ? drawn + 1 : drawn;
@@ -33,6 +46,28 @@ OrderedMap<int, int> CommonUtils::GetHitTimesFromWeightList(const OrderedMap<int
         sum -= weight;
     }
     return hits;
+}
+
+OrderedMap<std::string, int> DoRandomUtils::ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount) {
+    OrderedMap<std::string, int> chosen;
+    for (; typeAmount > 0 && !list.empty(); --typeAmount) {
+        const auto one = list.begin() + Random::Range(0, static_cast<int>(list.size()));
+        chosen[one->rewardItemID] += static_cast<int>(one->rewardItemWeight);
+        list.erase(one);
+    }
+    return chosen;
+}
+std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const OrderedMap<std::string, int>& weights, int totalAmount) {
+    return Draw(weights, std::max(1, Random::Range(totalAmount - 1, totalAmount + 1)));
+}
+std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount) {
+    OrderedMap<std::string, float> weights;
+    for (const RewardItem& reward : list) weights[reward.rewardItemID] += reward.rewardItemWeight;
+    return Draw(weights, totalAmount);
+}
+int DoRandomUtils::ChooseAnOldCustomCat(const std::vector<int>& customers) {
+    if (customers.empty()) throw std::runtime_error("there is no customer to choose");
+    return customers[static_cast<std::size_t>(Random::Range(0, static_cast<int>(customers.size())))];
 }
 
 float DoRandomUtils::DoNormalDistributionRandom(float mu, float sigma, int times) {

@@ -7,7 +7,10 @@
 #include <vector>
 
 #include "engine/Random.h"
+#include "lib/Log.h"
 #include "lib/OrderedMap.h"
+
+struct RewardItem;
 
 namespace CommonUtils {
 bool IsSuccessWithPercent(float percent);  // 0 to 1
@@ -21,7 +24,10 @@ template <class Key, class Weight>
 std::optional<Key> GetRandomDataFromWeightList(const OrderedMap<Key, Weight>& weights) {
     float sum = 0;
     for (const auto& [key, weight] : weights) sum += std::max(0.0f, static_cast<float>(weight));
-    if (sum <= 0) return std::nullopt;
+    if (sum <= 0) {
+        Log::Info("传入的数组无效!");
+        return std::nullopt;
+    }
     const float drawn = Random::Range(0.0f, sum);
     float reached = 0;
     std::optional<Key> last;
@@ -34,10 +40,12 @@ std::optional<Key> GetRandomDataFromWeightList(const OrderedMap<Key, Weight>& we
     return last;  // rounding left the end a hair short
 }
 
+template <class T, class Before>
+void MySortList(std::vector<T>& list, Before before) { std::sort(list.begin(), list.end(), before); }
 template <class Key, class Value, class Before>
 void MySortDic(OrderedMap<Key, Value>& map, Before before) {  // enumerates in that order from now on
     std::vector<std::pair<Key, Value>> entries(map.begin(), map.end());
-    std::stable_sort(entries.begin(), entries.end(), before);
+    MySortList(entries, before);
     map.Clear();
     for (auto& [key, value] : entries) map.Set(key, std::move(value));
 }
@@ -53,9 +61,22 @@ template <class T>
 void TryRemoveListItem(std::vector<T>& list, const T& item) {
     if (const auto found = std::find(list.begin(), list.end(), item); found != list.end()) list.erase(found);
 }
+template <class Key>
+int GetSum_DicV(const OrderedMap<Key, int>& source) {
+    int sum = 0;
+    for (const auto& [key, value] : source) sum += value;
+    return sum;
+}
 }  // namespace CommonUtils
 
+// Rewards go by their ids and weights; the weights of several entries of one id add up.
 namespace DoRandomUtils {
+OrderedMap<std::string, int> ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount);  // that many entries; their weights are the counts
+std::vector<std::string> ChooseItemsRandomly(const OrderedMap<std::string, int>& weights, int totalAmount);  // totalAmount or one less, at least one
+std::vector<std::string> ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount);          // exactly totalAmount
+int ChooseAnOldCustomCat(const std::vector<int>& customers);  // throws when there is none
+inline float GetARandomStayPeriodM(float min, float max) { return Random::Range(min, max); }
+inline float GetARandomWaitPeriodM(float TimeSpan) { return Random::Range(TimeSpan - 3, TimeSpan + 3); }
 float DoNormalDistributionRandom(float mu, float sigma, int times);
 std::vector<int> GetRandomIdxList(int srcCount, int resultCount);  // distinct ones below srcCount
 }  // namespace DoRandomUtils

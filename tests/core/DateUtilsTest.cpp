@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "support/TestGame.h"
 #include "ui/TimeRemain.h"
 
@@ -24,6 +25,27 @@ TEST(DateUtils, TheGamesDayBeginsAtMidnightOfItsZone) {
     EXPECT_EQ(getFormatDeltaTime(360000), "100:00:00");
     EXPECT_EQ(GetActivityLastDay_WeekDayFormat(5, 1, false), 3);
     EXPECT_EQ(GetActivityLastDay_DateFormat("2023#9#1_x", "2023#9#11", false), 10);
+}
+
+// Without server time the game clock is the device's.
+TEST_F(ClockTest, WhatTheDateUtilsSayNow) {
+    using namespace DateUtils;
+    GameTimeManager::ForgetServerTime();
+    const std::int64_t now = DateTimeToUnix({2024, 3, 3, 18, 0, 0});  // a Sunday
+    Time::UseManualClock(now * 1000);
+    EXPECT_EQ(GetWeekDayNow(), 0);
+    EXPECT_EQ(GetWeekDayNowToInt(), 7);
+    EXPECT_EQ(GetWeekDayNowToString(), "星期日");
+    EXPECT_EQ(GetTodayPassSecond() + GetTodayLeftSecond(), Day);
+    EXPECT_EQ(GetDayToNow(now - Day / 2), 0.5);
+    EXPECT_EQ(GetDay_NowToDateTime(now - Day + 1), 0);
+    const std::pair<double, const char*> logins[] = {{0.9, "|今天"}, {1.5, "|1天前"}, {30.9, "|30天前"}, {31, "|30天前"}, {400, "|30天前"}};
+    for (const auto& [days, text] : logins) EXPECT_EQ(GetLastLoginTime_Day_Desc_1(now - static_cast<std::int64_t>(days * Day)), text);
+    EXPECT_EQ(GetLastLoginTime_Day_Desc(now - 2 * Day), "（2天前登录）");
+    EXPECT_EQ(GetLastLoginTime_Day_Desc(0), "");
+    EXPECT_EQ(GetLastDay_CatLot("2024-03-01 00:00:00", "2024-03-06 23:59:59"), 2);
+    EXPECT_EQ(GetActivityLastDay_RecycleDateFormat("2019#3#1_x", "2019#3#11_x"), 7);
+    EXPECT_EQ(GetActivityLastDay_RecycleDateFormat("2019#2#28", "2019#3#1", false), 2);  // this year has a 29th
 }
 
 TEST(DateUtils, DurationsAsPlayersReadThem) {

@@ -2,10 +2,13 @@
 
 #include <map>
 
+#include "core/CMapList.h"
+#include "core/DictionaryHelper.h"
 #include "core/MyMath.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "engine/Random.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 using namespace CommonUtils;
@@ -74,6 +77,52 @@ TEST(RandomDraws, FollowTheirWeights) {
         for (int i = 0; i < 50; ++i) EXPECT_NE(GetRandomIndex(3, old), old);
     EXPECT_EQ(GetRandomIndex(1, 0), 0);
     EXPECT_EQ(GetRandomIndex(0, 0), -1);
+}
+
+TEST(RandomDraws, RewardsByTheirIds) {
+    Random::Seed(5);
+    const std::vector<RewardItem> pool{RewardItem("1#2_1#1@2"), RewardItem("1#2_1#1@3"), RewardItem("1#2_2#1@0")};
+    EXPECT_EQ(DoRandomUtils::ChooseItemsRandomly(pool, 3), (std::vector<std::string>(3, "2_1")));
+    EXPECT_EQ(DoRandomUtils::ChooseItemsRandomly(std::vector<RewardItem>(), 2), (std::vector<std::string>(2)));
+    const auto all = DoRandomUtils::ChooseAimTypeItem(pool, 5);
+    EXPECT_EQ(all.At("2_1"), 5);
+    EXPECT_EQ(all.Size(), 2u);
+    OrderedMap<std::string, int> weights;
+    weights["2_1"] = 1;
+    for (int i = 0; i < 20; ++i) EXPECT_EQ(DoRandomUtils::ChooseItemsRandomly(weights, 1).size(), 1u);
+}
+
+TEST(Collections, ASortedDictionaryEnumeratesInItsNewOrder) {
+    OrderedMap<int, int> map;
+    for (const int key : {5, 1, 3}) map[key] = key * 10;
+    MySortDic(map, [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<int> keys;
+    for (const auto& [key, value] : map) keys.push_back(key);
+    EXPECT_EQ(keys, (std::vector{1, 3, 5}));
+    EXPECT_EQ(map.At(5), 50);
+    EXPECT_EQ(GetSum_DicV(map), 90);
+    OrderedMap<int, int> other;
+    other[1] = 7;
+    other[2] = 8;
+    DictionaryHelper::Merge(map, other);
+    EXPECT_EQ(DictionaryHelper::ReadInt(map, 1) + DictionaryHelper::ReadInt(map, 2) + DictionaryHelper::ReadInt(map, 99), 18);
+}
+
+TEST(Collections, AMapListKnowsTheLeastRecentElement) {
+    CMapList<std::string> list;
+    list.Pop();
+    EXPECT_EQ(list.Back(), nullptr);
+    for (const char* text : {"a", "b", "c"}) list.InsertToHead(text);
+    EXPECT_TRUE(list.Reflesh("a"));
+    list.InsertToHead("c");
+    EXPECT_EQ((std::vector<std::string>(list.begin(), list.end())), (std::vector<std::string>{"c", "a", "b"}));
+    list.Remove(*list.Back());
+    EXPECT_FALSE(list.Find("b"));
+    list.InsertToHead("d");  // in the node that b has left
+    EXPECT_EQ(*list.Back(), "a");
+    list.Clear();
+    EXPECT_EQ(list.Size(), 0);
+    EXPECT_FALSE(list.Reflesh("a"));
 }
 
 TEST(MyStringUtil, AmountsAndDurations) {
