@@ -145,8 +145,6 @@ constexpr const char* Player_Prefab_MyInvitationCode = "MyInvitationCode";
 
 constexpr const char* UIPrefabsDir = "Prefabs/UI/";
 constexpr int Standard_Width = 1024, Standard_Height = 1821;
-inline bool isInitScale = false;  // this and the scales are set by the border canvas
-inline float widthScale = 1, heightScale = 1, ScalePower = 1, MinScalePower = 1;
 
 constexpr int FameMaxLevel = 6;
 constexpr float IndoorCameraSizeWidth = 0.36f, IndoorCameraSizeHeight = 0.2f;

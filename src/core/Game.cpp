@@ -24,6 +24,7 @@
 #include "ui/MyButton.h"
 #include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
+#include "ui/UIHider.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
@@ -63,6 +64,7 @@ void Game::Start() {
     Templates::Register<MyButton>("Button");
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");
+    Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
