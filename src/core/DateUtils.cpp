@@ -123,6 +123,11 @@ int DateUtils::GetActivityLastDay_WeekDayFormat(int startWD, int endWD, bool fro
 bool BaseTimeChecker::IsStart() const { return start.empty() || DateUtils::GetNowTimeUnix() > DateUtils::GetTimeStampFromString(start); }
 bool BaseTimeChecker::IsOutDate() const { return !end.empty() && DateUtils::GetNowTimeUnix() > DateUtils::GetTimeStampFromString(end); }
 
+std::int64_t DayTimeConfig::GetTimeSpan(const std::string& text) {
+    const auto fields = MyStringUtil::SplitString2Int(text, ':');
+    if (fields.size() < 3) throw std::runtime_error("\"" + text + "\" is no length of time");
+    return fields[0] * DateUtils::Hour + fields[1] * DateUtils::Minute + fields[2];
+}
 std::string DayTimeConfig::GetTimeStr(std::int64_t seconds, CountMode mode) {
     if (seconds < 0) return "已结束";
     const int days = static_cast<int>(seconds / DateUtils::Day), hours = static_cast<int>(seconds / DateUtils::Hour % 24);

@@ -69,5 +69,6 @@ struct BaseTimeChecker {
 
 enum class CountMode { Padded = 0, Plain = 1 };
 namespace DayTimeConfig {
+std::int64_t GetTimeSpan(const std::string& text);  // seconds of "01:30:00"; hours may exceed 23. Throws
 std::string GetTimeStr(std::int64_t seconds, CountMode countMode = CountMode::Padded);  // 1天2小时, 05秒, 已结束
-}
+}  // namespace DayTimeConfig

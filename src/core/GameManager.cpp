@@ -97,11 +97,7 @@ void GameManager::Relogin() {
 void GameManager::Call(BaseManagerKind kind, const char* what, void (IBaseManager::*step)()) {
     const Entry* entry = allManagerDict.Find(kind);
     if (!entry) return;
-    try {
-        (entry->manager->*step)();
-    } catch (const std::exception& error) {
-        Log::Error("GameManager " + std::string(what) + " of manager " + std::to_string(static_cast<int>(kind)) + ": " + error.what());
-    }
+    Guard([&] { return "GameManager " + std::string(what) + " of manager " + std::to_string(static_cast<int>(kind)); }, [&] { (entry->manager->*step)(); });
 }
 void GameManager::CallAll(const char* what, void (IBaseManager::*step)()) {
     for (const Kind kind : registryOrder) Call(kind, what, step);

@@ -14,12 +14,10 @@
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
-constexpr int reqNow = 3401;
+constexpr int reqNow = ProtocolConst::Client_Time_Start + 1, reqPlayTime = ProtocolConst::Client_Time_Start + 3, reqTotalDays = ProtocolConst::Client_Time_Start + 4;
 // Server time at a reading of the real-time clock: it runs on by itself, also through a relogin.
 std::int64_t serverTime = 0;
 double readAt = 0;
-
-GameKbeManager* Session() { return GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe); }
 }  // namespace
 
 std::int64_t GameTimeManager::Now() {
@@ -31,15 +29,14 @@ void GameTimeManager::ForgetServerTime() { serverTime = 0; }
 int GameTimeManager::DeltaDays(std::int64_t from) { return static_cast<int>((DateUtils::GetDayStart(Now()) - DateUtils::GetDayStart(from)) / DateUtils::Day); }
 
 void GameTimeManager::InitData() {
-    QEventSystem::GetInstance().Register(reqNow, this, [this](int, const Json& reply) {
+    QEventSystem::GetInstance().Register(KbeConst::Client_Start + reqNow, this, [this](int, const Json& reply) {
         SetNowTime(reply["state"].i32() == 1 ? MyJsonUtils::readLong(reply, "nowTime") : 0, false);
     });
 }
 
 void GameTimeManager::OnFocus(bool focused) {
-    auto* session = Session();
-    if (!focused || !isInit || !session || !session->IsConnected()) return;
-    if (session->ReqCommonMsgWithKey(Json::object({{"type", 1401}}), this, nullptr, nullptr, false))
+    if (!focused || !isInit || !GameKbeManager::GetInstance().IsConnected()) return;
+    if (GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqNow}}), this, nullptr, nullptr, false))
         QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_PauseGameTime);
 }
 
@@ -103,10 +100,10 @@ int Timer::secLeft() const { return isTicking ? static_cast<int>(std::ceil(stati
 
 std::string TimePlayerData::GetPlayerDataKey() const { return Const::Player_Prefs_Key_Time; }
 void TimePlayerData::InitData() {
-    QEventSystem::GetInstance().Register(3403, this, [this](int, const Json& reply) {
+    QEventSystem::GetInstance().Register(KbeConst::Client_Start + reqPlayTime, this, [this](int, const Json& reply) {
         if (reply["state"].i32() >= 0) playTime = MyJsonUtils::readLong(reply, "playTime");
     });
-    QEventSystem::GetInstance().Register(3404, this, [this](int, const Json& reply) {
+    QEventSystem::GetInstance().Register(KbeConst::Client_Start + reqTotalDays, this, [this](int, const Json& reply) {
         if (reply["state"].i32() >= 0) totalDays = MyJsonUtils::readLong(reply, "totalDays");
     });
 }
@@ -121,9 +118,9 @@ void TimePlayerData::ToRead(const Json& snapshot) {
 }
 std::string TimePlayerData::GetFormatLastLoginTime() const { return DateUtils::getFormatTime(lastLoginTime); }
 void TimePlayerData::ReqPlayTime(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (auto* session = Session()) session->ReqCommonMsgWithKey(Json::object({{"type", 1403}}), owner, std::move(success), std::move(fail));
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqPlayTime}}), owner, std::move(success), std::move(fail));
 }
 void TimePlayerData::ReqTotalDays(const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (success && totalDays > 0) success(Json());
-    if (auto* session = Session()) session->ReqCommonMsgWithKey(Json::object({{"type", 1404}}), owner, std::move(success), std::move(fail));
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqTotalDays}}), owner, std::move(success), std::move(fail));
 }

@@ -86,14 +86,8 @@ Json MyJsonUtils::readJsonArray(const Json& object, const std::string& key) {
     return !value ? Json::array() : value->isArray() ? *value : Json();
 }
 std::vector<int> MyJsonUtils::readNumberList(const Json& object, const std::string& key) {
-    std::vector<int> numbers;
     const std::string text = readString(object, key);
-    for (std::size_t at = 0; !text.empty() && at <= text.size();) {
-        const std::size_t end = std::min(text.find(',', at), text.size());
-        numbers.push_back(ParseInt(text.substr(at, end - at)));
-        at = end + 1;
-    }
-    return numbers;
+    return text.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(text, ',');
 }
 std::vector<std::string> MyJsonUtils::ReadStringList(const Json& object, const std::string& key) { return Texts(object[key]); }
 std::vector<int> MyJsonUtils::ReadIntList(const Json& object, const std::string& key) {

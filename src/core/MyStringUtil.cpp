@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "core/JsonReaders.h"
-#include "engine/Fonts.h"
+#include "lib/Utf8.h"
 
 namespace {
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
@@ -100,21 +100,24 @@ bool MyStringUtil::IsStrItemId(const std::string& text) {
     return pieces.size() == 2 && IsStrPositiveInteger(pieces[0]) && IsStrPositiveInteger(pieces[1]);
 }
 
+void MyStringUtil::ReplaceAll(std::string& text, const std::string& mark, const std::string& by) {
+    for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += by.size()) text.replace(at, mark.size(), by);
+}
 std::string MyStringUtil::AutoWrap(const std::string& text, int wrapInChar) {
     std::string wrapped;
     int count = 0;
-    for (const char32_t character : Fonts::Decode(text)) {
+    for (const char32_t character : Utf8::Decode(text)) {
         if (wrapInChar > 0 && count > 0 && count % wrapInChar == 0) wrapped += '\n';
-        wrapped += Fonts::Encode(character);
+        wrapped += Utf8::Encode(character);
         ++count;
     }
     return wrapped;
 }
 std::string MyStringUtil::FilterEmoji(const std::string& text) {
     std::string plain;
-    for (const char32_t character : Fonts::Decode(text)) {
+    for (const char32_t character : Utf8::Decode(text)) {
         const bool privateUse = character >= 0xE000 && character <= 0xF8FF, dingbat = character >= 0x2702 && character <= 0x27B0;
-        if (character < 0x10000 && !privateUse && !dingbat) plain += Fonts::Encode(character);
+        if (character < 0x10000 && !privateUse && !dingbat) plain += Utf8::Encode(character);
     }
     return plain;
 }

@@ -18,6 +18,7 @@ std::vector<std::string> Split(const std::string& text, char separator);
 std::string GetLastStringBySplit(const std::string& text, char separator);
 bool IsStrItemId(const std::string& text);            // 2_1
 bool IsStrPositiveInteger(const std::string& text);
+void ReplaceAll(std::string& text, const std::string& mark, const std::string& by);
 std::string AutoWrap(const std::string& text, int wrapInChar);
 std::string FilterEmoji(const std::string& text);
 }  // namespace MyStringUtil

@@ -2,11 +2,7 @@
 
 #include <utility>
 
-namespace {
-void ReplaceAll(std::string& text, const std::string& mark, const std::string& by) {
-    for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += by.size()) text.replace(at, mark.size(), by);
-}
-}  // namespace
+#include "core/MyStringUtil.h"
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;
@@ -23,12 +19,12 @@ std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
         {"[s1]", "<size=20>"},
         {"[/s1]", "</size> "},
     };
-    for (const auto& [mark, by] : marks) ReplaceAll(content, mark, by);
+    for (const auto& [mark, by] : marks) MyStringUtil::ReplaceAll(content, mark, by);
     return content;
 }
 
 std::string CommonUtils::GetTaskDescribe(std::string baseStr, int num, const std::string* name) {
-    if (name) ReplaceAll(baseStr, "@", *name);
-    ReplaceAll(baseStr, "#", std::to_string(num));
+    if (name) MyStringUtil::ReplaceAll(baseStr, "@", *name);
+    MyStringUtil::ReplaceAll(baseStr, "#", std::to_string(num));
     return baseStr;
 }

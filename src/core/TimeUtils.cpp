@@ -109,6 +109,13 @@ void TimeUtils::ContinueAllInterval() {
     for (const auto& [key, interval] : intervalList) interval->isPause = false;
 }
 
+Routine TimeUtils::setLoopInterval(float time, std::function<void()> Call) {
+    for (;;) {
+        co_await Seconds(time);
+        Call();
+    }
+}
+
 void TimeUtils::Frame() {
     OffLineTime = TakeOffLineTime();
     std::erase_if(intervalList, [](const auto& entry) { return !entry.second->owner.Alive(); });

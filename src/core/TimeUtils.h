@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/Routine.h"
 #include "lib/Life.h"
 
 struct IntervalOptions {
@@ -38,6 +39,9 @@ public:
     void ContinueAllInterval();
     bool Contains(const std::string& key) const { return intervalList.contains(key); }
     std::size_t Count() const { return intervalList.size(); }
+
+    // For a caller who starts and stops it: calls again and again, each `time` seconds of game time.
+    static Routine setLoopInterval(float time, std::function<void()> Call);
 
     void Frame();               // by the application object, every frame
     void OnFocus(bool focused);

@@ -42,17 +42,17 @@ void GameDataManager::LoadAll() {
     for (const Table& table : loadOrder) {
         const auto factory = Factories().find(table.type);
         if (factory == Factories().end()) continue;
-        const std::string file = std::string(table.name) + ".json";
+        const std::string file = std::string(table.name) + ".json", shipped = Files::Content() + "tables/" + file;
         auto& loader = loaders_[table.type];
-        // A broken download must not hide the good copy, nor stop the later tables. Each try has a loader of its own.
-        for (const std::string& path : {Files::Persistent() + file, Files::Content() + "tables/" + file}) {
+        const auto load = [&](const std::string& path) {  // each try has a loader of its own
             loader = factory->second();
-            if (Files::Exists(path) && Load(*loader, path)) break;
-            if (path.starts_with(Files::Persistent())) continue;
-            if (!Files::Exists(path)) Log::Error("json 文件不存在 ，错误的 fileName = " + file);
-            loader = factory->second();
-            Guard(file, [&] { loader->LoadGameObjectData(Json::object()); });
-        }
+            return Files::Exists(path) && Load(*loader, path);
+        };
+        // A broken download must not hide the good copy, nor stop the later tables.
+        if (load(Files::Persistent() + file) || load(shipped)) continue;
+        if (!Files::Exists(shipped)) Log::Error("json 文件不存在 ，错误的 fileName = " + file);
+        loader = factory->second();
+        Guard(file, [&] { loader->LoadGameObjectData(Json::object()); });
     }
 }
 

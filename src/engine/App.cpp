@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <map>
 #include <stdexcept>
 
 #include "engine/Canvas.h"
@@ -30,8 +29,7 @@ std::unique_ptr<Renderer> renderer;
 bool quitting = false;
 
 void FitCanvases() {
-    for (GameObject* root : ObjectTree::Roots())
-        if (root->Get<Canvas>()) root->SetSizeDelta(Screen::CanvasSize());
+    for (GameObject* canvas : ObjectTree::Canvases()) canvas->SetSizeDelta(Screen::CanvasSize());
 }
 
 void Resize(int width, int height) {
@@ -75,15 +73,12 @@ void HandleEvents() {
 }
 
 void Draw() {
-    std::multimap<int, GameObject*> canvases;
-    for (GameObject* root : ObjectTree::Roots())
-        if (const Canvas* canvas = root->Get<Canvas>()) canvases.emplace(canvas->order, root);
     const Vec2 size = Screen::Pixels();
     const float scale = Screen::PixelsPerUnit();
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
-    for (const auto& [order, canvas] : canvases) ObjectTree::Draw(painter, *canvas, toPixels, 1);
+    for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
 }
 }  // namespace

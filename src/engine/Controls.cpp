@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/Canvas.h"
-#include "engine/Fonts.h"
 #include "engine/Time.h"
+#include "lib/Utf8.h"
 
 void Selectable::Fields(FieldVisitor& field) { field("interactable", interactable); }
 bool Selectable::Usable() const {
@@ -116,20 +116,20 @@ void InputField::SetText(std::string text) { Apply(std::move(text), true); }
 void InputField::SetSilently(std::string text) { Apply(std::move(text), false); }
 void InputField::Type(const std::string& utf8) { Apply(text_ + utf8, true); }
 void InputField::Erase() {
-    std::u32string characters = Fonts::Decode(text_);
+    std::u32string characters = Utf8::Decode(text_);
     if (characters.empty()) return;
     characters.pop_back();
     std::string shorter;
-    for (const char32_t character : characters) shorter += Fonts::Encode(character);
+    for (const char32_t character : characters) shorter += Utf8::Encode(character);
     Apply(std::move(shorter), true);
 }
 void InputField::Apply(std::string text, bool notify) {
     std::string fitting;
     int count = 0;
-    for (const char32_t character : Fonts::Decode(text)) {
+    for (const char32_t character : Utf8::Decode(text)) {
         const bool allowed = kind == Kind::Digits ? character >= U'0' && character <= U'9' : character >= U' ' || (character == U'\n' && kind == Kind::Lines);
         if (!allowed || (limit > 0 && count >= limit)) continue;
-        fitting += Fonts::Encode(character);
+        fitting += Utf8::Encode(character);
         ++count;
     }
     const bool changed = fitting != text_;
@@ -139,7 +139,7 @@ void InputField::Apply(std::string text, bool notify) {
 }
 void InputField::Show() {
     std::string shown = text_;
-    if (kind == Kind::Password) shown = std::string(Fonts::Decode(text_).size(), '*');
+    if (kind == Kind::Password) shown = std::string(Utf8::Decode(text_).size(), '*');
     if (label) label->SetText(focused == this ? shown + "|" : shown);
     if (hint) hint->SetActive(text_.empty() && focused != this);
 }

@@ -3,20 +3,18 @@
 #include <fcntl.h>
 #include <unistd.h>
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "lib/Log.h"
+#include "lib/Setting.h"
 
 namespace {
 std::string persistent;
 
 std::string Home(const char* variable, const char* below) {
-    if (const char* folder = std::getenv(variable); folder && *folder) return std::string(folder) + "/cathotel/";
-    const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + below + "/cathotel/";
+    return Setting(variable, Setting("HOME", ".") + below) + "/cathotel/";
 }
 
 bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
@@ -44,8 +42,7 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
 
 std::string Files::Content() {
     static const std::string folder = [] {
-        if (const char* given = std::getenv("CATHOTEL_CONTENT")) return std::string(given) + "/";
-        return std::filesystem::exists("content") ? std::string("content/") : std::string(SOURCE_DIR "/content/");
+        return Setting("CATHOTEL_CONTENT", std::filesystem::exists("content") ? "content" : SOURCE_DIR "/content") + "/";
     }();
     return folder;
 }

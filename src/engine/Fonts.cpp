@@ -6,12 +6,14 @@
 #include FT_STROKER_H
 #include FT_OUTLINE_H
 
-#include <cstdlib>
+#include <algorithm>
 #include <cstring>
 #include <unordered_map>
 
 #include "engine/Files.h"
 #include "lib/Log.h"
+#include "lib/Setting.h"
+#include "lib/Utf8.h"
 
 namespace {
 constexpr int atlasSize = 2048;
@@ -34,8 +36,7 @@ struct Library {
     FT_Face normal = nullptr, bold = nullptr;
     Library() {
         FT_Init_FreeType(&library);
-        const char* wanted = std::getenv("GAME_FONT");
-        for (const std::string& path : {std::string(wanted ? wanted : ""), Files::Content() + "font.ttf",
+        for (const std::string& path : {Setting("GAME_FONT"), Files::Content() + "font.ttf",
                                         std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc")})
             if (!normal && !path.empty()) normal = OpenFace(library, path);
         bold = OpenFace(library, "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc");
@@ -106,6 +107,16 @@ Fonts::Glyph Render(char32_t character, int pixels, Fonts::Look look) {
     FT_Done_Glyph(glyph);
     return stored;
 }
+
+void Mix(Bitmap& bitmap, int x, int y, Color color, float coverage) {
+    if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height || coverage <= 0) return;
+    std::uint8_t* pixel = &bitmap.rgba[(static_cast<std::size_t>(y) * static_cast<std::size_t>(bitmap.width) + static_cast<std::size_t>(x)) * 4];
+    const float below = static_cast<float>(pixel[3]) / 255 * (1 - coverage), alpha = coverage + below;
+    const float channels[] = {color.r, color.g, color.b};
+    for (int i = 0; i < 3; ++i)
+        pixel[i] = static_cast<std::uint8_t>(std::clamp((channels[i] * 255 * coverage + static_cast<float>(pixel[i]) * below) / alpha, 0.0f, 255.0f));
+    pixel[3] = static_cast<std::uint8_t>(std::min(alpha, 1.0f) * 255 + 0.5f);
+}
 }  // namespace
 
 void Fonts::UseRenderer(Renderer* value) {
@@ -132,28 +143,22 @@ const Fonts::Glyph& Fonts::Get(char32_t character, int pixels, Look look) {
 const Texture* Fonts::Atlas() { return atlas.texture.get(); }
 int Fonts::Generation() { return atlas.generation; }
 
-std::u32string Fonts::Decode(std::string_view utf8) {
-    std::u32string characters;
-    for (std::size_t i = 0; i < utf8.size();) {
-        const auto first = static_cast<unsigned char>(utf8[i++]);
-        int more = first < 0x80 ? 0 : first >> 5 == 6 ? 1 : first >> 4 == 14 ? 2 : first >> 3 == 30 ? 3 : -1;
-        char32_t character = more <= 0 ? first : first & (0x3F >> more);
-        if (more < 0) character = 0xFFFD;
-        for (; more > 0; --more) {
-            if (i >= utf8.size() || (static_cast<unsigned char>(utf8[i]) & 0xC0) != 0x80) {
-                character = 0xFFFD;
-                break;
-            }
-            character = character << 6 | (static_cast<unsigned char>(utf8[i++]) & 0x3F);
-        }
-        characters += character;
+void Fonts::Write(Bitmap& bitmap, std::string_view text, Vec2 centre, float height, float width, Color color) {
+    const FT_Face face = Opened().Face(true);
+    if (!face) return;
+    const std::u32string characters = Utf8::Decode(text);
+    float length = 0;  // at a height of 1
+    for (const char32_t character : characters) length += Advance(character, true);
+    const float size = std::max(1.0f, length * height > width ? width / length : height);
+    FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size));
+    float pen = centre.x - length * size / 2;
+    const int baseline = static_cast<int>(centre.y + size * 0.36f);  // capitals stand in the middle
+    for (const char32_t character : characters) {
+        const FT_GlyphSlot glyph = FT_Load_Char(face, character, FT_LOAD_RENDER) ? nullptr : face->glyph;
+        for (int y = 0; glyph && y < static_cast<int>(glyph->bitmap.rows); ++y)
+            for (int x = 0; x < static_cast<int>(glyph->bitmap.width); ++x)
+                Mix(bitmap, static_cast<int>(pen) + glyph->bitmap_left + x, baseline - glyph->bitmap_top + y, color,
+                      color.a * static_cast<float>(glyph->bitmap.buffer[y * glyph->bitmap.pitch + x]) / 255);
+        pen += Advance(character, true) * size;
     }
-    return characters;
-}
-std::string Fonts::Encode(char32_t c) {
-    const auto byte = [](char32_t value) { return static_cast<char>(value); };
-    if (c < 0x80) return {byte(c)};
-    if (c < 0x800) return {byte(0xC0 | c >> 6), byte(0x80 | (c & 63))};
-    if (c < 0x10000) return {byte(0xE0 | c >> 12), byte(0x80 | (c >> 6 & 63)), byte(0x80 | (c & 63))};
-    return {byte(0xF0 | c >> 18), byte(0x80 | (c >> 12 & 63)), byte(0x80 | (c >> 6 & 63)), byte(0x80 | (c & 63))};
 }

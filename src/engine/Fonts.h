@@ -17,6 +17,6 @@ const Glyph& Get(char32_t character, int pixels, Look look);
 const Texture* Atlas();
 int Generation();  // grows when the texture was full and started afresh: glyphs fetched before stand in the former one
 
-std::u32string Decode(std::string_view utf8);  // a damaged byte becomes U+FFFD
-std::string Encode(char32_t character);
+// Draws into a bitmap, in bold: pixels, y down; smaller where the text is wider than `width`.
+void Write(Bitmap& bitmap, std::string_view text, Vec2 centre, float height, float width, Color color);
 }  // namespace Fonts

@@ -1,18 +1,11 @@
 #include "engine/GameObject.h"
 
 #include <algorithm>
-#include <cxxabi.h>
 
 #include "engine/Layout.h"
 #include "engine/ObjectTree.h"
 
 namespace {
-std::string ClassName(const std::type_info& type) {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    return status == 0 ? name.get() : type.name();
-}
-
 std::string_view FirstStep(std::string_view path) { return path.substr(0, path.find('/')); }
 std::string_view RestOf(std::string_view path) {
     const auto slash = path.find('/');

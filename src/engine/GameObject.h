@@ -12,6 +12,7 @@
 
 #include "engine/Fields.h"
 #include "engine/Geometry.h"
+#include "lib/ClassName.h"
 #include "lib/Life.h"
 
 class Painter;
@@ -240,7 +241,7 @@ struct FieldKind<Ref<T>, std::enable_if_t<std::is_base_of_v<Component, T>>> {
     static void Read(Ref<T>& value, const std::string& text, FieldContext& context) {
         GameObject* node = context.Node(text);
         value = node ? node->Get<T>() : nullptr;
-        if (!value) throw std::runtime_error("no " + std::string(typeid(T).name()) + " at \"" + text + "\"");
+        if (!value) throw std::runtime_error("no " + ClassName(typeid(T)) + " at \"" + text + "\"");
     }
     static void Copy(Ref<T>& to, const Ref<T>& from, FieldContext& context) {
         GameObject* node = from ? context.Copied(&from->Object()) : nullptr;

@@ -1,6 +1,7 @@
 #include "engine/ObjectTree.h"
 
 #include <algorithm>
+#include <map>
 #include <unordered_map>
 
 #include "engine/Canvas.h"
@@ -43,15 +44,10 @@ ObjectTree::State& ObjectTree::Get() {
 }
 
 namespace {
-// The name is only put together when there is something to report.
 template <class Call>
 void Run(Component& component, const char* hook, Call call) {
     const Ref<Component> alive(&component);
-    try {
-        call(component);
-    } catch (const std::exception& error) {
-        Log::Error((alive ? component.Object().Path() : std::string("a destroyed object")) + " " + hook + ": " + error.what());
-    }
+    Guard([&] { return (alive ? component.Object().Path() : "a destroyed object") + " " + hook; }, [&] { call(component); });
 }
 }  // namespace
 
@@ -307,6 +303,14 @@ std::vector<GameObject*> ObjectTree::Roots() {
     std::vector<GameObject*> all;
     for (const auto& root : Get().roots) all.push_back(root.get());
     return all;
+}
+std::vector<GameObject*> ObjectTree::Canvases() {
+    std::multimap<int, GameObject*> ordered;
+    for (GameObject* root : Roots())
+        if (const Canvas* canvas = root->Get<Canvas>()) ordered.emplace(canvas->order, root);
+    std::vector<GameObject*> canvases;
+    for (const auto& [order, canvas] : ordered) canvases.push_back(canvas);
+    return canvases;
 }
 std::size_t ObjectTree::Count() {
     std::size_t count = 0;

@@ -16,6 +16,7 @@ public:
     static void DestroyScene();                  // all but what is kept
     static void DestroyAll();
     static std::vector<GameObject*> Roots();
+    static std::vector<GameObject*> Canvases();  // the one in front last
     static std::size_t Count();                  // living objects
     static void Draw(class Painter& painter, GameObject& node, const Affine& parent, float alpha);  // the node and all below it
     static GameObject& BuildSleeping(std::string name, GameObject* parent);  // no hook runs until Wake

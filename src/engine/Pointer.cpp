@@ -155,11 +155,9 @@ void PointerTrigger::Call(const PointerEvent& event) {
 }
 
 std::vector<GameObject*> Pointer::ObjectsUnder(Vec2 world) {
-    std::multimap<int, GameObject*> canvases;
-    for (GameObject* root : ObjectTree::Roots())
-        if (const Canvas* canvas = root->Get<Canvas>()) canvases.emplace(canvas->order, root);
+    const auto canvases = ObjectTree::Canvases();
     std::vector<GameObject*> hits;
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect(*canvas->second, world, true, hits);
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect(**canvas, world, true, hits);
     return hits;
 }
 GameObject* Pointer::ObjectUnder(Vec2 world) {

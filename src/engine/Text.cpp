@@ -5,6 +5,7 @@
 
 #include "engine/Fonts.h"
 #include "engine/Painter.h"
+#include "lib/Utf8.h"
 
 namespace {
 struct Style {
@@ -61,7 +62,7 @@ bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
 std::vector<Character> Parse(const std::string& text, const Style& base, bool rich) {
     std::vector<Character> characters;
     std::vector<Style> styles{base};
-    const std::u32string codes = Fonts::Decode(text);
+    const std::u32string codes = Utf8::Decode(text);
     for (std::u32string_view rest = codes; !rest.empty();) {
         if (rich && TakeTag(rest, styles)) continue;
         if (rest[0] != zeroWidthSpace) characters.push_back({rest[0], styles.back(), {}});

@@ -175,7 +175,13 @@ Tween Tween::Alpha(CanvasGroup& group, float to, float seconds) {
         return [=](float part) { target->alpha = from + (to - from) * part; };
     });
 }
-Tween Tween::Alpha(Graphic& graphic, float to, float seconds) { return Colour(graphic, graphic.color.WithAlpha(to), seconds); }
+Tween Tween::Alpha(Graphic& graphic, float to, float seconds) {
+    Graphic* target = &graphic;
+    return Make(&graphic, &graphic.Object(), seconds, [=] {
+        const float from = target->color.a;
+        return [=](float part) { target->color.a = from + (to - from) * part; };
+    });
+}
 Tween Tween::Colour(Graphic& graphic, Color to, float seconds) {
     Graphic* target = &graphic;
     return Make(&graphic, &graphic.Object(), seconds, [=] {

@@ -8,6 +8,8 @@
 #include <cstring>
 #include <functional>
 
+#include "lib/Utf8.h"
+
 // Members in order of insertion; above kIndexFrom members an open-addressing table of positions is kept.
 struct Json::Object {
     static constexpr std::size_t kIndexFrom = 32;
@@ -213,23 +215,6 @@ struct JsonParser {
         p += 4;
         return v;
     }
-    void utf8(std::string& s, unsigned c) {
-        if (c < 0x80)
-            s += static_cast<char>(c);
-        else if (c < 0x800) {
-            s += static_cast<char>(0xC0 | c >> 6);
-            s += static_cast<char>(0x80 | (c & 63));
-        } else if (c < 0x10000) {
-            s += static_cast<char>(0xE0 | c >> 12);
-            s += static_cast<char>(0x80 | (c >> 6 & 63));
-            s += static_cast<char>(0x80 | (c & 63));
-        } else {
-            s += static_cast<char>(0xF0 | c >> 18);
-            s += static_cast<char>(0x80 | (c >> 12 & 63));
-            s += static_cast<char>(0x80 | (c >> 6 & 63));
-            s += static_cast<char>(0x80 | (c & 63));
-        }
-    }
     std::string string() {
         ++p;  // opening quote
         std::string s;
@@ -279,7 +264,7 @@ struct JsonParser {
                         c = 0x10000 + ((c - 0xD800) << 10) + (lo - 0xDC00);
                     } else if (c >= 0xD800 && c < 0xE000)
                         fail("lone surrogate");
-                    utf8(s, c);
+                    s += Utf8::Encode(c);
                     break;
                 }
                 default:

@@ -33,14 +33,16 @@ void Log::Listen(const Owner& owner, std::function<void(Level, const std::string
 }
 void Log::SetQuiet(bool value) { quiet = value; }
 
-bool Guard(std::string_view name, const std::function<void()>& call) {
+void Log::Failure(std::string_view name) {
     try {
-        call();
-        return true;
+        throw;
     } catch (const std::exception& error) {
-        Log::Error(std::string(name) + ": " + error.what());
+        Error(std::string(name) + ": " + error.what());
     } catch (...) {
-        Log::Error(std::string(name) + ": unknown failure");
+        Error(std::string(name) + ": unknown failure");
     }
-    return false;
+}
+
+bool Guard(std::string_view name, const std::function<void()>& call) {
+    return Guard([&] { return std::string(name); }, call);
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "lib/Life.h"
 
@@ -14,9 +15,22 @@ void Error(std::string_view text);
 
 // Called for every line, in the order of listening, on the thread that logs.
 void Listen(const Owner& owner, std::function<void(Level, const std::string& text)> listener);
+void Failure(std::string_view name);  // an error line of the exception that is being handled
 void SetQuiet(bool quiet);  // true: nothing below an error is printed (listeners still hear it)
 }  // namespace Log
 
 // Runs one callback. An exception is logged as an error with the callback's name and ends that call, nothing else.
 // Returns false when it failed.
 bool Guard(std::string_view name, const std::function<void()>& call);
+// The same for what runs in every frame: the name is only put together when there is something to report.
+template <class Name, class Call>
+    requires std::is_invocable_r_v<std::string, Name>
+bool Guard(const Name& name, const Call& call) {
+    try {
+        call();
+        return true;
+    } catch (...) {
+        Log::Failure(name());
+        return false;
+    }
+}

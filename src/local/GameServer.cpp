@@ -12,7 +12,7 @@
 #include "engine/Time.h"
 #include "lib/Bytes.h"
 #include "lib/Log.h"
-#include "net/MyProtoBufDataUtils.h"
+#include "net/KbeConfigConst.h"
 
 namespace {
 constexpr int pageCount = 4;
@@ -67,7 +67,9 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
     ByteReader reader(frame.payload);
     const std::string method(reader.Text()), blob(reader.Text());
     if (method == "reqCommonEvent_Protobuf") {
-        Call(client, "onCommonEvent_Protobuf", Answer(accounts_.at(client.account), blob));
+        const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
+        if (!request) throw std::runtime_error("no request");
+        Call(client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(Answer(accounts_.at(client.account), *request)));
         Save();
     } else if (method == "reqCommonEvent_Protobuf_List") {
         Batch(client, blob);
@@ -83,9 +85,8 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
 void GameServer::Login(Client& client, const std::string& payload) {
     ByteReader reader(payload);
     const std::string name(reader.Text()), password(reader.Text());
-    const char* wanted = std::getenv("CATHOTEL_SERVER_PASSWORD");
     const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Int(code).bytes); };
-    if (password != (wanted ? wanted : "123456")) return refuse(wrongPassword);
+    if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
     if (!accounts_.has(name))
@@ -117,10 +118,8 @@ void GameServer::Call(Client& client, const std::string& method, const std::stri
 }
 
 // A key that comes again gets its stored reply and is not carried out twice.
-std::string GameServer::Answer(Json& account, const std::string& messageBlob, bool carryOut) {
-    const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(messageBlob);
-    if (!request) throw std::runtime_error("no request");
-    const int type = request->json["type"].i32(), key = request->json["key"].i32();
+IMessage GameServer::Answer(Json& account, const IMessage& request, bool carryOut) {
+    const int type = request.json["type"].i32(), key = request.json["key"].i32();
     const std::string keyText = std::to_string(key);
     Json& replies = account.at("replies");
     Json reply = replies[keyText];
@@ -129,7 +128,7 @@ std::string GameServer::Answer(Json& account, const std::string& messageBlob, bo
         const auto handler = Handlers().find(type);
         if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
         else if (carryOut) {
-            const int state = handler->second(account.at("pages"), request->json, reply);
+            const int state = handler->second(account.at("pages"), request.json, reply);
             reply.set("state", state);
             ++carriedOut_;
         }
@@ -137,7 +136,7 @@ std::string GameServer::Answer(Json& account, const std::string& messageBlob, bo
         if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
         account.set("key", std::max(key, account["key"].i32()));
     }
-    return MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1), reply});
+    return {ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1), reply};
 }
 
 // What hangs on another entry's outcome is carried out only when that has come; else it is refused.
@@ -149,14 +148,12 @@ void GameServer::Batch(Client& client, std::string_view blob) {
     std::set<int> barred;
     for (int i = 0; i < count; ++i) {
         const IMessage links = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), "ProtoBufData.CommonMessagePreData");
-        const int number = reader.Int();
-        const std::string message = ByteWriter().Int(number).bytes + std::string(reader.Text());
-        const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(message);
-        const bool may = request && !barred.contains(request->json["key"].i32());
-        const std::string reply = Answer(accounts_.at(client.account), message, may);
-        const bool done = MyProtoBufDataUtils::IMessageDeserializeFromSend(reply)->json["state"].i32() == 1;
+        const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(reader.Int());
+        const IMessage request = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), name);
+        const IMessage reply = Answer(accounts_.at(client.account), request, !barred.contains(request.json["key"].i32()));
+        const bool done = reply.json["state"].i32() == 1;
         for (const Json& key : links.json[done ? "failMessageList" : "successMessageList"]) barred.insert(key.i32());
-        answer.Int(ByteReader(reply).Int()).Text(std::string_view(reply).substr(4));
+        answer.Int(ProtoBufDataManager::Instance().GetProtoBufClassID(reply.className)).Text(MyProtoBufDataUtils::IMessageSerialize(reply));
     }
     Call(client, "onCommonEvent_Protobuf_List", answer.bytes);
 }

@@ -10,6 +10,7 @@
 
 #include "lib/Json.h"
 #include "net/KbeLink.h"
+#include "net/MyProtoBufDataUtils.h"
 
 class GameServer {
 public:
@@ -37,7 +38,7 @@ private:
     void SendPages(Client& client, const std::vector<int>& numbers);
     void Call(Client& client, const std::string& method, const std::string& blob);
     void Batch(Client& client, std::string_view blob);
-    std::string Answer(Json& account, const std::string& messageBlob, bool carryOut = true);  // the reply's blob
+    IMessage Answer(Json& account, const IMessage& request, bool carryOut = true);
     void Save() const;
 
     std::string file_;

@@ -1,7 +1,5 @@
 #include "net/GameKbeManager.h"
 
-#include <cstdlib>
-
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/QEventSystem.h"
@@ -15,13 +13,12 @@
 
 namespace {
 constexpr float reloginEvery = 10;
-
-// One password for every account: a setting of the build, never shown.
-std::string Password() {
-    const char* setting = std::getenv("CATHOTEL_SERVER_PASSWORD");
-    return setting ? setting : "123456";
-}
 }  // namespace
+
+GameKbeManager& GameKbeManager::GetInstance() {
+    if (auto* session = GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe)) return *session;
+    throw std::runtime_error("there is no session");
+}
 
 void GameKbeManager::InitData() {
     link_.onLoginDone.Set(this, [this](int, int player) { OnLoginSuccessfully(player); });
@@ -78,7 +75,7 @@ std::string GameKbeManager::AccountName() const {
 void GameKbeManager::LoingKbe() {
     if (std::exchange(isLogining, true)) return;
     Log::Info("GameKbeManager::LoingKbe , 正在 登录");
-    link_.Login(host_, port_, AccountName(), Password(), loginData);
+    link_.Login(host_, port_, AccountName(), KbeConfigConst::Password(), loginData);
 }
 
 void GameKbeManager::DoDisconnect() {
@@ -103,7 +100,7 @@ void GameKbeManager::OnLoginSuccessfully(int playerID) {
     GameManager::GetInstance().InitLogicData();
     account = std::make_shared<Account>(Account::Calls{[this](const std::string& blob) { link_.Call("reqLoadingEvent_Protobuf", blob); },
                                                        [this](const Json& snapshot) { OnLoadingEvent(snapshot); },
-                                                       [this](const std::string& content) { OnSnapshotFailed(content); }});
+                                                       [](const std::string& content) { AskRelogin("接受玩家初始数据失败", content); }});
     QEventSystem::GetInstance().Send(KbeMessageKind::Login_Success, loginMessage);
 }
 
@@ -118,9 +115,13 @@ void GameKbeManager::OnLoginFailed(int code) {
 void GameKbeManager::OnKicked(int code) {
     isKicked = true;
     StopRelogin();
+    AskRelogin("温馨提示", ServerErrorDescrs::serverErr(code).descr);
+}
+
+void GameKbeManager::AskRelogin(const std::string& title, const std::string& content) {
     BaseCommonMSGType options;
     options.successCall = [] { GameManager::GetInstance().Relogin(); };
-    SceneManager::GetInstance().ShowCommonMSGBox("温馨提示", ServerErrorDescrs::serverErr(code).descr, options);
+    SceneManager::GetInstance().ShowCommonMSGBox(title, content, options);
 }
 
 // At once, and then every ten seconds until one succeeds.
@@ -137,12 +138,6 @@ void GameKbeManager::OnDisconnected() {
 }
 
 // --- the snapshot ---
-
-void GameKbeManager::OnSnapshotFailed(const std::string& content) {
-    BaseCommonMSGType options;
-    options.successCall = [] { GameManager::GetInstance().Relogin(); };
-    SceneManager::GetInstance().ShowCommonMSGBox("接受玩家初始数据失败", content, options);
-}
 
 void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
     const int key = snapshot["key"].i32();
@@ -226,6 +221,7 @@ void GameKbeManager::OnCalled(const std::string& method, const std::string& blob
 }
 
 void GameKbeManager::OnCommonEvent(const Json& reply) {
-    Guard("event " + std::to_string(reply["type"].i32() + 2000), [&] { QEventSystem::GetInstance().Send(reply["type"].i32() + 2000, reply); });
+    const int event = KbeConst::Client_Start + reply["type"].i32();
+    Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply); });
     kbeKeyManager->onReceive(reply);
 }

@@ -13,6 +13,7 @@ enum class KbeMessageKind { Login = 1000, Login_Success = 1001, OnDebugEvent = 1
 
 class GameKbeManager : public BaseManager {
 public:
+    static GameKbeManager& GetInstance();
     void InitData() override;
     void OnClear() override {                         // a relogin: nothing of the session remains
         DoDisconnect();
@@ -51,7 +52,7 @@ private:
     void OnCalled(const std::string& method, const std::string& blob);
     void OnCommonEvent(const Json& reply);
     void OnLoadingEvent(const Json& snapshot);
-    void OnSnapshotFailed(const std::string& content);
+    static void AskRelogin(const std::string& title, const std::string& content);
     void StopRelogin();
 
     KbeLink link_;

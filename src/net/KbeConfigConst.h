@@ -7,6 +7,7 @@ inline std::string playerID;  // decimal; empty before the first login on this d
 constexpr const char* SaveLocalPlayerID = "SaveLocalPlayerID";
 void LoadPlayerID();
 void SavePlayerID(int id);
+std::string Password();       // one for every account: a setting of the build, never shown
 }  // namespace KbeConfigConst
 
 // Where each range of numbers on the event bus begins.

@@ -1,13 +1,8 @@
 #include "net/KeyValuePlayerData.h"
 
-#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
-
-namespace {
-GameKbeManager& Session() { return *GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe); }
-}  // namespace
 
 // The cache is kept by the module, whoever asked; the answer goes to who asked, if still there.
 void KeyValuePlayerData::GetValue(const std::string& key, const Owner& owner, std::function<void(const std::string&)> done, ReplyCall fail) {
@@ -19,7 +14,7 @@ void KeyValuePlayerData::ReqGetValueList(const std::vector<std::string>& keys, c
                                          std::function<void(const std::vector<std::string>&)> done, ReplyCall fail) {
     Json list = Json::array();
     for (const std::string& key : keys) list.push(key);
-    Session().ReqCommonMsgWithKey(
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(
         Json::object({{"type", 5501}, {"funcKeys", list}}), this,
         [=, this](const Json& reply) {
             const std::vector<std::string> values = MyJsonUtils::ReadStringList(reply, "funcValues");
@@ -33,7 +28,7 @@ void KeyValuePlayerData::ReqGetValueList(const std::vector<std::string>& keys, c
 }
 
 void KeyValuePlayerData::ReqSetValue(const std::string& key, const std::string& value, const Owner& owner, ReplyCall done, ReplyCall fail) {
-    Session().ReqCommonMsgWithKey(
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(
         Json::object({{"type", 5502}, {"funcKey", key}, {"funcValue", value}}), this,
         [=, this](const Json& reply) {
             keyValuePairs[key] = value;

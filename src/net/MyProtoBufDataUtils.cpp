@@ -2,10 +2,10 @@
 
 #include <charconv>
 #include <cstdint>
-#include <cstring>
 #include <stdexcept>
 
 #include "lib/Base64.h"
+#include "lib/Bytes.h"
 #include "lib/Log.h"
 #include "protocol/Messages.h"
 
@@ -41,36 +41,20 @@ int ProtoBufDataManager::GetProtoBufClassID(const std::string& className) {
 }
 
 namespace {
-// The lengths inside a blob come from outside: nothing is read past its end.
-struct BlobReader {
-    std::string_view left;
-    std::string_view Take(std::int64_t n) {
-        if (n < 0 || static_cast<std::uint64_t>(n) > left.size()) throw std::runtime_error("message: a blob ends too early");
-        const auto bytes = left.substr(0, static_cast<std::size_t>(n));
-        left.remove_prefix(bytes.size());
-        return bytes;
-    }
-    std::int32_t Int() {
-        std::int32_t v;
-        std::memcpy(&v, Take(sizeof v).data(), sizeof v);
-        return v;
-    }
-};
-
 struct Entry {
     int number;
     std::string_view bytes;
 };
 
 std::vector<Entry> SplitBatch(std::string_view blob) {
-    BlobReader reader{blob};
+    ByteReader reader(blob);
     reader.Int();  // the batch key is the account's business
     const int count = reader.Int();
     if (count < 0) throw std::runtime_error("message: a batch of negative length");
     std::vector<Entry> entries;
     for (int i = 0; i < count; ++i) {
         const int number = reader.Int();
-        entries.push_back({number, reader.Take(reader.Int())});
+        entries.push_back({number, reader.Text()});
     }
     return entries;
 }
@@ -105,9 +89,9 @@ std::string IMessageSerializeToSend(const std::optional<IMessage>& message) {
 
 std::optional<IMessage> IMessageDeserializeFromSend(std::string_view blob) {
     if (blob.size() <= 4) return std::nullopt;
-    BlobReader reader{blob};
+    ByteReader reader(blob);
     const int number = reader.Int();
-    return IMessageDeserialize(reader.left, Messages::NameOf(number));  // an unknown number is not worth remembering
+    return IMessageDeserialize(reader.Rest(), Messages::NameOf(number));  // an unknown number is not worth remembering
 }
 
 std::optional<std::vector<IMessage>> IMessageListDeserializeFromSend(std::string_view blob) {

@@ -1,10 +1,5 @@
 #include "net/PlayerDataManager.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <typeinfo>
-
 #include "core/Const.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
@@ -26,13 +21,6 @@ constexpr Kind order[] = {
 
 // The form of the caches that this build writes. A later build upgrades them from here.
 constexpr const char* newestDataVersion = "2_8_7";
-
-std::string ClassName(const PlayerData& module) {
-    const char* mangled = typeid(module).name();
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, &status), std::free);
-    return status == 0 ? name.get() : mangled;
-}
 }  // namespace
 
 std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
@@ -43,17 +31,16 @@ std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factori
 PlayerDataManager::PlayerDataManager() {
     for (const Kind kind : order) {
         const auto factory = Factories().find(kind);
-        if (factory == Factories().end()) continue;
-        std::unique_ptr<PlayerData> data = factory->second();
-        std::string name = ClassName(*data);
-        allPlayerDataDict.Set(kind, Module{std::move(data), std::move(name)});
+        if (factory != Factories().end()) allPlayerDataDict.Set(kind, factory->second());
     }
 }
 
 // One that fails is named, and the others go on.
 void PlayerDataManager::Each(const char* what, const std::function<void(PlayerData&)>& call) {
-    for (auto& [kind, module] : allPlayerDataDict)
-        Guard(module.name + ", " + what + " of module " + std::to_string(static_cast<int>(kind)), [&] { call(*module.data); });
+    for (const auto& entry : allPlayerDataDict) {
+        PlayerData& module = *entry.second;
+        Guard([&] { return ClassName(typeid(module)) + ", " + what + " of module " + std::to_string(static_cast<int>(entry.first)); }, [&] { call(module); });
+    }
 }
 
 void PlayerDataManager::InitData() {

@@ -49,17 +49,13 @@ public:
     void ResetDayilyData();
     template <class T>
     T* GetPlayerData(PlayerDataKind kind) const {                // null when there is none, or it is another class
-        const Module* module = allPlayerDataDict.Find(kind);
-        return module ? dynamic_cast<T*>(module->data.get()) : nullptr;
+        const auto* module = allPlayerDataDict.Find(kind);
+        return module ? dynamic_cast<T*>(module->get()) : nullptr;
     }
 
 private:
     using Factory = std::function<std::unique_ptr<PlayerData>()>;
-    struct Module {
-        std::unique_ptr<PlayerData> data;
-        std::string name;                                        // of its class, for the log
-    };
     static std::map<PlayerDataKind, Factory>& Factories();
     void Each(const char* what, const std::function<void(PlayerData&)>& call);
-    OrderedMap<PlayerDataKind, Module> allPlayerDataDict;
+    OrderedMap<PlayerDataKind, std::unique_ptr<PlayerData>> allPlayerDataDict;
 };

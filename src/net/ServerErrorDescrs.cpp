@@ -1,14 +1,12 @@
 #include "net/ServerErrorDescrs.h"
 
-#include <cstdlib>
 #include <iterator>
 
+#include "core/MyStringUtil.h"
+#include "lib/Setting.h"
+
 namespace {
-// Where players reach the support: settings of the build.
-std::string Setting(const char* name, const char* fallback) {
-    const char* given = std::getenv(name);
-    return given ? given : fallback;
-}
+// Where players reach the support.
 std::string Contact() { return Setting("CATHOTEL_SUPPORT_NUMBER", "游戏内客服"); }
 std::string Mail() { return Setting("CATHOTEL_SUPPORT_MAIL", "游戏内邮箱"); }
 
@@ -52,17 +50,13 @@ constexpr const char* table[][2] = {
     {"SERVER_ERR_ACCOUNT_RESET_PASSWORD_NOT_AVAILABLE", "未开放账号重置密码功能。"},
     {"SERVER_ERR_ACCOUNT_LOGIN_ANOTHER_SERVER", "当前账号在其他服务器登陆了。"},
 };
-
-void Fill(std::string& text, const std::string& mark, const std::string& by) {
-    if (const std::size_t at = text.find(mark); at != std::string::npos) text.replace(at, mark.size(), by);
-}
 }  // namespace
 
 ServerErr ServerErrorDescrs::serverErr(int id) {
     if (id < 0 || id >= static_cast<int>(std::size(table))) return {};
     ServerErr error{table[id][0], table[id][1], id};
-    Fill(error.descr, "{number}", Contact());
-    Fill(error.descr, "{mail}", Mail());
+    MyStringUtil::ReplaceAll(error.descr, "{number}", Contact());
+    MyStringUtil::ReplaceAll(error.descr, "{mail}", Mail());
     return error;
 }
 std::string ServerErrorDescrs::serverErrStr(int id) {

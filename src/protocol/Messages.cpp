@@ -16,6 +16,7 @@
 #include <stdexcept>
 
 #include "lib/Base64.h"
+#include "lib/Setting.h"
 
 namespace pb = google::protobuf;
 using FD = pb::FieldDescriptor;
@@ -398,10 +399,8 @@ Messages::~Messages() = default;
 
 const Messages& Messages::Instance() {
     static const Messages messages([] {
-        const char* set = std::getenv("CATHOTEL_SCHEMA");
-        std::ifstream in(
-            set ? std::filesystem::path(set) : std::filesystem::read_symlink("/proc/self/exe").parent_path() / "schema.pbset",
-            std::ios::binary);
+        const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "schema.pbset";
+        std::ifstream in(Setting("CATHOTEL_SCHEMA", beside), std::ios::binary);
         return std::string(std::istreambuf_iterator<char>(in), {});
     }());
     return messages;

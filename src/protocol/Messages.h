@@ -24,7 +24,6 @@ public:
     std::string Encode(std::string_view name, const Json& value) const;
     std::string Encode(int number, const Json& value) const { return Encode(NameOf(number), value); }
 
-
 private:
     struct Schemas;
     std::unique_ptr<Schemas> schemas_;

@@ -4,18 +4,17 @@
 #include <openssl/evp.h>
 #include <openssl/sha.h>
 
-#include <cstdlib>
 #include <memory>
 #include <stdexcept>
 
 #include "engine/Files.h"
 #include "lib/Base64.h"
 #include "lib/Log.h"
+#include "lib/Setting.h"
 
 namespace {
-std::string Setting(const char* name, const char* fallback) {
-    const char* given = std::getenv(name);
-    std::string value = Base64::Decode(given ? given : fallback);
+std::string Secret(const char* name, const char* fallback) {
+    std::string value = Base64::Decode(Setting(name, fallback));
     if (value.size() != 16) throw std::runtime_error(std::string(name) + " is not 16 bytes");
     return value;
 }
@@ -28,7 +27,7 @@ std::string Sha1(std::string_view bytes) {
 
 // PBKDF1 with 100 iterations, carried on past the length of the hash by putting the block's number in front.
 std::string KeyOf(std::string_view password) {
-    std::string hash = Sha1(std::string(password) + Setting("CATHOTEL_CIPHER_SALT", "Y2F0aG90ZWwtc2FsdC0wMQ=="));
+    std::string hash = Sha1(std::string(password) + Secret("CATHOTEL_CIPHER_SALT", "Y2F0aG90ZWwtc2FsdC0wMQ=="));
     for (int i = 0; i < 98; ++i) hash = Sha1(hash);
     return (Sha1(hash) + Sha1("1" + hash)).substr(0, 32);
 }
@@ -37,7 +36,7 @@ std::string Run(std::string_view input, std::string_view password, bool encrypt)
     if (input.empty()) throw std::runtime_error(encrypt ? "明文不得为空" : "密文不得为空");
     if (password.empty()) throw std::runtime_error("密钥不得为空");
     std::string key = KeyOf(password);
-    const std::string vector = Setting("CATHOTEL_CIPHER_IV", "Y2F0aG90ZWwtaXYtMDAwMQ==");
+    const std::string vector = Secret("CATHOTEL_CIPHER_IV", "Y2F0aG90ZWwtaXYtMDAwMQ==");
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     const auto bytes = [](auto& text) { return reinterpret_cast<const unsigned char*>(text.data()); };
     std::string output(input.size() + 32, '\0');

@@ -5,16 +5,13 @@
 #include "engine/Canvas.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
-
-namespace {
-constexpr float frameRate = 20;
-}
+#include "ui/CommonAnimation.h"
 
 void CommonLineTip::InitData() {
     warning_ = &Need("Warning");
     warning_->SetActive(false);
     cathead = Need<Image>("Warning/Icon").sprite;
-    const float stay = StayTime / frameRate, rise = 5 / frameRate;
+    const float stay = StayTime / CommonAnimation::frameRate, rise = 5 / CommonAnimation::frameRate;
     seq = Sequence(this);
     seq.Keep().Wait(stay);
     seq.Append(Tween::LocalMoveY(*warning_, 60, rise));

@@ -5,6 +5,10 @@
 #include "engine/Template.h"
 #include "lib/Log.h"
 
+namespace {
+std::string TemplateOf(const std::string& path, const std::string& name) { return path.empty() ? name : path.substr(1) + "/" + name; }
+}  // namespace
+
 ObjectPool& ObjectPool::Instance() {
     static ObjectPool pool;
     return pool;
@@ -15,7 +19,7 @@ GameObject* ObjectPool::SpawnUIObj(const std::string& path, const std::string& n
 
 GameObject* ObjectPool::Take(const std::string& path, const std::string& name, bool isUi) {
     SubPool& pool = m_pools[name];
-    if (pool.path.empty()) pool.path = path.empty() ? name : path.substr(1) + "/" + name;
+    if (pool.path.empty()) pool.path = TemplateOf(path, name);
     std::erase_if(pool.objects, [](const auto& object) { return !object; });  // gone with their scene
     const auto free = std::find_if(pool.objects.begin(), pool.objects.end(), [](const auto& object) { return !object->ActiveSelf(); });
     GameObject* object = free == pool.objects.end() ? nullptr : free->Get();
@@ -60,7 +64,7 @@ void ObjectPool::UnspawnAll() {
 
 GameObject* ObjectPool::SpawnSingleGo(const std::string& path, const std::string& name, SingleCreater& creater) {
     Single& single = singles[name];
-    if (!single.object) single.object = Templates::Instantiate(path.empty() ? name : path.substr(1) + "/" + name, GameObject::FindInScenes("Canvas"));
+    if (!single.object) single.object = Templates::Instantiate(TemplateOf(path, name), GameObject::FindInScenes("Canvas"));
     if (!single.object) return nullptr;
     single.object->SetActive(true);
     auto& creaters = single.creaters;

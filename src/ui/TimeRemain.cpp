@@ -1,5 +1,6 @@
 #include "ui/TimeRemain.h"
 
+#include "core/MyStringUtil.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 
@@ -35,9 +36,8 @@ void TimeRemain::Show() {
     }
     const std::string counted = DayTimeConfig::GetTimeStr(span, countMode);
     std::string shown = textFormat;
-    std::size_t mark = shown.find('@');
-    if (mark == std::string::npos) shown += counted;
-    for (; mark != std::string::npos; mark = shown.find('@', mark + counted.size())) shown.replace(mark, 1, counted);
+    if (shown.find('@') == std::string::npos) shown += counted;
+    else MyStringUtil::ReplaceAll(shown, "@", counted);
     Write(shown);
 }
 

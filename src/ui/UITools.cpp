@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
-#include "engine/Fonts.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
+#include "lib/Utf8.h"
 
 void CommonUtils::SetPivot(GameObject& element, Vec2 pivot) {
     const Vec2 corner = element.GetRect().Size() * (pivot - element.Pivot());
@@ -36,7 +36,7 @@ void CommonUtils::SetTextSize(GameObject& bubble, const std::string& talkStr) {
     constexpr float wrapped = 220;
     Text& label = bubble.Need<Text>("Text");
     label.SetText(talkStr);
-    const bool wraps = Fonts::Decode(talkStr).size() > oneLine;
+    const bool wraps = Utf8::Decode(talkStr).size() > oneLine;
     const Vec2 size = wraps ? Vec2{wrapped, label.PreferredHeight(wrapped)} : label.PreferredSize();
     label.Object().SetSize(size);
     for (GameObject* ground : {&bubble, &bubble.Need("BG_1")}) ground->SetSize(size + Vec2{60, 40});

@@ -1,11 +1,12 @@
 #include "ui/WaitingMenu.h"
 
+#include "core/RandomDraws.h"
 #include "core/TimeUtils.h"
 #include "engine/Graphic.h"
-#include "engine/Random.h"
+#include "ui/CommonAnimation.h"
 
 namespace {
-constexpr float frame = 1 / 20.0f, waitTime = 0.8f;
+constexpr float frame = 1 / CommonAnimation::frameRate, waitTime = 0.8f;
 constexpr float loopSpace = 6 * frame, insertSpace = 3 * frame, jumpDuration = 7 * frame, jumpPower = 9;
 constexpr int flipSpace = 6;  // loops of the dots that one cat stays
 }  // namespace
@@ -41,14 +42,8 @@ void WaitingMenu::ShowContent() {
 }
 
 void WaitingMenu::ChangeSprite() {
-    const int count = static_cast<int>(ls_sp_Cats.size());
-    if (idx_Img_Cat < 0) {
-        idx_Img_Cat = Random::Range(0, count);
-    } else if (count > 1) {
-        const int other = Random::Range(0, count - 1);
-        idx_Img_Cat = other + (other >= idx_Img_Cat ? 1 : 0);
-    }
-    if (count) Need<Image>("Content/BG/Cat").SetSprite(ls_sp_Cats[static_cast<std::size_t>(idx_Img_Cat)]);
+    idx_Img_Cat = CommonUtils::GetRandomIndex(static_cast<int>(ls_sp_Cats.size()), idx_Img_Cat);
+    if (idx_Img_Cat >= 0) Need<Image>("Content/BG/Cat").SetSprite(ls_sp_Cats[static_cast<std::size_t>(idx_Img_Cat)]);
 }
 
 void WaitingMenu::DoHide() {

@@ -2,15 +2,10 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/DateUtils.h"
-#include "core/GameManager.h"
 #include "core/QEventSystem.h"
-#include "engine/Files.h"
 #include "engine/ObjectTree.h"
 #include "engine/Text.h"
-#include "local/BasicHandlers.h"
-#include "local/GameServer.h"
-#include "net/GameKbeManager.h"
-#include "support/TestGame.h"
+#include "support/ServerGame.h"
 #include "ui/TimeRemain.h"
 
 namespace {
@@ -23,18 +18,15 @@ public:
 }  // namespace
 
 // Logged in at the local server, whose answer to the question for the time each test sets.
-class GameTimeTest : public TestGame {
+class GameTimeTest : public ServerGame {
 protected:
-    std::unique_ptr<GameServer> server;
-    Living listener;
     int answerState = 1, resumed = 0;
     std::int64_t answer = 0;
 
     void SetUp() override {
         daysPassed = 0;
         PlayerDataManager::Install<Diary>(PlayerDataKind::Diary);
-        TestGame::SetUp();
-        InstallBasicHandlers();
+        ServerGame::SetUp();
         GameServer::On(1401, [this](Json&, const Json&, Json& reply) {
             reply.set("nowTime", answer);
             return answerState;
@@ -43,27 +35,14 @@ protected:
             reply.set("totalDays", 12);
             return 1;
         });
-        server = std::make_unique<GameServer>(Files::Persistent() + "accounts.json");
-        Session().SetServer("127.0.0.1", server->Port());
-        Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}, {"channel", 201}, {"loginMethod", 0}}));
-        Play(1);
+        Login();
         QEventSystem::GetInstance().Register(ClientMessageConst::GameMessage_ResumeGameTime, &listener, [this](int, const Json&) { ++resumed; });
     }
     void TearDown() override {
         TestGame::TearDown();
         PlayerDataManager::Uninstall(PlayerDataKind::Diary);
-        InstallBasicHandlers();
     }
-    template <class T>
-    T& Manager(BaseManagerKind kind) { return *GameManager::GetInstance().GetBaseManager<T>(kind); }
-    GameKbeManager& Session() { return Manager<GameKbeManager>(BaseManagerKind::GameKbe); }
-    GameTimeManager& Clock() { return Manager<GameTimeManager>(BaseManagerKind::Time); }
-    void Play(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) {
-            server->Poll();
-            Advance(0.05);
-        }
-    }
+    static GameTimeManager& Clock() { return *GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time); }
     void ComeBack() {
         ObjectTree::RunFocus(false);
         ObjectTree::RunFocus(true);
@@ -107,7 +86,7 @@ TEST_F(GameTimeTest, ACountdownCatchesUpWithTheTimeAway) {
 }
 
 TEST_F(GameTimeTest, DaysPlayedAreToldAtOnceWhenKnown) {
-    auto& days = *Manager<PlayerDataManager>(BaseManagerKind::PlayerData).GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
+    auto& days = Module<TimePlayerData>(PlayerDataKind::Time);
     EXPECT_GT(days.registerTime, 0);
     std::string heard;
     const auto hear = [&](const Json&) { heard += std::to_string(days.totalDays) + " "; };

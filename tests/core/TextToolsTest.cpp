@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "core/DateUtils.h"
-#include "core/DayTimeConfig.h"
 
 using namespace MyStringUtil;
 

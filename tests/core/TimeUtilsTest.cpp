@@ -117,3 +117,19 @@ TEST_F(TimeUtilsTest, AWindowThatRunsOnWithoutTheFocusCountsItsTimeOnce) {
     Frame(1);
     EXPECT_EQ(counts, std::vector{1});
 }
+
+TEST_F(TimeUtilsTest, ALoopRunsUntilItsStarterStopsIt) {
+    int calls = 0;
+    const Routines::Id loop = Routines::Start(&owner, TimeUtils::setLoopInterval(1, [&] { ++calls; }));
+    const auto pass = [](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Time::Advance(0.5);
+            Routines::Run(RoutineDetail::Phase::Frame);
+        }
+    };
+    pass(5);
+    EXPECT_EQ(calls, 2);
+    Routines::Stop(loop);
+    pass(5);
+    EXPECT_EQ(calls, 2);
+}

@@ -4,6 +4,7 @@
 
 #include "engine/Fonts.h"
 #include "engine/Painter.h"
+#include "lib/Utf8.h"
 
 namespace {
 class TextTest : public testing::Test {
@@ -15,11 +16,11 @@ protected:
         label.Object().SetSize({width, 400});
         std::vector<std::string> lines;
         float last = 1e9f;
-        const std::u32string codes = Fonts::Decode(value);
+        const std::u32string codes = Utf8::Decode(value);
         label.onCharacter = [&](int index, Vec2 center, std::span<Vertex>) {
             if (center.y < last - 1) lines.emplace_back();
             last = center.y;
-            lines.back() += Fonts::Encode(codes[static_cast<std::size_t>(index)]);
+            lines.back() += Utf8::Encode(codes[static_cast<std::size_t>(index)]);
         };
         Draw();
         return lines;

@@ -1,5 +1,6 @@
 #include "engine/Tween.h"
 
+#include "engine/Graphic.h"
 #include "engine/Routine.h"
 #include "engine/Time.h"
 #include "support/TestGame.h"
@@ -30,6 +31,14 @@ TEST_F(TweenTest, RelativeMovesAddUp) {
     Advance(0.4);
     EXPECT_NEAR(box.AnchoredPosition().x, 10, 0.01);
     EXPECT_NEAR(box.AnchoredPosition().y, 20, 0.01);
+}
+
+TEST_F(TweenTest, AFadeLeavesTheColourToOthers) {
+    Image& image = GameObject::Create("box").Add<Image>();
+    Sequence(&image).Append(Tween::Alpha(image, 0, 0.2f));
+    image.color = Color::Hex(0xff0000);
+    Advance(0.3);
+    EXPECT_EQ(image.color, Color::Hex(0xff0000, 0));
 }
 
 TEST_F(TweenTest, KillCompletingRunsWhatIsLeftAndPlainKillDoesNot) {

@@ -1,16 +1,9 @@
-#include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Scenes.h"
-#include "lib/Bytes.h"
-#include "local/BasicHandlers.h"
-#include "local/GameServer.h"
-#include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
-#include "net/PlayerDataManager.h"
-#include "support/TestGame.h"
+#include "support/ServerGame.h"
 
 namespace {
 // A module as features write them: reads its part, follows its replies, keeps a cache.
@@ -33,18 +26,13 @@ public:
 };
 }  // namespace
 
-class SessionTest : public TestGame {
+class SessionTest : public ServerGame {
 protected:
-    std::unique_ptr<GameServer> server;
-    Living listener;
     int snapshots = 0;
 
     void SetUp() override {
         PlayerDataManager::Install<Purse>(PlayerDataKind::Currency);
-        TestGame::SetUp();
-        InstallBasicHandlers();
-        server = std::make_unique<GameServer>(Files::Persistent() + "accounts.json");
-        Session().SetServer("127.0.0.1", server->Port());
+        ServerGame::SetUp();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
     }
     void TearDown() override {
@@ -52,21 +40,7 @@ protected:
         PlayerDataManager::Uninstall(PlayerDataKind::Currency);
         PlayerDataManager::Uninstall(PlayerDataKind::Game);
     }
-    Purse& Gold() {
-        auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-        return *players->GetPlayerData<Purse>(PlayerDataKind::Currency);
-    }
-    GameKbeManager& Session() { return *GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe); }
-    void Play(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 0.05) {
-            server->Poll();
-            Advance(0.05);
-        }
-    }
-    void Login(const std::string& user = "tuan") {
-        Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
-        Play(1);
-    }
+    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Currency); }
     // Sends a change of gold and writes down how it ended.
     void Pay(int number, std::string& heard) {
         Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 0}, {"number", number}}), &listener,
@@ -93,8 +67,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
-    Relaunch();
-    Session().SetServer("127.0.0.1", server->Port());
+    RelaunchAtServer();
     Login();
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
@@ -102,8 +75,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
     Play(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
-    Relaunch();
-    Session().SetServer("127.0.0.1", server->Port());
+    RelaunchAtServer();
     Login();
     EXPECT_EQ(Gold().gold, 470);
     EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";
@@ -111,7 +83,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
 
 TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
     Login();
-    auto& texts = *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    auto& texts = Module<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     std::string heard;
     const auto hear = [&](const std::string& value) { heard += "[" + value + "]"; };
     texts.GetValue("Kv_TripTimes_1", &listener, hear);

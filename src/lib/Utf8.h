@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Utf8 {
+std::u32string Decode(std::string_view text);  // a damaged byte becomes U+FFFD
+std::string Encode(char32_t character);
+}  // namespace Utf8
