@@ -35,9 +35,9 @@ int main(int argc, char** argv) {
     App::Start(options);
     std::optional<LocalWorld> world;
     if (server.empty()) server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
-    Game::Start();
     const auto colon = server.rfind(':');
-    GameKbeManager::GetInstance().SetServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
+    GameKbeManager::SetServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
+    Game::Start();
     const bool done = steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();
     return done ? 0 : 1;
