@@ -31,19 +31,19 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
-        PlayerDataManager::Install<Purse>(PlayerDataKind::Currency);
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
     }
     void TearDown() override {
         TestGame::TearDown();
-        PlayerDataManager::Uninstall(PlayerDataKind::Currency);
+        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
         PlayerDataManager::Uninstall(PlayerDataKind::Game);
     }
-    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Currency); }
+    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Fame); }
     // Sends a change of gold and writes down how it ended.
     void Pay(int number, std::string& heard) {
-        Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 0}, {"number", number}}), &listener,
+        Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener,
                                       [&heard](const Json& reply) { heard += "+" + std::to_string(reply["number"].i32()); },
                                       [&heard](const Json&) { heard += "-"; });
     }
@@ -72,7 +72,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
     int seen = 0;
-    Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
     Advance(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
     RelaunchAtServer();
@@ -116,8 +116,8 @@ TEST_F(SessionTest, AfterADropEachPendingRequestIsCarriedOutOnce) {
     server->Poll();  // carried out, but the reply is lost
     server->Drop();
     Pay(-10, heard);
-    MergetMessageData* first = Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", -100}}), &listener, [&](const Json&) { heard += "b"; });
-    MergetMessageData* second = Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", -5000}}), &listener, nullptr, [&](const Json&) { heard += "x"; });
+    MergetMessageData* first = Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", -100}}), &listener, [&](const Json&) { heard += "b"; });
+    MergetMessageData* second = Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", -5000}}), &listener, nullptr, [&](const Json&) { heard += "x"; });
     ASSERT_TRUE(first && second);
     Advance(12);
     EXPECT_EQ(snapshots, 2);
@@ -142,7 +142,7 @@ TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
     Login();
     std::string heard;
     const auto ask = [&](int number, char name) {
-        return Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", number}}), &listener, [&heard, name](const Json&) { heard += name; },
+        return Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [&heard, name](const Json&) { heard += name; },
                                           [&heard, name](const Json&) { heard += std::string("!") + name; });
     };
     MergetMessageData *price = ask(-5000, 'p'), *goods = ask(7, 'g'), *comfort = ask(1, 'c');

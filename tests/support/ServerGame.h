@@ -26,6 +26,7 @@ protected:
         return *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<T>(kind);
     }
     void Login(const std::string& user = "tuan") {
+        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();  // the start screen has done so
         Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
         Advance(1);
     }
