@@ -122,3 +122,21 @@ TEST_F(ItemsTest, SuitsCountTheirPieces) {
     EXPECT_FALSE(Bag().IsFurnSuitCollected(1));
     EXPECT_EQ(Bag().GetCollectProgressOfSuit(std::vector<std::string>{"6_11"}), 0);
 }
+
+TEST_F(ItemsTest, RewardsSayWhatTheyAre) {
+    const struct { const char *reward, *name, *count, *text; } cases[] = {
+        {"1#2_1#30", "金币", "30", "30 x 金币"},
+        {"4#1", "小橘", "", "“小橘”"},
+        {"4#1#5", "小橘", "", "5 x “小橘”碎片"},
+    };
+    for (const auto& one : cases) {
+        const RewardItem reward{std::string(one.reward)};
+        EXPECT_EQ(reward.GetRwdItemName(), one.name);
+        EXPECT_EQ(reward.GetRwdItemNumStr(), one.count);
+        EXPECT_EQ(reward.GetRwdDes(), one.text);
+        EXPECT_TRUE(reward.GetRwdItemSprite());
+    }
+    EXPECT_EQ(RewardItemConfig::GetString(RewardItemConfig::GetRwdList(Json::array({"1#2_1#1", "1#1_1#3"}))), "1x金币、3x车票");
+    ExpectError("发现无法存储的奖励类型");
+    EXPECT_EQ(RewardItem("5#12").GetRwdItemName(), "");
+}
