@@ -19,8 +19,9 @@ protected:
         TestGame::SetUp();
         InstallBasicHandlers();
         server = std::make_unique<GameServer>(Files::Persistent() + "accounts.json");
-        Session().SetServer("127.0.0.1", server->Port());
+        Choose();
     }
+    void Choose() { KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()}; }  // for the next login
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
     template <class T>
     static T& Module(PlayerDataKind kind) {
@@ -38,6 +39,6 @@ protected:
     }
     void RelaunchAtServer() {
         Relaunch();
-        Session().SetServer("127.0.0.1", server->Port());
+        Choose();
     }
 };
