@@ -16,6 +16,7 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/CommonErrorMenu.h"
@@ -90,6 +91,9 @@ void Game::Start() {
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();
+    GameObject& client = GameObject::Create("ClientApp");
+    client.KeepAcrossScenes();
+    client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();
