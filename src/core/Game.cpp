@@ -17,10 +17,13 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
@@ -58,6 +61,9 @@ void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<BugView>("BugView");
+    Templates::Register<CommonTipMenu>("CommonTipMenu");
+    Templates::Register<CommonScrollItem>("CommonScrollItem");
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<WaitingMenu>("WaitingMenu");

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/Canvas.h"
-#include "engine/Text.h"
+#include "engine/Controls.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 
@@ -40,6 +40,14 @@ void CommonUtils::SetTextSize(GameObject& bubble, const std::string& talkStr) {
     const Vec2 size = wraps ? Vec2{wrapped, label.PreferredHeight(wrapped)} : label.PreferredSize();
     label.Object().SetSize(size);
     for (GameObject* ground : {&bubble, &bubble.Need("BG_1")}) ground->SetSize(size + Vec2{60, 40});
+}
+
+void CommonUtils::SetScrollText(ScrollView& view, const std::string& text) {
+    Text& label = view.Need<Text>("Viewport/Content");
+    label.SetText(text);
+    const Vec2 window = view.viewport->Size();
+    label.Object().SetSize({window.x, std::max(window.y, label.PreferredHeight(window.x))});
+    view.SetNormalized({0, 1});
 }
 
 void CommonUtils::SetSprite(GameObject& element, SpritePtr sprite) {

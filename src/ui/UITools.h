@@ -8,6 +8,7 @@
 
 class CanvasGroup;
 class Image;
+class ScrollView;
 
 namespace CommonUtils {
 // The element stays where it is on the screen.
@@ -22,6 +23,9 @@ void SetCanvasShow(GameObject& element, bool show);         // seen, usable and 
 // A speech bubble as large as its text: one line up to 11 characters, else lines of 220 units. The label is its child "Text", the
 // ground "BG_1".
 void SetTextSize(GameObject& bubble, const std::string& talkStr);
+
+// Scrolls where it is longer than its window; a short one stands in the middle.
+void SetScrollText(ScrollView& view, const std::string& text);
 
 void SetSprite(GameObject& element, SpritePtr sprite);      // an element without an image is logged
 }  // namespace CommonUtils
