@@ -46,6 +46,7 @@ GameObject& AddCanvas(const char* name, int order) {
 }
 
 void BuildStartScene() {
+    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
     GameObject& canvas = AddCanvas("Canvas", 0);
     AddCanvas("AssistCanvas", 10);
     AddCanvas("TopCanvas", 20);
@@ -74,10 +75,12 @@ void Game::Start() {
     Templates::Register<TimeRemain>("TimeRemain");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Templates::Register<DoSerieAnim>("DoSerieAnim");
+    Templates::Register<MyAnimation>("MyAnimation");
     Templates::Register<LightAnim>("LightAnim");
     Templates::Register<IconRotate>("IconRotate");
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");

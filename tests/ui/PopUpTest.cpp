@@ -1,6 +1,9 @@
+#include "core/ErrorTools.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "lib/Log.h"
+#include "net/KbeConfigConst.h"
 #include "support/TestGame.h"
 #include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
@@ -67,13 +70,16 @@ TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
 TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
+    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9, .needSupport = true});
     facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
     EXPECT_EQ(Need("CommonErrorMenu/Content/Tip_1").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
     EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
     facade.ShowCommonMSGBox("below", "it");
     Advance(1.2);
     Picture("filled error");
+    Tap("CommonErrorMenu/Content/BtnList/Btn_0");
+    Advance(0.5);
+    EXPECT_TRUE(Shown("CommonErrorMenu"));
     Tap("CommonErrorMenu/Content/BtnList/Btn_1");
     Advance(0.5);
     EXPECT_EQ(heard, "1");
@@ -219,4 +225,23 @@ TEST_F(PopUpTest, ATipPageShowsItsLinesAndClosesOnce) {
         Advance(0.5);
         EXPECT_FALSE(Shown("CommonTipMenu"));
     }
+}
+
+TEST_F(PopUpTest, AFaultIsShownOnceAndLeadsToANewStart) {
+    Life listening;
+    int logged = 0;
+    Log::Listen(listening, [&](Log::Level, const std::string& text) {
+        if (text.find("CommonErrorMenu::DoShow") == std::string::npos) return;
+        ++logged;
+        CommonUtils::ShowErr(ErrCode::Default, "a fault in the dialog itself");
+    });
+    CommonUtils::ShowErr(ErrCode::Default, "broken");
+    EXPECT_EQ(logged, 1);
+    Advance(1.2);
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Title").Get<Text>()->GetText(), "哎呀，出错啦~");
+    const Ref<GameObject> start(&Need("UIStart"));
+    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
+    Advance(3);
+    EXPECT_FALSE(start);
+    EXPECT_TRUE(Shown("UIStart"));
 }
