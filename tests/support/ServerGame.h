@@ -18,8 +18,9 @@ protected:
         TestGame::SetUp();
         world = std::make_unique<LocalWorld>();
         server = &world->game;
-        Session().SetServer("127.0.0.1", server->Port());
+        Choose();
     }
+    void Choose() { KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()}; }  // for the next login
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
     template <class T>
     static T& Module(PlayerDataKind kind) {
@@ -32,6 +33,6 @@ protected:
     }
     void RelaunchAtServer() {
         Relaunch();
-        Session().SetServer("127.0.0.1", server->Port());
+        Choose();
     }
 };
