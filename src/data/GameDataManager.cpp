@@ -107,7 +107,7 @@ void GameDataManager::Download(const Json& changed) {
             continue;
         }
         ++*left;
-        const auto arrived = [=, this, name = name, hash = value.str()](const std::string& text) {
+        const auto arrived = [=, name = name, hash = value.str()](const std::string& text) {
             if (Keep(name, hash, text)) SaveLocalHash(name, hash);
             handled();
         };

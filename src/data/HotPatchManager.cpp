@@ -23,10 +23,13 @@ std::string& Package() {
 }
 std::string InPackage(const std::string& name) { return (Package().empty() ? Files::Content() + "bundles/" : Package()) + name; }
 
+std::string ListUrl(const std::string& base) { return base + "/Android/Taptap/ServerInfo.xml"; }
 std::string BaseUrl(bool backup) {
     const std::string& url = backup ? HotFixConstant::Downloader_URL_badkup : HotFixConstant::Downloader_URL;
     return url.empty() ? serviceHost + "/patches" : url;
 }
+
+std::string KeptList() { return Files::Persistent() + "LocalInfo.xml"; }
 
 bool IsWhole(const std::string& bytes, const Patch& patch) {
     return Digest::Md5(bytes) == patch.Md5 && (patch.Sha256.empty() || Digest::Sha256(bytes) == patch.Sha256);
@@ -61,6 +64,10 @@ void HotPatchManager::SetPackage(std::string folder) { Package() = std::move(fol
 std::string HotPatchManager::m_DownLoadPath() { return Files::Persistent() + "DownLoad/"; }
 
 void HotPatchManager::Init() {
+    ReadVersion();
+    const auto kept = Files::Read(KeptList());  // what has been patched before counts until the service has answered
+    const auto list = kept ? ServerInfo::Read(*kept) : std::nullopt;
+    m_CurrentPatches = list ? Newest(*list) : std::nullopt;
     m_PackedMd5.clear();
     const auto text = Files::Read(InPackage("ABMD5.json"));
     if (!text) return Log::Error("未读取到本地MD5");
@@ -82,12 +89,12 @@ void HotPatchManager::ReadVersion() {
     m_CurPackName = value(line.substr(middle + 1));
 }
 
-Task<Web::Answer> HotPatchManager::Get(std::string url, int timeout) {
+Task<Web::Answer> HotPatchManager::Get(std::string url, int timeout, float size) {
     const auto answer = std::make_shared<std::optional<Web::Answer>>();
     Web::Request request;
     request.url = std::move(url);
     request.timeout = timeout;
-    request.progress = [this](float part) { running_ = part; };
+    request.progress = [this, size](float part) { running_ = part * size; };
     Web::Send(this, request, [answer](const Web::Answer& came) { *answer = came; });
     co_await Until([answer] { return answer->has_value(); });
     co_return **answer;
@@ -97,7 +104,7 @@ Task<Web::Answer> HotPatchManager::ReadXml() {
     Web::Answer answer;
     for (int i = 0; i < listTries; ++i) {
         useBackUrl = useBackUrl || i >= retryCount;
-        answer = co_await Get(BaseUrl(i >= retryCount) + "/Android/" + ChannelFolder() + "/ServerInfo.xml", 30);
+        answer = co_await Get(ListUrl(BaseUrl(i >= retryCount)), 30);
         if (answer.Good()) break;
         Log::Warning("HotPatchManager: " + answer.error + ", " + std::to_string(answer.status) + ", " + std::to_string(i));
     }
@@ -105,7 +112,6 @@ Task<Web::Answer> HotPatchManager::ReadXml() {
 }
 
 void HotPatchManager::CheckVersion(std::function<void(bool)> hotCall, OnError errorCall) {
-    ReadVersion();
     Routines::Start(this, CheckList(std::move(hotCall), std::move(errorCall)));
 }
 
@@ -120,7 +126,7 @@ Routine HotPatchManager::CheckList(std::function<void(bool)> hotCall, OnError er
         errorCall(listDamaged);
         co_return;
     }
-    if (!Files::Write(Files::Persistent() + "LocalInfo.xml", answer.body)) {
+    if (!Files::Write(KeptList(), answer.body)) {
         errorCall(listNotKept);
         co_return;
     }
@@ -128,12 +134,16 @@ Routine HotPatchManager::CheckList(std::function<void(bool)> hotCall, OnError er
     hotCall(!m_DownLoadList.empty());
 }
 
-void HotPatchManager::SetPatches(const ServerInfo& list) {
-    m_CurrentPatches.reset();
-    m_DownLoadList.clear();
+// The last patch set of the installed version.
+std::optional<Pathces> HotPatchManager::Newest(const ServerInfo& list) const {
     const auto version = std::find_if(list.GameVersion.begin(), list.GameVersion.end(), [&](const VersionInfo& one) { return one.Version == m_CurVersion; });
-    if (version == list.GameVersion.end() || version->Sets.empty()) return;
-    m_CurrentPatches = version->Sets.back();
+    return version == list.GameVersion.end() || version->Sets.empty() ? std::nullopt : std::optional(version->Sets.back());
+}
+
+void HotPatchManager::SetPatches(const ServerInfo& list) {
+    m_CurrentPatches = Newest(list);
+    m_DownLoadList.clear();
+    if (!m_CurrentPatches) return;
     for (const Patch& patch : m_CurrentPatches->Files)
         if (!IsHere(m_DownLoadPath() + patch.Name, patch)) m_DownLoadList.push_back(patch);
 }
@@ -184,7 +194,7 @@ Routine HotPatchManager::DownLoad(std::function<void()> finish, OnError errorCal
 Task<bool> HotPatchManager::DownLoadOne(Patch patch) {
     const std::string path = m_DownLoadPath() + patch.Name;
     if (IsHere(path, patch)) co_return true;
-    const Web::Answer answer = co_await Get(BaseUrl(useBackUrl) + "/" + patch.Url, 0);
+    const Web::Answer answer = co_await Get(BaseUrl(useBackUrl) + "/" + patch.Url, 0, patch.Size);
     running_ = 0;
     if (!answer.Good()) Log::Warning("Download Error: " + answer.error);
     else if (!IsWhole(answer.body, patch)) Log::Warning("此文件" + patch.Name + "MD5校验失败，即将重新下载");

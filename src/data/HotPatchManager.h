@@ -67,13 +67,14 @@ private:
         float Size = 0;
     };
     void ReadVersion();
+    std::optional<Pathces> Newest(const ServerInfo& list) const;
     void SetPatches(const ServerInfo& list);
     Routine CheckList(std::function<void(bool)> hotCall, OnError errorCall);
     Task<Web::Answer> ReadXml();
     Routine DownLoad(std::function<void()> finish, OnError errorCall);
     Task<bool> DownLoadOne(Patch patch);
     Routine UnPack(std::function<void()> finish, std::function<void(float, const std::string&)> progress);
-    Task<Web::Answer> Get(std::string url, int timeout);
+    Task<Web::Answer> Get(std::string url, int timeout, float size = 0);  // kilobytes, for the progress
 
     std::string m_CurVersion, m_CurPackName;
     std::optional<Pathces> m_CurrentPatches;

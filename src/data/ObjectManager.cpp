@@ -8,9 +8,10 @@
 #include "lib/Log.h"
 
 ObjectManager& ObjectManager::GetInstance() { return GameManager::GetInstance().Object().GetOrAdd<ObjectManager>(); }
-void ObjectManager::Init(GameObject& recycleTrs, GameObject* sceneTrs) {
-    RecyclePoolTrs = &recycleTrs;
-    SceneTrs = sceneTrs;
+void ObjectManager::Init() {
+    if (RecyclePoolTrs) return;
+    RecyclePoolTrs = &GameObject::Create("RecyclePool", &Object());
+    RecyclePoolTrs->SetActive(false);
 }
 
 bool ObjectManager::IsObjectManagerCreat(const GameObject& obj) const {
@@ -18,7 +19,7 @@ bool ObjectManager::IsObjectManagerCreat(const GameObject& obj) const {
     return found != m_ResouceObjDic.end() && found->second->m_CloneObj;  // a new object may stand where one was that a scene took along
 }
 
-GameObject* ObjectManager::FromPool(std::uint32_t crc, bool setSceneObj) {
+GameObject* ObjectManager::FromPool(std::uint32_t crc) {
     auto& pool = m_ObjectPoolDic[crc];
     while (!pool.empty()) {
         GameObject* obj = pool.front();
@@ -31,7 +32,7 @@ GameObject* ObjectManager::FromPool(std::uint32_t crc, bool setSceneObj) {
             ResourceManager::GetInstance().DecreaseResoucerRef(crc);
             continue;
         }
-        obj->SetParent(setSceneObj ? SceneTrs.Get() : nullptr);
+        obj->SetParent(nullptr);
         obj->SetActive(true);
         return obj;
     }
@@ -39,9 +40,9 @@ GameObject* ObjectManager::FromPool(std::uint32_t crc, bool setSceneObj) {
     return nullptr;
 }
 
-GameObject* ObjectManager::Create(const std::string& path, const Asset& asset, bool setSceneObj, bool bClear) {
+GameObject* ObjectManager::Create(const std::string& path, const Asset& asset, bool bClear) {
     const auto* original = std::get_if<ObjectTemplate>(&asset);
-    GameObject* obj = original ? Templates::Instantiate(original->path, setSceneObj ? SceneTrs.Get() : nullptr) : nullptr;
+    GameObject* obj = original ? Templates::Instantiate(original->path, nullptr) : nullptr;
     if (!obj) {
         if (!IsNothing(asset)) ResourceManager::GetInstance().ReleaseResouce(Crc32::GetCrc32(path), false);
         return nullptr;
@@ -54,14 +55,14 @@ GameObject* ObjectManager::Create(const std::string& path, const Asset& asset, b
     return obj;
 }
 
-GameObject* ObjectManager::InstantiateObject(const std::string& path, bool setSceneObj, bool bClear) {
-    if (GameObject* pooled = FromPool(Crc32::GetCrc32(path), setSceneObj)) return pooled;
-    return Create(path, ResourceManager::GetInstance().LoadResource<ObjectTemplate>(path), setSceneObj, bClear);
+GameObject* ObjectManager::InstantiateObject(const std::string& path, bool bClear) {
+    if (GameObject* pooled = FromPool(Crc32::GetCrc32(path))) return pooled;
+    return Create(path, ResourceManager::GetInstance().LoadResource<ObjectTemplate>(path), bClear);
 }
 
-long ObjectManager::InstantiateObjectAsync(const Owner& owner, const std::string& path, OnInstance dealFinish, LoadResPriority priority, bool setSceneObject, bool bClear) {
+long ObjectManager::InstantiateObjectAsync(const Owner& owner, const std::string& path, OnInstance dealFinish, LoadResPriority priority, bool bClear) {
     if (path.empty()) return 0;
-    if (GameObject* pooled = FromPool(Crc32::GetCrc32(path), setSceneObject)) {
+    if (GameObject* pooled = FromPool(Crc32::GetCrc32(path))) {
         dealFinish(path, pooled);
         return 0;
     }
@@ -69,7 +70,7 @@ long ObjectManager::InstantiateObjectAsync(const Owner& owner, const std::string
     const Pending& pending = m_AsyncResObjs[guid] = {path, std::make_unique<Life>()};
     ResourceManager::GetInstance().AsyncLoadResource(*pending.life, path, [=, this](const std::string&, const Asset& asset) {
         const Pending ended = std::move(m_AsyncResObjs.extract(guid).mapped());
-        if (owner.Alive()) return dealFinish(path, Create(path, asset, setSceneObject, bClear));
+        if (owner.Alive()) return dealFinish(path, Create(path, asset, bClear));
         if (!IsNothing(asset)) ResourceManager::GetInstance().ReleaseResouce(path, false);  // nobody waits any more
     }, priority);
     return guid;
@@ -84,7 +85,7 @@ void ObjectManager::CancleLoad(long guid) {
 
 void ObjectManager::PreloadGameObject(const std::string& path, int count, bool clear) {
     std::vector<GameObject*> made;
-    for (int i = 0; i < count; ++i) made.push_back(InstantiateObject(path, false, clear));
+    for (int i = 0; i < count; ++i) made.push_back(InstantiateObject(path, clear));
     for (GameObject* obj : made) ReleaseObject(obj);
 }
 

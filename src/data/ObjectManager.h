@@ -22,11 +22,12 @@ public:
     using OnInstance = std::function<void(const std::string& path, GameObject* obj)>;  // null when there is none
 
     static ObjectManager& GetInstance();
-    void Init(GameObject& recycleTrs, GameObject* sceneTrs);  // where instances wait, and where live ones stand (nullptr: the scene's root)
+    void Init();
 
-    GameObject* InstantiateObject(const std::string& path, bool setSceneObj = false, bool bClear = true);
+    // At the root of the active scene. bClear: its template may go when the cache is cleared.
+    GameObject* InstantiateObject(const std::string& path, bool bClear = true);
     // The result withdraws it again; 0 when it is there already, or for an empty path.
-    long InstantiateObjectAsync(const Owner& owner, const std::string& path, OnInstance dealFinish, LoadResPriority priority, bool setSceneObject = false, bool bClear = true);
+    long InstantiateObjectAsync(const Owner& owner, const std::string& path, OnInstance dealFinish, LoadResPriority priority, bool bClear = true);
     void PreloadGameObject(const std::string& path, int count, bool clear = false);
     // maxCacheCount: how many may wait in the pool; 0 destroys it, below 0 there is no limit.
     void ReleaseObject(GameObject* obj, int maxCacheCount = -1, bool destoryCache = false, bool recycleParent = true);
@@ -42,11 +43,11 @@ private:
         std::string path;
         std::unique_ptr<Life> life;     // ends with the request
     };
-    GameObject* FromPool(std::uint32_t crc, bool setSceneObj);
-    GameObject* Create(const std::string& path, const Asset& asset, bool setSceneObj, bool bClear);
+    GameObject* FromPool(std::uint32_t crc);
+    GameObject* Create(const std::string& path, const Asset& asset, bool bClear);
     void Forget(GameObject* obj);
 
-    Ref<GameObject> RecyclePoolTrs, SceneTrs;
+    Ref<GameObject> RecyclePoolTrs;     // where instances wait: hidden, and no scene takes them along
     std::map<std::uint32_t, std::vector<GameObject*>> m_ObjectPoolDic;
     std::unordered_map<const GameObject*, Record> m_ResouceObjDic;
     ClassObjectPool<ResouceObj> m_ResourceObjClassPool{1000};

@@ -5,4 +5,5 @@
 namespace Device {
 std::string Model();
 std::string Id();     // made up at the first start and kept: tells installations apart, and nothing else
+inline bool online = true;  // there is a network of some kind; the platform tells
 }  // namespace Device

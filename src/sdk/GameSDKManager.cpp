@@ -3,3 +3,4 @@
 #include "lib/Log.h"
 
 void GameSDKManager::OpenCustomerSystem_Login() { Log::Warning("there is no customer service to open"); }
+void GameSDKManager::GoQQGroup() { Log::Warning("there is no chat group to open"); }

@@ -4,4 +4,5 @@
 class GameSDKManager {
 public:
     static void OpenCustomerSystem_Login();  // the customer service's page, for players who can't log in
+    static void GoQQGroup();                 // the players' chat group
 };
