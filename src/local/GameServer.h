@@ -32,6 +32,7 @@ private:
     struct Client {
         KbeConnection connection;
         std::string account;              // empty until logged in
+        bool isNew = false;               // the account was made by this login
     };
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);

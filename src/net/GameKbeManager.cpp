@@ -36,9 +36,9 @@ void GameKbeManager::DoReset() {
     isFirstLoad = true;
 }
 
-void GameKbeManager::SetServer(std::string host, int port) {
-    host_ = std::move(host);
-    port_ = port;
+void GameKbeManager::SetServer(const std::string& host, int port) {
+    KbeConfigConst::Server_Current.Server_IP = host;
+    KbeConfigConst::Server_Current.Server_Port = port;
 }
 
 // The link is read also while a login goes on; the batch of the frame leaves with it.
@@ -75,7 +75,7 @@ std::string GameKbeManager::AccountName() const {
 void GameKbeManager::LoingKbe() {
     if (std::exchange(isLogining, true)) return;
     Log::Info("GameKbeManager::LoingKbe , 正在 登录");
-    link_.Login(host_, port_, AccountName(), KbeConfigConst::Password(), loginData);
+    link_.Login(KbeConfigConst::Server_Current.Server_IP, KbeConfigConst::Server_Current.Server_Port, AccountName(), KbeConfigConst::Password(), loginData);
 }
 
 void GameKbeManager::DoDisconnect() {

@@ -20,7 +20,8 @@ public:
         DoReset();
     }
     void DoReset();
-    void SetServer(std::string host, int port);
+
+    static void SetServer(const std::string& host, int port);
 
     // `result`: of the platform's login ("result", "userId", "userName", "loginType", "loginMethod", ...).
     void OnLogin(const Json& result);
@@ -36,6 +37,7 @@ public:
     MergetMessageData* ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
+    const Json& LoginMessage() const { return loginMessage; }  // the platform's answer to the login
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
     const Account* getAccount() const { return account.get(); }
 
@@ -56,8 +58,6 @@ private:
     void StopRelogin();
 
     KbeLink link_;
-    std::string host_ = "127.0.0.1";
-    int port_ = 30013;
     Json loginMessage;
     std::string loginData, reloginTimer_;
     std::unique_ptr<KbeKeyManager> kbeKeyManager = std::make_unique<KbeKeyManager>();

@@ -2,7 +2,13 @@
 #pragma once
 #include <string>
 
+struct KbeServerConfig {
+    std::string Server_Name, Server_IP;
+    int Server_Port = 0;
+};
+
 namespace KbeConfigConst {
+inline KbeServerConfig Server_Current{"本地", "127.0.0.1", 30013};  // where the session logs in
 inline std::string playerID;  // decimal; empty before the first login on this device
 constexpr const char* SaveLocalPlayerID = "SaveLocalPlayerID";
 void LoadPlayerID();

@@ -38,7 +38,6 @@ protected:
     void TearDown() override {
         TestGame::TearDown();
         PlayerDataManager::Uninstall(PlayerDataKind::Currency);
-        PlayerDataManager::Uninstall(PlayerDataKind::Game);
     }
     static Purse& Gold() { return Module<Purse>(PlayerDataKind::Currency); }
     // Sends a change of gold and writes down how it ended.
@@ -67,7 +66,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
-    RelaunchAtServer();
+    GameManager::GetInstance().DoAwake();
     Login();
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
