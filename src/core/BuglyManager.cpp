@@ -9,7 +9,7 @@
 #include "engine/Files.h"
 #include "engine/Web.h"
 #include "lib/Log.h"
-#include "lib/Setting.h"
+#include "sdk/ServiceHost.h"
 
 namespace {
 constexpr const char *captured = "AndroidCrashLog/", *handedOver = "AndroidCrashFile/";
@@ -24,7 +24,7 @@ std::vector<std::string> FilesBelow(const std::string& folder) {
 
 void Upload(const Owner& owner, const std::string& path) {
     Web::Request request;
-    request.url = Setting("CATHOTEL_CRASH_URL", "http://127.0.0.1:30001/upload");
+    request.url = serviceHost + "/upload";
     request.file = path;
     request.timeout = 60;
     Web::Send(owner, request, [path](const Web::Answer& answer) {

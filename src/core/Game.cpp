@@ -13,6 +13,7 @@
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "engine/Template.h"
+#include "game/Features.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -84,6 +85,7 @@ void Game::Start() {
     PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();

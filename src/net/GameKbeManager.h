@@ -20,8 +20,7 @@ public:
         DoReset();
     }
     void DoReset();
-
-    static void SetServer(const std::string& host, int port);
+    static void SetServer(const std::string& host, int port);  // for each login from now on
 
     // `result`: of the platform's login ("result", "userId", "userName", "loginType", "loginMethod", ...).
     void OnLogin(const Json& result);

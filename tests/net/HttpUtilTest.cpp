@@ -1,39 +1,70 @@
 #include "net/HttpUtil.h"
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <thread>
 
 #include "lib/Log.h"
-#include "support/WebServer.h"
 
+// A web server of a few lines: answers each connection with the next text, then ends.
 class HttpUtilTest : public testing::Test {
 protected:
     Living owner;
-    std::string heard;
-    WebServer server;
+    std::string asked, heard;
+    int port = 0;
+    std::thread server;
 
-    void Ask(int tries) {
+    void Serve(std::vector<std::string> answers) {
         Log::SetQuiet(true);
+        const int listener = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        listen(listener, 4);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        port = ntohs(address.sin_port);
+        server = std::thread([this, listener, answers] {
+            for (const std::string& answer : answers) {
+                const int client = accept(listener, nullptr, nullptr);
+                char buffer[4096];
+                const ssize_t got = recv(client, buffer, sizeof buffer, 0);
+                asked.append(buffer, got > 0 ? static_cast<std::size_t>(got) : 0);
+                send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+                close(client);
+            }
+            close(listener);
+        });
+    }
+    void Ask(int tries) {
         Web::Request request;
-        request.url = server.Url();
+        request.url = "http://127.0.0.1:" + std::to_string(port) + "/x";
         request.form = {{"a b", "1&2"}};
         HttpUtil::StartHttpReq(&owner, request, [this](const std::string& text) { heard += "+" + text; }, [this](const std::string& error) { heard += "-" + error; }, tries);
         for (int i = 0; i < 4000 && heard.empty(); ++i) {
             Web::Frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
-        server.Join();
+        server.join();
+    }
+    static std::string Reply(const char* status, const std::string& body) {
+        return std::string("HTTP/1.1 ") + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n" + body;
     }
 };
 
 TEST_F(HttpUtilTest, AFailedTryIsRepeatedAndTheFormIsEncoded) {
-    server.Serve({WebServer::Reply("500 No", "oops"), "rubbish", WebServer::Reply("200 OK", "猫")});
+    Serve({Reply("500 No", "oops"), "rubbish", Reply("200 OK", "猫")});
     Ask(3);
     EXPECT_EQ(heard, "+猫");
-    EXPECT_NE(server.asked.find("a%20b=1%262"), std::string::npos);
+    EXPECT_NE(asked.find("a%20b=1%262"), std::string::npos);
 }
 
 TEST_F(HttpUtilTest, TheLastErrorIsTold) {
-    server.Serve({WebServer::Reply("404 No", "gone"), WebServer::Reply("404 No", "gone")});
+    Serve({Reply("404 No", "gone"), Reply("404 No", "gone")});
     Ask(2);
     EXPECT_EQ(heard, "-HTTP 404");
 }
