@@ -108,4 +108,7 @@ void Pictures::SetPainter(Painting (*newPainter)(std::string_view kind, std::str
     Clear();  // what was missing may now be painted
 }
 
+void Pictures::ReleaseUnused() {
+    std::erase_if(Known(), [](const auto& picture) { return picture.second.use_count() == 1; });
+}
 void Pictures::Clear() { Known().clear(); }

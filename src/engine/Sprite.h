@@ -38,6 +38,7 @@ SpritePtr Find(std::string_view kindAndKey);  // "ui/board"; "" is no sprite
 SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);
 Bitmap Draw(const Painting& painting);        // at twice its size; throws
 void SetPainter(Painting (*painter)(std::string_view kind, std::string_view key));
+void ReleaseUnused();                         // those that nobody shows
 void Clear();
 }  // namespace Pictures
 

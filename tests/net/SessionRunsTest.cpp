@@ -20,7 +20,7 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::Play, PurseGame::server, PurseGame::Session,
+    using PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, TestGame::Advance, PurseGame::server, PurseGame::world, PurseGame::Session,
         PurseGame::Tap;
 
     void PayTogether(int number, char name) {
@@ -183,7 +183,7 @@ constexpr SessionRun runs[] = {
      "online, snapshots 3, gold 499, heard +499"},
     {"NobodyThere",
      [](SessionRuns& run) {
-         run.server = nullptr;
+         run.world = nullptr;
          run.Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
          run.Advance(12);
      },
