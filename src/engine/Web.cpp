@@ -13,6 +13,7 @@ constexpr std::size_t largestBody = 256 << 20;
 struct Transfer {
     Owner owner;
     std::function<void(const Web::Answer&)> callback;
+    std::function<void(float)> progress;
     Web::Answer answer;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
@@ -56,14 +57,22 @@ std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::s
     }
     return text;
 }
+
+void TellProgress(const Transfer& transfer) {
+    curl_off_t length = 0;
+    curl_easy_getinfo(transfer.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (length > 0) Guard("web progress", [&] { transfer.progress(static_cast<float>(transfer.answer.body.size()) / static_cast<float>(length)); });
+}
 }  // namespace
 
 void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
-    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), {}, nullptr, nullptr, nullptr, {}});
+    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), request.progress, {}, nullptr, nullptr, nullptr, {}});
     CURL* handle = transfer->handle = curl_easy_init();
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, 30L);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
@@ -95,6 +104,8 @@ void Web::Frame() {
     });
     int running = 0, left = 0;
     curl_multi_perform(Multi(), &running);
+    for (const auto& transfer : transfers)
+        if (transfer->progress) TellProgress(*transfer);
     while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         const CURLcode result = message->data.result;
