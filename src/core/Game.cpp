@@ -5,9 +5,11 @@
 #include "core/LoadingManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
 #include "data/GameDataManager.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
+#include "data/SoundManager.h"
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
@@ -81,6 +83,8 @@ void Game::Start() {
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);

@@ -1,6 +1,7 @@
 #include "core/LoadingManager.h"
 
 #include "core/GameManager.h"
+#include "data/SoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Scenes.h"
 #include "engine/Text.h"
@@ -12,6 +13,7 @@ void LoadingManager::Fields(FieldVisitor& field) {
 }
 
 void LoadingManager::OnStart() {
+    SoundManager::GetInstance().StopAllSoundEffect();
     SetLoadingPercentage(0);
     Log::Info("开始加载下一场景…………");
     Routines::Start(this, Load());
@@ -35,6 +37,7 @@ Routine LoadingManager::Load() {
         const bool finishing = shown > 88;
         const int target = finishing ? 100 : static_cast<int>(operation.Progress() * 100);
         if (shown < target) SetLoadingPercentage(++shown);
+        if (shown == 89) SoundManager::GetInstance().ClearBGM();
         if (shown == 100) operation.Activate();
         co_await NextFrame();
     }
