@@ -6,9 +6,11 @@
 #include "core/LoadingManager.h"
 #include "core/Loom.h"
 #include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
 #include "data/GameDataManager.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
+#include "data/SoundManager.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -86,6 +88,8 @@ void Game::Start() {
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);

@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
@@ -94,6 +95,7 @@ void App::Start(const Options& options) {
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    Audio::Start(!options.headless);
     RegisterEngineKinds();
 }
 
@@ -112,6 +114,7 @@ void App::Frame(double seconds) {
     Routines::Run(RoutineDetail::Phase::Frame);
     Tweens::Frame();
     ObjectTree::RunLateFrames();
+    Audio::Frame(seconds);
     if (renderer) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
@@ -134,6 +137,7 @@ bool App::Quitting() { return quitting; }
 
 void App::Stop() {
     ObjectTree::DestroyAll();
+    Audio::Stop();
     Templates::Clear();
     Pictures::Clear();
     Fonts::UseRenderer(nullptr);
