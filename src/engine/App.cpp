@@ -9,6 +9,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/ObjectTree.h"
@@ -135,6 +136,7 @@ void App::Stop() {
     ObjectTree::DestroyAll();
     Templates::Clear();
     Pictures::Clear();
+    Figures::Clear();
     Fonts::UseRenderer(nullptr);
     renderer = nullptr;
     Preferences::Save();

@@ -2,12 +2,14 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/GameObject.h"
 #include "engine/Sprite.h"
 
 class CanvasGroup;
 class Image;
+class SkeletonGraphic;
 
 namespace CommonUtils {
 // The element stays where it is on the screen.
@@ -24,4 +26,9 @@ void SetCanvasShow(GameObject& element, bool show);         // seen, usable and 
 void SetTextSize(GameObject& bubble, const std::string& talkStr);
 
 void SetSprite(GameObject& element, SpritePtr sprite);      // an element without an image is logged
+
+float GetSpineAniTime(const SkeletonGraphic& graphic, const std::string& aniName);  // seconds; throws for a name that the figure lacks
+void SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress);               // the cat from scratch; its clothes come with the next tick
+void DoClearSpineAniState(SkeletonGraphic& graphic, int catID = -1);                // nothing plays; a cat keeps its clothes
+std::vector<std::string> LoadCatUnLockAni(int catID);                               // what a cat does for a player it is that close to
 }  // namespace CommonUtils
