@@ -20,7 +20,7 @@ public:
         DoReset();
     }
     void DoReset();
-    void SetServer(std::string host, int port);
+    static void SetServer(std::string host, int port);  // for each login from now on
 
     // `result`: of the platform's login ("result", "userId", "userName", "loginType", "loginMethod", ...).
     void OnLogin(const Json& result);
@@ -56,8 +56,8 @@ private:
     void StopRelogin();
 
     KbeLink link_;
-    std::string host_ = "127.0.0.1";
-    int port_ = 30013;
+    inline static std::string host_ = "127.0.0.1";
+    inline static int port_ = 30013;
     Json loginMessage;
     std::string loginData, reloginTimer_;
     std::unique_ptr<KbeKeyManager> kbeKeyManager = std::make_unique<KbeKeyManager>();

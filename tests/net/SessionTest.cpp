@@ -59,7 +59,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
     EXPECT_EQ(snapshots, 1);
     Pay(-100, heard);
     Pay(-1000, heard);  // more than there is
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "+400-");
     EXPECT_EQ(Session().Keys().Count(), 0u);
 }
@@ -73,7 +73,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     EXPECT_EQ(Gold().firstRuns, 1);
     int seen = 0;
     Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
     RelaunchAtServer();
     Login();
@@ -88,12 +88,12 @@ TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
     const auto hear = [&](const std::string& value) { heard += "[" + value + "]"; };
     texts.GetValue("Kv_TripTimes_1", &listener, hear);
     texts.ReqSetValue("a", "猫", &listener);
-    Play(0.3);
+    Advance(0.3);
     const int asked = server->CarriedOut();
     texts.GetValue("Kv_TripTimes_1", &listener, hear);
     texts.GetValue("a", &listener, hear);
     EXPECT_EQ(heard, "[][][猫]");
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(server->CarriedOut(), asked);
 }
 
@@ -119,7 +119,7 @@ TEST_F(SessionTest, AfterADropEachPendingRequestIsCarriedOutOnce) {
     MergetMessageData* first = Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", -100}}), &listener, [&](const Json&) { heard += "b"; });
     MergetMessageData* second = Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", -5000}}), &listener, nullptr, [&](const Json&) { heard += "x"; });
     ASSERT_TRUE(first && second);
-    Play(12);
+    Advance(12);
     EXPECT_EQ(snapshots, 2);
     EXPECT_EQ(server->CarriedOut(), 4);
     EXPECT_EQ(heard, "+499+489bx");
@@ -129,10 +129,10 @@ TEST_F(SessionTest, AfterADropEachPendingRequestIsCarriedOutOnce) {
 TEST_F(SessionTest, ADropBetweenTwoScenesIsMendedToo) {
     Login();
     Scenes::Load(4);
-    Play(0.1);
+    Advance(0.1);
     ASSERT_TRUE(Shown("Loading"));
     server->Drop();
-    Play(4);
+    Advance(4);
     EXPECT_TRUE(Shown("UIStart"));
     EXPECT_TRUE(Session().IsConnected());
     EXPECT_EQ(snapshots, 2);
@@ -149,7 +149,7 @@ TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
     GameKbeManager::BindMessageData(price, goods, PreMessageTypeEnum::SuccessCall);
     GameKbeManager::BindMessageData(price, comfort, PreMessageTypeEnum::FailCall);
     GameKbeManager::BindMessageData(price, nullptr, PreMessageTypeEnum::FinishCall);
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "!p!gc");
 }
 
@@ -157,13 +157,13 @@ TEST_F(SessionTest, MissingPagesAreAskedForAgainAndThenGivenUp) {
     server->withheldPages = 2;
     Login();
     EXPECT_EQ(snapshots, 0);
-    Play(10);
+    Advance(10);
     EXPECT_EQ(snapshots, 1);
     GameManager::GetInstance().Relogin();
-    Play(3);
+    Advance(3);
     server->withheldPages = 1000;
     Login();
-    Play(31);
+    Advance(31);
     EXPECT_EQ(snapshots, 1);
     EXPECT_TRUE(Shown("CommonMSGBox"));
 }
@@ -172,16 +172,16 @@ TEST_F(SessionTest, AnotherAccountAndAServerThatForgotStartAfresh) {
     Login();
     std::string heard;
     Pay(-1, heard);
-    Play(0.3);
+    Advance(0.3);
     server->Forget();
     server->Drop();
-    Play(5);
+    Advance(5);
     EXPECT_TRUE(Shown("UIStart"));
     EXPECT_FALSE(Session().IsConnected()) << "back at the start screen";
     Login("other");
     heard.clear();
     Pay(-1, heard);
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "+499");
 }
 
@@ -189,23 +189,23 @@ TEST_F(SessionTest, AKickLeadsBackAndDoesNotReconnect) {
     Login();
     server->Kick(9);
     server->Poll();
-    Play(0.3);
+    Advance(0.3);
     EXPECT_TRUE(Shown("CommonMSGBox"));
     server->Drop();
-    Play(15);
+    Advance(15);
     EXPECT_EQ(snapshots, 1);
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
-    Play(3);
+    Advance(3);
     Login();
     server->Drop();  // reconnects again: the kick is over
-    Play(2);
+    Advance(2);
     EXPECT_EQ(snapshots, 3);
 }
 
 TEST_F(SessionTest, RefusedLoginsAreSaid) {
     Login("");
     EXPECT_TRUE(Shown("CommonMSGBox"));
-    server = nullptr;
+    world = nullptr;
     Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}, {"channel", 1}}));
     Advance(12);
     EXPECT_TRUE(Shown("CommonMSGBox"));
