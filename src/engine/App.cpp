@@ -10,6 +10,7 @@
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/ObjectTree.h"
@@ -140,6 +141,7 @@ void App::Stop() {
     Audio::Stop();
     Templates::Clear();
     Pictures::Clear();
+    Figures::Clear();
     Fonts::UseRenderer(nullptr);
     renderer = nullptr;
     Preferences::Save();
