@@ -79,3 +79,8 @@ bool Files::Delete(const std::string& path) {
 bool Files::PlainName(std::string_view name) {
     return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\\\0:", 4)) == std::string_view::npos;
 }
+bool Files::PlainPath(std::string_view path) {
+    for (std::size_t slash; (slash = path.find('/')) != std::string_view::npos; path.remove_prefix(slash + 1))
+        if (!PlainName(path.substr(0, slash))) return false;
+    return PlainName(path);
+}

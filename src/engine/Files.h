@@ -18,4 +18,5 @@ bool WritePrivate(const std::string& path, std::string_view bytes); // the same,
 bool Exists(const std::string& path);
 bool Delete(const std::string& path);
 bool PlainName(std::string_view name);                              // no folder, no "..", not empty
+bool PlainPath(std::string_view path);                              // plain names with "/" between them: stays inside its folder
 }  // namespace Files

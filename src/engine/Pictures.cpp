@@ -50,13 +50,6 @@ Painting Paint(std::string_view name) {
     return slash == std::string_view::npos ? painter("", name) : painter(name.substr(0, slash), name.substr(slash + 1));
 }
 
-// Names come from outside too: each part must be a plain one, so that none leaves the folder.
-bool StaysInside(std::string_view name) {
-    for (std::size_t slash; (slash = name.find('/')) != std::string_view::npos; name.remove_prefix(slash + 1))
-        if (!Files::PlainName(name.substr(0, slash))) return false;
-    return Files::PlainName(name);
-}
-
 SpritePtr Painted(const Painting& painting, const std::string& name) {
     if (painting.svg.empty()) throw std::runtime_error("missing");
     Sprite sprite = FromPainting(painting);
@@ -67,7 +60,7 @@ SpritePtr Painted(const Painting& painting, const std::string& name) {
 SpritePtr Load(const std::string& name) {
     SpritePtr loaded;
     Guard("Picture " + name, [&] {
-        if (!StaysInside(name)) throw std::runtime_error("the name leaves the folder");
+        if (!Files::PlainPath(name)) throw std::runtime_error("the name leaves the folder");
         for (const char* kind : {".svg", ".png"})
             if (const auto bytes = Files::ReadContent("art/" + name + kind)) {
                 loaded = Pictures::FromBytes(*bytes, name);
@@ -111,4 +104,7 @@ void Pictures::SetPainter(Painting (*newPainter)(std::string_view kind, std::str
     Clear();  // what was missing may now be painted
 }
 
+void Pictures::ReleaseUnused() {
+    std::erase_if(Known(), [](const auto& picture) { return picture.second.use_count() == 1; });
+}
 void Pictures::Clear() { Known().clear(); }

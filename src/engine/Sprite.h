@@ -39,6 +39,7 @@ SpritePtr FromBytes(const std::string& bytes, const std::string& name);  // of a
 SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);
 Bitmap Draw(const Painting& painting);        // at twice its size; throws
 void SetPainter(Painting (*painter)(std::string_view kind, std::string_view key));
+void ReleaseUnused();                         // those that nobody shows
 void Clear();
 }  // namespace Pictures
 

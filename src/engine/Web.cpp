@@ -17,8 +17,10 @@ struct Transfer {
     Web::Answer answer;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
+    curl_mime* upload = nullptr;
     std::string posted;
     ~Transfer() {
+        curl_mime_free(upload);
         curl_slist_free_all(headers);
         curl_easy_cleanup(handle);
     }
@@ -64,7 +66,7 @@ void TellProgress(const Transfer& transfer) {
 }  // namespace
 
 void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
-    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), request.progress, {}, nullptr, nullptr, {}});
+    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), request.progress, {}, nullptr, nullptr, nullptr, {}});
     CURL* handle = transfer->handle = curl_easy_init();
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -78,7 +80,13 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     for (const auto& [name, value] : request.headers) transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
-    if (!request.json.empty() || !request.form.empty()) {
+    if (!request.file.empty()) {
+        transfer->upload = curl_mime_init(handle);
+        curl_mimepart* part = curl_mime_addpart(transfer->upload);
+        curl_mime_name(part, "file");
+        curl_mime_filedata(part, request.file.c_str());
+        curl_easy_setopt(handle, CURLOPT_MIMEPOST, transfer->upload);
+    } else if (!request.json.empty() || !request.form.empty()) {
         transfer->posted = request.json.empty() ? Encode(handle, request.form) : request.json;
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer->posted.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer->posted.c_str());

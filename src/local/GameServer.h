@@ -34,6 +34,7 @@ private:
         KbeConnection connection;
         int entity = 0;
         std::string account;              // empty until logged in
+        bool isNew = false;               // the account was made by this login
     };
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);

@@ -35,7 +35,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
-    RelaunchAtServer();
+    GameManager::GetInstance().DoAwake();
     Login();
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
