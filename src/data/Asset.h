@@ -1,15 +1,15 @@
-// What the resource manager hands out. The kind follows from the end of the asset's path.
+// What the resource manager hands out.
 #pragma once
 #include <string>
 #include <variant>
 
 #include "engine/Sprite.h"
 
-struct ObjectTemplate {   // ".prefab": a template, by its path
+struct ObjectTemplate {   // by its path below content/ui
     std::string path;
     friend bool operator==(const ObjectTemplate&, const ObjectTemplate&) = default;
 };
-// Nothing, a text, a sprite (".png") or a template.
+// Nothing, a text, a sprite or a template.
 using Asset = std::variant<std::monostate, std::string, SpritePtr, ObjectTemplate>;
 
 inline bool IsNothing(const Asset& asset) { return asset.index() == 0; }

@@ -34,7 +34,8 @@ bool AssetBundleManager::LoadAssetBundleConfig() {
         return false;
     }
     return Guard("AssetBundleConfig", [&] {
-        for (const Json& row : Json::parse(*text)["ABList"].items()) {
+        const Json list = Json::parse(*text);
+        for (const Json& row : list["ABList"].items()) {
             ResouceItem item;
             item.m_Crc = static_cast<std::uint32_t>(MyJsonUtils::readLong(row, "Crc"));
             item.m_AssetName = MyJsonUtils::readString(row, "AssetName");

@@ -72,7 +72,8 @@ void HotPatchManager::Init() {
     const auto text = Files::Read(InPackage("ABMD5.json"));
     if (!text) return Log::Error("未读取到本地MD5");
     Guard("ABMD5", [&] {
-        for (const Json& row : Json::parse(*text)["ABMD5List"].items())
+        const Json list = Json::parse(*text);
+        for (const Json& row : list["ABMD5List"].items())
             m_PackedMd5.push_back({MyJsonUtils::readString(row, "Name"), MyJsonUtils::readString(row, "Md5"), MyJsonUtils::readFloat(row, "Size")});
     });
 }

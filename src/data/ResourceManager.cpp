@@ -14,14 +14,11 @@ namespace {
 constexpr auto MAXLOADRESTIME = std::chrono::milliseconds(20);  // of one frame
 constexpr int MAXCACHECOUNT = 500;
 
-// A picture or template takes the place of a file of the content, and is known by that file's name.
-Asset Make(const std::string& path, const std::string& assetName, const std::string& bytes) {
-    const auto middle = [&](std::string_view folder) {
-        const std::size_t start = assetName.starts_with(folder) ? folder.size() : 0;
-        return assetName.substr(start, assetName.rfind('.') - start);
-    };
-    if (path.ends_with(".png")) return Pictures::FromBytes(bytes, middle("art/"));
-    if (path.ends_with(".prefab")) return ObjectTemplate{middle("ui/")};
+// An asset takes the place of a file of the content, and is what that file is.
+Asset Make(const std::string& assetName, const std::string& bytes) {
+    const auto within = [&](std::string_view folder) { return assetName.substr(folder.size(), assetName.rfind('.') - folder.size()); };
+    if (assetName.starts_with("art/")) return Pictures::FromBytes(bytes, within("art/"));
+    if (assetName.starts_with("ui/")) return ObjectTemplate{within("ui/")};
     return bytes;
 }
 }  // namespace
@@ -50,7 +47,7 @@ ResouceItem* ResourceManager::Cache(const std::string& path, int addrefcount) {
         AssetBundleManager& bundles = AssetBundleManager::GetInstance();
         ResouceItem& item = bundles.LoadResouceAssetBundle(crc);
         const auto bytes = item.m_AssetBundle->Read(item.m_AssetName);
-        if (!bytes || !Guard(path, [&] { item.m_Obj = Make(path, item.m_AssetName, *bytes); })) {
+        if (!bytes || !Guard(path, [&] { item.m_Obj = Make(item.m_AssetName, *bytes); })) {
             bundles.ReleaseAsset(item);
             throw std::runtime_error("its bundle does not hold it whole");
         }
@@ -72,7 +69,7 @@ std::vector<Asset> ResourceManager::LoadAll(const std::string& path) {
     if (!item) return all;
     for (const std::string& name : item->m_AssetBundle->Names())
         Guard(path + ": " + name, [&] {
-            if (const auto bytes = item->m_AssetBundle->Read(name)) all.push_back(Make(path, name, *bytes));
+            if (const auto bytes = item->m_AssetBundle->Read(name)) all.push_back(Make(name, *bytes));
         });
     return all;
 }
@@ -97,14 +94,6 @@ bool ResourceManager::ReleaseResouce(const std::string& path, bool destoryObj) {
     Log::Error("AssetDic里不存在该资源：" + path + "  可能释放了多次");
     return false;
 }
-bool ResourceManager::ReleaseResouce(const Asset& obj, bool destoryObj) {
-    if (IsNothing(obj)) return false;
-    for (const auto& [crc, item] : AssetDic)
-        if (item->m_Obj == obj) return ReleaseResouce(crc, destoryObj);
-    Log::Error("AssetDic里不存在改资源：  可能释放了多次");
-    return false;
-}
-
 int ResourceManager::IncreaseResouceRef(std::uint32_t crc, int count) {
     const ResouceItem* item = GetCacheResouceItem(crc, count);
     return item ? item->RefCount() : 0;

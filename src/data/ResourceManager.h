@@ -38,7 +38,6 @@ public:
     }
     void PreloadRes(const std::string& path);  // cached without a reference, even when the cache is cleared
     bool ReleaseResouce(const std::string& path, bool destoryObj);
-    bool ReleaseResouce(const Asset& obj, bool destoryObj);
     bool ReleaseResouce(std::uint32_t crc, bool destoryObj);
     int IncreaseResouceRef(std::uint32_t crc, int count = 1);
     int DecreaseResoucerRef(std::uint32_t crc, int count = 1);

@@ -3,3 +3,6 @@
 
 void InstallBasicHandlers();
 void InstallItemHandlers();
+
+// And the web services.
+void InstallUpdateServices();  // tables and bundles, from the folder `updates` among the player's files

@@ -8,6 +8,7 @@
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json") {
     InstallBasicHandlers();
     InstallItemHandlers();
+    InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }

@@ -121,6 +121,7 @@ std::string WebServer::Answer(const Request& request) {
         reply.status = 500;
         Guard("WebServer", [&] { reply = (*fitting)(request); });
     }
+    if (onTheWay) onTheWay(request, reply);
     return "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type + "\r\nContent-Length: " + std::to_string(reply.body.size()) +
            "\r\nConnection: close\r\n\r\n" + reply.body;
 }

@@ -26,6 +26,7 @@ public:
     void Poll();                          // each frame
     std::vector<std::string> asked;       // the paths, in order
     bool down = false;                    // hangs up on everybody
+    std::function<void(const Request&, Reply&)> onTheWay;  // what happens to an answer before it arrives
 
 private:
     struct Client {

@@ -3,8 +3,10 @@
 #include <cstdio>
 
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Text.h"
 #include "ui/CommonAnimation.h"
+#include "ui/UITools.h"
 
 namespace {
 std::string TwoDecimals(float number, const char* unit) {
@@ -27,17 +29,18 @@ void HotFixDownLoadMenu::DoShowTip_1(const std::string& version, const std::stri
     SetActive(true);
     Need<Text>("Content/SetWord/Tip_1").SetText(version);
     Need<Text>("Content/SetWord/Tip_2").SetText(patchSet);
-    Need<Text>("Content/SetWord/Notes/Viewport/Content/Word").SetText(notes);
+    CommonUtils::SetScrollText(Need<ScrollView>("Content/SetWord/Word"), notes);
     Need<Text>("Content/Tip_1/Word").SetText("更新包大小为 " + TwoDecimals(megabytes, "M") + "，现在开始下载吗？");
     Need("Content/Tip_1").SetActive(true);
     Need("Content/Tip_2").SetActive(false);
     Need("Content/Btn").SetActive(true);
+    Need<SkeletonGraphic>("Content/AniSpine").Play(0, "Start", true);
     aning = true;
     CommonAnimation::DoShow(Need("Content"), [this] { aning = false; });
 }
 
 void HotFixDownLoadMenu::DoShowTip_2(float part, float speed) {
-    curState = 1;
+    if (std::exchange(curState, 1) == 0) Need<SkeletonGraphic>("Content/AniSpine").Play(0, "Play", true);
     Need("Content/Btn").SetActive(false);
     Need("Content/Tip_1").SetActive(false);
     Need("Content/Tip_2").SetActive(true);
@@ -51,4 +54,8 @@ void HotFixDownLoadMenu::OnClickBtn() {
     CommonAnimation::DoJumpAni(Need("Content/Btn"), [this] { doneCall_(); });
 }
 
-void HotFixDownLoadMenu::OnClickSpine() { CommonAnimation::DoJumpAni(Need("Content/AniSpine")); }
+void HotFixDownLoadMenu::OnClickSpine() {
+    auto& cat = Need<SkeletonGraphic>("Content/AniSpine");
+    cat.Play(0, "Tap", false);
+    cat.Queue(0, curState ? "Play" : "Start", true);
+}

@@ -69,7 +69,11 @@ void HotfixManager::StartDownLoad() {
     Start1();
 }
 
-// One pass over the whole list; from the failure screen, too.
+// From the failure screen. The list itself may be at fault, or an older one than the files.
+void HotfixManager::StartAgain() {
+    Patches().CheckVersion([this](bool needed) { needed ? Start1() : StartOnFinish(); }, [this](const std::string& error) { ServerInfoError(error); });
+}
+
 void HotfixManager::Start1() {
     Patches().StartDownLoadAB([this] { StartOnFinish(); }, [this](const std::string& names) { ItemError(names); });
     TimeUtils::GetInstance().RemoveInterval(downLoadTimeKey);
@@ -104,7 +108,7 @@ void HotfixManager::ServerInfoError(const std::string& error) {
 
 void HotfixManager::ItemError(const std::string& names) {
     Log::Warning("HotfixManager: not downloaded: " + names);
-    Fail(100, "更新失败，请尝试重新下载哦~", [this] { Start1(); });
+    Fail(100, "更新失败，请尝试重新下载哦~", [this] { StartAgain(); });
 }
 
 void HotfixManager::Fail(int code, const std::string& text, std::function<void()> again) {

@@ -24,6 +24,7 @@ private:
     void OnClickStartDownLoad();
     void StartDownLoad();
     void Start1();
+    void StartAgain();
     void ShowProgress(float seconds);
     void StartOnFinish();
     void ServerInfoError(const std::string& error);

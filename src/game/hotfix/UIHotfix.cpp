@@ -6,12 +6,13 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "ui/UITools.h"
 
 void UIHotfix::InitData() {
     const HotPatchManager& patches = HotPatchManager::GetInstance();
     const Pathces* current = patches.CurrentPatches();
-    Need<Text>("Info/Scroll View/Viewport/Content/Text")
-        .SetText("当前版本为" + patches.CurVersion() + ",需要更新的补丁包" + std::to_string(current ? current->Version : 0) + "\n更新内容如下:\n" + (current ? current->Des : ""));
+    CommonUtils::SetScrollText(Need<ScrollView>("Info/Scroll View"), "当前版本为" + patches.CurVersion() + ",需要更新的补丁包" +
+                                                                         std::to_string(current ? current->Version : 0) + "\n更新内容如下:\n" + (current ? current->Des : ""));
 }
 
 void UIHotfix::OnFrame() {
