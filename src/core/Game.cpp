@@ -7,7 +7,9 @@
 #include "core/Loom.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
+#include "data/CommonDataLoader.h"
 #include "data/GameDataManager.h"
+#include "data/NewCommonLoader.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
@@ -98,6 +100,8 @@ void Game::Start() {
     PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
+    GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
