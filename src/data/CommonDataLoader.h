@@ -17,6 +17,7 @@ public:
 
     CommonDataLoader() { language_1_Dic.clear(); }
     void LoadGameObjectData(const Json& data) override;
+    void Check(const ContentCheck& check) const override;
 
     int TaskDailyLimits() const { return taskDailyLimits; }
     int GetTicketIntervalTime() const;               // seconds until the next ticket

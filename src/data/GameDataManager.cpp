@@ -178,3 +178,7 @@ std::unique_ptr<CommonLoader> GameDataManager::Load(LoaderType type) {
 void GameDataManager::OnClear() {
     for (const auto& [type, loader] : loaders_) Guard("OnClear of " + NameOf(type), [&] { loader->OnClear(); });
 }
+
+void GameDataManager::Check(const ContentCheck& check) const {
+    for (const auto& [type, loader] : loaders_) Guard("Check of " + NameOf(type), [&] { loader->Check(check); });
+}

@@ -28,11 +28,14 @@ enum class LoaderType {
     CatSpeak = 71, CatDress = 72, Kitchen = 73, MainTask = 74, SubcribeShop = 75, CommonRewardPool = 76, BannedText = 77,
 };
 
+class ContentCheck;
+
 class CommonLoader {
 public:
     virtual ~CommonLoader() = default;
     virtual void LoadGameObjectData(const Json& data) = 0;   // builds the records; `data` is empty when the table is missing
     virtual void OnClear() {}                                // what belongs to one login
+    virtual void Check(const ContentCheck&) const {}         // names every id of other tables that it holds
 
 protected:
     static const Json& Rows(const Json& data, const std::string& sheet) { return data[sheet]["configData"]; }
@@ -53,6 +56,8 @@ public:
         const auto found = loaders_.find(type);
         return found == loaders_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
     }
+    static bool Has(const std::string& name);                // an installed table
+    void Check(const ContentCheck& check) const;
     static std::string NameOf(LoaderType type);              // also the name of its file
 
 private:
@@ -61,7 +66,6 @@ private:
     void Download(const Json& changed);
     static bool Keep(const std::string& name, const std::string& hash, const std::string& text);
     void OnLoadComplete();
-    static bool Has(const std::string& name);                // an installed table
     using Factory = std::function<std::unique_ptr<CommonLoader>()>;
     static std::map<LoaderType, Factory>& Factories();
     std::unique_ptr<CommonLoader> Load(LoaderType type);

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "data/ContentCheck.h"
 #include "game/social/OthersPlayerData.h"
 #include "lib/Log.h"
 
@@ -50,4 +51,9 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
     const bool rState = CommonUtils::IsSuccessWithPercent(percent / 100);
     Log::Info("判断是否触发特殊掉落 rState:" + std::string(rState ? "True" : "False") + " refID:" + refID);
     return rState;
+}
+
+void NewCommonLoader::Check(const ContentCheck& check) const {
+    for (const auto& [id, obtaining] : dataDic) check.Item("NewCommon, CoinInfo", id);
+    for (const RewardItem& reward : dropOutSettingData.dropOutItemDataList) check.Reward("NewCommon, DropOutSettingData", reward);
 }

@@ -34,5 +34,6 @@ public:
     DropOutSettingData dropOutSettingData;
 
     void LoadGameObjectData(const Json& data) override;
+    void Check(const ContentCheck& check) const override;
     bool CheckIsDropOutItem(const std::string& type) const;  // draws
 };

@@ -241,7 +241,7 @@ const FigureAnimation* FigureFile::Find(std::string_view animation) const {
 }
 
 std::shared_ptr<const FigureFile> ReadFigureFile(const std::string& name) {
-    const auto text = Files::PlainName(name) ? Files::Read(Files::Content() + "figures/" + name + ".xml") : std::nullopt;
+    const auto text = Files::PlainName(name) ? Files::ReadContent("figures/" + name + ".xml") : std::nullopt;
     if (!text) throw std::runtime_error("no figure file " + name);
     pugi::xml_document document;
     if (const auto result = document.load_buffer(text->data(), text->size()); !result) throw std::runtime_error(std::string("damaged: ") + result.description());
