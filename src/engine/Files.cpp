@@ -1,11 +1,10 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -60,11 +59,17 @@ std::string Files::Cache() { return Persistent() + "cache/"; }
 void Files::SetPersistent(std::string folder) { persistent = std::move(folder); }
 
 std::optional<std::string> Files::Read(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(path)) return std::nullopt;
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    std::optional<std::string> bytes;
+    if (file >= 0 && fstat(file, &about) == 0 && S_ISREG(about.st_mode)) {
+        bytes.emplace(static_cast<std::size_t>(about.st_size), '\0');
+        std::size_t done = 0;
+        for (ssize_t count; done < bytes->size() && (count = read(file, bytes->data() + done, bytes->size() - done)) > 0;) done += static_cast<std::size_t>(count);
+        if (done < bytes->size()) bytes.reset();
+    }
+    if (file >= 0) close(file);
+    return bytes;
 }
 bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0644); }
 bool Files::WritePrivate(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0600); }

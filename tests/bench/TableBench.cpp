@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "core/Game.h"
-#include "core/GameManager.h"
 #include "data/GameDataManager.h"
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -20,7 +19,6 @@ void TablesAgainstParsing(benchmark::State& state) {
     App::Start(options);
     Game::Start();
     App::Frame(0);
-    auto& tables = *GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
     std::vector<std::string> texts;
     for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "tables")) texts.push_back(*Files::Read(file.path()));
     const auto seconds = [](const auto& work) {
@@ -30,6 +28,7 @@ void TablesAgainstParsing(benchmark::State& state) {
     };
     double loading = 0, parsing = 0;
     for (auto _ : state) {
+        GameDataManager tables;  // as at a start: none are there yet
         loading += seconds([&] { tables.LoadAll(); });
         parsing += seconds([&] {
             for (const std::string& text : texts) benchmark::DoNotOptimize(Json::parse(text));
