@@ -33,6 +33,7 @@
 #include "ui/CommonWarningTip.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
+#include "ui/OfflineData.h"
 #include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
@@ -86,6 +87,7 @@ void Game::Start() {
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
     Templates::Register<ScaleBreath>("ScaleBreath");
     Templates::Register<ShakingObj>("ShakingObj");
+    Templates::Register<OfflineData>("OfflineData");
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);

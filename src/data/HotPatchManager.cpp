@@ -34,9 +34,9 @@ std::string KeptList() { return Files::Persistent() + "LocalInfo.xml"; }
 bool IsWhole(const std::string& bytes, const Patch& patch) {
     return Digest::Md5(bytes) == patch.Md5 && (patch.Sha256.empty() || Digest::Sha256(bytes) == patch.Sha256);
 }
-bool IsHere(const std::string& path, const Patch& patch) {
+bool IsHere(const std::string& path, const std::string& md5) {
     const auto bytes = Files::Read(path);
-    return bytes && IsWhole(*bytes, patch);
+    return bytes && Digest::Md5(*bytes) == md5;
 }
 }  // namespace
 
@@ -146,7 +146,7 @@ void HotPatchManager::SetPatches(const ServerInfo& list) {
     m_DownLoadList.clear();
     if (!m_CurrentPatches) return;
     for (const Patch& patch : m_CurrentPatches->Files)
-        if (!IsHere(m_DownLoadPath() + patch.Name, patch)) m_DownLoadList.push_back(patch);
+        if (!IsHere(m_DownLoadPath() + patch.Name, patch.Md5)) m_DownLoadList.push_back(patch);
 }
 
 std::string HotPatchManager::ComputeABPath(const std::string& name) const {
@@ -194,7 +194,7 @@ Routine HotPatchManager::DownLoad(std::function<void()> finish, OnError errorCal
 // The file that was there stays until the new one is known to be whole.
 Task<bool> HotPatchManager::DownLoadOne(Patch patch) {
     const std::string path = m_DownLoadPath() + patch.Name;
-    if (IsHere(path, patch)) co_return true;
+    if (IsHere(path, patch.Md5)) co_return true;
     const Web::Answer answer = co_await Get(BaseUrl(useBackUrl) + "/" + patch.Url, 0, patch.Size);
     running_ = 0;
     if (!answer.Good()) Log::Warning("Download Error: " + answer.error);
@@ -206,7 +206,7 @@ Task<bool> HotPatchManager::DownLoadOne(Patch patch) {
 bool HotPatchManager::ComputeUnPackFile() {
     m_UnPackedList.clear();
     for (const Packed& packed : m_PackedMd5)
-        if (!IsHere(AssetBundleManager::ABLoadPath() + packed.Name, {packed.Name, "", packed.Md5, "", 0})) m_UnPackedList.push_back(packed);
+        if (!IsHere(AssetBundleManager::ABLoadPath() + packed.Name, packed.Md5)) m_UnPackedList.push_back(packed);
     return !m_UnPackedList.empty();
 }
 

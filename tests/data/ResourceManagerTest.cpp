@@ -9,6 +9,7 @@
 #include "lib/Zip.h"
 #include "sdk/AES.h"
 #include "support/TestGame.h"
+#include "ui/OfflineData.h"
 
 // Two bundles, as they come with the game: texts "a" and "b" and a screen in the first, a broken second.
 class ResourceManagerTest : public TestGame {
@@ -94,6 +95,25 @@ TEST_F(ResourceManagerTest, InstancesAreUsedAgain) {
     objects.ReleaseObject(second, 0, true);
     objects.ReleaseObject(sign, 0, true);
     EXPECT_EQ(Resources().IncreaseResouceRef(Crc32::GetCrc32(path)), 0) << "the template went with the last of them";
+}
+
+TEST_F(ResourceManagerTest, AUsedObjectStandsAgainAsItsTemplateHasIt) {
+    GameObject& board = GameObject::Create("Board", &Need("Canvas"));
+    GameObject& sign = GameObject::Create("Sign", &board);
+    sign.SetSize({30, 20});
+    auto& memory = board.Add<OfflineData>();
+    sign.SetSize({99, 99});
+    sign.SetLocalPosition({5, 5});
+    sign.SetActive(false);
+    GameObject::Create("Added", &board);
+    GameObject* kept = ObjectManager::GetInstance().InstantiateObject("Assets/Res/Prefabs/Sign.prefab");
+    kept->SetParent(&board);
+    memory.ResetProp();
+    Advance(0.05);
+    EXPECT_EQ(sign.Size(), (Vec2{30, 20}));
+    EXPECT_EQ(sign.LocalPosition(), (Vec2{0, 0}));
+    EXPECT_TRUE(sign.ActiveSelf());
+    EXPECT_EQ(board.Children(), (std::vector<GameObject*>{&sign, kept}));
 }
 
 TEST_F(ResourceManagerTest, TheGameFindsWhatABundleBringsAndWhatShips) {

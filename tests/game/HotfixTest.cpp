@@ -1,5 +1,6 @@
 #include "game/hotfix/HotfixManager.h"
 
+#include "data/HotPatchManager.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
@@ -8,6 +9,7 @@
 #include "game/hotfix/OfflineAnnouncementMenu.h"
 #include "game/hotfix/UIHotfix.h"
 #include "game/start/UIStart.h"
+#include "lib/Digest.h"
 #include "support/ServerGame.h"
 
 namespace {
@@ -114,6 +116,38 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
 }
 INSTANTIATE_TEST_SUITE_P(Of, HotfixTest, testing::Values("/ServerInfo.xml", "/patch", "/checkClientJsonData/", "/getClientJsonData/"),
                          [](const auto& info) { return std::to_string(info.index); });
+
+TEST_F(HotfixTest, NamesFromOutsideStayInTheirFolder) {
+    Offer("patch/art/ui/logo.svg", Logo(30));
+    world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {
+        if (const auto name = reply.body.find("Name=\"patch"); request.path.ends_with("/ServerInfo.xml")) reply.body.insert(name + 6, "../");
+    };
+    Run();
+    EXPECT_TRUE(Failed());
+    world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {
+        if (request.path.ends_with("/ServerInfo.xml")) reply.body = "<ServerInfo/>";
+        if (request.path == "/checkClientJsonData/") reply.body = R"({"changeFileDic": "{\"../accounts\": \"1\", \"Skill\": \"2\"}"})";
+    };
+    Run();
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(world->web.asked.back(), "/checkClientJsonData/") << "nothing is fetched under such a name";
+}
+
+TEST_F(HotfixTest, TheGamesOwnBundlesAreUnpackedOnce) {
+    const std::string package = Path("package/");
+    Files::Write(package + "Version.txt", "version|2.8.7;package|x");
+    Files::Write(package + "ABMD5.json", Json::object({{"ABMD5List", Json::array({Json::object({{"Name", "good"}, {"Md5", Digest::Md5("G")}, {"Size", 1}}),
+                                                                                  Json::object({{"Name", "bad"}, {"Md5", Digest::Md5("B")}, {"Size", 1}})})}}).dump());
+    Files::Write(package + "good", "G");
+    Files::Write(package + "bad", "?");
+    HotPatchManager::SetPackage(package);
+    ExpectError("UnPack Error bad");
+    Run();
+    HotPatchManager::SetPackage("");
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(Files::Read(Path("Origin/good")), "G");
+    EXPECT_FALSE(Files::Exists(Path("Origin/bad")));
+}
 
 TEST_F(HotfixTest, WithoutANetworkThePlayerHasAChoice) {
     Device::online = false;
