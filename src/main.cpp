@@ -1,15 +1,20 @@
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
+#include <optional>
 #include <string>
 
 #include "core/Game.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "local/LocalWorld.h"
+#include "net/KbeConfigConst.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--do "open NAME; tap PATH; wait 2; shot FILE.png"]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"]
+// Without --server the game brings a world of its own along.
 int main(int argc, char** argv) {
     App::Options options;
-    std::string steps;
+    std::string steps, server;
     for (int i = 1; i < argc; ++i) {
         const char* next = i + 1 < argc ? argv[i + 1] : nullptr;
         if (std::strcmp(argv[i], "--headless") == 0) {
@@ -18,14 +23,20 @@ int main(int argc, char** argv) {
             options.dataFolder = std::string(argv[++i]) + "/";
         } else if (std::strcmp(argv[i], "--do") == 0 && next) {
             steps = argv[++i];
+        } else if (std::strcmp(argv[i], "--server") == 0 && next && std::strrchr(next, ':')) {
+            server = argv[++i];
         } else if (std::strcmp(argv[i], "--size") == 0 && next && std::sscanf(next, "%dx%d", &options.width, &options.height) == 2) {
             ++i;
         } else {
-            std::fprintf(stderr, "cathotel [--headless] [--size WxH] [--data FOLDER] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"]\n");
+            std::fprintf(stderr, "cathotel [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"]\n");
             return 2;
         }
     }
     App::Start(options);
+    std::optional<LocalWorld> world;
+    if (server.empty()) server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
+    const auto colon = server.rfind(':');
+    KbeConfigConst::Server_Current = {"", server.substr(0, colon), std::atoi(server.c_str() + colon + 1)};
     Game::Start();
     const bool done = steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();

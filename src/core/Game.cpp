@@ -11,6 +11,7 @@
 #include "engine/Canvas.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
+#include "game/Features.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -86,6 +87,7 @@ void Game::Start() {
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();

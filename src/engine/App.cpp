@@ -101,6 +101,7 @@ void App::Start(const Options& options) {
 void App::Frame(double seconds) {
     Time::Advance(seconds);
     if (renderer) HandleEvents();
+    if (beside) beside();
     Web::Frame();
     Scenes::Apply();
     FitCanvases();

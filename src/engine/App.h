@@ -1,5 +1,6 @@
 // The application: window, frame loop, the order of work within a frame.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "engine/Renderer.h"
@@ -20,4 +21,5 @@ void Stop();                    // all objects, then the renderer
 bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Bitmap Screenshot();            // of the last frame
+inline std::function<void()> beside;  // runs with each frame: what shares the process but is no part of the game
 }  // namespace App

@@ -46,7 +46,7 @@ protected:
     void ComeBack() {
         ObjectTree::RunFocus(false);
         ObjectTree::RunFocus(true);
-        Play(0.3);
+        Advance(0.3);
     }
 };
 
@@ -92,11 +92,11 @@ TEST_F(GameTimeTest, DaysPlayedAreToldAtOnceWhenKnown) {
     const auto hear = [&](const Json&) { heard += std::to_string(days.totalDays) + " "; };
     days.totalDays = 0;
     days.ReqTotalDays(&listener, hear);
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "12 ");
     days.ReqTotalDays(&listener, hear);
     EXPECT_EQ(heard, "12 12 ");
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "12 12 12 ");
 }
 

@@ -20,8 +20,8 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::Play, PurseGame::server, PurseGame::Session,
-        PurseGame::Tap;
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
+        PurseGame::world;
 
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
@@ -63,7 +63,7 @@ constexpr SessionRun runs[] = {
          EXPECT_EQ(run.Session().getAccount()->StartTip(), "正在准备营业...");  // after a second
          EXPECT_EQ(run.Session().getAccount()->StartPercent(), 75);
          run.server->badNetwork = [](auto& pages) { EXPECT_EQ(pages.size(), 1u) << "only the missing one is asked for"; };
-         run.Play(10);
+         run.Advance(10);
      },
      "online, snapshots 1, gold 500"},
     {"OnePageDamaged",
@@ -71,14 +71,14 @@ constexpr SessionRun runs[] = {
          run.ExpectError("snapshot page");
          run.SpoilPages([](auto& pages) { pages[0].resize(pages[0].size() - 3); });
          run.Login();
-         run.Play(10);
+         run.Advance(10);
      },
      "online, snapshots 1, gold 500"},
     {"NoPageAtAll",
      [](SessionRuns& run) {
          run.server->badNetwork = [](auto& pages) { pages.clear(); };
          run.Login();
-         run.Play(31);
+         run.Advance(31);
      },
      "online, snapshots 0, gold -1, box 接受玩家初始数据失败"},
     {"NoPageAfterADropInTheGame",
@@ -87,7 +87,7 @@ constexpr SessionRun runs[] = {
          GameManager::CurrentScene = Scene::Indoor;
          run.server->badNetwork = [](auto& pages) { pages.clear(); };
          run.server->Drop();
-         run.Play(40);
+         run.Advance(40);
      },
      "offline, snapshots 1, gold -1"},  // back at the start screen
     {"ADropWithThreeRequestsAndABatchPending",
@@ -100,7 +100,7 @@ constexpr SessionRun runs[] = {
          run.Pay(-10, run.heard);
          run.PayTogether(-100, 'b');
          run.PayTogether(-5000, 'x');
-         run.Play(12);
+         run.Advance(12);
          EXPECT_EQ(run.server->CarriedOut(), 5);
      },
      "online, snapshots 2, gold 387, heard +499+497+487b!x"},
@@ -112,7 +112,7 @@ constexpr SessionRun runs[] = {
          run.Advance(0.02);
          run.server->Poll();
          run.server->Drop();
-         run.Play(12);
+         run.Advance(12);
          EXPECT_EQ(run.server->CarriedOut(), 2);
      },
      "online, snapshots 2, gold 400, heard b!x"},
@@ -120,32 +120,32 @@ constexpr SessionRun runs[] = {
      [](SessionRuns& run) {
          run.Login();
          run.server->Kick(9);
-         run.Play(0.3);
+         run.Advance(0.3);
          run.server->Drop();
-         run.Play(15);
+         run.Advance(15);
      },
      "offline, snapshots 1, gold 500, box 温馨提示"},
     {"ADropAfterAKickIsOver",
      [](SessionRuns& run) {
          run.Login();
          run.server->Kick(9);
-         run.Play(0.3);
+         run.Advance(0.3);
          run.Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
-         run.Play(3);
+         run.Advance(3);
          run.Login();
          run.server->Drop();
-         run.Play(2);
+         run.Advance(2);
      },
      "online, snapshots 3, gold 500"},
     {"PlayedElsewhere",
      [](SessionRuns& run) {
          run.Login();
          run.Pay(-1, run.heard);
-         run.Play(0.3);
+         run.Advance(0.3);
          run.server->SetLastKey(100);
          run.server->Drop();
          run.Pay(-1, run.heard);
-         run.Play(5);
+         run.Advance(5);
          EXPECT_EQ(run.server->CarriedOut(), 1);
      },
      "offline, snapshots 1, gold -1, heard +499"},
@@ -154,7 +154,7 @@ constexpr SessionRun runs[] = {
          run.Login();
          run.server->SetLastKey(0);
          run.server->Drop();
-         run.Play(5);
+         run.Advance(5);
      },
      "offline, snapshots 1, gold -1"},
     {"AnotherAccountOnTheSameDevice",
@@ -163,27 +163,27 @@ constexpr SessionRun runs[] = {
          run.Pay(-1, run.heard);
          run.PayTogether(-100, 'b');
          GameManager::GetInstance().Relogin();  // what was pending is the first one's affair
-         run.Play(3);
+         run.Advance(3);
          run.Login("other");
-         run.Play(2);
+         run.Advance(2);
      },
      "online, snapshots 2, gold 500"},
     {"AnotherNameForOneSession",
      [](SessionRuns& run) {
          run.Login();
          run.Pay(-1, run.heard);
-         run.Play(0.3);
+         run.Advance(0.3);
          GameManager::GetInstance().Relogin();
-         run.Play(3);
+         run.Advance(3);
          PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_TempUserId, "201_tuan", false);
          run.Login("other");
          run.server->Drop();  // the reconnect goes to the same one
-         run.Play(2);
+         run.Advance(2);
      },
      "online, snapshots 3, gold 499, heard +499"},
     {"NobodyThere",
      [](SessionRuns& run) {
-         run.server = nullptr;
+         run.world = nullptr;
          run.Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
          run.Advance(12);
      },
@@ -273,7 +273,7 @@ TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     for (int round = 0; round < 3000; ++round)
         if (const std::string damaged = Spoiled(good); damaged.find("#4#") == std::string::npos) receive("onLoadingEvent_Protobuf", damaged);
     server->badNetwork = nullptr;
-    Play(10);
+    Advance(10);
     ASSERT_EQ(snapshots, 1);
 
     std::vector<int> numbers;
@@ -293,7 +293,7 @@ TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
 
     std::string heard;
     Pay(-100, heard);
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "+400");
     EXPECT_EQ(Session().Keys().Count(), 0u);
 }

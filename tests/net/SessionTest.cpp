@@ -27,7 +27,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
     EXPECT_EQ(snapshots, 1);
     Pay(-100, heard);
     Pay(-1000, heard);  // more than there is
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "+400-");
     EXPECT_EQ(Session().Keys().Count(), 0u);
 }
@@ -35,15 +35,15 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
-    RelaunchAtServer();
+    Relaunch();
     Login();
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
     int seen = 0;
     Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
-    RelaunchAtServer();
+    Relaunch();
     Login();
     EXPECT_EQ(Gold().gold, 470);
     EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";
@@ -56,12 +56,12 @@ TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
     const auto hear = [&](const std::string& value) { heard += "[" + value + "]"; };
     texts.GetValue("Kv_TripTimes_1", &listener, hear);
     texts.ReqSetValue("a", "猫", &listener);
-    Play(0.3);
+    Advance(0.3);
     const int asked = server->CarriedOut();
     texts.GetValue("Kv_TripTimes_1", &listener, hear);
     texts.GetValue("a", &listener, hear);
     EXPECT_EQ(heard, "[][][猫]");
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(server->CarriedOut(), asked);
 }
 
@@ -80,10 +80,10 @@ TEST_F(SessionTest, ARequestThatDoesNotFitLeavesNoTrace) {
 TEST_F(SessionTest, ADropBetweenTwoScenesIsMendedToo) {
     Login();
     Scenes::Load(4);
-    Play(0.1);
+    Advance(0.1);
     ASSERT_TRUE(Shown("Loading"));
     server->Drop();
-    Play(4);
+    Advance(4);
     EXPECT_TRUE(Shown("UIStart"));
     EXPECT_TRUE(Session().IsConnected());
     EXPECT_EQ(snapshots, 2);
@@ -100,6 +100,6 @@ TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
     GameKbeManager::BindMessageData(price, goods, PreMessageTypeEnum::SuccessCall);
     GameKbeManager::BindMessageData(price, comfort, PreMessageTypeEnum::FailCall);
     GameKbeManager::BindMessageData(price, nullptr, PreMessageTypeEnum::FinishCall);
-    Play(0.3);
+    Advance(0.3);
     EXPECT_EQ(heard, "!p!gc");
 }

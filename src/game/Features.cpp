@@ -1,0 +1,3 @@
+#include "game/Features.h"
+
+void InstallFeatures() {}

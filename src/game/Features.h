@@ -1,0 +1,4 @@
+#pragma once
+
+// Each feature names its managers, player-data modules, tables, components and pooled objects in an Install of its own.
+void InstallFeatures();

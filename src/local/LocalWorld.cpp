@@ -1,0 +1,18 @@
+#include "local/LocalWorld.h"
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "local/BasicHandlers.h"
+#include "sdk/ServiceHost.h"
+
+LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json") {
+    InstallBasicHandlers();
+    serviceHost = web.Address();
+    App::beside = [this] { Poll(); };
+}
+LocalWorld::~LocalWorld() { App::beside = nullptr; }
+
+void LocalWorld::Poll() {
+    game.Poll();
+    web.Poll();
+}

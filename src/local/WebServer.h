@@ -1,0 +1,41 @@
+// The web services that stand on this machine in place of the real ones: reached by the same requests.
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+class WebServer {
+public:
+    struct Request {
+        std::string method, path, body;            // the path without the query
+        std::map<std::string, std::string> headers; // names in lower case
+        std::map<std::string, std::string> fields; // of the query and of a posted form, decoded
+    };
+    struct Reply {
+        int status = 200;
+        std::string body, type = "application/json";
+    };
+    using Handler = std::function<Reply(const Request&)>;
+    static void On(const std::string& path, Handler handler);  // this path and all below it, unless a longer one fits
+
+    WebServer();
+    ~WebServer();
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+    void Poll();                          // each frame
+    std::vector<std::string> asked;       // the paths, in order
+    bool down = false;                    // hangs up on everybody
+
+private:
+    struct Client {
+        int handle;
+        std::string received, sent;
+        bool answered = false;
+    };
+    void Serve(Client& client);
+    std::string Answer(const Request& request);
+
+    int listener_ = -1, port_ = 0;
+    std::vector<std::unique_ptr<Client>> clients_;
+};
