@@ -36,7 +36,7 @@ bool Holds(const Range& range, Kind kind) {
 GameManager& GameManager::GetInstance() { return *instance; }
 void GameManager::OnCreate() { instance = this; }
 
-void GameManager::Install(BaseManagerKind kind, Factory factory) { Factories()[kind] = std::move(factory); }
+void GameManager::Install(BaseManagerKind kind, Factory factory) { Factories().emplace(kind, std::move(factory)); }
 std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {
     static std::map<BaseManagerKind, Factory> factories;
     return factories;

@@ -18,6 +18,7 @@ public:
     static GameManager& GetInstance();
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
 
+    // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
     static void Install(BaseManagerKind kind) {
         Install(kind, [](GameObject& holder) -> Made {

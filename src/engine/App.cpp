@@ -9,6 +9,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/ObjectTree.h"
@@ -88,6 +89,7 @@ void App::Start(const Options& options) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
+    Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
     renderer = Renderer::Create(options.title, options.width, options.height);

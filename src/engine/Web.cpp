@@ -39,22 +39,17 @@ std::size_t Receive(char* data, std::size_t size, std::size_t count, void* targe
     return size * count;
 }
 
-std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
+std::string Encode(const std::vector<std::pair<std::string, std::string>>& form) {
     std::string text;
-    const auto escape = [&](const std::string& plain) {
-        char* escaped = curl_easy_escape(handle, plain.c_str(), static_cast<int>(plain.size()));
-        text += escaped;
-        curl_free(escaped);
-    };
-    for (const auto& [name, value] : form) {
-        if (!text.empty()) text += '&';
-        escape(name);
-        text += '=';
-        escape(value);
-    }
+    for (const auto& [name, value] : form) text += (text.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
     return text;
 }
 }  // namespace
+
+std::string Web::Escape(const std::string& text) {
+    const std::unique_ptr<char, decltype(&curl_free)> escaped(curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size())), curl_free);
+    return escaped.get();
+}
 
 void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
     auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), {}, nullptr, nullptr, {}});
@@ -70,7 +65,7 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
     if (!request.json.empty() || !request.form.empty()) {
-        transfer->posted = request.json.empty() ? Encode(handle, request.form) : request.json;
+        transfer->posted = request.json.empty() ? Encode(request.form) : request.json;
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer->posted.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer->posted.c_str());
     }

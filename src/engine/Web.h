@@ -20,5 +20,6 @@ struct Answer {
     bool Good() const { return error.empty() && status >= 200 && status < 300; }
 };
 void Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback);
+std::string Escape(const std::string& text);  // as a part of an address
 void Frame();                // by the application's loop
 }  // namespace Web
