@@ -1,3 +1,6 @@
 #include "game/Features.h"
 
-void InstallFeatures() { InstallItems(); }
+void InstallFeatures() {
+    InstallItems();
+    InstallStore();
+}

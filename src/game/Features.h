@@ -4,3 +4,4 @@
 void InstallFeatures();
 
 void InstallItems();
+void InstallStore();

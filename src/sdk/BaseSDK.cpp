@@ -3,19 +3,25 @@
 #include "sdk/SDKManager.h"
 
 void BaseSDK::doSDKAPI(const std::string& request) {
-    Json answer = Json::parse(request);
-    switch (static_cast<SDKEventConstant>(answer["type"].i32())) {
+    const Json answer = Granted(Json::parse(request));
+    if (!answer.isNull()) SDKManager::GetInstance().onSDKAPI(answer.dump());
+}
+
+Json BaseSDK::Granted(const Json& request) {
+    Json answer = request;
+    switch (static_cast<SDKEventConstant>(request["type"].i32())) {
         case SDKEventConstant::CheckLostOrder:
         case SDKEventConstant::BannerAds:
-        case SDKEventConstant::CloseBannerAds: return;                            // nothing to tell
-        case SDKEventConstant::Login: answer.set("result", answer["result"].i32()); break;  // nobody to ask: only what is known already
-        case SDKEventConstant::PaySever: answer.set("result", 3); break;          // the game server has the last word
+        case SDKEventConstant::CloseBannerAds:
+        case SDKEventConstant::Statistics: return {};
+        case SDKEventConstant::Login: return answer.set("result", request["result"].i32());  // nobody to ask: only what is known already
+        case SDKEventConstant::PaySever: return answer.set("result", 3);                     // the game server has the last word
         case SDKEventConstant::Pay:
         case SDKEventConstant::VideoAds:
         case SDKEventConstant::Share:
-        case SDKEventConstant::RealName: answer.set("result", 1); break;
-        case SDKEventConstant::RequestProductList: answer.set("symbol", "¥").set("currencyCode", "CNY"); break;
-        default: break;
+        case SDKEventConstant::RealName: return answer.set("result", 1);
+        case SDKEventConstant::RequestProductList: return answer.set("symbol", "¥").set("currencyCode", "CNY");
+        case SDKEventConstant::Type_CheckExit: return answer.set("state", 1);
+        default: return answer;
     }
-    SDKManager::GetInstance().onSDKAPI(answer.dump());
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "lib/Json.h"
 #include "lib/Life.h"
 
 class BaseSDK : public Living {
@@ -9,4 +10,7 @@ public:
     // The request's JSON text. Answers go to SDKManager::onSDKAPI, on the main thread.
     virtual void doSDKAPI(const std::string& request);
     virtual bool doIsHasVideoAds(const std::string& /*refId*/) { return true; }
+
+protected:
+    static Json Granted(const Json& request);  // null where there is nothing to tell
 };

@@ -1,0 +1,43 @@
+#include "sdk/ChannelConfig.h"
+
+#include <gtest/gtest.h>
+
+#include "net/HTTPInfo.h"
+#include "sdk/GameSDKManager.h"
+#include "sdk/ServiceHost.h"
+#include "support/TestGame.h"
+
+class ChannelConfigTest : public TestGame {
+protected:
+    void SetUp() override {
+        TestGame::SetUp();
+        serviceHost.clear();
+    }
+    void TearDown() override {
+        GameSDKManager::curSDKChannel = StaticChannel::M_Channel;
+        for (const char* name : {"CATHOTEL_HOST", "CATHOTEL_HOST_902", "CATHOTEL_HOST_412", "CATHOTEL_SERVER_BETA"}) unsetenv(name);
+        TestGame::TearDown();
+    }
+};
+
+TEST_F(ChannelConfigTest, EachServiceHasItsHostPortAndScheme) {
+    setenv("CATHOTEL_HOST", "main", 1);
+    setenv("CATHOTEL_HOST_412", "partner", 1);
+    setenv("CATHOTEL_HOST_902", "test", 1);
+    setenv("CATHOTEL_SERVER_BETA", "beta", 1);
+    KbeConfigConst::Server_Current = {"正式服-1", "live", 1};
+    const auto url = [](SDKChannel channel, const char* path) {
+        GameSDKManager::curSDKChannel = channel;
+        return GameSDKConstant::GetChannelConfig().GetUrl(path);
+    };
+    EXPECT_EQ(url(SDKChannel::Android_Taptap, "game/sendsms/"), "https://main:31098/game/sendsms/");
+    EXPECT_EQ(url(SDKChannel::Android_233, "pay/reqCreateOrder/"), "http://partner:31099/pay/reqCreateOrder/");
+    EXPECT_EQ(url(SDKChannel::Android_HYKB, "game/reqServer/"), "http://test:31099/game/reqServer/");  // no accounts of its own
+    KbeConfigConst::Server_Current = {"正式服-1", "beta", 1};
+    EXPECT_EQ(url(SDKChannel::Android_Taptap, "game/reqServer/"), "http://test:31099/game/reqServer/");
+    serviceHost = "http://here:7";
+    EXPECT_EQ(url(SDKChannel::Android_Taptap, "game/reqServer/"), "http://here:7/game/reqServer/");
+    EXPECT_TRUE(GameSDKConstant::GetChannelConfig().GetAnnouncementURL().ends_with("?channel=201"));
+    ExpectError("Unknow Servicegame/sendsms");
+    EXPECT_EQ(url(SDKChannel::Android_Taptap, "game/sendsms"), "");
+}
