@@ -1,15 +1,19 @@
 #include "core/Game.h"
 
-#include "core/GameManager.h"
+#include "core/GameScene.h"
+#include "core/GamePlayerData.h"
 #include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
-#include "core/SceneManager.h"
+#include "core/Loom.h"
 #include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
 #include "data/GameDataManager.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
-#include "engine/Canvas.h"
-#include "engine/Scenes.h"
+#include "data/SoundManager.h"
+#include "game/story/NewStoryManager.h"
+#include "game/tutorial/PlayerTempData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "net/GameKbeManager.h"
@@ -34,31 +38,23 @@
 #include "ui/WaitingMenu.h"
 
 namespace {
-// The timers' beat: survives scene changes, as the timers of lasting owners do.
+// The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.
 class TimerDriver : public Component {
 public:
-    void OnFrame() override { TimeUtils::GetInstance().Frame(); }
+    void OnFrame() override {
+        Loom::Frame();
+        TimeUtils::GetInstance().Frame();
+    }
     void OnFocus(bool focused) override { TimeUtils::GetInstance().OnFocus(focused); }
 };
 
-GameObject& AddCanvas(const char* name, int order) {
-    GameObject& canvas = GameObject::Create(name);
-    canvas.Add<Canvas>().order = order;
-    canvas.SetSizeDelta(Screen::CanvasSize());
-    return canvas;
-}
-
 void BuildStartScene() {
-    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
-    GameObject& canvas = AddCanvas("Canvas", 0);
-    AddCanvas("AssistCanvas", 10);
-    AddCanvas("TopCanvas", 20);
-    canvas.Add<SceneManager>();
+    GameObject& canvas = GameScene::Build<UIManager>();
     GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
 
-void BuildLoadingScene() { Templates::Instantiate("Loading", &AddCanvas("Canvas", 0)); }
+void BuildLoadingScene() { Templates::Instantiate("Loading", &GameScene::AddCanvas("Canvas", 0)); }
 }  // namespace
 
 void Game::Start() {
@@ -94,8 +90,14 @@ void Game::Start() {
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
     GameManager::Install<GameSDKManager>(BaseManagerKind::GameSDK);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
+    GameManager::Install<TutorialManager>(BaseManagerKind::Tutorial);
+    PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
+    PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     InstallFeatures();

@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "core/GameManager.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonWarningTip.h"
-#include "ui/UIManager.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
@@ -20,9 +20,11 @@ SceneManager* SceneManager::Current() { return current.Get(); }
 
 void SceneManager::OnCreate() {
     current = this;
-    CurrentSceneManager = &Object().Add<UIManager>();
+    CurrentSceneManager = &Object().Need<UIManager>();
     CurrentSceneManager->InitData();
 }
+
+void SceneManager::GoScene(Scene next) { GameManager::CurrentScene = next; }
 
 UIBase* SceneManager::PushUIPanel(const std::string& name, const Args& args) { return CurrentSceneManager->PushUIPanel(name, args); }
 void SceneManager::PopUIPanel() { CurrentSceneManager->PopUntilPanel("", false); }

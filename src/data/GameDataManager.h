@@ -2,6 +2,9 @@
 //
 // A table's text is JSON: "data", one object a sheet, its rows under "configData". A downloaded copy in the player's folder counts
 // before the one that ships with the game.
+//
+// At each start the table service is told which texts are here, by their SHA-256 in hash.json, and names those that have changed. A
+// downloaded text is kept only when it is what the service has announced.
 #pragma once
 #include <functional>
 #include <map>
@@ -41,7 +44,8 @@ public:
     static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(LoaderType type) { Factories().erase(type); }
 
-    void InitData() override { LoadAll(); }
+    static inline std::function<void()> onGameDataCallback;  // once for each InitData: all tables are loaded
+    void InitData() override;                                // asks what has changed, fetches it, then loads them all
     void OnClear() override;
     void LoadAll();                                          // installed ones, in the fixed order: later tables read earlier ones
     template <class T>
@@ -52,8 +56,15 @@ public:
     static std::string NameOf(LoaderType type);              // also the name of its file
 
 private:
+    static Json ReadLocalHashData();
+    static void SaveLocalHash(const std::string& name, const std::string& hash);
+    void Download(const Json& changed);
+    static bool Keep(const std::string& name, const std::string& hash, const std::string& text);
+    void OnLoadComplete();
+    static bool Has(const std::string& name);                // an installed table
     using Factory = std::function<std::unique_ptr<CommonLoader>()>;
     static std::map<LoaderType, Factory>& Factories();
-    static bool Load(CommonLoader& loader, const std::string& file);
+    std::unique_ptr<CommonLoader> Load(LoaderType type);
     std::map<LoaderType, std::unique_ptr<CommonLoader>> loaders_;
+    Life check_;                                             // the one that runs; a later one takes its place
 };

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <string>
 
+#include "data/FigureLooks.h"
+
 namespace {
 // FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
 std::uint64_t HashOf(std::string_view text) {
@@ -29,9 +31,6 @@ private:
     std::uint64_t state_;
 };
 
-constexpr std::array coats{"#f6a95a", "#8d8a94", "#fff1dc", "#5a4a4c", "#c98d5c", "#e9c79a", "#b9a8a0", "#d9854c"};
-constexpr std::array marks{"#d77f36", "#6b6874", "#e8a060", "#352b30", "#8f5a38", "#fffaf0"};
-constexpr std::array eyes{"#4a2e28", "#4f7a3a", "#3f6f96", "#9a6a1c"};
 constexpr std::array warm{"#f3b06c", "#e98d6a", "#e6c07a", "#a9c08a", "#8fb5b4", "#d99aa4", "#b79ac0"};
 constexpr Color ink{0.36f, 0.22f, 0.16f, 1};
 
@@ -61,20 +60,16 @@ std::string ShortName(std::string_view key) {
     return std::string(key.substr(0, end));
 }
 
-Painting Cat(Choices choices, std::string_view) {
-    const std::string coat = choices.Of(coats), mark = choices.Of(marks), eye = choices.Of(eyes);
-    std::string body = Shape("M24 62L22 20Q23 13 30 17L54 38Z M104 62L106 20Q105 13 98 17L74 38Z", coat) +
-                       Shape("M31 44L30 28L43 38Z M97 44L98 28L85 38Z", "#ffc9b8") + Oval(64, 74, 50, 42, coat);
-    switch (choices.Next(4)) {
-        case 0: body += Shape("M57 33Q64 31 71 33L66 52Q64 55 62 52Z M42 38L50 34L53 48Z M86 38L78 34L75 48Z", mark); break;
-        case 1: body += Oval(84, 66, 19, 20, mark); break;
-        case 2: body += Shape("M64 32Q26 34 16 70Q34 80 50 62Q62 52 64 32Z", mark); break;
-        default: break;
-    }
-    body += Oval(64, 91, 24, 18, "#fff3e0") + Oval(43, 72, 9, 10, "#fffaf0") + Oval(85, 72, 9, 10, "#fffaf0") + Oval(43, 72, 6, 8, eye) +
-            Oval(85, 72, 6, 8, eye) + Oval(45, 69, 2, 2, "#ffffff") + Oval(87, 69, 2, 2, "#ffffff") + Shape("M59 82H69L64 88Z", "#e0706a") +
-            Line("M64 89Q62 97 54 94M64 89Q66 97 74 94", "#4a2e28", 2);
-    return {Svg(128, 128, body), {}};
+// The face of the cat's figure. A key may name a feeling after the number: "Cat_12_happy".
+Painting Cat(Choices, std::string_view key) {
+    constexpr std::array<std::string_view, 6> parts{"earLeft", "earRight", "head", "cheeks", "eyes", "mouth"};
+    const std::size_t from = key.find_first_of("0123456789"), to = key.find_first_not_of("0123456789", from);
+    const bool numbered = from != std::string_view::npos;
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
+    const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
+    if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
+    return {Svg(128, 128, "<g transform=\"translate(31 159)\">" + cat.Svg(parts) + "</g>"), {}};
 }
 
 Painting Item(Choices choices, std::string_view key) {
@@ -147,4 +142,7 @@ Painting PaintPicture(std::string_view kind, std::string_view key) {
     return Card(choices, key);
 }
 
-void InstallPicturePainter() { Pictures::SetPainter(PaintPicture); }
+void InstallPicturePainter() {
+    Figures::SetStyler(LookOfFigure);
+    Pictures::SetPainter(PaintPicture);
+}

@@ -7,9 +7,11 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Device.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/ObjectTree.h"
@@ -96,6 +98,7 @@ void App::Start(const Options& options) {
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    Audio::Start(!options.headless);
     RegisterEngineKinds();
 }
 
@@ -114,6 +117,7 @@ void App::Frame(double seconds) {
     Routines::Run(RoutineDetail::Phase::Frame);
     Tweens::Frame();
     ObjectTree::RunLateFrames();
+    Audio::Frame(seconds);
     if (renderer) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
@@ -136,8 +140,10 @@ bool App::Quitting() { return quitting; }
 
 void App::Stop() {
     ObjectTree::DestroyAll();
+    Audio::Stop();
     Templates::Clear();
     Pictures::Clear();
+    Figures::Clear();
     Fonts::UseRenderer(nullptr);
     renderer = nullptr;
     Preferences::Save();

@@ -12,6 +12,7 @@
 
 namespace {
 std::string persistent;
+std::function<std::optional<std::string>(const std::string&)> patched;
 
 std::string Home(const char* variable, const char* below) {
     return Setting(variable, Setting("HOME", ".") + below) + "/cathotel/";
@@ -46,6 +47,11 @@ std::string Files::Content() {
     }();
     return folder;
 }
+std::optional<std::string> Files::ReadContent(const std::string& name) {
+    auto bytes = patched ? patched(name) : std::nullopt;
+    return bytes ? bytes : Read(Content() + name);
+}
+void Files::SetPatches(std::function<std::optional<std::string>(const std::string&)> patches) { patched = std::move(patches); }
 std::string Files::Persistent() {
     if (persistent.empty()) persistent = Home("XDG_DATA_HOME", "/.local/share");
     return persistent;
@@ -72,4 +78,9 @@ bool Files::Delete(const std::string& path) {
 }
 bool Files::PlainName(std::string_view name) {
     return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\\\0:", 4)) == std::string_view::npos;
+}
+bool Files::PlainPath(std::string_view path) {
+    for (std::size_t slash; (slash = path.find('/')) != std::string_view::npos; path.remove_prefix(slash + 1))
+        if (!PlainName(path.substr(0, slash))) return false;
+    return PlainName(path);
 }

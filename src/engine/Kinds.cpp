@@ -1,6 +1,7 @@
 // The kinds of node that templates know without the game.
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
@@ -11,6 +12,7 @@ void RegisterEngineKinds() {
     Register<CanvasGroup>("Group");
     Register<Image>("Image");
     Register<Text>("Text");
+    Register<SkeletonGraphic>("Figure");
     Register<Clip>("Clip");
     Register<Toggle>("Toggle");
     Register<ToggleGroup>("ToggleGroup");

@@ -143,7 +143,12 @@ public:
         std::vector<std::uint8_t> premultiplied = bitmap.rgba;
         for (std::size_t i = 0; i + 3 < premultiplied.size(); i += 4)
             for (std::size_t k = 0; k < 3; ++k) premultiplied[i + k] = static_cast<std::uint8_t>((premultiplied[i + k] * premultiplied[i + 3] + 127) / 255);
-        return Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+        TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+        // Pictures are often shown small. No further than an eighth: sheets keep only a little room between their pieces.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        return texture;
     }
     TexturePtr CreateGlyphTexture(int width, int height) override {
         const std::vector<std::uint8_t> empty(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));

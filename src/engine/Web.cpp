@@ -13,11 +13,14 @@ constexpr std::size_t largestBody = 256 << 20;
 struct Transfer {
     Owner owner;
     std::function<void(const Web::Answer&)> callback;
+    std::function<void(float)> progress;
     Web::Answer answer;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
+    curl_mime* upload = nullptr;
     std::string posted;
     ~Transfer() {
+        curl_mime_free(upload);
         curl_slist_free_all(headers);
         curl_easy_cleanup(handle);
     }
@@ -44,6 +47,12 @@ std::string Encode(const std::vector<std::pair<std::string, std::string>>& form)
     for (const auto& [name, value] : form) text += (text.empty() ? "" : "&") + Web::Escape(name) + "=" + Web::Escape(value);
     return text;
 }
+
+void TellProgress(const Transfer& transfer) {
+    curl_off_t length = 0;
+    curl_easy_getinfo(transfer.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (length > 0) Guard("web progress", [&] { transfer.progress(static_cast<float>(transfer.answer.body.size()) / static_cast<float>(length)); });
+}
 }  // namespace
 
 std::string Web::Escape(const std::string& text) {
@@ -52,11 +61,13 @@ std::string Web::Escape(const std::string& text) {
 }
 
 void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
-    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), {}, nullptr, nullptr, {}});
+    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), request.progress, {}, nullptr, nullptr, nullptr, {}});
     CURL* handle = transfer->handle = curl_easy_init();
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, 30L);
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
@@ -64,7 +75,13 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     for (const auto& [name, value] : request.headers) transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
-    if (!request.json.empty() || !request.form.empty()) {
+    if (!request.file.empty()) {
+        transfer->upload = curl_mime_init(handle);
+        curl_mimepart* part = curl_mime_addpart(transfer->upload);
+        curl_mime_name(part, "file");
+        curl_mime_filedata(part, request.file.c_str());
+        curl_easy_setopt(handle, CURLOPT_MIMEPOST, transfer->upload);
+    } else if (!request.json.empty() || !request.form.empty()) {
         transfer->posted = request.json.empty() ? Encode(request.form) : request.json;
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer->posted.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer->posted.c_str());
@@ -82,6 +99,8 @@ void Web::Frame() {
     });
     int running = 0, left = 0;
     curl_multi_perform(Multi(), &running);
+    for (const auto& transfer : transfers)
+        if (transfer->progress) TellProgress(*transfer);
     while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         const CURLcode result = message->data.result;

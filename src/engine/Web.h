@@ -12,7 +12,9 @@ struct Request {
     std::vector<std::pair<std::string, std::string>> headers;
     std::vector<std::pair<std::string, std::string>> form;  // posted, URL-encoded
     std::string json;                                       // posted as it is, when not empty
-    int timeout = 10;                                       // seconds
+    std::string file;                                       // its path; uploaded as the part "file" of a form
+    int timeout = 10;                                       // seconds; 0: as long as something comes at least every 30 seconds
+    std::function<void(float part)> progress;               // how much of the body has come, 0 to 1, each frame
 };
 struct Answer {
     int status = 0;          // 0: none came

@@ -3,4 +3,5 @@
 void InstallFeatures() {
     InstallItems();
     InstallStore();
+    InstallHotfix();
 }

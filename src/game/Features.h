@@ -5,3 +5,4 @@ void InstallFeatures();
 
 void InstallItems();
 void InstallStore();
+void InstallHotfix();

@@ -126,7 +126,8 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data)) : 0) return refuse(code);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
-    if (!accounts_.has(name))
+    client.isNew = !accounts_.has(name);
+    if (client.isNew)
         accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
     for (const auto& other : clients_) {
         if (other->account != name) continue;
@@ -161,7 +162,7 @@ void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
         if (!numbers.empty() && std::find(numbers.begin(), numbers.end(), page) == numbers.end()) continue;
         Json data = account["pages"][std::to_string(page)];
         if (page == 1) {
-            data.set("key", account["key"].i32());
+            data.set("key", account["key"].i32()).set("playerID", account["player"]).set("isNewPlayer", client.isNew ? 1 : 0).set("serverVersion", "1");
             data.at("timePlayerData").set("nowTime", Time::DeviceMilliseconds() / 1000).set("registerTime", account["since"]);
         }
         const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";

@@ -44,6 +44,7 @@ private:
         KbeConnection connection;
         int entity = 0;
         std::string account;              // empty until logged in
+        bool isNew = false;               // the account was made by this login
     };
     Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);

@@ -47,7 +47,7 @@ TEST_F(TablesTest, LoadInTheirFixedOrderFromTheDownloadedCopy) {
 }
 
 TEST_F(TablesTest, ADamagedOrMissingOneStopsNoOther) {
-    ExpectError("table " + Files::Persistent() + "Store.json");
+    ExpectError("table Store: ");
     ExpectError("json 文件不存在 ，错误的 fileName = Store.json");
     for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})"}) {
         Files::Write(Files::Persistent() + "Store.json", text);

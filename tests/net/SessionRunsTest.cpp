@@ -20,8 +20,8 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
-        PurseGame::world;
+    using PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, TestGame::Advance, PurseGame::server, PurseGame::world, PurseGame::Session,
+        PurseGame::Tap;
 
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },

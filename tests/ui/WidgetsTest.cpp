@@ -1,3 +1,4 @@
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
@@ -29,6 +30,7 @@ TEST_F(WidgetsTest, ALongPressIsNoClickWhereSomebodyListensForIt) {
     std::string heard;
     button.OnClick(&button, [&] { heard += "c"; });
     Hold(0.2);
+    EXPECT_EQ(Audio::Playing(), std::vector{button.OnClickFmodEvent});
     Hold(0.8);
     EXPECT_EQ(heard, "cc");
     button.onLongClick.Add(&button, [&] { heard += "L"; });
