@@ -12,6 +12,8 @@ int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; 
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone
 void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone
+void InstallPushService();                                         // reminders
+void InstallCustomerService();
 
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or
 // at the next login.

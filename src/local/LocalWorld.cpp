@@ -10,6 +10,8 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallItemHandlers();
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
     InstallOrderService(game);
+    InstallPushService();
+    InstallCustomerService();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }

@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -22,11 +23,11 @@ Json Product(const std::string& id) {
 
 // In the form of the bag's requests: "2_2#60".
 Json Goods(const Json& product, bool first) {
-    Json items = Json::array();
-    if (const int crystals = product["crystalNum"].i32()) items.push(std::string(Const::CrystalId) + "#" + std::to_string(crystals));
+    MyJsonUtils::ItemCounts counts;
+    if (const int crystals = product["crystalNum"].i32()) counts[Const::CrystalId] += crystals;
     for (const char* list : {"rewardList", first ? "firstBuyRwd" : "othersBuyRwd"})
-        for (const Json& reward : product[list]) items.push(reward.str().substr(2));
-    return items;
+        for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(product, list)) counts[reward.rewardItemID] += reward.rewardItemNum;
+    return MyJsonUtils::GetServerJsonArrayFromItem(counts);
 }
 
 int ReplyType(const std::string& productId) { return productId.find('_') != std::string::npos ? 1241 : productId.size() < 3 ? 1213 : 1212; }

@@ -41,6 +41,7 @@ void Platform::doSDKAPI(const std::string& text) {
         case SDKEventConstant::CheckLostOrder: return DeliverOrders(game_, role_);
         case SDKEventConstant::VideoAds: return Advert(request);
         case SDKEventConstant::Share: return SavePicture(request);
+        case SDKEventConstant::Push: return Answer(Json::object({{"type", request["type"]}, {"RegId", Device::Id()}}));
         case SDKEventConstant::Statistics: return Note(request);
         case SDKEventConstant::Type_OpenWebView:
         case SDKEventConstant::TapOpenUrl: Device::OpenUrl(request["url"].str()); break;

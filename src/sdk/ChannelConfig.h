@@ -36,13 +36,13 @@ public:
     std::string Url_Game_Pay_Order_Verifier_Huawei() const { return GetUrl("pay/reqVerifierHuawei/"); }
     std::string GetAnnouncementURL() const;
 
+    std::string Account(const std::string& name) const;  // one of the accounts: "TAPTAP_APP_ID"
     std::string Taptap_App_ID() const { return Account("TAPTAP_APP_ID"); }
     std::string Taptap_Client_ID() const { return Account("TAPTAP_CLIENT_ID"); }
     std::string Bugly_Android_App_ID() const { return Account("BUGLY_ANDROID_APP_ID"); }
     std::string Download_URL() const { return Account("DOWNLOAD_URL"); }  // the channel's page in its store
 
 private:
-    std::string Account(const std::string& name) const;
     std::string Address_GM() const;
 };
 

@@ -8,8 +8,10 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
 #include "engine/App.h"
 #include "engine/Web.h"
+#include "game/statistics/StatisticsHelper.h"
 #include "lib/Crc32.h"
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -30,6 +32,14 @@ std::string FilterEmoji(const std::string& text) {
     return plain;
 }
 
+// The platform has something to say, or has finished.
+void onAudio(int state) {
+    auto* sound = GameManager::GetInstance().GetBaseManager<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
+    if (!sound) return;
+    if (state == 1) sound->ResumeAll();
+    if (state == 0) sound->PauseAll();
+}
+
 void Tip(const std::string& text, std::function<void()> done = nullptr, bool needBlock = false) {
     if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip(text, std::move(done), needBlock);
     else if (done) done();
@@ -45,12 +55,19 @@ void GameSDKManager::InitData() {
     QEventSystem& events = QEventSystem::GetInstance();
     events.Register(Type::Init, this, [this](int, const Json&) { isInitOver = true; });
     events.Register(Type::ONSDKEvent, this, [this](int, const Json& message) { ONSDKEvent(message); });
+    // The store tells there that the game server has delivered.
+    events.Register(Type::PaySever, this, [](int, const Json& message) { SDKManager::GetInstance().Complete(Type::PaySever, message); });
+    events.Register(Type::Audio, this, [](int, const Json& message) { onAudio(message["state"].i32(-1)); });
+    StatisticsHelper::isFirstSendLogin = false;
     Json config = GameSDKConstant::GetChannelConfig().GetJsonConfig();
     config.set("type", static_cast<int>(Type::Init));
     SDKManager::GetInstance().DoSDKAPI(config, this, [](const Json&) {});
 }
 
-void GameSDKManager::OnClear() { login.Renew(); }
+void GameSDKManager::OnClear() {
+    login.Renew();
+    ResetAd();
+}
 
 bool GameSDKManager::IsHWChannel(SDKChannel channel) {
     switch (channel) {
@@ -112,7 +129,11 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     loginJsonMessage = loginMessage;
     loginJsonMessage.set("userName", FilterEmoji(MyJsonUtils::readString(loginMessage, "userName")));
     SaveLoginMessage();
+    StatisticsHelper::SendFirstStartup();
+    StatisticsHelper::SendStartup();
+    StatisticsHelper::SendFirstLoginSDK(MyJsonUtils::readString(loginMessage, "userId"), getUserName(), static_cast<int>(getLoginType()), getLoginMethod());
     QEventSystem::GetInstance().Send(KbeMessageKind::Login, loginJsonMessage);
+    LoadStoreFile();
 }
 
 // The preferences' file is the player's alone.
@@ -142,7 +163,10 @@ void GameSDKManager::SetSession(const std::string& session) {
 void GameSDKManager::Quit() { App::Quit(); }
 
 void GameSDKManager::ONSDKEvent(const Json& message) {
-    if (static_cast<Type>(message["type"].i32()) != Type::Type_FoceLogout) return;
+    const auto type = static_cast<Type>(message["type"].i32());
+    if (type == Type::PayVerifyServer) return PayVerify(message);
+    if (type == Type::Push && message.has("messageId")) return mobPushSDKManager.OnNotification(message);
+    if (type != Type::Type_FoceLogout) return;
     ForgetLogin();                           // or the next start logs straight in again
     Tip("检测到用户登出操作", [] { GameManager::GetInstance().Relogin(); }, true);
 }
@@ -197,7 +221,3 @@ void GameSDKManager::ReqSendsms(const std::string& tel, const Owner& owner, Call
         if (const Call& call = sent ? onSuccess : onFail) call();
     });
 }
-
-// --- reminders ---
-
-void GameSDKManager::UpdatePrivacyPermissionStatus(bool agree) { Log::Info(std::string("UpdatePrivacyPermissionStatus agree:") + (agree ? "True" : "False")); }

@@ -9,9 +9,13 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "game/store/StoreLoader.h"
 #include "sdk/ChannelConfig.h"
+#include "sdk/MobPushSDKManager.h"
 #include "sdk/SDKManager.h"
 #include "ui/CommonMenu.h"
+
+enum class AdsEnterKind : int { None = -1, Other = 0, CollectGame = 1, MiniItem = 2, FarmOrder = 3, ReSign = 4, CollectGameTicket = 5, DailyTaskRefresh = 6 };
 
 class GameSDKManager : public BaseManager {
 public:
@@ -51,6 +55,27 @@ public:
 
     void ReqSendsms(const std::string& tel, const Owner& owner, Call onSuccess, Call onFail);  // shows its own tips
 
+    // A purchase for money, with exactly one result: "result" (PayState), "productId", "orderId", "errmsg".
+    struct Wish {
+        PayType payType{};
+        std::string productId;                                   // "consume_202"
+        BaseShopItemInfo item;
+        std::string source;                                      // where it was offered
+        bool isFirstBuy = false;
+    };
+    void ReqBuyItem(const Wish& wish, const Owner& owner, Answer call);
+    void ReqCheckLostOrder();                                    // once a run: what was paid and has not come
+
+    // A rewarded advert: "result" is above 0 when the reward is earned. With `needSkip` a ticket may stand in for it.
+    void ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip);
+    static bool ReqIsHasAds(const std::string& refId);
+
+    void SetDeepLinkEvent();                                     // a link may have opened the game
+    void OnDeepLinkActivated(const std::string& url);            // one with a code to redeem puts it into the clipboard
+    static void TapMomentDriectlyOpen(const std::string& scene_id);  // a page of the forum
+
+    static void OpenCustomerSystem();
+    static void IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call);
     static void OpenCustomerSystem_Login();                      // for who is not logged in
     static void IsHotRedCustomerSystem_Login(const Owner& owner, std::function<void(bool unread)> call);
     static std::string GetDownloadUrl();
@@ -59,13 +84,28 @@ public:
     static void GoQQGroup();                                     // the players' chat group
     static void GoQQSupport();
 
-    void UpdatePrivacyPermissionStatus(bool agree);              // reminders are set up once the player has agreed
+    MobPushSDKManager mobPushSDKManager;                         // reminders
+    void UpdatePrivacyPermissionStatus(bool agree) { mobPushSDKManager.UpdatePrivacyPermissionStatus(agree); }
 
 private:
     void SaveLoginMessage() const;
     void ONSDKEvent(const Json& message);
+    void CreateOrder(const Wish& wish, const std::string& riskControlInfo, const Owner& owner, Answer call);
+    static void PayOrder(const Wish& wish, const Json& order, const Owner& owner, const Answer& call);
+    void PayVerify(const Json& answer);
+    void LoadStoreFile();
+    void TryUseSkipTicket();
+    void TryPlayADS();
+    void DoPlayADComplate(const Json& result);
+    void ResetAd();
 
     Json loginJsonMessage;
     Life login;                                                  // the answer that the login page waits for
     bool isInitOver = false;
+    int productCount_OnReq_Huawei = 0;                           // purchases that are being verified
+    bool IsReqCheckLostOrder = false, isLoad = false;
+    AdsEnterKind onShowADAdsEnterKind = AdsEnterKind::None;      // the advert that runs
+    Answer onShowADComplateCall;
+    Life advert;
+    std::string redeemCode;
 };

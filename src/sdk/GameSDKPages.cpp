@@ -1,12 +1,12 @@
 // Pages outside the game: customer service, the store, the players' chat.
 #include <strings.h>
 
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
+#include "core/GamePlayerData.h"
 #include "engine/Device.h"
-#include "engine/Time.h"
-#include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/HttpUtil.h"
-#include "net/PlayerDataManager.h"
 #include "sdk/AES.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
@@ -40,12 +40,25 @@ void AskUnread(const std::string& account, const Owner& owner, const std::functi
 }
 }  // namespace
 
+void GameSDKManager::OpenCustomerSystem() {
+    const auto& player = *GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    OpenPage(GameKbeManager::GetInstance().getAccountName(), Json::object({{"TimeStamp", std::to_string(DateUtils::GetNowTimeUnix())},
+                                                                           {"ServerName", GamePlayerData::GetServerName()},
+                                                                           {"Channel", NameOf(curSDKChannel)},
+                                                                           {"playerID", player.GetPlayerID()},
+                                                                           {"cVersion", GamePlayerData::GetClientVersion()},
+                                                                           {"sVersion", player.GetServerVersion()},
+                                                                           {"deviceModel", Device::Model()},
+                                                                           {"deviceOS", Device::Model()}}));
+}
+void GameSDKManager::IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call) { AskUnread(GameKbeManager::GetInstance().getAccountName(), owner, call); }
+
 void GameSDKManager::OpenCustomerSystem_Login() {
     const std::string account = AccountBeforeLogin();
-    OpenPage(account, Json::object({{"TimeStamp", std::to_string(Time::DeviceMilliseconds() / 1000)},
+    OpenPage(account, Json::object({{"TimeStamp", std::to_string(DateUtils::GetNowTimeUnix())},
                                     {"regist", SavedLogin() ? "true" : "false"},
                                     {"logIn", "False"},
-                                    {"cVersion", PlayerDataManager::newestDataVersion},
+                                    {"cVersion", GamePlayerData::GetClientVersion()},
                                     {"channel", NameOf(curSDKChannel)},
                                     {"playerID", account},
                                     {"deviceModel", Device::Model()},

@@ -67,7 +67,7 @@ bool SDKManager::DoSDKAPI(const Json& request, const Owner& owner, Answer callba
         Log::Warning("DoSDKAPI has same type register");
         return false;
     }
-    auto& waiting = dic_EventRegister[type] = std::make_unique<Waiting>(owner, std::move(callback));  // first: the answer may come at once
+    auto& waiting = dic_EventRegister[type] = std::make_unique<Waiting>(owner, std::move(callback), request["orderId"].str());  // first: the answer may come at once
     TimeUtils::GetInstance().AddOnceInterval(waiting->time, [this, type] {
         Log::Warning("SDKManager: no answer to request " + std::to_string(static_cast<int>(type)));
         Receive(Message(type, Json::object({{"result", 0}})));
@@ -79,7 +79,7 @@ bool SDKManager::DoSDKAPI(const Json& request, const Owner& owner, Answer callba
 
 void SDKManager::Complete(Type type, const Json& answer) {
     const auto waiting = dic_EventRegister.find(type);
-    if (waiting == dic_EventRegister.end()) return;
+    if (waiting == dic_EventRegister.end() || waiting->second->orderId != answer["orderId"].str(waiting->second->orderId)) return;
     const auto done = std::move(waiting->second);
     dic_EventRegister.erase(waiting);            // before the callback, which may ask again
     if (done->owner.Alive()) Guard("SDKManager answer", [&] { done->callback(answer); });

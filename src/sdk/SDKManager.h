@@ -58,9 +58,10 @@ public:
 
 private:
     struct Waiting {
-        Waiting(Owner of, Answer call) : owner(std::move(of)), callback(std::move(call)) {}
+        Waiting(Owner of, Answer call, std::string about) : owner(std::move(of)), callback(std::move(call)), orderId(std::move(about)) {}
         Owner owner;
         Answer callback;
+        std::string orderId;                             // of a purchase: another one's answer is none for it
         Life time;                                       // of the timer that gives up
     };
     void Send(SDKEventConstant type, const Json& fields = Json::object());

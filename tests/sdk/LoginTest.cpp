@@ -1,32 +1,16 @@
 #include "core/QEventSystem.h"
-#include "engine/Controls.h"
-#include "engine/Preferences.h"
+#include "engine/Device.h"
 #include "engine/Text.h"
-#include "sdk/GameSDKManager.h"
-#include "support/ServerGame.h"
+#include "sdk/AES.h"
+#include "support/SdkGame.h"
 
-namespace {
-// A platform that says nothing of its own; the test answers.
-class Silent : public BaseSDK {
-public:
-    std::vector<Json> asked;
-    void doSDKAPI(const std::string& request) override { asked.push_back(Json::parse(request)); }
-};
-}  // namespace
-
-class LoginTest : public ServerGame {
+class LoginTest : public SdkGame {
 protected:
     std::vector<Json> accepted;                   // logins on their way to the game server
-    Silent silent;
-
     void SetUp() override {
-        ServerGame::SetUp();
+        SdkGame::SetUp();
         QEventSystem::GetInstance().Register(KbeMessageKind::Login, &listener, [this](int, const Json& login) { accepted.push_back(login); });
     }
-    static GameSDKManager& Sdk() { return GameSDKManager::GetInstance(); }
-    static SDKManager& Bridge() { return SDKManager::GetInstance(); }
-    void BeSilent() { Bridge().baseSDK = &silent; }
-    static void Say(const std::string& text) { Bridge().onSDKAPI(text); }
 };
 
 TEST_F(LoginTest, APlatformsLoginReachesTheHotelAndIsKept) {
@@ -47,7 +31,7 @@ TEST_F(LoginTest, EndsOnceWhateverThePlatformAnswers) {
     BeSilent();
     Sdk().LoginSDK(0, LoginType::QQ);
     Sdk().LoginSDK(0, LoginType::Wechat);         // the player came back without an answer
-    EXPECT_EQ(silent.asked.size(), 2u);
+    EXPECT_EQ(Asked(SDKEventConstant::Login), 2);
     Say(R"({"type":11,"result":1,"userId":"a","userName":"小🐙 橘"})");
     Say(R"({"type":11,"result":1,"userId":"b"})");
     Say(R"({"type":11,"result":0})");
@@ -55,7 +39,7 @@ TEST_F(LoginTest, EndsOnceWhateverThePlatformAnswers) {
     EXPECT_EQ(accepted[0]["userName"].str(), "小 橘");
     EXPECT_EQ(Sdk().getSDKLoginMessage()["userId"].str(), "a");
     Sdk().LoginSDK(0, LoginType::QQ);
-    EXPECT_EQ(silent.asked.size(), 3u);
+    EXPECT_EQ(Asked(SDKEventConstant::Login), 3);
 }
 
 TEST_F(LoginTest, ALostAnswerBlocksNothing) {
@@ -90,7 +74,6 @@ TEST_F(LoginTest, DeletesTheAccountOrSaysThatItCouldNot) {
     Sdk().LoginSDK(0, LoginType::Taptap);
     Advance(1);
     const std::string player = KbeConfigConst::playerID;
-    Sdk().SetRole(player, "猫", false, 3);
     remove();
     Advance(0.1);
     EXPECT_EQ(heard, "-+");
@@ -118,4 +101,24 @@ TEST_F(LoginTest, ByPhoneNeedsTheCodeThatWasSent) {
     Sdk().ReqSendsms("13800000000", &listener, [&] { heard += "+"; }, [&] { heard += "-"; });
     Advance(0.5);
     EXPECT_EQ(heard, "+-");
+}
+
+TEST_F(LoginTest, CustomerServiceKnowsWhoAsksAndTellsOfAnAnswer) {
+    std::string opened;
+    Device::browser = [&](const std::string& url) { opened = url; };
+    GameSDKManager::OpenCustomerSystem_Login();
+    Device::browser = nullptr;
+    const std::string mark = "#anonymous-id=", id = opened.substr(opened.find(mark) + mark.size(), opened.find("&meta=") - opened.find(mark) - mark.size());
+    EXPECT_EQ(AES::AESDecrypt(id, "cathotel"), Device::Id());  // nobody has logged in here yet
+    const struct {
+        const char* answer;
+        bool unread;
+    } cases[] = {{"TRUE", true}, {"1", false}, {"true story", false}};
+    for (const auto& one : cases) {
+        WebServer::On("/api/2/unread", [&](const WebServer::Request&) { return WebServer::Reply{200, one.answer}; });
+        bool unread = !one.unread;
+        GameSDKManager::IsHotRedCustomerSystem_Login(&listener, [&](bool found) { unread = found; });
+        Advance(0.2);
+        EXPECT_EQ(unread, one.unread) << one.answer;
+    }
 }
