@@ -37,6 +37,6 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
     game.admit = [](const std::string& name, const Json& data) {
         if (MyJsonUtils::readString(data, "loginMethod") != byPhone) return 0;
         const std::string sent = Codes()[name].str();
-        return sent.empty() || data["verifyCode"].str() != sent ? wrongCode : 0;
+        return !sent.empty() && (data["verifyCode"].str() == sent || data["session"].str() == sent) ? 0 : wrongCode;
     };
 }

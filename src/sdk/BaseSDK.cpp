@@ -20,7 +20,9 @@ Json BaseSDK::Granted(const Json& request) {
         case SDKEventConstant::VideoAds:
         case SDKEventConstant::Share:
         case SDKEventConstant::RealName: return answer.set("result", 1);
-        case SDKEventConstant::RequestProductList: return answer.set("symbol", "¥").set("currencyCode", "CNY");
+        case SDKEventConstant::RequestProductList:
+            for (Json& product : answer.at("productList").items()) product.set("extra", "");
+            return answer.set("symbol", "¥").set("currencyCode", "CNY");
         case SDKEventConstant::Type_CheckExit: return answer.set("state", 1);
         default: return answer;
     }

@@ -66,6 +66,10 @@ void GameSDKManager::ResetAd() {
     onShowADAdsEnterKind = AdsEnterKind::None;
 }
 
+void GameSDKManager::ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
+                              const std::string& downPath, const Owner& owner, Answer call) {
+    SDKManager::GetInstance().Share(refID, title, content, filePath, downPath, owner, std::move(call));
+}
 void GameSDKManager::TapMomentDriectlyOpen(const std::string& scene_id) {
     SDKManager::GetInstance().DoSDKAPI(Json::object({{"type", static_cast<int>(SDKEventConstant::TapMoment_DirectlyOpen)}, {"scene_id", scene_id}}));
 }

@@ -70,6 +70,10 @@ public:
     void ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip);
     static bool ReqIsHasAds(const std::string& refId);
 
+    // A picture from a file, with a title, a text and a link: "result" is 1 when it was shared.
+    static void ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
+                         const std::string& downPath, const Owner& owner, Answer call);
+
     void SetDeepLinkEvent();                                     // a link may have opened the game
     void OnDeepLinkActivated(const std::string& url);            // one with a code to redeem puts it into the clipboard
     static void TapMomentDriectlyOpen(const std::string& scene_id);  // a page of the forum

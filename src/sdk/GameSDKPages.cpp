@@ -69,6 +69,7 @@ void GameSDKManager::IsHotRedCustomerSystem_Login(const Owner& owner, std::funct
 std::string GameSDKManager::GetDownloadUrl() {
     const ChannelConfig config = GameSDKConstant::GetChannelConfig();
     if (curSDKChannel == SDKChannel::Android_Tencent) return Setting("CATHOTEL_TAPTAP_PAGE") + config.Taptap_App_ID();
+    if (curSDKChannel == SDKChannel::Android_HYKB) return Setting("CATHOTEL_HYKB_PAGE");
     return config.Download_URL();
 }
 

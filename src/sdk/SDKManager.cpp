@@ -79,7 +79,9 @@ bool SDKManager::DoSDKAPI(const Json& request, const Owner& owner, Answer callba
 
 void SDKManager::Complete(Type type, const Json& answer) {
     const auto waiting = dic_EventRegister.find(type);
-    if (waiting == dic_EventRegister.end() || waiting->second->orderId != answer["orderId"].str(waiting->second->orderId)) return;
+    if (waiting == dic_EventRegister.end()) return;
+    const std::string &order = waiting->second->orderId, &answered = answer["orderId"].str();
+    if (!order.empty() && !answered.empty() && order != answered) return;
     const auto done = std::move(waiting->second);
     dic_EventRegister.erase(waiting);            // before the callback, which may ask again
     if (done->owner.Alive()) Guard("SDKManager answer", [&] { done->callback(answer); });
