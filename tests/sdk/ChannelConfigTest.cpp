@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "data/HotFixConstant.h"
 #include "net/HTTPInfo.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
@@ -40,4 +41,18 @@ TEST_F(ChannelConfigTest, EachServiceHasItsHostPortAndScheme) {
     EXPECT_TRUE(GameSDKConstant::GetChannelConfig().GetAnnouncementURL().ends_with("?channel=201"));
     ExpectError("Unknow Servicegame/sendsms");
     EXPECT_EQ(url(SDKChannel::Android_Taptap, "game/sendsms"), "");
+}
+
+TEST_F(ChannelConfigTest, AServersAnswerMayLackAnything) {
+    const HTTPInfo full(Json::parse(R"({"serverName":"正式服-3","serverURL":"host","port":"30013","isTestAccount":1,"hotURL":"a","hotURLbak":"b"})"));
+    EXPECT_EQ(full.GetConnectURL(), "ws://host:30013");
+    EXPECT_TRUE(full.IsServerRelease());
+    EXPECT_EQ(full.testAccountCode, 1);
+    EXPECT_EQ(full.hotURLbak, "b");
+    for (const char* text : {"{}", "[]"}) {
+        const HTTPInfo empty(Json::parse(text));
+        EXPECT_EQ(empty.hotURLbak, HotFixConstant::Downloader_URL_badkup);
+        EXPECT_EQ(empty.isForceUpdate, 0);
+        EXPECT_FALSE(empty.IsServerRelease());
+    }
 }

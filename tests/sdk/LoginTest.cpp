@@ -1,6 +1,8 @@
 #include "core/QEventSystem.h"
+#include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Text.h"
+#include "lib/Log.h"
 #include "sdk/AES.h"
 #include "support/SdkGame.h"
 
@@ -48,7 +50,7 @@ TEST_F(LoginTest, ALostAnswerBlocksNothing) {
     const auto ask = [&](const char* name) { Sdk().ReqRealName("1", "猫", "x", &listener, [&heard, name](const Json& answer) { heard += name + answer["result"].dump(); }); };
     ask("a");
     ask("b");                                     // refused: one is under way
-    Advance(SDKManager::patience + 1);
+    for (float second = 0; second <= SDKManager::patience; ++second) App::Frame(1);
     EXPECT_EQ(heard, "a0");
     ask("c");
     Say(R"({"type":96,"result":1})");
@@ -121,4 +123,23 @@ TEST_F(LoginTest, CustomerServiceKnowsWhoAsksAndTellsOfAnAnswer) {
         Advance(0.2);
         EXPECT_EQ(unread, one.unread) << one.answer;
     }
+}
+
+TEST_F(LoginTest, NothingPersonalReachesTheLog) {
+    std::string log;
+    Log::Listen(&listener, [&log](Log::Level, const std::string& line) { log += line + "\n"; });
+    Sdk().ReqSendsms("13912345678", &listener, [] {}, [] {});
+    Advance(0.5);
+    const std::string message = Need("Phone/Message/Text").Need<Text>().text, code = message.substr(message.find_first_of("0123456789"), 6);
+    Sdk().OnLogin(KbeConfigConst::Phone_Login().set("userId", "13912345678").set("userName", "本名").set("token", "secret-token").set("verifyCode", code));
+    Advance(1);
+    ASSERT_TRUE(Session().IsConnected());
+    Sdk().SetSession("secret-session");
+    Sdk().ReqRealName("1", "本名", "110101199001011234", &listener, [](const Json&) {});
+    Say(R"({"type":27,"inAppPurchaseData":"{\"purchaseToken\":\"secret-purchase\"}"})");
+    GameSDKManager::OpenCustomerSystem();
+    Advance(0.5);
+    EXPECT_NE(log.find("GameSDKManager::OnLogin"), std::string::npos);
+    for (const std::string& secret : {std::string("13912345678"), code, std::string("本名"), std::string("secret"), std::string("110101")})
+        EXPECT_EQ(log.find(secret), std::string::npos) << secret << " in " << log.substr(log.rfind('\n', log.find(secret)) + 1, 200);
 }

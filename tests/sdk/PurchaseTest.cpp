@@ -1,3 +1,4 @@
+#include "engine/App.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/SdkGame.h"
 
@@ -69,6 +70,9 @@ TEST_F(PurchaseTest, EachEndsOnceWhateverThePlatformAnswers) {
     Say(answer);
     Say(answer);
     EXPECT_EQ(Results(), "-1 ");
+    Buy();
+    for (float second = 0; second < SDKManager::playersPatience; ++second) App::Frame(1);
+    EXPECT_EQ(Results(), "0 ");                   // no answer at all
     Buy("consume_999");
     world->web.down = true;
     Buy();
