@@ -36,7 +36,9 @@ void GameSDKManager::TryUseSkipTicket() {
     auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
     if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return TryPlayADS();
     const auto use = [this, bag] {
-        bag->UseItem(Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); }, [this](const Json&) { DoPlayADComplate(Result(0)); });
+        bag->UseItem(
+            Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
+            [this](const Json&) { DoPlayADComplate(Result(0)); });
     };
     SceneManager::GetInstance().ShowCommonWarningTip("跳过广告", "使用1张跳过券，直接领取奖励吗？", use, [this] { TryPlayADS(); });
 }

@@ -107,7 +107,8 @@ void GameSDKManager::LoginSDK(int loginMethod, LoginType type) {
         QEventSystem::GetInstance().Send(Type::Login, visitor);
         return;
     }
-    const Json request = Request(Type::Login).set("loginType", static_cast<int>(type)).set("verifyGameUserUrl", GameSDKConstant::GetChannelConfig().Url_Game_Login());
+    const Json request =
+        Request(Type::Login).set("loginType", static_cast<int>(type)).set("verifyGameUserUrl", GameSDKConstant::GetChannelConfig().Url_Game_Login());
     SDKManager& bridge = SDKManager::GetInstance();
     // A player who came back without an answer may choose again; whichever answer comes first counts.
     if (!bridge.DoSDKAPI(request, login, [this](const Json& answer) { OnLogin(answer); }, SDKManager::playersPatience)) bridge.DoSDKAPI(request);
@@ -189,7 +190,7 @@ void GameSDKManager::ReqRealName(const std::string& userId, const std::string& n
 }
 
 void GameSDKManager::Req_DeleteAccount(const std::string& hotelName, int hotelLevel, const Owner& owner, Call successCall, Call faileCall) {
-    const auto* days = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
+    const auto* days = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
     const Json role = Json::object({{"role_name", hotelName},
                                     {"server_name", KbeConfigConst::Server_Current.Server_Name},
                                     {"level", std::to_string(hotelLevel)},

@@ -36,7 +36,9 @@ void AskUnread(const std::string& account, const Owner& owner, const std::functi
     Web::Request request;
     request.url = CustomerService() + "/api/2/unread";
     request.headers = {{"x-anonymous-id", id}};
-    HttpUtil::StartHttpReq(owner, request, [call](const std::string& answer) { call(answer.size() == 4 && strcasecmp(answer.c_str(), "true") == 0); }, [call](const std::string&) { call(false); });
+    HttpUtil::StartHttpReq(
+        owner, request, [call](const std::string& answer) { call(answer.size() == 4 && strcasecmp(answer.c_str(), "true") == 0); },
+        [call](const std::string&) { call(false); });
 }
 }  // namespace
 
@@ -51,7 +53,9 @@ void GameSDKManager::OpenCustomerSystem() {
                                                                            {"deviceModel", Device::Model()},
                                                                            {"deviceOS", Device::Model()}}));
 }
-void GameSDKManager::IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call) { AskUnread(GameKbeManager::GetInstance().getAccountName(), owner, call); }
+void GameSDKManager::IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call) {
+    AskUnread(GameKbeManager::GetInstance().getAccountName(), owner, call);
+}
 
 void GameSDKManager::OpenCustomerSystem_Login() {
     const std::string account = AccountBeforeLogin();

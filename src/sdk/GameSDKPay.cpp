@@ -24,7 +24,8 @@ GamePlayerData& Player() { return *GameManager::GetPlayerData<GamePlayerData>(Pl
 
 std::string getOrderURL(const GameSDKManager::Wish& wish, const std::string& riskControlInfo) {
     const GamePlayerData& player = Player();
-    std::vector<std::pair<std::string, std::string>> fields{{"playerId", player.GetPlayerID()}, {"playerName", player.GetPlayerName()}, {"accountId", GameKbeManager::GetInstance().getUserId()}};
+    std::vector<std::pair<std::string, std::string>> fields{
+        {"playerId", player.GetPlayerID()}, {"playerName", player.GetPlayerName()}, {"accountId", GameKbeManager::GetInstance().getUserId()}};
     if (!riskControlInfo.empty()) fields.emplace_back("riskControlInfo", Web::Escape(riskControlInfo));  // the service takes it so: escaped twice
     fields.insert(fields.end(), {{"channel", std::to_string(static_cast<int>(GameSDKManager::curSDKChannel))},
                                  {"payType", std::to_string(static_cast<int>(wish.payType))},
@@ -98,7 +99,10 @@ void GameSDKManager::PayVerify(const Json& answer) {
     const auto verified = [=, this](const std::string& text) {
         const int code = MyJsonUtils::readInt(MyJsonUtils::stringToJson(text), "code");
         if (code != 2 && code != -4) return end();
-        const Json request = Json::object({{"type", static_cast<int>(Type::PayConsumePurchase)}, {"payType", static_cast<int>(PayType::Huawei)}, {"productId", productId}, {"purchaseToken", token}});
+        const Json request = Json::object({{"type", static_cast<int>(Type::PayConsumePurchase)},
+                                           {"payType", static_cast<int>(PayType::Huawei)},
+                                           {"productId", productId},
+                                           {"purchaseToken", token}});
         if (SDKManager::GetInstance().DoSDKAPI(request, this, [end](const Json&) { end(); })) return;
         if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip("核销商品失败");
         end();

@@ -92,29 +92,35 @@ void MobPushSDKManager::Post(const std::string& path, const Json& body, std::fun
     });
 }
 
-void MobPushSDKManager::ReqCreatePost(MobPushEnum kind, const std::string& title, const std::string& content, std::int64_t delay, bool skipOnline, Call success, Call fail) {
-    if (CheckMobPushType(kind)) return Log::Warning("该推送已经创建，无法继续推送！mobPushEnum:" + std::to_string(static_cast<int>(kind)) + " title:" + title + " content:" + content);
+void MobPushSDKManager::ReqCreatePost(const Reminder& reminder, Call success, Call fail) {
+    const MobPushEnum kind = reminder.kind;
+    if (CheckMobPushType(kind) || !creating.insert(kind).second) return Log::Warning("该推送已经创建，无法继续推送！mobPushEnum:" + std::to_string(static_cast<int>(kind)));
     WhenRegistered([=, this] {
-        Json notify = Json::object({{"plats", Json::array({1})}, {"content", content}});
-        if (!title.empty()) notify.set("title", title);
-        if (delay > soonest) notify.set("taskCron", 1).set("taskTime", (DateUtils::GetNowTimeUnix() + delay) * 1000);
-        if (skipOnline) notify.set("skipOnline", 1);
+        Json notify = Json::object({{"plats", Json::array({1})}, {"content", reminder.content}});
+        if (!reminder.title.empty()) notify.set("title", reminder.title);
+        if (reminder.delay > soonest) notify.set("taskCron", 1).set("taskTime", (DateUtils::GetNowTimeUnix() + reminder.delay) * 1000);
+        if (reminder.skipOnline) notify.set("skipOnline", 1);
         notify.set("type", 1);
-        const Json body = Json::object({{"source", "webapi"}, {"appkey", AppKey()}, {"pushTarget", Json::object({{"target", 4}, {"rids", Json::array({mobPushRegId})}})}, {"pushNotify", notify}});
-        const auto created = [=](const Json& res) {
+        const Json target = Json::object({{"target", 4}, {"rids", Json::array({mobPushRegId})}});
+        const Json body = Json::object({{"source", "webapi"}, {"appkey", AppKey()}, {"pushTarget", target}, {"pushNotify", notify}});
+        const auto created = [=, this](const Json& res) {
+            creating.erase(kind);
             Batches batches = Load();
             batches[static_cast<int>(kind)] = res["batchId"].str();
             Save(batches);
             Tell(success, res["batchId"].str());
         };
-        Post("v3/push/createPush", body, created, [=](int, const std::string& error) { Tell(fail, error); });
+        const auto refused = [=, this](int, const std::string& error) {
+            creating.erase(kind);
+            Tell(fail, error);
+        };
+        Post("v3/push/createPush", body, created, refused);
     });
 }
 
-void MobPushSDKManager::ReqCancleAndCreatePost(MobPushEnum kind, const std::string& title, const std::string& content, std::int64_t delay, bool skipOnline, Call success,
-                                               Call fail) {
-    const auto create = [=, this](const std::string&) { ReqCreatePost(kind, title, content, delay, skipOnline, success, fail); };
-    if (CheckMobPushType(kind)) ReqCanclePost(kind, create, fail);
+void MobPushSDKManager::ReqCancleAndCreatePost(const Reminder& reminder, Call success, Call fail) {
+    const auto create = [=, this](const std::string&) { ReqCreatePost(reminder, success, fail); };
+    if (CheckMobPushType(reminder.kind)) ReqCanclePost(reminder.kind, create, fail);
     else create("");
 }
 
@@ -141,5 +147,7 @@ void MobPushSDKManager::ReqCanclePost(MobPushEnum kind, Call success, Call fail)
         if (res["code"].i32() == 1) Forget(id);
         Tell(success, res.dump());
     };
-    WhenRegistered([=, this] { Post("push/drop", Json::object({{"appkey", AppKey()}, {"batchId", id}}), answered, [=](int, const std::string& error) { Tell(fail, error); }); });
+    WhenRegistered([=, this] {
+        Post("push/drop", Json::object({{"appkey", AppKey()}, {"batchId", id}}), answered, [=](int, const std::string& error) { Tell(fail, error); });
+    });
 }

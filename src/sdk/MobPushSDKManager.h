@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,16 +18,23 @@ public:
     void OnNotification(const Json& message);            // one has arrived, or was opened
 
     bool CheckMobPushType(MobPushEnum kind) const;       // one is scheduled
-    // Nothing happens while one of the kind is scheduled. `delay` in seconds; with `skipOnline` it stays away from who is playing.
-    void ReqCreatePost(MobPushEnum kind, const std::string& title, const std::string& content, std::int64_t delay, bool skipOnline, Call success = nullptr, Call fail = nullptr);
-    void ReqCancleAndCreatePost(MobPushEnum kind, const std::string& title, const std::string& content, std::int64_t delay, bool skipOnline, Call success = nullptr, Call fail = nullptr);
+    struct Reminder {
+        MobPushEnum kind{};
+        std::string title, content;
+        std::int64_t delay = 0;                          // in seconds
+        bool skipOnline = false;                         // it stays away from who is playing
+    };
+    void ReqCreatePost(const Reminder& reminder, Call success = nullptr, Call fail = nullptr);  // nothing, while one of the kind is scheduled
+    void ReqCancleAndCreatePost(const Reminder& reminder, Call success = nullptr, Call fail = nullptr);
     void ReqCheckPost(MobPushEnum kind, Call success = nullptr, Call fail = nullptr);   // its state, in the service's words
     void ReqCanclePost(MobPushEnum kind, Call success = nullptr, Call fail = nullptr);
 
 private:
     void InitMobPush();
     void WhenRegistered(std::function<void()> action);
-    void Post(const std::string& path, const Json& body, std::function<void(const Json& res)> success, std::function<void(int status, const std::string& error)> fail);
+    void Post(const std::string& path, const Json& body, std::function<void(const Json& res)> success,
+              std::function<void(int status, const std::string& error)> fail);
     std::string mobPushRegId;
+    std::set<MobPushEnum> creating;                      // asked for, not answered
     std::vector<std::function<void()>> waiting;          // for the registration
 };

@@ -47,7 +47,9 @@ TEST_F(LoginTest, EndsOnceWhateverThePlatformAnswers) {
 TEST_F(LoginTest, ALostAnswerBlocksNothing) {
     BeSilent();
     std::string heard;
-    const auto ask = [&](const char* name) { Sdk().ReqRealName("1", "猫", "x", &listener, [&heard, name](const Json& answer) { heard += name + answer["result"].dump(); }); };
+    const auto ask = [&](const char* name) {
+        Sdk().ReqRealName("1", "猫", "x", &listener, [&heard, name](const Json& answer) { heard += name + answer["result"].dump(); });
+    };
     ask("a");
     ask("b");                                     // refused: one is under way
     for (float second = 0; second <= SDKManager::patience; ++second) App::Frame(1);

@@ -20,12 +20,13 @@ protected:
     }
     static MobPushSDKManager& Reminders() { return Sdk().mobPushSDKManager; }
     void Create(MobPushEnum kind, std::int64_t delay) {
-        Reminders().ReqCreatePost(kind, "猫", "回来吧", delay, true, [this](const std::string&) { heard += "+"; }, [this](const std::string&) { heard += "-"; });
+        Reminders().ReqCreatePost({kind, "猫", "回来吧", delay, true}, [this](const std::string&) { heard += "+"; }, [this](const std::string&) { heard += "-"; });
     }
 };
 
 TEST_F(ReminderTest, TwoAskedForBeforeTheDeviceIsRegisteredAreBothScheduledOnce) {
     Create(MobPushEnum::HourType_24, 86400);
+    Create(MobPushEnum::HourType_24, 86400);      // the first is under way
     Create(MobPushEnum::HourType_48, 2 * 86400);
     Advance(0.5);
     EXPECT_EQ(heard, "++");
@@ -47,7 +48,8 @@ TEST_F(ReminderTest, OneIsForgottenOnlyWhenItIsGone) {
         int status;
         const char* body;
         bool stays;
-    } cases[] = {{500, R"({"error":"busy"})", true}, {200, R"({"res":"等待发送"})", true}, {404, R"({"error":"unknown"})", false}, {200, R"({"res":"发送完成"})", false}};
+    } cases[] = {
+        {500, R"({"error":"busy"})", true}, {200, R"({"res":"等待发送"})", true}, {404, R"({"error":"unknown"})", false}, {200, R"({"res":"发送完成"})", false}};
     for (const auto& one : cases) {
         Create(MobPushEnum::HourType_72, 7200);
         Advance(0.3);

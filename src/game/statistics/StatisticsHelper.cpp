@@ -97,11 +97,14 @@ std::string ChannelPlayerID(const std::string& playerID) {
     return ours ? playerID : T(static_cast<int>(channel)) + "_" + playerID;
 }
 Json ParamsOf(const StatisticsHelper::Player& player) {
-    return Json::object({{"playerID", ChannelPlayerID(player.playerID)}, {"playerName", player.playerName}, {"loginType", player.loginType}, {"loginMethod", player.loginMethod}});
+    return Json::object(
+        {{"playerID", ChannelPlayerID(player.playerID)}, {"playerName", player.playerName}, {"loginType", player.loginType}, {"loginMethod", player.loginMethod}});
 }
 
 std::string LevelRefId(const std::string& first, const std::string& second) { return first + "_" + second; }
-Json Level(const std::string& first, const std::string& second) { return Json::object({{"firstLevel", first}, {"secondLevel", second}, {"levelRefId", LevelRefId(first, second)}}); }
+Json Level(const std::string& first, const std::string& second) {
+    return Json::object({{"firstLevel", first}, {"secondLevel", second}, {"levelRefId", LevelRefId(first, second)}});
+}
 Json Level(int first, int second) { return Level(T(first), T(second)); }
 
 void FirstEnterMoney(const Event& event, int first, int second, int gold, const Json& shown) {
@@ -130,7 +133,11 @@ void Ads(const Event& event, AdsEnterKind kind) { Send(event, Json::object({{"en
 void Pay(const Event& event, const StatisticsHelper::Purchase& one, int hotelLevel = 0) {
     static constexpr const char* names[] = {"", "Wechat", "AliPay", "QQ", "ApplePay", "Huawei", "Douyin", "Bilibili", "OPPO", "Vivo", "Leyuan233"};
     const auto type = static_cast<std::size_t>(one.payType);
-    Json more = Json::object({{"discount", one.discount}, {"entry", one.entry}, {"firstpay", one.firstpay ? 1 : 0}, {"productDescName", one.productDescName}, {"quantity", one.quantity}});
+    Json more = Json::object({{"discount", one.discount},
+                              {"entry", one.entry},
+                              {"firstpay", one.firstpay ? 1 : 0},
+                              {"productDescName", one.productDescName},
+                              {"quantity", one.quantity}});
     if (hotelLevel) more.set("level", hotelLevel);
     Send(event,
          Json::object({{"payType", T(static_cast<int>(type))},
@@ -216,7 +223,8 @@ void StatisticsHelper::SendPayClick_First(const Purchase& purchase) { Pay(Pay_Cl
 void StatisticsHelper::SendPaySuccess(const Purchase& purchase, int hotelLevel) { Pay(Pay_Success, purchase, hotelLevel); }
 void StatisticsHelper::SendPaySuccess_First(const Purchase& purchase) { Pay(Pay_Success_First, purchase); }
 void StatisticsHelper::SendPayFurnGift(PayType payType, const std::string& orderId, const std::string& productName, int crystal, int price) {
-    Send(PayFurnGift, Json::object({{"payType", T(static_cast<int>(payType))}, {"orderId", orderId}, {"crystal", T(crystal)}, {"price", price}, {"productName", productName}}));
+    Send(PayFurnGift,
+         Json::object({{"payType", T(static_cast<int>(payType))}, {"orderId", orderId}, {"crystal", T(crystal)}, {"price", price}, {"productName", productName}}));
 }
 void StatisticsHelper::SendQuickGiftPop(int mode) { Send(Pay_QuickGiftPop_First, Json::object({{"mode_QuickGift", T(mode)}})); }
 void StatisticsHelper::SendBuyRecommendGift(const std::string& productId, const std::string& orderId, int mode) {
