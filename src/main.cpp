@@ -8,10 +8,11 @@
 #include "core/Steps.h"
 #include "data/ContentCheck.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
 // Without --server the game brings a world of its own along.
 int main(int argc, char** argv) {
@@ -32,8 +33,10 @@ int main(int argc, char** argv) {
             server = argv[++i];
         } else if (std::strcmp(argv[i], "--size") == 0 && next && std::sscanf(next, "%dx%d", &options.width, &options.height) == 2) {
             ++i;
+        } else if (std::strstr(argv[i], "://")) {
+            Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }

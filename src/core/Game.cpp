@@ -22,6 +22,7 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
@@ -92,6 +93,7 @@ void Game::Start() {
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<GameSDKManager>(BaseManagerKind::GameSDK);
     GameManager::Install<SoundManager>(BaseManagerKind::Sound);
     GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);

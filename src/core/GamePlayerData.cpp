@@ -10,6 +10,7 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
+#include "sdk/GameSDKManager.h"
 
 std::string GamePlayerData::GetPlayerDataKey() const { return Const::Player_Prefs_Key_Game; }
 
@@ -26,6 +27,7 @@ void GamePlayerData::InitOver() {
     const StatisticsHelper::Player player{PlayerID, MyJsonUtils::readString(login, "userName"), MyJsonUtils::readString(login, "loginType"),
                                           MyJsonUtils::readString(login, "loginMethod")};
     BuglyManager::SetUserId(PlayerID);
+    GameSDKManager::GetInstance().SetRole(PlayerID, PlayerName, isNewPlayer, currentLevel);
     StatisticsHelper::SendLogin(player, GetServerName(), isNewPlayer, currentLevel);
     StatisticsHelper::SendFirstLoginKbe(player);
     if (!isNewPlayer) return;

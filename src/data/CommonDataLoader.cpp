@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "game/items/Item.h"
 #include "game/store/StorePlayerData.h"
 #include "lib/Log.h"
@@ -60,8 +59,4 @@ RewardItem CommonDataLoader::GetItemPrice(const Item& item) const {
     if (found != QuickPurchasePrice.end()) return found->second;
     Log::Error("Item level error!!");
     return {};
-}
-
-void CommonDataLoader::Check(const ContentCheck& check) const {
-    for (const auto& [level, price] : QuickPurchasePrice) check.Reward("CommonData, quickPurchase", price);
 }

@@ -17,7 +17,6 @@ public:
 
     CommonDataLoader() { language_1_Dic.clear(); }
     void LoadGameObjectData(const Json& data) override;
-    void Check(const ContentCheck& check) const override;
 
     int TaskDailyLimits() const { return taskDailyLimits; }
     int GetTicketIntervalTime() const;               // seconds until the next ticket

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <regex>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -27,6 +28,14 @@ void Each(const std::string& folder, const std::function<void(const std::string&
     for (const auto& file : std::filesystem::recursive_directory_iterator(root, none))
         if (file.is_regular_file()) call(file.path().lexically_relative(root).replace_extension("").generic_string(), file.path());
 }
+
+// Rewards stand in every table, as texts such as "1#2_2#60".
+void FollowRewards(const std::string& where, const Json& value) {
+    static const std::regex reward("[1-9]#[0-9_]+#[0-9]+(@[0-9.]+)?");
+    if (value.isString() && std::regex_match(value.str(), reward)) ContentCheck().Reward(where + ", " + value.str(), RewardItem(value.str()));
+    for (const Json& item : value.items()) FollowRewards(where, item);
+    for (const auto& [key, member] : value.members()) FollowRewards(where, member);
+}
 }  // namespace
 
 int ContentCheck::Run() {
@@ -41,8 +50,9 @@ int ContentCheck::Run() {
 void ContentCheck::Tables() {
     auto& tables = *GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
     tables.LoadAll();
-    Each("tables", [](const std::string& name, const std::string&) {
+    Each("tables", [](const std::string& name, const std::string& path) {
         if (!GameDataManager::Has(name)) Log::Error("tables/" + name + ".json: nobody reads it");
+        FollowRewards("tables/" + name + ".json", Json::parse(Files::Read(path).value_or("")));
     });
     tables.Check(ContentCheck());
 }

@@ -35,7 +35,7 @@ public:
     virtual ~CommonLoader() = default;
     virtual void LoadGameObjectData(const Json& data) = 0;   // builds the records; `data` is empty when the table is missing
     virtual void OnClear() {}                                // what belongs to one login
-    virtual void Check(const ContentCheck&) const {}         // names every id of other tables that it holds
+    virtual void Check(const ContentCheck&) const {}         // names every id of other tables that it holds; rewards are found without
 
 protected:
     static const Json& Rows(const Json& data, const std::string& sheet) { return data[sheet]["configData"]; }

@@ -11,6 +11,7 @@
 #include "engine/Files.h"
 #include "lib/Digest.h"
 #include "lib/Log.h"
+#include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
 
 namespace {
@@ -23,7 +24,21 @@ std::string& Package() {
 }
 std::string InPackage(const std::string& name) { return (Package().empty() ? Files::Content() + "bundles/" : Package()) + name; }
 
-std::string ListUrl(const std::string& base) { return base + "/Android/Taptap/ServerInfo.xml"; }
+// Each store has patches of its own.
+const char* ChannelFolder() {
+    switch (GameSDKManager::curSDKChannel) {
+        case SDKChannel::Android_Bili: return "Bilibili";
+        case SDKChannel::Android_Tencent: return "Tencent";
+        case SDKChannel::Android_Douyin: return "Douyin";
+        case SDKChannel::Android_HYKB: return "HYKB";
+        case SDKChannel::Android_Huawei: return "Huawei";
+        case SDKChannel::Android_OPPO: return "OPPO";
+        case SDKChannel::Android_Vivo: return "Vivo";
+        case SDKChannel::Android_233: return "Leyuan233";
+        default: return "Taptap";
+    }
+}
+std::string ListUrl(const std::string& base) { return base + "/Android/" + ChannelFolder() + "/ServerInfo.xml"; }
 std::string BaseUrl(bool backup) {
     const std::string& url = backup ? HotFixConstant::Downloader_URL_badkup : HotFixConstant::Downloader_URL;
     return url.empty() ? serviceHost + "/patches" : url;

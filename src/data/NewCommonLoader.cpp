@@ -55,5 +55,4 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
 
 void NewCommonLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, obtaining] : dataDic) check.Item("NewCommon, CoinInfo", id);
-    for (const RewardItem& reward : dropOutSettingData.dropOutItemDataList) check.Reward("NewCommon, DropOutSettingData", reward);
 }

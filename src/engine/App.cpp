@@ -10,6 +10,7 @@
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Device.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
@@ -90,6 +91,7 @@ void App::Start(const Options& options) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
+    Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
     renderer = Renderer::Create(options.title, options.width, options.height);

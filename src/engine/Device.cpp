@@ -6,6 +6,7 @@
 #include <random>
 
 #include "engine/Preferences.h"
+#include "lib/Log.h"
 
 std::string Device::Model() {
     utsname system{};
@@ -21,4 +22,9 @@ std::string Device::Id() {
         Preferences::SetText(key, id);
     }
     return Preferences::GetText(key);
+}
+
+void Device::OpenUrl(const std::string& url) {
+    if (!url.starts_with("https://") && !url.starts_with("http://")) return Log::Warning("Device: no web address to open");
+    if (browser) browser(url);
 }

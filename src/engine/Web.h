@@ -22,5 +22,8 @@ struct Answer {
     bool Good() const { return error.empty() && status >= 200 && status < 300; }
 };
 void Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback);
+std::string Escape(const std::string& text);                                    // as a part of an address
+std::string Form(const std::vector<std::pair<std::string, std::string>>& fields);  // name=value&…, escaped
+std::string QueryField(const std::string& url, const std::string& name);        // its plain text; "" when there is none
 void Frame();                // by the application's loop
 }  // namespace Web

@@ -2,5 +2,6 @@
 
 void InstallFeatures() {
     InstallItems();
+    InstallStore();
     InstallHotfix();
 }

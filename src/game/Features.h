@@ -4,4 +4,5 @@
 void InstallFeatures();
 
 void InstallItems();
+void InstallStore();
 void InstallHotfix();

@@ -128,7 +128,5 @@ void AdvBonusLoader::Check(const ContentCheck& check) const {
             check.Text(where, item->useContentKey);
             check.Text(where, item->sourceContentKey);
             if (const auto* avatar = dynamic_cast<const AvatarItem*>(item.get())) check.Cat(where, avatar->catId);
-            if (const auto* pack = dynamic_cast<const GiftPackItem*>(item.get()))
-                for (const RewardItem& reward : pack->GetRewards()) check.Reward(where, reward);
         }
 }
