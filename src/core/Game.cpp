@@ -12,6 +12,7 @@
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/cats/PlayerCatsData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -86,6 +87,7 @@ void Game::Start() {
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();

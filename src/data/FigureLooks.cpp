@@ -1,10 +1,11 @@
 #include "data/FigureLooks.h"
 
 #include <array>
-#include <cstdint>
+#include <charconv>
 #include <string>
 
 #include "data/ResManager.h"
+#include "game/cathouse/CatHouseLoader.h"
 
 namespace {
 struct Coat {
@@ -30,19 +31,15 @@ struct Eyes {
 };
 constexpr Eyes eyes[] = {{"#46291f", "#b5722f"}, {"#2c3a2a", "#6ea34e"}, {"#26364f", "#5b9bd0"}, {"#4a3212", "#d9a52e"}, {"#3d2b4a", "#9a78c4"}};
 
-// Numbers follow each other through the coats; other keys fall anywhere.
+// The number that the key begins with: neighbours look different. Other keys fall anywhere.
 unsigned NumberOf(std::string_view key) {
     unsigned number = 0;
-    bool digits = !key.empty();
-    for (const char c : key) {
-        digits &= c >= '0' && c <= '9';
-        number = digits ? number * 10 + static_cast<unsigned>(c - '0') : 0;
-    }
-    if (digits) return number;
+    if (std::from_chars(key.data(), key.data() + key.size(), number).ec == std::errc()) return number;
     for (const char c : key) number = (number ^ static_cast<unsigned char>(c)) * 16777619u;
-    return number ^ number >> 15;
+    return number >> 8;
 }
 
+// "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const unsigned number = NumberOf(key) + static_cast<unsigned>(std::size(coats) * std::size(eyes)) - 1;  // cat 1 is the first
     const Coat& coat = coats[number % std::size(coats)];
@@ -53,11 +50,14 @@ FigureLook Cat(std::string_view key) {
                            {"lash", has("dark") ? "#f3dcc8" : look.eye}}, {}};
     for (const char* pattern : {"tabby", "patch", "mask", "belly"})
         cat.words.emplace_back(pattern, has(pattern) ? "inline" : "none");
+    if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
+    if (CatHouseLoader::IsRedBean(static_cast<int>(NumberOf(key)))) cat.worn.emplace_back("spot", "bean");
     return cat;
 }
 
-// Guests are cats on a journey: each with a hat, a bow or a bag.
+// Guests are cats on a journey: each with a hat, a bow or a bag. Their kind is a skin: "0/C12".
 FigureLook Guest(std::string_view key) {
+    key.remove_prefix(key.find('C') == std::string_view::npos ? 0 : key.find('C') + 1);
     FigureLook guest = Cat(key);
     const unsigned number = NumberOf(key);
     guest.worn = {{"Dec_Hat", "Dec_Hat_" + std::to_string(number % 11 + 1)}, {"Dec_Neck", "Dec_Neck_" + std::to_string(number % 7 + 1)}};

@@ -69,7 +69,7 @@ Painting Cat(Choices, std::string_view key) {
     cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
     const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
     if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
-    return {Svg(128, 128, "<g transform=\"translate(31 159)\">" + cat.Svg(parts) + "</g>"), {}};
+    return {Svg(128, 128, "<g transform=\"translate(63 80) scale(1.15)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
 Painting Item(Choices choices, std::string_view key) {

@@ -60,8 +60,11 @@ TEST_F(FigureTest, AHandMayHoldTheTime) {
     cat.Advance(5);
     EXPECT_EQ(Difference(Shape(), early), 0);
     track.start = 0.3f;
-    EXPECT_GT(Difference(Shape(), early), 5);
+    const auto late = Shape();
+    EXPECT_GT(Difference(late, early), 5);
     EXPECT_EQ(ended, 0);
+    cat.ClearTracks();
+    EXPECT_EQ(Difference(Shape(), late), 0) << "it stays as it stands";
 }
 
 TEST_F(FigureTest, OneAnimationFadesIntoTheNext) {
