@@ -314,11 +314,9 @@ void Figure::AddPiece(std::size_t index, Color color) {
     const auto [piece, round] = FindPiece(drawn.pieces, shown_[index], skin_);
     color.a *= places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha];
     if (!piece || color.a <= 0) return;
-    if (!slot.tints.empty()) {
-        const bool numbered = NumberIn(piece->name) > 0;
-        const auto chosen = static_cast<std::size_t>(numbered ? round - 1 : NumberIn(skin_) * static_cast<int>(index + 1));
-        if (!numbered || round > 0) color = Mixed(color, slot.tints[chosen % slot.tints.size()]);
-    }
+    const bool numbered = NumberIn(piece->name) > 0;
+    if (!slot.tints.empty() && (!numbered || round > 0))
+        color = Mixed(color, slot.tints[numbered ? static_cast<std::size_t>(round - 1) % slot.tints.size() : 0]);
     FigureMesh& mesh = MeshFor(built_->Sheet(drawn.shared));
     if (slot.along.empty()) AddFlat(*piece, World(slot.bone), color, mesh);
     else AddBent(*piece, slot, color, mesh);

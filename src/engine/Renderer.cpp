@@ -144,8 +144,8 @@ public:
         for (std::size_t i = 0; i + 3 < premultiplied.size(); i += 4)
             for (std::size_t k = 0; k < 3; ++k) premultiplied[i + k] = static_cast<std::uint8_t>((premultiplied[i + k] * premultiplied[i + 3] + 127) / 255);
         TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
-        // Pictures are often shown small. No further than an eighth: sheets keep only a little room between their pieces.
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 3);
+        // Pictures are often shown small. One step only: a coarser one would show where a figure's pieces bend.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
         glGenerateMipmap(GL_TEXTURE_2D);
         return texture;

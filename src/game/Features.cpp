@@ -1,3 +1,6 @@
 #include "game/Features.h"
 
-void InstallFeatures() {}
+void InstallFeatures() {
+    InstallItems();
+    InstallCats();
+}

@@ -3,7 +3,6 @@
 #include "core/GameManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "support/TestGame.h"
-#include "ui/UITools.h"
 
 namespace {
 struct SpineUtilsTest : TestGame {
