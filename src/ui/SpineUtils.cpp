@@ -9,10 +9,7 @@
 #include "lib/Log.h"
 
 namespace {
-PlayerCatsData* Cats() {
-    const auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-    return players ? players->GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats) : nullptr;
-}
+PlayerCatsData* Cats() { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 
 void DressSoon(SkeletonGraphic& graphic, int catID) {
     const PlayerCatsData* cats = Cats();

@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "data/PicturePainter.h"
-#include "data/ResManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/FigureData.h"
@@ -40,7 +39,7 @@ void FiftyCats(benchmark::State& state) {  // time goes on, every bone is placed
     constexpr const char* moods[] = {"Idle_1", "Idle_2", "Walk", "Eat_1", "Rest_1"};
     std::vector<Figure> cats(50);
     for (std::size_t i = 0; i < cats.size(); ++i) {
-        cats[i].skeleton = ResManager::GetSpines(SpineResType::CatSpine, static_cast<int>(i % 12));
+        cats[i].skeleton = Figures::Find("CatSpine/" + std::to_string(i % 12));
         cats[i].Rebuild();
         cats[i].SetAttachment("Dec_Hat", "Dec_Hat_7");
         cats[i].Play(0, moods[i % std::size(moods)], true);

@@ -78,6 +78,15 @@ TEST_F(FigureTest, OneAnimationFadesIntoTheNext) {
     EXPECT_GT(Difference(Shape(), before), 5);
 }
 
+TEST_F(FigureTest, AFlippedFigureIsItsMirrorImage) {
+    auto expected = Shape();
+    for (Vertex& vertex : expected) vertex.position.x *= -1;
+    cat.startFlip = true;
+    EXPECT_GT(Difference(Shape(), expected), 5) << "from the next Rebuild on";
+    cat.Rebuild();
+    EXPECT_LT(Difference(Shape(), expected), 0.01f);
+}
+
 TEST_F(FigureTest, SlotsTakeWhatTheyKnow) {
     const std::size_t bare = Shape().size();
     EXPECT_TRUE(cat.SetAttachment("Dec_Hat", "Dec_Hat_1"));
