@@ -224,7 +224,7 @@ void Figure::ClearTracks() {
     for (auto& track : tracks_) track.clear();
 }
 
-int Figure::Step(std::vector<FigureTrack>& track, float seconds) {
+int Figure::Step(std::deque<FigureTrack>& track, float seconds) {
     FigureTrack& now = track.front();
     const float rest = track.size() > 1 ? now.played + seconds - track[1].waits : -1;  // for the next one
     const float length = now.animation->length, before = now.start + now.played;
@@ -233,7 +233,7 @@ int Figure::Step(std::vector<FigureTrack>& track, float seconds) {
     const int after = rounds(now.start + now.played), ended = now.loop ? after - rounds(before) : rounds(before) < 1 && after >= 1;
     if (rest < 0) return ended;
     FadeFromHere();
-    track.erase(track.begin());
+    track.pop_front();
     return ended + Step(track, rest);
 }
 
@@ -293,16 +293,23 @@ void Figure::Place(const Affine& root) {
 std::string Figure::Svg(std::string_view bone, std::span<const std::string_view> slots) {
     if (!Ready()) return {};
     Place({});
-    const auto& bones = built_->file->bones;
-    const auto around = std::find_if(bones.begin(), bones.end(), [&](const FigureBone& each) { return each.name == bone; });
-    if (around == bones.end()) return {};
-    const Affine home = World(static_cast<int>(around - bones.begin())).Inverse();
+    Affine home;
+    for (std::size_t i = 0; i < world_.size(); ++i)
+        if (built_->file->bones[i].name == bone) home = world_[i].Inverse();
     std::ostringstream svg;
     for (std::size_t i = 0; i < shown_.size(); ++i) {
         const FigureSlot& slot = built_->file->slots[i];
         const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, shown_[i], skin_).piece;
-        if (!piece || !slot.along.empty() || std::find(slots.begin(), slots.end(), slot.name) == slots.end()) continue;
-        const Affine at = home * World(slot.bone);
+        const bool asked = slots.empty() || std::find(slots.begin(), slots.end(), slot.name) != slots.end();
+        if (!piece || !asked || places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha] <= 0) continue;
+        Affine at = World(slot.bone);
+        if (!slot.along.empty()) {
+            const Affine& end = World(slot.along.back());
+            const Vec2 line = Vec2{end.tx - at.tx, end.ty - at.ty} * (1 / (piece->box.Right() + piece->box.x));
+            const float length = std::max(line.Length(), 0.001f);
+            at = {line.x, line.y, -line.y / length, line.x / length, at.tx, at.ty};
+        }
+        at = home * at;
         svg << "<g transform=\"matrix(" << at.a << ' ' << at.b << ' ' << at.c << ' ' << at.d << ' ' << at.tx << ' ' << at.ty << ")\">" << piece->svg << "</g>";
     }
     return SayWords(svg.str(), built_->words);

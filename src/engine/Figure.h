@@ -4,6 +4,7 @@
 // Whoever dresses or animates a figure takes a Figure&, whatever shows it.
 #pragma once
 #include <array>
+#include <deque>
 #include <memory>
 #include <span>
 #include <string>
@@ -74,12 +75,13 @@ public:
 
     void Advance(float seconds);        // by the view, once a frame
     std::span<const FigureMesh> Mesh(Color color = Color());  // of the present pose; good until the next call
-    std::string Svg(std::string_view bone, std::span<const std::string_view> slots);  // a still picture of some slots in a bone's space; no bent pieces
+    // A still picture of some slots (none: of all) in a bone's space ("": the figure's own, y down). Bent pieces are drawn straight.
+    std::string Svg(std::string_view bone, std::span<const std::string_view> slots);
 
 private:
     bool Ready();
     const FigureAnimation* AnimationOf(std::string_view name);
-    int Step(std::vector<FigureTrack>& track, float seconds);  // how many rounds have ended
+    int Step(std::deque<FigureTrack>& track, float seconds);  // how many rounds have ended
     void FadeFromHere();
     void Pose();                        // from the tracks: where each bone is, what each slot shows
     void Place(const Affine& root);     // the bones of the present pose
@@ -93,7 +95,7 @@ private:
     FigurePtr built_;
     std::string skin_;
     bool flip_ = false;
-    std::vector<std::vector<FigureTrack>> tracks_;  // of each, the first plays and the others wait
+    std::vector<std::deque<FigureTrack>> tracks_;  // of each, the first plays and the others wait; callers keep hold of one
     std::vector<std::string> worn_;     // by slot: the piece's name
     std::vector<std::string_view> shown_;
     std::vector<std::array<float, 6>> places_, before_, held_;  // by bone, see FigurePlace: now, fading out, and left from cleared tracks
