@@ -1,48 +1,52 @@
 #include "data/FigureLooks.h"
 
 #include <array>
-#include <cstdint>
+#include <charconv>
 #include <string>
 
+#include "core/GameManager.h"
 #include "data/ResManager.h"
+#include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 
 namespace {
 struct Coat {
     const char *coat, *light, *mark, *line, *ear, *tip, *paw;
     const char* pattern;  // of tabby, patch, mask, belly; dark: closed eyes are light lines
 };
-constexpr Coat coats[] = {
+constexpr Coat coats[] = {  // the first ones as the table describes its cats
     {"#f7ae60", "#fff3df", "#e08a3c", "#8f4e2b", "#ffc2ae", "#fff3df", "#fff3df", "tabby belly"},   // ginger
-    {"#b3b8c6", "#f6f7fa", "#858ca0", "#565d72", "#f5c3c6", "#f6f7fa", "#f6f7fa", "tabby belly"},   // silver tabby
-    {"#fffaf2", "#ffffff", "#f3a558", "#a4755a", "#ffcbbd", "#f3a558", "#fffaf2", "patch"},         // white and ginger
-    {"#625a6b", "#fff8ee", "#4c4555", "#342e3d", "#d99aa5", "#fff8ee", "#fff8ee", "belly dark"},      // black with white socks
-    {"#f8ead6", "#fffaf0", "#8a6552", "#6f4c3c", "#d9a392", "#8a6552", "#8a6552", "mask"},          // cream with dark points
-    {"#c9a27c", "#f9ecd8", "#8d6546", "#5f4030", "#f2bfae", "#8d6546", "#f9ecd8", "tabby belly"},   // brown tabby
-    {"#fffdf8", "#ffffff", "#efe4da", "#b09686", "#ffcfc8", "#fffdf8", "#fffdf8", ""},              // white
-    {"#95a6bd", "#dbe4ee", "#7a8ba4", "#4d5c74", "#e8b4bb", "#95a6bd", "#95a6bd", ""},              // blue
-    {"#fbd9a6", "#fff6e4", "#eebd7c", "#a87445", "#ffc6b2", "#fff6e4", "#fff6e4", "belly"},         // apricot
-    {"#fffaf2", "#ffffff", "#655b66", "#7a6660", "#ffc9be", "#655b66", "#fffaf2", "patch"},         // white and black
-    {"#93684f", "#ead0b4", "#74503c", "#4c3327", "#dfa595", "#93684f", "#ead0b4", "belly dark"},      // chocolate
+    {"#fffdf8", "#ffffff", "#efe4da", "#b09686", "#ffcfc8", "#fffdf8", "#fffdf8", ""},              // snow
+    {"#5c5566", "#5c5566", "#4a4354", "#2f2938", "#c98d9a", "#5c5566", "#5c5566", "dark"},          // coal
+    {"#fffaf2", "#ffffff", "#f3a558", "#a4755a", "#ffcbbd", "#6b5f68", "#fffaf2", "patch"},         // three colours
+    {"#b3b8c6", "#f6f7fa", "#858ca0", "#565d72", "#f5c3c6", "#f6f7fa", "#f6f7fa", "tabby belly"},   // silver
+    {"#dcbb98", "#fff4e6", "#c49a74", "#7d5a44", "#f7c6b4", "#fff4e6", "#fff4e6", "belly"},         // milk tea
+    {"#c9a27c", "#f9ecd8", "#7d573c", "#5f4030", "#f2bfae", "#7d573c", "#f9ecd8", "tabby belly"},   // tiger
+    {"#c07f6c", "#f6dccb", "#a5624f", "#6b3a30", "#f0b3a4", "#f6dccb", "#f6dccb", "belly"},         // red bean
+    {"#95a6bd", "#dbe4ee", "#7a8ba4", "#4d5c74", "#e8b4bb", "#95a6bd", "#95a6bd", ""},              // sea
+    {"#fbe0a2", "#fff8e6", "#d99a4e", "#a87445", "#ffc6b2", "#d99a4e", "#fbe0a2", "patch"},         // custard and caramel
+    {"#625a6b", "#fff8ee", "#4c4555", "#342e3d", "#d99aa5", "#fff8ee", "#fff8ee", "belly dark"},    // ink and paper
+    {"#efbf72", "#fff0d2", "#c98a42", "#8a5a2c", "#ffc2a4", "#c98a42", "#fff0d2", "tabby belly"},   // gold
+    {"#f8ead6", "#fffaf0", "#8a6552", "#6f4c3c", "#d9a392", "#8a6552", "#8a6552", "mask"},          // cream with chocolate points
     {"#ffd2c0", "#fff4ec", "#f3ac98", "#a86a5c", "#ffb0a8", "#fff4ec", "#fff4ec", "tabby belly"},   // peach
+    {"#fffaf2", "#ffffff", "#e8873e", "#a4755a", "#ffcbbd", "#e8873e", "#fffaf2", "patch"},         // white and ginger
+    {"#fffaf2", "#ffffff", "#655b66", "#7a6660", "#ffc9be", "#655b66", "#fffaf2", "patch"},         // white and black
+    {"#93684f", "#ead0b4", "#74503c", "#4c3327", "#dfa595", "#93684f", "#ead0b4", "belly dark"},    // chocolate
 };
 struct Eyes {
     const char *eye, *iris;
 };
 constexpr Eyes eyes[] = {{"#46291f", "#b5722f"}, {"#2c3a2a", "#6ea34e"}, {"#26364f", "#5b9bd0"}, {"#4a3212", "#d9a52e"}, {"#3d2b4a", "#9a78c4"}};
 
-// Numbers follow each other through the coats; other keys fall anywhere.
+// The number that the key begins with: neighbours look different. Other keys fall anywhere.
 unsigned NumberOf(std::string_view key) {
     unsigned number = 0;
-    bool digits = !key.empty();
-    for (const char c : key) {
-        digits &= c >= '0' && c <= '9';
-        number = digits ? number * 10 + static_cast<unsigned>(c - '0') : 0;
-    }
-    if (digits) return number;
+    if (std::from_chars(key.data(), key.data() + key.size(), number).ec == std::errc()) return number;
     for (const char c : key) number = (number ^ static_cast<unsigned char>(c)) * 16777619u;
-    return number ^ number >> 15;
+    return number >> 8;
 }
 
+// "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const unsigned number = NumberOf(key) + static_cast<unsigned>(std::size(coats) * std::size(eyes)) - 1;  // cat 1 is the first
     const Coat& coat = coats[number % std::size(coats)];
@@ -53,11 +57,14 @@ FigureLook Cat(std::string_view key) {
                            {"lash", has("dark") ? "#f3dcc8" : look.eye}}, {}};
     for (const char* pattern : {"tabby", "patch", "mask", "belly"})
         cat.words.emplace_back(pattern, has(pattern) ? "inline" : "none");
+    if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
+    if (CatHouseLoader::IsRedBean(static_cast<int>(NumberOf(key)))) cat.worn.emplace_back("spot", "bean");
     return cat;
 }
 
-// Guests are cats on a journey: each with a hat, a bow or a bag.
+// Guests are cats on a journey: each with a hat, a bow or a bag. Their kind is a skin: "0/C12".
 FigureLook Guest(std::string_view key) {
+    key.remove_prefix(key.find('C') == std::string_view::npos ? 0 : key.find('C') + 1);
     FigureLook guest = Cat(key);
     const unsigned number = NumberOf(key);
     guest.worn = {{"Dec_Hat", "Dec_Hat_" + std::to_string(number % 11 + 1)}, {"Dec_Neck", "Dec_Neck_" + std::to_string(number % 7 + 1)}};
@@ -67,7 +74,8 @@ FigureLook Guest(std::string_view key) {
 }
 
 FigureLook Thing(std::string_view piece, std::string_view key) {
-    constexpr std::pair<const char*, const char*> colours[] = {{"#f3b06c", "#d9665a"}, {"#a9c9b0", "#5f9a8a"}, {"#f2c9c0", "#c97a94"}, {"#d8cbe8", "#8f7ab8"}, {"#f5dc9a", "#d99a3c"}};
+    constexpr std::pair<const char*, const char*> colours[] = {
+        {"#f3b06c", "#d9665a"}, {"#a9c9b0", "#5f9a8a"}, {"#f2c9c0", "#c97a94"}, {"#d8cbe8", "#8f7ab8"}, {"#f5dc9a", "#d99a3c"}};
     const auto& [wall, roof] = colours[NumberOf(key) % std::size(colours)];
     return {"thing", {{"wall", wall}, {"roof", roof}}, {{"thing", std::string(piece)}}};
 }
@@ -122,4 +130,8 @@ FigurePtr ResManager::GetSpines(SpineResType type, std::string_view id) {
     if (id.empty() || index >= std::size(kinds)) return nullptr;
     return Figures::Find(std::string(kinds[index].name) + "/" + std::string(id));
 }
-FigurePtr ResManager::GetSpines(SpineResType type, int id, int) { return GetSpines(type, std::to_string(id)); }
+FigurePtr ResManager::GetSpines(SpineResType type, int id, int) {
+    if (const auto* table = type == SpineResType::CatSpine ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo) : nullptr)
+        if (const CatInfo_BaseInfo* cat = table->GetBaseInfo(id)) id = cat->resID;
+    return GetSpines(type, std::to_string(id));
+}

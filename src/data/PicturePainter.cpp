@@ -4,6 +4,7 @@
 #include <array>
 #include <cctype>
 #include <cstdint>
+#include <cstdlib>
 #include <string>
 
 #include "data/FigureLooks.h"
@@ -39,9 +40,6 @@ std::string Svg(int width, int height, const std::string& body) {
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + w + "\" height=\"" + h + "\" viewBox=\"0 0 " + w + " " + h + "\">" + body + "</svg>";
 }
 std::string Shape(const std::string& path, const std::string& fill) { return "<path d=\"" + path + "\" fill=\"" + fill + "\"/>"; }
-std::string Line(const std::string& path, const std::string& color, int width) {
-    return "<path d=\"" + path + "\" fill=\"none\" stroke-linecap=\"round\" stroke=\"" + color + "\" stroke-width=\"" + std::to_string(width) + "\"/>";
-}
 std::string Oval(int x, int y, int across, int down, const std::string& fill) {
     return "<ellipse cx=\"" + std::to_string(x) + "\" cy=\"" + std::to_string(y) + "\" rx=\"" + std::to_string(across) + "\" ry=\"" +
            std::to_string(down) + "\" fill=\"" + fill + "\"/>";
@@ -69,7 +67,7 @@ Painting Cat(Choices, std::string_view key) {
     cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
     const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
     if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
-    return {Svg(128, 128, "<g transform=\"translate(31 159)\">" + cat.Svg(parts) + "</g>"), {}};
+    return {Svg(128, 128, "<g transform=\"translate(63 80) scale(1.15)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
 Painting Item(Choices choices, std::string_view key) {
@@ -104,15 +102,19 @@ Painting Room(Choices choices, std::string_view) {
     return {Svg(512, 288, body + Oval(256, 248, 150, 26, "#fff0d2") + Oval(256, 248, 136, 21, rug)), {}};
 }
 
-Painting Person(Choices choices, std::string_view) {
-    constexpr std::array skins{"#ffdcc0", "#f0c09a", "#c98d64", "#8f5d42"};
-    constexpr std::array hairs{"#4a3028", "#2e2628", "#a8683a", "#d9a860", "#b8b0b0"};
-    const std::string skin = choices.Of(skins), hair = choices.Of(hairs), coat = choices.Of(warm);
-    std::string body = choices.Next(2) == 0 ? Box(28, 44, 72, 66, 26, hair) : "";
-    body += Shape("M16 160Q16 112 64 112Q112 112 112 160Z", coat) + Box(54, 92, 20, 28, 9, skin) + Oval(64, 68, 32, 36, skin) +
-            Shape("M30 66Q26 22 64 22Q102 22 98 66Q88 50 72 46Q52 60 30 66Z", hair) + Oval(52, 72, 4, 5, "#4a2e28") + Oval(77, 72, 4, 5, "#4a2e28") +
-            Line("M57 88Q64 94 71 88", "#a8432f", 2);
-    return {Svg(128, 160, body), {}};
+// A guest of the hotel from head to paw. Keys name the moment: "C12_Walk_3" is the third tenth of a second of that animation.
+Painting Guest(Choices, std::string_view key) {
+    const std::string_view kind = key.substr(0, key.find('_')), rest = key.substr(std::min(key.size(), kind.size() + 1));
+    const std::string animation(rest.substr(0, rest.find('_')));
+    Figure guest;
+    guest.skeleton = Figures::Find("NPC/0");
+    guest.startSkin = kind;
+    guest.Rebuild();
+    if (guest.skeleton && Figures::Has(*guest.skeleton, animation)) {
+        const float frame = std::strtof(std::string(rest.substr(std::min(rest.size(), animation.size() + 1))).c_str(), nullptr);
+        guest.Play(0, animation, true).start = frame / 10;
+    }
+    return {Svg(160, 190, "<g transform=\"translate(76 186) scale(0.88)\">" + guest.Svg("", {}) + "</g>"), {}};
 }
 
 Painting Card(Choices choices, std::string_view key) {
@@ -127,7 +129,7 @@ struct Style {
 };
 constexpr Style styles[] = {
     {"catchgame", Card}, {"pickcat", Card},
-    {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Person}, {"guest", Person}, {"npc", Person},     {"furn", Furniture},
+    {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},
 };

@@ -20,6 +20,7 @@ struct Known {
     std::map<std::string, std::weak_ptr<const FigureData>, std::less<>> looks;
     std::vector<FigurePtr> latest;
     std::map<std::string, bool, std::less<>> missing;
+    std::map<std::string, std::weak_ptr<Texture>> sheets;  // figures with the same words share one
 };
 Known& Kept() {
     static Known known;
@@ -47,10 +48,6 @@ FigurePtr Load(const std::string& name) {
     return loaded;
 }
 
-std::array<std::uint8_t, 4> Bytes(Color color) {
-    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
 Color Mixed(Color a, Color b) { return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a}; }
 
 // The number at the end of a name; 0 where there is none.
@@ -120,7 +117,13 @@ void Figures::Clear() { Kept() = {}; }
 
 const Texture* FigureData::Sheet(bool shared) const {
     TexturePtr& sheet = shared ? file->sharedSheet : sheet_;
-    if (!sheet && App::HasRenderer()) sheet = App::GetRenderer().CreateTexture(PaintFigureSheet(*file, words, shared));
+    if (sheet || !App::HasRenderer()) return sheet.get();
+    std::string key = file->name + (shared ? " shared" : "");
+    if (!shared)
+        for (const auto& word : words) key += " " + word.second;
+    auto& known = Kept().sheets[key];
+    sheet = known.lock();
+    if (!sheet) known = sheet = App::GetRenderer().CreateTexture(PaintFigureSheet(*file, words, shared));
     return sheet.get();
 }
 
@@ -137,6 +140,7 @@ void Figure::Rebuild() {
     flip_ = startFlip;
     tracks_.clear();
     places_.clear();
+    held_.clear();
     fade_ = 0;
     SetSlotsToSetupPose();
 }
@@ -180,6 +184,7 @@ void Figure::FadeFromHere() {
 FigureTrack& Figure::Play(int track, std::string_view name, bool loop) {
     const FigureAnimation* animation = AnimationOf(name);  // may build the figure, which empties the tracks
     FadeFromHere();
+    held_.clear();
     if (tracks_.size() <= static_cast<std::size_t>(track)) tracks_.resize(static_cast<std::size_t>(track) + 1);
     auto& list = tracks_[static_cast<std::size_t>(track)];
     list.assign(1, {animation, loop});
@@ -212,10 +217,14 @@ FigureTrack* Figure::Playing(int track) {
 }
 
 void Figure::ClearTracks() {
+    if (!places_.empty()) {
+        Pose();
+        held_ = places_;
+    }
     for (auto& track : tracks_) track.clear();
 }
 
-int Figure::Step(std::vector<FigureTrack>& track, float seconds) {
+int Figure::Step(std::deque<FigureTrack>& track, float seconds) {
     FigureTrack& now = track.front();
     const float rest = track.size() > 1 ? now.played + seconds - track[1].waits : -1;  // for the next one
     const float length = now.animation->length, before = now.start + now.played;
@@ -224,7 +233,7 @@ int Figure::Step(std::vector<FigureTrack>& track, float seconds) {
     const int after = rounds(now.start + now.played), ended = now.loop ? after - rounds(before) : rounds(before) < 1 && after >= 1;
     if (rest < 0) return ended;
     FadeFromHere();
-    track.erase(track.begin());
+    track.pop_front();
     return ended + Step(track, rest);
 }
 
@@ -240,7 +249,7 @@ void Figure::Advance(float seconds) {
 void Figure::Pose() {
     const FigureFile& file = *built_->file;
     places_.resize(file.bones.size());
-    for (std::size_t i = 0; i < places_.size(); ++i) places_[i] = file.bones[i].place.parts;
+    for (std::size_t i = 0; i < places_.size(); ++i) places_[i] = held_.empty() ? file.bones[i].place.parts : held_[i];
     shown_.assign(worn_.begin(), worn_.end());
     for (const auto& track : tracks_)
         if (!track.empty()) Apply(track.front());
@@ -281,15 +290,26 @@ void Figure::Place(const Affine& root) {
     for (std::size_t i = 0; i < world_.size(); ++i) world_[i] = (bones[i].parent < 0 ? root : World(bones[i].parent)) * Local(places_[i]);
 }
 
-std::string Figure::Svg(std::span<const std::string_view> slots) {
+std::string Figure::Svg(std::string_view bone, std::span<const std::string_view> slots) {
     if (!Ready()) return {};
     Place({});
+    Affine home;
+    for (std::size_t i = 0; i < world_.size(); ++i)
+        if (built_->file->bones[i].name == bone) home = world_[i].Inverse();
     std::ostringstream svg;
     for (std::size_t i = 0; i < shown_.size(); ++i) {
         const FigureSlot& slot = built_->file->slots[i];
         const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, shown_[i], skin_).piece;
-        if (!piece || !slot.along.empty() || std::find(slots.begin(), slots.end(), slot.name) == slots.end()) continue;
-        const Affine& at = World(slot.bone);
+        const bool asked = slots.empty() || std::find(slots.begin(), slots.end(), slot.name) != slots.end();
+        if (!piece || !asked || places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha] <= 0) continue;
+        Affine at = World(slot.bone);
+        if (!slot.along.empty()) {
+            const Affine& end = World(slot.along.back());
+            const Vec2 line = Vec2{end.tx - at.tx, end.ty - at.ty} * (1 / (piece->box.Right() + piece->box.x));
+            const float length = std::max(line.Length(), 0.001f);
+            at = {line.x, line.y, -line.y / length, line.x / length, at.tx, at.ty};
+        }
+        at = home * at;
         svg << "<g transform=\"matrix(" << at.a << ' ' << at.b << ' ' << at.c << ' ' << at.d << ' ' << at.tx << ' ' << at.ty << ")\">" << piece->svg << "</g>";
     }
     return SayWords(svg.str(), built_->words);
@@ -301,11 +321,9 @@ void Figure::AddPiece(std::size_t index, Color color) {
     const auto [piece, round] = FindPiece(drawn.pieces, shown_[index], skin_);
     color.a *= places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha];
     if (!piece || color.a <= 0) return;
-    if (!slot.tints.empty()) {
-        const bool numbered = NumberIn(piece->name) > 0;
-        const auto chosen = static_cast<std::size_t>(numbered ? round - 1 : NumberIn(skin_) * static_cast<int>(index + 1));
-        if (!numbered || round > 0) color = Mixed(color, slot.tints[chosen % slot.tints.size()]);
-    }
+    const bool numbered = NumberIn(piece->name) > 0;
+    if (!slot.tints.empty() && (!numbered || round > 0))
+        color = Mixed(color, slot.tints[numbered ? static_cast<std::size_t>(round - 1) % slot.tints.size() : 0]);
     FigureMesh& mesh = MeshFor(built_->Sheet(drawn.shared));
     if (slot.along.empty()) AddFlat(*piece, World(slot.bone), color, mesh);
     else AddBent(*piece, slot, color, mesh);
@@ -323,7 +341,7 @@ FigureMesh& Figure::MeshFor(const Texture* texture) {
 
 void Figure::AddFlat(const FigurePiece& piece, const Affine& place, Color color, FigureMesh& mesh) {
     const Rect &box = piece.box, &uv = piece.uv;
-    const auto bytes = Bytes(color);
+    const auto bytes = BytesOf(color);
     const auto first = static_cast<std::uint16_t>(mesh.vertices.size());
     mesh.vertices.push_back({place({box.x, box.y}), {uv.x, uv.y}, bytes});
     mesh.vertices.push_back({place({box.Right(), box.y}), {uv.Right(), uv.y}, bytes});
@@ -343,7 +361,7 @@ void Figure::AddBent(const FigurePiece& piece, const FigureSlot& slot, Color col
     const Affine& root = World(slot.along.front());
     const float size = root.a * root.d - root.b * root.c, width = std::sqrt(std::abs(size)) * (size < 0 ? -1.0f : 1.0f);
     const Rect &box = piece.box, &uv = piece.uv;
-    const auto bytes = Bytes(color);
+    const auto bytes = BytesOf(color);
     const auto add = [&](float x, Vec2 point, Vec2 direction) {
         const float length = std::max(direction.Length(), 0.001f), u = uv.x + (x - box.x) / box.width * uv.width;
         const Vec2 across = Vec2{-direction.y, direction.x} * (width / length);

@@ -4,6 +4,7 @@
 // Whoever dresses or animates a figure takes a Figure&, whatever shows it.
 #pragma once
 #include <array>
+#include <deque>
 #include <memory>
 #include <span>
 #include <string>
@@ -74,12 +75,13 @@ public:
 
     void Advance(float seconds);        // by the view, once a frame
     std::span<const FigureMesh> Mesh(Color color = Color());  // of the present pose; good until the next call
-    std::string Svg(std::span<const std::string_view> slots);  // a still picture of some slots, around the origin; bent pieces are left out
+    // A still picture of some slots (none: of all) in a bone's space ("": the figure's own, y down). Bent pieces are drawn straight.
+    std::string Svg(std::string_view bone, std::span<const std::string_view> slots);
 
 private:
     bool Ready();
     const FigureAnimation* AnimationOf(std::string_view name);
-    int Step(std::vector<FigureTrack>& track, float seconds);  // how many rounds have ended
+    int Step(std::deque<FigureTrack>& track, float seconds);  // how many rounds have ended
     void FadeFromHere();
     void Pose();                        // from the tracks: where each bone is, what each slot shows
     void Place(const Affine& root);     // the bones of the present pose
@@ -93,10 +95,10 @@ private:
     FigurePtr built_;
     std::string skin_;
     bool flip_ = false;
-    std::vector<std::vector<FigureTrack>> tracks_;  // of each, the first plays and the others wait
+    std::vector<std::deque<FigureTrack>> tracks_;  // of each, the first plays and the others wait; callers keep hold of one
     std::vector<std::string> worn_;     // by slot: the piece's name
     std::vector<std::string_view> shown_;
-    std::vector<std::array<float, 6>> places_, before_;  // by bone, see FigurePlace; `before_` fades out
+    std::vector<std::array<float, 6>> places_, before_, held_;  // by bone, see FigurePlace: now, fading out, and left from cleared tracks
     float fade_ = 0;                    // seconds left
     std::vector<Affine> world_;
     std::vector<FigureMesh> meshes_;
@@ -106,6 +108,7 @@ private:
 // A figure on a canvas. It stands on the middle of the lower edge of its rectangle, in its own size: scale the node for another one.
 class SkeletonGraphic : public Graphic, public Figure {
 public:
+    SkeletonGraphic() { material = Material("Figure"); }
     std::string startAnimation;  // looped when the node is created
     void Fields(FieldVisitor& field) override;  // figure="cat/12", skin, flip, animation
     void OnCreate() override;

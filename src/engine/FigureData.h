@@ -2,14 +2,16 @@
 //
 // content/figures/<file>.xml speaks as SVG does: y grows downwards, angles turn clockwise, one unit is one design pixel.
 //
-//   <Figure size="width height" own="name …">   own: the words in its pieces, with their ordinary values
+//   <Figure size="width height">
+//     <Look word="value" …/>                    what {word} in its pieces stands for, where the game says nothing else
 //     <Bone name at turn size> … </Bone>        nested: each from its parent
 //     <Slot name bone> <Piece name box> SVG </Piece> … </Slot>
 //   The order of the slots is the order of drawing. A slot shows its first piece until something else is said; with empty="yes", nothing.
 //   A piece is drawn in its bone's space; `box` (x y width height) is the part of it that is kept. With `along`, a list of bones, the slot's
-//   pieces are drawn along a straight line to the right and bend with the bones. `like` takes another slot's pieces. A piece with `skin` belongs
-//   to that skin and comes before one of the same name without. Numbered pieces go round: where 5 hats are drawn, "Hat_6" is the first one in
-//   another of the slot's `tints`. shared="yes": the slot's pieces have no words in them and are painted once for all looks.
+//   pieces are drawn along a straight line to the right and bend with the bones. `like` takes another slot's pieces. A piece with `skin`
+//   belongs to that skin and comes before one of the same name without. Numbered pieces go round: where 5 hats are drawn, "Hat_6" is the
+//   first one in the first of the slot's `tints`; other pieces always have that tint. shared="yes": the slot's pieces have no words in
+//   them and are painted once for all looks.
 //     <Pose name> <bone x y turn scaleX scaleY size alpha/> <slot show/> </Pose>
 //     <Animation name length pose like> the same, each with keys: "0:5 0.4:-5 1:5" </Animation>
 //   Keys add to the pose (sizes multiply). The motion between keys is smooth and slows down only where it turns; it is made to loop.

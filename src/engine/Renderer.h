@@ -53,6 +53,8 @@ struct Vertex {
     std::array<std::uint8_t, 4> color{255, 255, 255, 255};  // straight alpha
 };
 
+std::array<std::uint8_t, 4> BytesOf(Color color);
+
 class Renderer {
 public:
     // A window, or none: SDL_VIDEODRIVER decides. Throws std::runtime_error.

@@ -4,4 +4,5 @@ void InstallFeatures() {
     InstallItems();
     InstallStore();
     InstallHotfix();
+    InstallCats();
 }

@@ -1,8 +1,25 @@
 #include "ui/SpineUtils.h"
 
+#include "core/GameManager.h"
+#include "core/TimeUtils.h"
+#include "data/ResManager.h"
 #include "engine/Random.h"
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "lib/Log.h"
+
+namespace {
+PlayerCatsData* Cats() { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+
+void DressSoon(SkeletonGraphic& graphic, int catID) {
+    const PlayerCatsData* cats = Cats();
+    if (!cats || !cats->CatSkins.contains(catID)) return;
+    // Callers still choose a skin and build the figure again after this: clothes go on last.
+    TimeUtils::GetInstance().AddOnceInterval(&graphic, [&graphic, catID] {
+        if (PlayerCatsData* now = Cats()) now->CatDress(graphic, catID);
+    }, 0);
+}
+}  // namespace
 
 void SpineUtils::PlayAnim(Figure* skeleton, int trackIndex, const std::string& animName, bool loop) {
     if (skeleton) skeleton->Play(trackIndex, animName, loop);
@@ -62,4 +79,31 @@ bool SpineUtils::Change_part(Figure& view, int skinIndex, int catSkin) {
     if (view.SetAttachment(slot, slot + "_" + std::to_string(skinIndex)) || (skinIndex == 1 && view.SetAttachment(slot, slot))) return true;
     Log::Warning("找不到皮肤Id=" + std::to_string(skinIndex));
     return false;
+}
+
+float CommonUtils::GetSpineAniTime(const SkeletonGraphic& graphic, const std::string& aniName) { return graphic.Length(aniName); }
+
+void CommonUtils::SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress) {
+    graphic.skeleton = ResManager::GetSpines(SpineResType::CatSpine, catID);
+    graphic.startSkin = "Face_1_1";
+    graphic.Rebuild();
+    if (SetDress) DressSoon(graphic, catID);
+}
+
+void CommonUtils::DoClearSpineAniState(SkeletonGraphic& graphic, int catID) {
+    graphic.SetSlotsToSetupPose();
+    graphic.ClearTracks();
+    if (catID != -1) DressSoon(graphic, catID);
+}
+
+std::vector<std::string> CommonUtils::LoadCatUnLockAni(int catID) {
+    static constexpr std::pair<int, const char*> known[] = {
+        {0, "Bored"},  {0, "Idle_1"}, {0, "Idle_2"}, {0, "Shit_1"},    {0, "Shit_2"}, {1, "Spy"},    {2, "Eat_1"}, {2, "Eat_2"},  {3, "Rest_1"},
+        {3, "Rest_2"}, {4, "Idle_3"}, {5, "Contact_2"}, {6, "Dese"}, {7, "Play_2"}, {8, "Lie"}, {9, "Play_1"}, {10, "Walk_Stand2"}};
+    const PlayerCatsData* cats = Cats();
+    const ACatTempData* cat = cats ? cats->GetCatTempData(catID) : nullptr;
+    std::vector<std::string> names;
+    for (const auto& [level, name] : known)
+        if (level <= (cat ? cat->closenessLv : 0)) names.emplace_back(name);
+    return names;
 }

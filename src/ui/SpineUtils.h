@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/Figure.h"
 
@@ -22,3 +23,10 @@ void SetInitialSkinNameByFlip(Figure& skg_cat, int catId);
 // Puts the piece of that number on a part of the body, 0 takes it off. False, and a warning, when there is none.
 bool Change_part(Figure& view, int skinIndex, int catSkin);
 }  // namespace SpineUtils
+
+namespace CommonUtils {
+float GetSpineAniTime(const SkeletonGraphic& graphic, const std::string& aniName);  // seconds; throws for a name that the figure lacks
+void SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress);               // the cat from scratch; its clothes come with the next tick
+void DoClearSpineAniState(SkeletonGraphic& graphic, int catID = -1);                // nothing plays; a cat keeps its clothes
+std::vector<std::string> LoadCatUnLockAni(int catID);                               // what a cat does for a player it is that close to
+}  // namespace CommonUtils

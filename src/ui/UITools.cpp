@@ -2,13 +2,9 @@
 
 #include <algorithm>
 
-#include "core/GameManager.h"
-#include "core/TimeUtils.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "engine/Text.h"
-#include "game/cats/PlayerCatsData.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "ui/ScreenFit.h"
@@ -17,20 +13,6 @@ namespace {
 Vec2 Chosen(Vec2 now, Vec2 wanted, bool width, bool height) { return {width ? wanted.x : now.x, height ? wanted.y : now.y}; }
 void Scale(GameObject& element, Vec2 to, bool width, bool height) { element.SetLocalScale(Chosen(element.LocalScale(), to, width, height)); }
 void Size(GameObject& element, Vec2 to, bool width, bool height) { element.SetSize(Chosen(element.Size(), to, width, height)); }
-
-PlayerCatsData* Cats() {
-    const auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-    return players ? players->GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats) : nullptr;
-}
-
-void DressSoon(SkeletonGraphic& graphic, int catID) {
-    const PlayerCatsData* cats = Cats();
-    if (!cats || !cats->CatSkins.contains(catID)) return;
-    // Callers still choose a skin and build the figure again after this: clothes go on last.
-    TimeUtils::GetInstance().AddOnceInterval(&graphic, [&graphic, catID] {
-        if (PlayerCatsData* now = Cats()) now->CatDress(graphic, catID);
-    }, 0);
-}
 }  // namespace
 
 void CommonUtils::SetPivot(GameObject& element, Vec2 pivot) {
@@ -106,31 +88,4 @@ void CommonUtils::SetSizeWithBase(GameObject& element, Vec2 baseSize, bool width
 void CommonUtils::SetSizeWithBase(GameObject& element, const GameObject& base, bool width, bool height) {
     element.SetLocalScale(1);
     Size(element, base.Size() * base.LocalScale(), width, height);
-}
-
-float CommonUtils::GetSpineAniTime(const SkeletonGraphic& graphic, const std::string& aniName) { return graphic.Length(aniName); }
-
-void CommonUtils::SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress) {
-    graphic.skeleton = ResManager::GetSpines(SpineResType::CatSpine, catID);
-    graphic.startSkin = "Face_1_1";
-    graphic.Rebuild();
-    if (SetDress) DressSoon(graphic, catID);
-}
-
-void CommonUtils::DoClearSpineAniState(SkeletonGraphic& graphic, int catID) {
-    graphic.SetSlotsToSetupPose();
-    graphic.ClearTracks();
-    if (catID != -1) DressSoon(graphic, catID);
-}
-
-std::vector<std::string> CommonUtils::LoadCatUnLockAni(int catID) {
-    static constexpr std::pair<int, const char*> known[] = {
-        {0, "Bored"},  {0, "Idle_1"}, {0, "Idle_2"}, {0, "Shit_1"},    {0, "Shit_2"}, {1, "Spy"},    {2, "Eat_1"}, {2, "Eat_2"},  {3, "Rest_1"},
-        {3, "Rest_2"}, {4, "Idle_3"}, {5, "Contact_2"}, {6, "Dese"}, {7, "Play_2"}, {8, "Lie"}, {9, "Play_1"}, {10, "Walk_Stand2"}};
-    const PlayerCatsData* cats = Cats();
-    const ACatTempData* cat = cats ? cats->GetCatTempData(catID) : nullptr;
-    std::vector<std::string> names;
-    for (const auto& [level, name] : known)
-        if (level <= (cat ? cat->closenessLv : 0)) names.emplace_back(name);
-    return names;
 }

@@ -2,7 +2,6 @@
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "data/ResType.h"
 #include "engine/GameObject.h"
@@ -11,7 +10,6 @@
 class CanvasGroup;
 class Image;
 class ScrollView;
-class SkeletonGraphic;
 
 namespace CommonUtils {
 // The element stays where it is on the screen.
@@ -54,9 +52,4 @@ void SetSizeWithScalePower(GameObject& element, bool width, bool height);
 void UnSetSizeWithScalePower(GameObject& element, bool width, bool height);
 void SetSizeWithBase(GameObject& element, Vec2 baseSize, bool width, bool height);  // its size, as that canvas is to the design
 void SetSizeWithBase(GameObject& element, const GameObject& base, bool width, bool height);  // as large as the other looks
-
-float GetSpineAniTime(const SkeletonGraphic& graphic, const std::string& aniName);  // seconds; throws for a name that the figure lacks
-void SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress);               // the cat from scratch; its clothes come with the next tick
-void DoClearSpineAniState(SkeletonGraphic& graphic, int catID = -1);                // nothing plays; a cat keeps its clothes
-std::vector<std::string> LoadCatUnLockAni(int catID);                               // what a cat does for a player it is that close to
 }  // namespace CommonUtils

@@ -60,8 +60,11 @@ TEST_F(FigureTest, AHandMayHoldTheTime) {
     cat.Advance(5);
     EXPECT_EQ(Difference(Shape(), early), 0);
     track.start = 0.3f;
-    EXPECT_GT(Difference(Shape(), early), 5);
+    const auto late = Shape();
+    EXPECT_GT(Difference(late, early), 5);
     EXPECT_EQ(ended, 0);
+    cat.ClearTracks();
+    EXPECT_EQ(Difference(Shape(), late), 0) << "it stays as it stands";
 }
 
 TEST_F(FigureTest, OneAnimationFadesIntoTheNext) {
@@ -73,6 +76,15 @@ TEST_F(FigureTest, OneAnimationFadesIntoTheNext) {
     cat.mixTime = 0;
     cat.Play(0, "Walk_Stand2", true);
     EXPECT_GT(Difference(Shape(), before), 5);
+}
+
+TEST_F(FigureTest, AFlippedFigureIsItsMirrorImage) {
+    auto expected = Shape();
+    for (Vertex& vertex : expected) vertex.position.x *= -1;
+    cat.startFlip = true;
+    EXPECT_GT(Difference(Shape(), expected), 5) << "from the next Rebuild on";
+    cat.Rebuild();
+    EXPECT_LT(Difference(Shape(), expected), 0.01f);
 }
 
 TEST_F(FigureTest, SlotsTakeWhatTheyKnow) {
