@@ -12,6 +12,8 @@
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -94,6 +96,8 @@ void Game::Start() {
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
+    PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();

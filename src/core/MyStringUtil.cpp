@@ -9,6 +9,7 @@
 
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
+#include "engine/Clipboard.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
@@ -200,3 +201,5 @@ std::string CommonUtils::MD5String(const std::string& text) {
     }
     return hex;
 }
+
+void CommonUtils::Copy(const std::string& text) { Clipboard::Set(text); }
