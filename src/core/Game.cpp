@@ -18,6 +18,7 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/BugView.h"
@@ -103,6 +104,9 @@ void Game::Start() {
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();
+    GameObject& client = GameObject::Create("ClientApp");
+    client.KeepAcrossScenes();
+    client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();
