@@ -18,6 +18,8 @@
 #include "game/tutorial/TutorialManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -103,6 +105,8 @@ void Game::Start() {
     PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
     PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
+    PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);

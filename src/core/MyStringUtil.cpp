@@ -7,6 +7,7 @@
 
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
+#include "engine/Clipboard.h"
 #include "game/items/RewardItem.h"
 #include "lib/Digest.h"
 #include "lib/Log.h"
@@ -187,3 +188,5 @@ std::string CommonUtils::TurnNum(int num) {
 }
 
 std::string CommonUtils::MD5String(const std::string& text) { return text.empty() ? "" : Digest::Md5(text); }
+
+void CommonUtils::Copy(const std::string& text) { Clipboard::Set(text); }
