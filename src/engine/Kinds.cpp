@@ -2,8 +2,10 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
+#include "engine/Particles.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds() {
     using Templates::Register;
@@ -21,6 +23,10 @@ void RegisterEngineKinds() {
     Register<ContentFit>("Fit");
     Register<IgnoreLayout>("IgnoreLayout");
     Register<PointerTrigger>("PointerTrigger");
+    Register<Particles>("Particles");
+    Register<Camera>("Camera");
+    Register<SpriteRenderer>("Sprite");
+    Register<SortingGroup>("SortingGroup");
     Register("RichText", [](GameObject& node) -> Component& {
         Text& text = node.Add<Text>();
         text.rich = true;
