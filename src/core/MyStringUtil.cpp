@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "core/JsonReaders.h"
+#include "engine/Device.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -167,3 +168,5 @@ std::string CommonUtils::MD5String(const std::string& text) {
     }
     return hex;
 }
+
+void CommonUtils::Copy(const std::string& text) { Device::SetClipboard(text); }

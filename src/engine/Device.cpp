@@ -3,18 +3,33 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
-#include <netdb.h>
-#include <poll.h>
 #include <sys/socket.h>
-#include <unistd.h>
+#include <sys/utsname.h>
 
 #include <algorithm>
 #include <cctype>
-#include <cerrno>
+#include <cstdio>
 #include <memory>
-#include <utility>
+#include <random>
 
+#include "engine/Preferences.h"
 #include "lib/Log.h"
+
+std::string Device::Model() {
+    utsname system{};
+    return uname(&system) ? "unknown" : std::string(system.sysname) + " " + system.machine;
+}
+
+std::string Device::Id() {
+    constexpr const char* key = "DeviceId";
+    if (!Preferences::Has(key)) {
+        std::random_device random;
+        char id[33];
+        std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
+        Preferences::SetText(key, id);
+    }
+    return Preferences::GetText(key);
+}
 
 void Device::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 std::string Device::Clipboard() {
@@ -49,37 +64,4 @@ NetworkKind Device::Network() {
         kind = NetworkKind::Carrier;
     }
     return kind;
-}
-
-namespace {
-double Now() { return static_cast<double>(SDL_GetPerformanceCounter()) / static_cast<double>(SDL_GetPerformanceFrequency()); }
-}  // namespace
-
-Ping::Ping(const std::string& address, int port) : sent_(Now()) {
-    addrinfo hints{}, *found = nullptr;
-    hints.ai_flags = AI_NUMERICHOST;  // a name would have to be looked up first, and the frame would wait for it
-    hints.ai_socktype = SOCK_STREAM;
-    if (getaddrinfo(address.c_str(), std::to_string(port).c_str(), &hints, &found) || !found) return;
-    socket_ = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    const bool begun = socket_ >= 0 && (connect(socket_, found->ai_addr, found->ai_addrlen) == 0 || errno == EINPROGRESS || errno == ECONNREFUSED);
-    if (!begun) Drop();
-    freeaddrinfo(found);
-}
-void Ping::Drop() {
-    if (socket_ >= 0) close(std::exchange(socket_, -1));
-}
-
-bool Ping::Done() {
-    if (milliseconds_ >= 0) return true;
-    pollfd asked{socket_, POLLOUT, 0};
-    if (socket_ < 0 || poll(&asked, 1, 0) <= 0) return false;
-    int error = 0;
-    socklen_t size = sizeof error;
-    getsockopt(socket_, SOL_SOCKET, SO_ERROR, &error, &size);
-    if (error != 0 && error != ECONNREFUSED) {  // nobody will answer
-        Drop();
-        return false;
-    }
-    milliseconds_ = static_cast<int>((Now() - sent_) * 1000);
-    return true;
 }

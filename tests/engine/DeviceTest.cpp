@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "engine/Files.h"
+#include "engine/Ping.h"
 #include "support/TestGame.h"
 
 class DeviceTest : public TestGame {};
