@@ -330,9 +330,17 @@ void ObjectTree::DrawWorld(Painter& painter, const Affine& toPixels) {
     for (const auto& [order, one] : lifted) Draw(painter, *one.node, one.parent, one.alpha);
 }
 
+// Asked of every node in every frame.
+const DrawOrder* ObjectTree::LiftOf(const GameObject& node) {
+    for (const auto& component : node.components_)
+        if (component->Has(Component::Order))
+            if (const auto* order = static_cast<const DrawOrder*>(component.get()); order->Lifted()) return order;
+    return nullptr;
+}
+
 void ObjectTree::DrawOrLift(Painter& painter, GameObject& node, const Affine& parent, float alpha, LiftedNodes& lifted) {
-    const auto* order = node.Get<DrawOrder>();
-    if (!order || !order->Lifted()) return DrawInPlace(painter, node, parent, alpha, lifted);
+    const DrawOrder* order = LiftOf(node);
+    if (!order) return DrawInPlace(painter, node, parent, alpha, lifted);
     const float row = order->ByRow() ? (parent * node.ToParent()).ty : 0;
     lifted.emplace(std::pair(order->order, row), Lifted{&node, parent, alpha});
 }

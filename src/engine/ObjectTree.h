@@ -20,6 +20,7 @@ public:
     static std::vector<GameObject*> Canvases();  // the one in front last
     static std::size_t Count();                  // living objects
     static void Draw(class Painter& painter, GameObject& root, const Affine& parent, float alpha);  // the node and all below it
+    static const class DrawOrder* LiftOf(const GameObject& node);  // null: it is drawn in its place
     static void DrawWorld(Painter& painter, const Affine& toPixels);  // what stands on no canvas
     static GameObject& BuildSleeping(std::string name, GameObject* parent);  // no hook runs until Wake
     static std::unique_ptr<GameObject> DetachedRoot(std::string name);       // a template's tree: stands in no scene

@@ -82,8 +82,7 @@ void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, std::vector<Gam
     const auto* clip = node.Get<Clip>();
     if (clip && clip->Enabled() && !node.ContainsWorldPoint(world)) return;
     for (int i = node.ChildCount() - 1; i >= 0; --i) {
-        const auto* order = node.Child(i).Get<DrawOrder>();
-        if (order && order->Lifted()) lifted.emplace(order->order, std::pair(&node.Child(i), raysPass));
+        if (const DrawOrder* order = ObjectTree::LiftOf(node.Child(i))) lifted.emplace(order->order, std::pair(&node.Child(i), raysPass));
         else CollectInPlace(node.Child(i), world, raysPass, hits, lifted);
     }
     const Graphic* graphic = raysPass ? node.Get<Graphic>() : nullptr;
