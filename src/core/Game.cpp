@@ -18,14 +18,19 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/ScreenFit.h"
+#include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
 #include "ui/WaitingMenu.h"
@@ -46,6 +51,7 @@ GameObject& AddCanvas(const char* name, int order) {
 }
 
 void BuildStartScene() {
+    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
     GameObject& canvas = AddCanvas("Canvas", 0);
     AddCanvas("AssistCanvas", 10);
     AddCanvas("TopCanvas", 20);
@@ -61,6 +67,9 @@ void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<BugView>("BugView");
+    Templates::Register<CommonTipMenu>("CommonTipMenu");
+    Templates::Register<CommonScrollItem>("CommonScrollItem");
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
@@ -69,12 +78,15 @@ void Game::Start() {
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Templates::Register<DoSerieAnim>("DoSerieAnim");
+    Templates::Register<MyAnimation>("MyAnimation");
     Templates::Register<LightAnim>("LightAnim");
     Templates::Register<IconRotate>("IconRotate");
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
@@ -94,6 +106,9 @@ void Game::Start() {
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();
+    GameObject& client = GameObject::Create("ClientApp");
+    client.KeepAcrossScenes();
+    client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();

@@ -18,9 +18,6 @@ constexpr Kind order[] = {
     Kind::Server, Kind::NewGuide, Kind::HotelEvent, Kind::Garden, Kind::CatHouse, Kind::MopUp, Kind::Guild, Kind::Barter,
     Kind::MainTask, Kind::ActivityExtend, Kind::CommonRewardPool,
 };
-
-// The form of the caches that this build writes. A later build upgrades them from here.
-constexpr const char* newestDataVersion = "2_8_7";
 }  // namespace
 
 std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
