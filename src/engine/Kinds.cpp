@@ -24,6 +24,7 @@ void RegisterEngineKinds() {
     Register<IgnoreLayout>("IgnoreLayout");
     Register<PointerTrigger>("PointerTrigger");
     Register<Particles>("Particles");
+    Register<Trail>("Trail");
     Register<Camera>("Camera");
     Register<SpriteRenderer>("Sprite");
     Register<SortingGroup>("SortingGroup");

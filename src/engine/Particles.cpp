@@ -1,5 +1,6 @@
 #include "engine/Particles.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -81,4 +82,34 @@ void Particles::Draw(Painter& painter) {
                      {faded(one.color.r, endColor.r), faded(one.color.g, endColor.g), faded(one.color.b, endColor.b), faded(one.color.a, endColor.a)},
                      material);
     }
+}
+
+void Trail::Fields(FieldVisitor& field) {
+    Graphic::Fields(field);
+    field("time", time);
+    field("width", width);
+}
+void Trail::OnLateFrame() {
+    for (Place& place : places) place.age += Time::Delta();
+    std::erase_if(places, [this](const Place& place) { return place.age >= time; });
+    places.push_back({Object().WorldPosition(), 0});
+}
+
+void Trail::Draw(Painter& painter) {
+    if (places.size() < 2) return;
+    const auto byte = [](float part) { return static_cast<std::uint8_t>(part * 255); };
+    std::vector<Vertex> vertices;
+    std::vector<std::uint16_t> triangles;
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        const Vec2 way = places[std::min(i + 1, places.size() - 1)].world - places[i > 0 ? i - 1 : 0].world;
+        const float left = 1 - places[i].age / time, length = std::max(way.Length(), 0.001f);
+        const Vec2 side = Vec2{-way.y, way.x} * (width / 2 * left / length);
+        const auto first = static_cast<std::uint16_t>(vertices.size());
+        for (const Vec2 place : {places[i].world + side, places[i].world - side})
+            vertices.push_back({place, {left, 0.5f}, {byte(color.r), byte(color.g), byte(color.b), byte(color.a * left)}});
+        if (i + 1 < places.size())
+            for (const int corner : {0, 1, 2, 1, 2, 3}) triangles.push_back(static_cast<std::uint16_t>(first + corner));
+    }
+    painter.transform = painter.transform * Object().ToWorld().Inverse();
+    painter.Mesh(vertices, triangles, nullptr, material);
 }

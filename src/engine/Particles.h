@@ -1,4 +1,4 @@
-// Many small pictures that fly off, turn and fade: confetti, sparks, a glow. The template says how.
+// Many small pictures that fly off, turn and fade: confetti, sparks, a glow. The template says how. And what moves may draw a trail.
 #pragma once
 #include <vector>
 
@@ -41,4 +41,23 @@ private:
     float time = 0, owed = 0;
     bool started = false;            // the burst of this round has come
     std::vector<One> flying;
+};
+
+// A ribbon behind an object that moves: as wide as said at the object, nothing at its end.
+class Trail : public Graphic {
+public:
+    float time = 0.3f;               // seconds until it has followed
+    float width = 30;
+    void Fields(FieldVisitor& field) override;
+    void OnEnable() override { Clear(); }
+    void OnLateFrame() override;
+    void Draw(Painter& painter) override;
+    void Clear() { places.clear(); }
+
+private:
+    struct Place {
+        Vec2 world;
+        float age;
+    };
+    std::vector<Place> places;       // the oldest first
 };

@@ -3,6 +3,7 @@
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Particles.h"
+#include "engine/Tween.h"
 #include "support/TestGame.h"
 
 class WorldTest : public TestGame {
@@ -102,4 +103,19 @@ TEST_F(WorldTest, ParticlesStopAndClearWithThoseBelowThem) {
     confetti.Stop();
     confetti.Clear();
     EXPECT_FALSE(confetti.Playing() || below.Playing());
+}
+
+TEST_F(WorldTest, ATrailFollowsAndCatchesUp) {
+    GameObject& star = GameObject::Create("Star", &Need("TopCanvas"));
+    star.SetLocalPosition({-300, 0});
+    star.Add<Trail>().color = {1, 1, 0, 1};
+    Advance(0.05);
+    const Vec2 middle{512, 288 + 145};
+    const std::uint32_t clear = At(App::Screenshot(), middle);
+    Sequence(&star).Append(Tween::Jump(star, {300, 0}, 150, 1, 0.5f));
+    Advance(0.35);
+    Picture("trail");
+    EXPECT_NE(At(App::Screenshot(), middle), clear) << "where it has just been";
+    Advance(1);
+    EXPECT_EQ(At(App::Screenshot(), middle), clear);
 }
