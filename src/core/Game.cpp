@@ -38,6 +38,7 @@
 #include "ui/MyButton.h"
 #include "ui/OfflineData.h"
 #include "ui/ScreenFit.h"
+#include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
 #include "ui/WaitingMenu.h"
@@ -77,6 +78,7 @@ void Game::Start() {
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
     Templates::Register<FitCanvas>("FitCanvas");

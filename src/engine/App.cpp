@@ -24,6 +24,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/Web.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds();
 
@@ -81,6 +82,7 @@ void Draw() {
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
+    Camera::DrawAll(painter, size);
     for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
 }
@@ -98,6 +100,7 @@ void App::Start(const Options& options) {
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_DisableScreenSaver();  // the game is watched more than it is touched
     Audio::Start(!options.headless);
     RegisterEngineKinds();
 }
