@@ -68,8 +68,9 @@ GameObject& TestGame::Need(const std::string& path) {
 }
 
 void TestGame::Picture(std::string name) {
+    const Bitmap picture = App::Screenshot();  // drawn also when nobody keeps it
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
     std::replace(name.begin(), name.end(), '/', '-');
-    SavePng(App::Screenshot(), std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
+    SavePng(picture, std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
 }
