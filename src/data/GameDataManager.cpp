@@ -128,13 +128,15 @@ bool GameDataManager::Keep(const std::string& name, const std::string& hash, con
     return Files::Write(Downloaded(name), text);
 }
 
+// Of every installed table; one that has come with a newer game is added.
 Json GameDataManager::ReadLocalHashData() {
     Json hashes;
-    if (const auto text = Files::Read(HashFile()); text && Guard("hash.json", [&] { hashes = Json::parse(*text); }) && hashes.isObject()) return hashes;
-    hashes = Json::object();
+    if (const auto text = Files::Read(HashFile())) Guard("hash.json", [&] { hashes = Json::parse(*text); });
+    if (!hashes.isObject()) hashes = Json::object();
+    const std::size_t known = hashes.size();
     for (const Table& table : loadOrder)
-        if (Factories().contains(table.type)) hashes.set(table.name, Digest::Sha256(TextOf(table.name).value_or("")));
-    Files::Write(HashFile(), hashes.dump());
+        if (Factories().contains(table.type) && !hashes.has(table.name)) hashes.set(table.name, Digest::Sha256(TextOf(table.name).value_or("")));
+    if (hashes.size() > known) Files::Write(HashFile(), hashes.dump());
     return hashes;
 }
 

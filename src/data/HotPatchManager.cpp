@@ -79,6 +79,8 @@ void HotPatchManager::SetPackage(std::string folder) { Package() = std::move(fol
 std::string HotPatchManager::m_DownLoadPath() { return Files::Persistent() + "DownLoad/"; }
 
 void HotPatchManager::Init() {
+    Routines::StopAll(this);  // of a start that the player has broken off
+    StartDownload = false;
     ReadVersion();
     const auto kept = Files::Read(KeptList());  // what has been patched before counts until the service has answered
     const auto list = kept ? ServerInfo::Read(*kept) : std::nullopt;

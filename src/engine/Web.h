@@ -26,5 +26,6 @@ void Send(const Owner& owner, const Request& request, std::function<void(const A
 std::string Escape(const std::string& text);                                    // as a part of an address
 std::string Form(const std::vector<std::pair<std::string, std::string>>& fields);  // name=value&…, escaped
 std::string QueryField(const std::string& url, const std::string& name);        // its plain text; "" when there is none
+inline double patience = 1;  // of all time limits: tests are in a hurry
 void Frame();                // by the application's loop
 }  // namespace Web

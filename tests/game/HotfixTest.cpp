@@ -1,11 +1,16 @@
 #include "game/hotfix/HotfixManager.h"
 
+#include <chrono>
+
 #include "data/HotPatchManager.h"
+#include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/Web.h"
 #include "game/hotfix/HotFixDownLoadMenu.h"
+#include "game/hotfix/HotFixDownloadFailMenu.h"
 #include "game/hotfix/OfflineAnnouncementMenu.h"
 #include "game/hotfix/UIHotfix.h"
 #include "game/start/UIStart.h"
@@ -25,6 +30,7 @@ constexpr Case faults[] = {
     {"Rubbish", [](WebServer::Reply& reply) { reply.body = "\x01<<{]"; }},
     {"Empty", [](WebServer::Reply& reply) { reply.body.clear(); }},
     {"CutOff", [](WebServer::Reply& reply) { reply.body.resize(reply.body.size() / 2); }},
+    {"Silent", [](WebServer::Reply& reply) { reply.status = 0; }},
     {"Changed", [](WebServer::Reply& reply) { reply.body[reply.body.size() / 2] ^= 1; }},
 };
 }  // namespace
@@ -35,6 +41,7 @@ protected:
 
     void TearDown() override {
         Device::online = true;
+        Web::patience = 1;
         ServerGame::TearDown();
     }
     static std::string Path(const std::string& name) { return Files::Persistent() + name; }
@@ -45,9 +52,9 @@ protected:
     static std::string Table(int number) { return R"({"data": {"2_1": {"type": 2, "resId": "2_1", "max": )" + std::to_string(number) + "}}}"; }
 
     void Until(const std::function<bool()>& reached) {
-        for (int i = 0; i < 200 && !reached(); ++i) Advance(0.05);
+        for (const auto start = std::chrono::steady_clock::now(); !reached() && std::chrono::steady_clock::now() - start < std::chrono::seconds(15);) App::Frame(0.05);
         EXPECT_TRUE(reached());
-        if (!completed) Advance(1.1);  // what shows has come to rest
+        for (int i = 0; i < 22 && !completed; ++i) App::Frame(0.05);  // what shows has come to rest
     }
     bool Failed() { return Shown("HotFixDownloadFailMenu"); }
     // As far as it goes, downloads included.
@@ -70,6 +77,17 @@ TEST_F(HotfixTest, NothingNewLeadsStraightOn) {
     EXPECT_EQ(world->web.asked, (std::vector<std::string>{"/patches/Android/Taptap/ServerInfo.xml", "/checkClientJsonData/"}));
 }
 
+TEST_F(HotfixTest, AStartThatIsBrokenOffDoesNotEndTheNextOne) {
+    for (int frames = 1; frames < 14; ++frames) {
+        completed = 0;
+        HotfixManager::GetInstance().InitData([] { FAIL(); });
+        Advance(frames / 60.0);
+        Run();
+        Advance(0.5);
+        EXPECT_EQ(completed, 1);
+    }
+}
+
 TEST_F(HotfixTest, AChangedPictureAndTableArriveAndStay) {
     Offer("patch/art/ui/logo.svg", Logo(30));
     Offer("notes.txt", "圣诞布置上线啦！\n大堂里多了一棵猫爬圣诞树。");
@@ -90,6 +108,7 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
     Offer("patch/art/ui/logo.svg", Logo(30));
     Offer("tables/AdvBonus.json", Table(7));
     Run();
+    Web::patience = 0.003;
     for (int i = 0; i < std::ssize(faults); ++i) {
         SCOPED_TRACE(faults[i].name);
         const auto bundle = Files::Read(Path("DownLoad/patch")), table = Files::Read(Path("AdvBonus.json"));
@@ -157,6 +176,7 @@ TEST_F(HotfixTest, WithoutANetworkThePlayerHasAChoice) {
     EXPECT_EQ(Need("HotFixDownloadFailMenu/Content/FailCode").Get<Text>()->text, "（错误码 101）");
     Device::online = true;
     world->web.down = true;
+    UIStart::Current()->hotFixDownloadFailMenu->DoHide();
     Run();
     EXPECT_EQ(Need("HotFixDownloadFailMenu/Content/FailCode").Get<Text>()->text, "（错误码 102）");
 }

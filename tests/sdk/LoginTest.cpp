@@ -44,6 +44,15 @@ TEST_F(LoginTest, EndsOnceWhateverThePlatformAnswers) {
     EXPECT_EQ(Asked(SDKEventConstant::Login), 3);
 }
 
+TEST_F(LoginTest, AVisitorNeedsNoPlatform) {
+    BeSilent();
+    Sdk().LoginSDK(0, LoginType::Vistor);
+    Advance(1);
+    EXPECT_EQ(Asked(SDKEventConstant::Login), 0);
+    EXPECT_TRUE(Sdk().IsVistor());
+    EXPECT_TRUE(Session().IsConnected());
+}
+
 TEST_F(LoginTest, ALostAnswerBlocksNothing) {
     BeSilent();
     std::string heard;
@@ -92,6 +101,7 @@ TEST_F(LoginTest, ByPhoneNeedsTheCodeThatWasSent) {
     Sdk().ReqSendsms("13800000000", &listener, [&] { heard += "+"; }, [&] { heard += "-"; });
     Advance(0.5);
     EXPECT_EQ(heard, "+");
+    Picture("Message");
     const std::string message = Need("Phone/Message/Text").Need<Text>().text;
     const std::string code = message.substr(message.find_first_of("0123456789"), 6);
     Json login = KbeConfigConst::Phone_Login().set("userId", "13800000000").set("verifyCode", "000000");

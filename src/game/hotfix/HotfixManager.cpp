@@ -24,6 +24,9 @@ HotPatchManager& Patches() { return HotPatchManager::GetInstance(); }
 HotfixManager& HotfixManager::GetInstance() { return GameManager::GetInstance().Object().GetOrAdd<HotfixManager>(); }
 
 void HotfixManager::InitData(std::function<void()> completeCall) {
+    Routines::StopAll(this);  // a start that the player has broken off must not end this one
+    GameDataManager::onGameDataCallback = nullptr;
+    CloseProgress();
     completeCall_ = std::move(completeCall);
     ResourceManager::GetInstance().Init();
     ObjectManager::GetInstance().Init();
