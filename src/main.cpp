@@ -12,7 +12,7 @@
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"] [LINK]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
 // Without --server the game brings a world of its own along.
 int main(int argc, char** argv) {
@@ -36,13 +36,16 @@ int main(int argc, char** argv) {
         } else if (std::strstr(argv[i], "://")) {
             Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"] [LINK]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }
     App::Start(options);
     std::optional<LocalWorld> world;
-    if (server.empty()) server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
+    if (server.empty()) {
+        server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
+        Steps::Add("drop", [&world] { world->game.Drop(); });
+    }
     const auto colon = server.rfind(':');
     KbeConfigConst::Server_Current = {"", server.substr(0, colon), std::atoi(server.c_str() + colon + 1)};
     Game::Start();

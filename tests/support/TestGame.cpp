@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "engine/Scenes.h"
 #include "engine/Time.h"
 #include "lib/Log.h"
 
@@ -19,6 +20,10 @@ void TestGame::SetUp() {
     Log::SetQuiet(true);
     Log::Listen(listening_, [this](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error) errors_.push_back(text);
+    });
+    Scenes::Loaded().Add(listening_, [this] {
+        GameObject* logo = goesOn ? nullptr : GameObject::FindInScenes("UILogo");
+        if (logo) logo->DestroyNow();
     });
     Start();
 }
