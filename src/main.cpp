@@ -8,7 +8,7 @@
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "local/LocalWorld.h"
-#include "net/GameKbeManager.h"
+#include "net/KbeConfigConst.h"
 
 // cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"]
 // Without --server the game brings a world of its own along.
@@ -36,7 +36,7 @@ int main(int argc, char** argv) {
     std::optional<LocalWorld> world;
     if (server.empty()) server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
     const auto colon = server.rfind(':');
-    GameKbeManager::SetServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
+    KbeConfigConst::Server_Current = {"", server.substr(0, colon), std::atoi(server.c_str() + colon + 1)};
     Game::Start();
     const bool done = steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();

@@ -18,12 +18,16 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
@@ -54,6 +58,9 @@ void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<BugView>("BugView");
+    Templates::Register<CommonTipMenu>("CommonTipMenu");
+    Templates::Register<CommonScrollItem>("CommonScrollItem");
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
@@ -64,10 +71,12 @@ void Game::Start() {
     Templates::Register<TimeRemain>("TimeRemain");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Templates::Register<DoSerieAnim>("DoSerieAnim");
+    Templates::Register<MyAnimation>("MyAnimation");
     Templates::Register<LightAnim>("LightAnim");
     Templates::Register<IconRotate>("IconRotate");
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
@@ -89,6 +98,9 @@ void Game::Start() {
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();
+    GameObject& client = GameObject::Create("ClientApp");
+    client.KeepAcrossScenes();
+    client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<TimerDriver>();

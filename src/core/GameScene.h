@@ -6,12 +6,14 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Scenes.h"
+#include "engine/Template.h"
 
 namespace GameScene {
 GameObject& AddCanvas(const char* name, int order);
 
 template <class Stack>
 GameObject& Build() {  // the main canvas
+    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
     GameObject& canvas = AddCanvas("Canvas", 0);
     AddCanvas("AssistCanvas", 10);
     AddCanvas("TopCanvas", 20);

@@ -9,10 +9,12 @@
 class ByteWriter {
 public:
     std::string bytes;
-    ByteWriter& Int(std::int32_t value) {
+    template <class T>
+    ByteWriter& Number(T value) {
         bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
         return *this;
     }
+    ByteWriter& Int(std::int32_t value) { return Number(value); }
     ByteWriter& Text(std::string_view text) {
         Int(static_cast<std::int32_t>(text.size()));
         bytes.append(text);
@@ -23,12 +25,14 @@ public:
 class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : rest_(bytes) {}
-    std::int32_t Int() {
-        std::int32_t value = 0;
+    template <class T>
+    T Number() {
+        T value{};
         std::memcpy(&value, Take(sizeof value).data(), sizeof value);
         return value;
     }
-    std::string_view Text() { return Take(static_cast<std::uint32_t>(Int())); }
+    std::int32_t Int() { return Number<std::int32_t>(); }
+    std::string_view Text() { return Take(Number<std::uint32_t>()); }
     std::string_view Rest() const { return rest_; }
 
 private:

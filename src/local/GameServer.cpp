@@ -18,11 +18,13 @@ namespace {
 constexpr int pageCount = 4;
 constexpr std::size_t keptReplies = 200;
 constexpr int wrongPassword = 6, unknownAccount = 23;
+constexpr std::uint16_t loggedInElsewhere = 9;
 
 std::map<int, GameServer::Handler>& Handlers() {
     static std::map<int, GameServer::Handler> handlers;
     return handlers;
 }
+const EntityModule& Definition() { return EntityDef::Instance().moduledefs.find("Account")->second; }
 Json Default() {
     const auto text = Files::Read(Files::Content() + "local/account.json");
     return Json::parse(text.value_or("{}"));
@@ -46,17 +48,17 @@ GameServer::~GameServer() { close(listener_); }
 
 void GameServer::Poll() {
     for (int handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); handle >= 0; handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC))
-        clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), ""}));
+        clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), 0, ""}));
     for (std::size_t i = 0; i < clients_.size(); ++i)
         while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });
     std::erase_if(clients_, [](const auto& client) { return !client->connection.Open(); });
 }
 void GameServer::Drop() { clients_.clear(); }
 void GameServer::Kick(int code) {
-    for (const auto& client : clients_) client->connection.Send(KbeFrameKind::Kick, ByteWriter().Int(code).bytes);
+    for (const auto& client : clients_) client->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(static_cast<std::uint16_t>(code)).bytes);
 }
-void GameServer::Forget() {
-    for (const auto& [name, account] : accounts_.members()) accounts_.at(name).set("key", 0);
+void GameServer::SetLastKey(int key) {
+    for (const auto& [name, account] : accounts_.members()) accounts_.at(name).set("key", key);
 }
 
 void GameServer::Save() const { Files::WritePrivate(file_, accounts_.dump()); }
@@ -65,7 +67,9 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
     if (frame.kind == KbeFrameKind::Login) return Login(client, frame.payload);
     if (frame.kind != KbeFrameKind::Call || client.account.empty()) throw std::runtime_error("not logged in");
     ByteReader reader(frame.payload);
-    const std::string method(reader.Text()), blob(reader.Text());
+    if (reader.Int() != client.entity) throw std::runtime_error("not the player's entity");
+    const EntityMethod* known = Definition().BaseMethod(reader.Number<std::uint16_t>());
+    const std::string method = known ? known->name : "", blob(reader.Text());
     if (method == "reqCommonEvent_Protobuf") {
         const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
         if (!request) throw std::runtime_error("no request");
@@ -85,37 +89,60 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
 void GameServer::Login(Client& client, const std::string& payload) {
     ByteReader reader(payload);
     const std::string name(reader.Text()), password(reader.Text());
-    const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Int(code).bytes); };
+    const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Number(static_cast<std::uint16_t>(code)).bytes); };
+    if (loginCode) return refuse(loginCode);
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
     client.isNew = !accounts_.has(name);
     if (client.isNew)
         accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
+    for (const auto& other : clients_) {
+        if (other->account != name) continue;
+        other->account.clear();
+        other->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(loggedInElsewhere).bytes);
+    }
     client.account = name;
-    client.connection.Send(KbeFrameKind::LoginDone, ByteWriter().Int(1).Int(accounts_[name]["player"].i32()).bytes);
+    Create(client);
     Save();
     SendPages(client, {});
 }
 
+void GameServer::Create(Client& client) {
+    ByteWriter entity;
+    entity.Number(Definition().id).Int(client.entity = ++lastEntity_);
+    const auto set = [&](std::string_view name, const Json& value) {
+        const EntityProperty* property = Definition().Property(name);
+        ByteWriter bytes;
+        property->type->addToStreamEx(bytes, value);
+        entity.Number(static_cast<std::uint8_t>(property->alias)).Text(bytes.bytes);
+    };
+    set("playerID", accounts_[client.account]["player"]);
+    set("playerName", accounts_[client.account]["pages"]["1"]["playerName"]);
+    client.connection.Send(KbeFrameKind::Entity, entity.bytes);
+}
+
 void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
     Json& account = accounts_.at(client.account);
+    std::vector<std::string> pages;
     for (int page = 1; page <= pageCount; ++page) {
         if (!numbers.empty() && std::find(numbers.begin(), numbers.end(), page) == numbers.end()) continue;
-        if (withheldPages > 0 && withheldPages--) continue;
         Json data = account["pages"][std::to_string(page)];
         if (page == 1) {
             data.set("key", account["key"].i32()).set("playerID", account["player"]).set("isNewPlayer", client.isNew ? 1 : 0).set("serverVersion", "1");
             data.at("timePlayerData").set("nowTime", Time::DeviceMilliseconds() / 1000).set("registerTime", account["since"]);
         }
         const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";
-        Call(client, "onLoadingEvent_Protobuf",
-             MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{"ProtoBufData.ProtocolType_" + std::to_string(10000000 + page), Json::object({{"msgPD", header}, {"data", data}})}));
+        pages.push_back(MyProtoBufDataUtils::IMessageSerializeToSend(
+            IMessage{"ProtoBufData.ProtocolType_" + std::to_string(10000000 + page), Json::object({{"msgPD", header}, {"data", data}})}));
     }
+    if (badNetwork) badNetwork(pages);
+    for (const std::string& page : pages) Call(client, "onLoadingEvent_Protobuf", page);
 }
 
-void GameServer::Call(Client& client, const std::string& method, const std::string& blob) {
-    client.connection.Send(KbeFrameKind::Call, ByteWriter().Text(method).Text(blob).bytes);
+void GameServer::Call(Client& client, std::string_view method, std::string_view blob) {
+    const auto alias = static_cast<std::uint16_t>(Definition().ClientMethod(method)->alias);
+    client.connection.Send(KbeFrameKind::Call, ByteWriter().Int(client.entity).Number(alias).Text(blob).bytes);
 }
 
 // A key that comes again gets its stored reply and is not carried out twice.

@@ -24,26 +24,29 @@ public:
     void Poll();                          // each frame
     void Drop();                          // closes every connection
     void Kick(int code);
-    void Forget();                        // as after a crash: keys are 0, which never happens otherwise
+    void SetLastKey(int key);             // of every account. 0: forgotten, as after a crash; higher: played elsewhere
     int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
-    int withheldPages = 0;                // so many pages are not sent the next time
+    int loginCode = 0;                    // refuses every login with it
+    std::function<void(std::vector<std::string>& pages)> badNetwork;  // may spoil the snapshot's pages on their way
 
 private:
     struct Client {
         KbeConnection connection;
+        int entity = 0;
         std::string account;              // empty until logged in
         bool isNew = false;               // the account was made by this login
     };
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);
     void SendPages(Client& client, const std::vector<int>& numbers);
-    void Call(Client& client, const std::string& method, const std::string& blob);
+    void Create(Client& client);
+    void Call(Client& client, std::string_view method, std::string_view blob);
     void Batch(Client& client, std::string_view blob);
     IMessage Answer(Json& account, const IMessage& request, bool carryOut = true);
     void Save() const;
 
     std::string file_;
     Json accounts_;
-    int listener_ = -1, port_ = 0, carriedOut_ = 0;
+    int listener_ = -1, port_ = 0, carriedOut_ = 0, lastEntity_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
 };

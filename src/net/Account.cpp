@@ -2,21 +2,75 @@
 
 #include <cstdio>
 
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "engine/App.h"
+#include "engine/Time.h"
 #include "lib/Log.h"
-#include "net/MyProtoBufDataUtils.h"
+#include "net/GameKbeManager.h"
+#include "net/KbeConfigConst.h"
 
 namespace {
 constexpr float checkOnloadingEventTime = 10;
-constexpr int checkOnloadingEventCount = 2;  // the last check that may ask again
+constexpr int checkOnloadingEventCount = 2;     // the last check that may ask again
+constexpr double dotEvery = 0.3;
 }  // namespace
 
-Account::Account(Calls calls) : calls_(std::move(calls)) { RegistCheckOnloadingEvent(); }
+void Account::OnStart() {
+    GameKbeManager::GetInstance().onLoginSuccessfully(*this);
+    KbeConfigConst::SavePlayerID(static_cast<int>(playerID));  // before the modules look for their caches
+    GameManager::GetInstance().InitLogicData();
+    started_ = Time::SinceStart();
+    RegistCheckOnloadingEvent();
+}
 
-int Account::Percent() const { return onLoadingEventMSGLength ? static_cast<int>(onloadingEventDic.Size()) * 100 / onLoadingEventMSGLength : 0; }
+// --- to the server ---
+
+bool Account::CanSend() const {
+    if (link->Connected()) return true;
+    link->Disconnect(true);
+    return false;
+}
+void Account::reqCommonEvent_ProtoBuf(const IMessage& message) {
+    Log::Info("Account::reqCommonEvent_ProtoBuf " + message.className + " key:" + std::to_string(message.json["key"].i32()));
+    if (CanSend()) baseEntityCall->reqCommonEvent_Protobuf(MyProtoBufDataUtils::IMessageSerializeToSend(message));
+}
+void Account::reqCommonEvent_Protobuf_List(const std::string& blob) {
+    Log::Info("Account::reqCommonEvent_Protobuf_List " + std::to_string(blob.size()));
+    if (CanSend()) baseEntityCall->reqCommonEvent_Protobuf_List(blob);
+}
+void Account::reqLoadingEvent_ProtoBuf(const IMessage& message) {
+    if (CanSend()) baseEntityCall->reqLoadingEvent_Protobuf(MyProtoBufDataUtils::IMessageSerializeToSend(message));
+}
+
+// --- from the server ---
+
+void Account::onCommonEvent_Protobuf(std::string_view blob) {
+    if (!isReadOnloadingEvent) return;
+    if (const auto message = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob)) GameKbeManager::GetInstance().OnCommonEvent_ProtoBuf(*message);
+}
+void Account::onCommonEvent_Protobuf_List(std::string_view blob) {
+    if (const auto messages = MyProtoBufDataUtils::IMessageListDeserializeFromSend(blob))
+        GameKbeManager::GetInstance().OnCommonEvent_ProtoBufList(ByteReader(blob).Int(), *messages);
+}
+void Account::onDebugEvent(std::string_view text) {
+    if (!isReadOnloadingEvent) return;
+    const Json message = Json::parse(text);
+    QEventSystem::GetInstance().Send(KbeMessageKind::OnDebugEvent, message.isObject() ? message : Json());
+}
+void Account::onLoadingEvent_Protobuf(std::string_view blob) {
+    if (onloadingEventEnum != OnloadingEventEnum::Get) return;
+    Guard("snapshot page", [&] {
+        if (auto message = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob)) DoReciveOnloadingEvent_ProtoBuf(std::move(message->json));
+    });
+}
+
+// --- the snapshot ---
 
 void Account::RegistCheckOnloadingEvent() {
-    checkTimer_ = TimeUtils::GetInstance().AddOnceInterval(this, [this] { Check(); }, checkOnloadingEventTime);
+    checkOnloadingEventTimeKey = TimeUtils::GetInstance().AddOnceInterval(this, [this] { Check(); }, checkOnloadingEventTime);
     ++curCheckOnloadingEventCount;
 }
 
@@ -32,17 +86,10 @@ void Account::ResendOnloadingEvent() {
     Json missing = Json::array();
     for (int page = 1; page <= onLoadingEventMSGLength; ++page)
         if (!onloadingEventDic.Contains(page)) missing.push(page);
-    calls_.resend(MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{"ProtoBufData.ProtocolType_10000000", Json::object({{"resendMsgList", missing}})}));
+    reqLoadingEvent_ProtoBuf({"ProtoBufData.ProtocolType_10000000", Json::object({{"resendMsgList", missing}})});
 }
 
-void Account::onLoadingEvent_Protobuf(const std::string& blob) {
-    if (onloadingEventEnum != OnloadingEventEnum::Get) return;
-    Guard("snapshot page", [&] {
-        if (const auto message = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob)) Page(message->json);
-    });
-}
-
-void Account::Page(const Json& message) {
+void Account::DoReciveOnloadingEvent_ProtoBuf(Json message) {
     int page = 0, count = 0, error = 0, read = 0;
     const std::string& header = message["msgPD"].str();
     if (std::sscanf(header.c_str(), "%9d#%9d#%9d%n", &page, &count, &error, &read) != 3 || static_cast<std::size_t>(read) != header.size())
@@ -55,18 +102,34 @@ void Account::Page(const Json& message) {
     if (page < 1 || page > count) throw std::runtime_error("page " + std::to_string(page) + " of " + std::to_string(count));
     if (onloadingEventDic.Contains(page)) Log::Warning("接收到两条相同的OnloadingEvent!");
     onLoadingEventMSGLength = count;
-    onloadingEventDic[page] = message["data"];
-    if (static_cast<int>(onloadingEventDic.Size()) < count) return;
-    onloadingEventEnum = OnloadingEventEnum::GetOver;
-    TimeUtils::GetInstance().RemoveInterval(checkTimer_);
-    Json snapshot = Json::object();
-    for (const auto& [number, data] : onloadingEventDic)
-        for (const auto& [key, value] : data.members()) snapshot.set(key, value);
-    calls_.complete(snapshot);
+    onloadingEventDic.Set(page, std::move(message.at("data")));
+    if (static_cast<int>(onloadingEventDic.Size()) == count) Complete();
 }
 
-void Account::Quit(const std::string& content) {
-    onloadingEventEnum = OnloadingEventEnum::Quit;
-    TimeUtils::GetInstance().RemoveInterval(checkTimer_);
-    calls_.fail(content);
+void Account::Complete() {
+    onloadingEventEnum = OnloadingEventEnum::GetOver;
+    TimeUtils::GetInstance().RemoveInterval(checkOnloadingEventTimeKey);
+    Json snapshot = Json::object();
+    for (auto& [number, data] : onloadingEventDic)
+        for (const auto& [key, value] : data.members()) snapshot.set(key, std::move(*data.find(key)));
+    GameKbeManager::GetInstance().OnLoadingEvent_ProtoBuf(snapshot);
 }
+
+// In the game itself, and between two scenes, the way on is a new login.
+void Account::Quit(const std::string& content) {
+    Log::Warning("Account::Quit " + content);
+    onloadingEventEnum = OnloadingEventEnum::Quit;
+    TimeUtils::GetInstance().RemoveInterval(checkOnloadingEventTimeKey);
+    SceneManager* scene = SceneManager::Current();
+    if (!scene || GameManager::CurrentScene != Scene::Init) return GameManager::GetInstance().Relogin();
+    BaseCommonMSGType options;
+    options.autoClose = false;
+    options.successCall = App::Quit;
+    scene->ShowCommonMSGBox("接受玩家初始数据失败", content, options);
+}
+
+std::string Account::StartTip() const {
+    constexpr const char* tips[] = {"正在准备营业", "正在整理住客信息", "正在打扫卫生"};
+    return tips[std::min(curCheckOnloadingEventCount, 3) - 1] + std::string(static_cast<std::size_t>((Time::SinceStart() - started_) / dotEvery) % 5, '.');
+}
+int Account::StartPercent() const { return onLoadingEventMSGLength ? static_cast<int>(onloadingEventDic.Size()) * 100 / onLoadingEventMSGLength : 0; }

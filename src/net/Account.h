@@ -1,38 +1,47 @@
-// The player's entity of one login: collects the pages of the login snapshot, and asks again for missing ones.
+// The player's entity: every request leaves through it, every reply and the pages of the login snapshot arrive through it.
+//
+// The server sends the pages unasked. Missing ones are asked for again after ten and twenty seconds; after thirty it gives up.
 #pragma once
-#include <functional>
 #include <string>
 
-#include "lib/Json.h"
-#include "lib/Life.h"
 #include "lib/OrderedMap.h"
+#include "net/AccountBase.h"
+#include "net/MyProtoBufDataUtils.h"
 
-class Account : public Living {
+class Account : public AccountBase {
 public:
     enum class OnloadingEventEnum { Get = 0, GetOver = 1, Quit = 2 };
-    struct Calls {
-        std::function<void(const std::string& blob)> resend;            // sends a resend request
-        std::function<void(const Json& snapshot)> complete;             // every page is in
-        std::function<void(const std::string& content)> fail;           // given up, with the text for the player
-    };
-    explicit Account(Calls calls);
-    void onLoadingEvent_Protobuf(const std::string& blob);              // one page
-    bool SeenSnapshot() const { return isReadOnloadingEvent; }          // until then, single replies belong to an earlier session
+
+    void OnStart() override;
+    // Without a connection nothing is sent: its end is told, and the session reconnects.
+    void reqCommonEvent_ProtoBuf(const IMessage& message);
+    void reqCommonEvent_Protobuf_List(const std::string& blob);
+    void reqLoadingEvent_ProtoBuf(const IMessage& message);
+
+    void onCommonEvent_Protobuf(std::string_view blob) override;
+    void onCommonEvent_Protobuf_List(std::string_view blob) override;
+    void onDebugEvent(std::string_view text) override;
+    void onLoadingEvent_Protobuf(std::string_view blob) override;
+
     OnloadingEventEnum State() const { return onloadingEventEnum; }
-    int Percent() const;
+    // For the start screen's bar while the pages arrive.
+    std::string StartTip() const;
+    int StartPercent() const;
 
 private:
+    bool CanSend() const;
     void RegistCheckOnloadingEvent();
     void Check();
     void ResendOnloadingEvent();
-    void Page(const Json& message);
+    void DoReciveOnloadingEvent_ProtoBuf(Json message);
+    void Complete();
     void Quit(const std::string& content);
 
-    Calls calls_;
-    bool isReadOnloadingEvent = false;
+    bool isReadOnloadingEvent = false;          // until a page has come, single replies belong to an earlier session
     OnloadingEventEnum onloadingEventEnum = OnloadingEventEnum::Get;
-    std::string checkTimer_;
+    std::string checkOnloadingEventTimeKey;
     int curCheckOnloadingEventCount = 0;
-    int onLoadingEventMSGLength = 0;                                    // pages announced; 0: none has come yet
+    int onLoadingEventMSGLength = 0;            // pages announced; 0: none has come yet
     OrderedMap<int, Json> onloadingEventDic;
+    double started_ = 0;
 };

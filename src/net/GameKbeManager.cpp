@@ -1,18 +1,24 @@
 #include "net/GameKbeManager.h"
 
+#include <charconv>
+
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "lib/Bytes.h"
+#include "core/VersionManager.h"
+#include "engine/Device.h"
 #include "lib/Log.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
+#include "net/clientApp.h"
 
 namespace {
 constexpr float reloginEvery = 10;
+enum LoginMethod { ByPhone = 1, ById = 2 };
 }  // namespace
 
 GameKbeManager& GameKbeManager::GetInstance() {
@@ -21,68 +27,108 @@ GameKbeManager& GameKbeManager::GetInstance() {
 }
 
 void GameKbeManager::InitData() {
-    link_.onLoginDone.Set(this, [this](int, int player) { OnLoginSuccessfully(player); });
-    link_.onLoginFailed.Set(this, [this](int code) { OnLoginFailed(code); });
-    link_.onKicked.Set(this, [this](int code) { OnKicked(code); });
-    link_.onDisconnected.Set(this, [this] { OnDisconnected(); });
-    link_.onCalled.Set(this, [this](const std::string& method, const std::string& blob) { OnCalled(method, blob); });
+    KbeLink& link = clientApp::GetInstance().link;
+    link.onLoginFailed.Set(this, [this](int code) { onLoginFailed(code); });
+    link.onKicked.Set(this, [this](int code) { onKicked(code); });
+    link.onDisconnected.Set(this, [this] { onDisconnected(); });
     QEventSystem::GetInstance().Register(KbeMessageKind::Login, this, [this](int, const Json& result) { OnLogin(result); });
-    TimeUtils::GetInstance().AddInterval(this, [this](int) { Frame(); }, {.isIgnoreTimeScale = true});
+}
+
+void GameKbeManager::OnClear() {
+    DoDisconnect();
+    DoReset();
 }
 
 void GameKbeManager::DoReset() {
     kbeKeyManager = std::make_unique<KbeKeyManager>();
-    account = nullptr;
     isFirstLoad = true;
 }
 
-void GameKbeManager::SetServer(const std::string& host, int port) {
-    KbeConfigConst::Server_Current.Server_IP = host;
-    KbeConfigConst::Server_Current.Server_Port = port;
-}
+// Between a reconnect and its snapshot nothing is sent: the server may have another story to tell.
+bool GameKbeManager::CanSend() const { return account && account->State() == Account::OnloadingEventEnum::GetOver; }
 
-// The link is read also while a login goes on; the batch of the frame leaves with it.
-void GameKbeManager::Frame() {
-    Guard("session", [this] { link_.Poll(); });  // a timer whose callback fails would end
-    if (isLogining || isDisconnected) return;
-    if (const std::string batch = kbeKeyManager->SendMertgetMessage(); !batch.empty()) link_.Call("reqCommonEvent_Protobuf_List", batch);
+void GameKbeManager::_UpdateData() {
+    if (!CanSend()) return;
+    if (const std::string batch = kbeKeyManager->SendMertgetMessage(); !batch.empty()) account->reqCommonEvent_Protobuf_List(batch);
 }
 
 // --- login ---
 
+// Numbers come as such or as texts.
+std::string GameKbeManager::TextOf(const char* key) const {
+    const Json& value = loginMessage[key];
+    return value.isNull() ? "" : value.isString() ? value.str() : value.dump();
+}
+int GameKbeManager::NumberOf(const char* key) const {
+    const std::string text = TextOf(key);
+    int number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
 void GameKbeManager::OnLogin(const Json& result) {
     loginMessage = result;
-    if (result["result"].i32() != 1) {
+    if (NumberOf("result") != 1 && !result["result"].boolean()) {
         Log::Warning("GameKbeManager::OnLogin, SDK Login 失败");
         SceneManager::GetInstance().ShowCommonLineTip("授权失败啦~~");
         return;
     }
-    Json data = Json::object();
-    for (const char* key : {"channel", "userName", "avatarUrl", "loginType", "loginMethod", "verifyCode", "session"})
-        if (const Json* value = result.find(key)) data.set(key, *value);
-    loginData = data.dump();
-    isLogining = false;
+    Log::Info("GameKbeManager::OnLogin, SDK Login 授权成功");
+    BuildLoginData();
+    tempUserId = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_TempUserId, false);
+    if (!tempUserId.empty()) PlayerPrefabsUtil::DeletePlayerDataKey(Const::Player_Prefs_Key_TempUserId, false);
     LoingKbe();
 }
 
-std::string GameKbeManager::AccountName() const {
-    const std::string& user = loginMessage["userId"].str();
-    const std::string method = loginMessage["loginMethod"].isString() ? loginMessage["loginMethod"].str() : loginMessage["loginMethod"].dump();
-    if (method == "1" || method == "2") return user;  // a phone number, an account of its own
-    return std::to_string(loginMessage["channel"].i32()) + "_" + user;
+void GameKbeManager::BuildLoginData() {
+    Json data = Json::object({{"channel", NumberOf("channel")},
+                              {"userName", getUserName()},
+                              {"gameVersion", VersionManager::GetNewestVersion()},
+                              {"avatarUrl", TextOf("avatarUrl")},
+                              {"IsServerRelaese", 1},
+                              {"loginType", std::to_string(NumberOf("loginType"))},
+                              {"loginMethod", std::to_string(getLoginMethod())},
+                              {"deviceModel", Device::Model()},
+                              {"deviceId", Device::Id()}});
+    if (getLoginMethod() == ByPhone)
+        for (const char* key : {"verifyCode", "session"})
+            if (const Json* value = loginMessage.find(key)) data.set(key, *value);
+    loginData = data.dump();
+}
+
+void GameKbeManager::SetPhone(const std::string& number) {
+    setLoginMethod(ByPhone);
+    setUserId(number);
+    setLoginType(0);
+}
+void GameKbeManager::setLoginSession(const std::string& session) {
+    loginMessage.set("session", session);
+    BuildLoginData();
+}
+
+std::string GameKbeManager::getAccountName() const {
+    const int method = getLoginMethod();
+    return method == ByPhone || method == ById ? getUserId() : std::to_string(NumberOf("channel")) + "_" + getUserId();
 }
 
 void GameKbeManager::LoingKbe() {
     if (std::exchange(isLogining, true)) return;
     Log::Info("GameKbeManager::LoingKbe , 正在 登录");
-    link_.Login(KbeConfigConst::Server_Current.Server_IP, KbeConfigConst::Server_Current.Server_Port, AccountName(), KbeConfigConst::Password(), loginData);
+    clientApp& client = clientApp::GetInstance();
+    client.Refresh();
+    client.link.Login(client.ip, client.port, tempUserId.empty() ? getAccountName() : tempUserId, KbeConfigConst::Password(), loginData);
+}
+
+void GameKbeManager::reLogin() {
+    Log::Info("GameManager::reLogin,断线重连中.....");
+    isLogining = false;
+    LoingKbe();
 }
 
 void GameKbeManager::DoDisconnect() {
     StopRelogin();
-    isLogining = isDisconnected = false;
-    account = nullptr;
-    link_.Disconnect(false);
+    isLogining = false;
+    clientApp::GetInstance().link.Disconnect(false);
 }
 
 void GameKbeManager::StopRelogin() {
@@ -90,78 +136,95 @@ void GameKbeManager::StopRelogin() {
     reloginTimer_.clear();
 }
 
-void GameKbeManager::OnLoginSuccessfully(int playerID) {
+void GameKbeManager::onLoginSuccessfully(Account& entity) {
     Log::Info("GameKbeManager::onLoginSuccessfully,login is successfully!(登陆成功!)");
-    isLogining = isDisconnected = isKicked = false;
+    account = &entity;
+    isLogining = isKicked = false;
+    QEventSystem::GetInstance().Send(KbeMessageKind::Login_Success, loginMessage);
     if (SceneManager* scene = SceneManager::Current()) scene->DoHideWaitingNetwork();
     StopRelogin();
-    loginMessage.set("playerID", playerID);
-    KbeConfigConst::SavePlayerID(playerID);  // before the modules look for their caches
-    GameManager::GetInstance().InitLogicData();
-    account = std::make_shared<Account>(Account::Calls{[this](const std::string& blob) { link_.Call("reqLoadingEvent_Protobuf", blob); },
-                                                       [this](const Json& snapshot) { OnLoadingEvent(snapshot); },
-                                                       [](const std::string& content) { AskRelogin("接受玩家初始数据失败", content); }});
-    QEventSystem::GetInstance().Send(KbeMessageKind::Login_Success, loginMessage);
 }
 
-void GameKbeManager::OnLoginFailed(int code) {
+// A tip reaches the player anywhere, a box on the start screen only: in the game the next attempt comes by itself.
+void GameKbeManager::onLoginFailed(int code) {
     isLogining = false;
-    Log::Warning("GameKbeManager::onLoginFailed, code " + std::to_string(code));
-    if (!reloginTimer_.empty()) return;  // the next attempt comes by itself
-    const std::string text = code == 40 ? "网络无法访问!请检查网络配置" : "非常抱歉，登录失败！\n" + ServerErrorDescrs::serverErr(code).descr;
-    SceneManager::GetInstance().ShowCommonMSGBox("登陆失败", text);
+    Log::Warning("GameKbeManager::onLoginFailed,login is failed(登陆失败), err=" + ServerErrorDescrs::serverErrStr(code) + " " + std::to_string(code));
+    SceneManager* scene = SceneManager::Current();
+    if (!scene) return;
+    const auto box = [&](const std::string& title, const std::string& content) {
+        if (GameManager::CurrentScene == Scene::Init) scene->ShowCommonMSGBox(title, content);
+    };
+    const std::string player = "\n玩家ID:" + KbeConfigConst::playerID;
+    const int type = NumberOf("loginType");
+    const bool byPlatform = (type >= 1 && type <= 5) || type == 81 || type == 82;
+    switch (code) {
+        case 1: return box("服务器正在维护", "非常抱歉，游戏服务器目前正在维护当中，暂时无法进入游戏，请留意游戏内公告");
+        case 23: return scene->ShowCommonLineTip(byPlatform ? "登录失败，当前登录方式未绑定游戏账号" : "登录失败，不存在的账号");
+        case 25: return box("检查到新版本~", "有新的游戏安装包更新咯！请及时安装最新版本！");
+        case 30: return scene->ShowCommonLineTip("验证码有误，请重新登录");
+        case 31: return scene->ShowCommonLineTip("登录凭证超时,请重新登录");
+        case 40: return box("登陆失败", "网络无法访问!请检查网络配置" + player);
+        default: return box("登陆失败", "非常抱歉，登录失败！\n" + ServerErrorDescrs::serverErr(code).descr + player);
+    }
 }
 
-void GameKbeManager::OnKicked(int code) {
+void GameKbeManager::onKicked(int code) {
+    Log::Warning("GameKbeManager::onKicked, kick disconnect!, reason=" + ServerErrorDescrs::serverErrStr(code));
     isKicked = true;
     StopRelogin();
-    AskRelogin("温馨提示", ServerErrorDescrs::serverErr(code).descr);
-}
-
-void GameKbeManager::AskRelogin(const std::string& title, const std::string& content) {
     BaseCommonMSGType options;
-    options.successCall = [] { GameManager::GetInstance().Relogin(); };
-    SceneManager::GetInstance().ShowCommonMSGBox(title, content, options);
+    options.successCall = [] {
+        Log::Warning("GameKbeManager::onKicked,点击确认按钮， 重进");
+        GameManager::GetInstance().Relogin();
+    };
+    options.bgCall = [] {};
+    options.autoClose = false;
+    if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonMSGBox("温馨提示", ServerErrorDescrs::serverErr(code).descr, options);
+    else GameManager::GetInstance().Relogin();
 }
 
 // At once, and then every ten seconds until one succeeds.
-void GameKbeManager::OnDisconnected() {
-    if (isLogining || isKicked) return;
+void GameKbeManager::onDisconnected() {
+    if (isKicked) return Log::Warning("GameKbeManager::onDisconnected,disconnect! 你已被踢下线，不重连!");
     Log::Warning("GameKbeManager::onDisconnected,disconnect! will try to reconnect...(你已掉线，尝试重连中!)");
-    isDisconnected = true;
     if (SceneManager* scene = SceneManager::Current()) scene->DoShowWaitingNetwork();
-    if (!reloginTimer_.empty()) return;
-    reloginTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) {
-        isLogining = false;
-        LoingKbe();
-    }, {.time = reloginEvery, .delay = -1});
+    if (reloginTimer_.empty()) reloginTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) { reLogin(); }, {.time = reloginEvery, .delay = -1});
 }
 
 // --- the snapshot ---
 
-void GameKbeManager::OnLoadingEvent(const Json& snapshot) {
+void GameKbeManager::OnLoadingEvent_ProtoBuf(const Json& snapshot) {
+    if (!isFirstLoad) return OnRefreshLoading(snapshot);
+    isFirstLoad = false;
+    kbeKeyManager->SetReqKey(snapshot["key"].i32());
+    if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, true);
+    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->InitServerPlayerData(snapshot);
+    Log::Info("下载成功！");
+    QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess, loginMessage);
+}
+
+// More requests than this client has sent: played elsewhere meanwhile. None at all: the server forgot the session.
+void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
     const int key = snapshot["key"].i32();
-    auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-    auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time);
-    if (std::exchange(isFirstLoad, false)) {
-        if (clock) clock->ReadNowTime(snapshot, true);
-        kbeKeyManager->SetReqKey(key);
-        if (players) players->InitServerPlayerData(snapshot);
-        Log::Info("下载成功！");
-        QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess, loginMessage);
-        return;
-    }
-    // More requests than this client has sent: played elsewhere meanwhile. None at all: the server forgot the session.
     if (key == 0 || key > kbeKeyManager->GetKey() - 1) {
         Log::Warning(key ? "GameKbeManager::OnRefreshLoading:: Play at other device , Do Relogin" : "GameKbeManager::OnRefreshLoading:: Sever Clear Crash , Do Relogin");
         return GameManager::GetInstance().Relogin();
     }
     Log::Info("断线重连数据重新下载成功！");
-    if (clock) clock->ReadNowTime(snapshot, false);
-    if (players) players->RefreshServerPlayerData(snapshot);
-    kbeKeyManager->ResendAll([this](const IMessage& message) { SendMessage(message); },
-                             [this](const std::string& batch) { link_.Call("reqCommonEvent_Protobuf_List", batch); });
+    if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, false);
+    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->RefreshServerPlayerData(snapshot);
+    pushOfflineMsgToSever();
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);
+}
+
+void GameKbeManager::pushOfflineMsgToSever() {
+    kbeKeyManager->ResendAll(
+        [this](const IMessage& message) {
+            if (account) account->reqCommonEvent_ProtoBuf(message);  // the connection may end meanwhile
+        },
+        [this](const std::string& batch) {
+            if (account) account->reqCommonEvent_Protobuf_List(batch);
+        });
 }
 
 // --- requests and replies ---
@@ -187,7 +250,7 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
 
 bool GameKbeManager::ReqCommonMsgWithKey(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
     const auto key = Record(request, owner, std::move(success), std::move(fail), isShowUpMenu);
-    if (key && !isLogining && !isDisconnected) SendMessage(*kbeKeyManager->Find(*key));
+    if (key && CanSend()) account->reqCommonEvent_ProtoBuf(*kbeKeyManager->Find(*key));
     return key.has_value();
 }
 
@@ -196,32 +259,25 @@ MergetMessageData* GameKbeManager::ReqMergetMessage(const Json& request, const O
     return key ? &kbeKeyManager->AddNewMergetMessage(*key) : nullptr;
 }
 
+MergetMessageData* GameKbeManager::ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    if (isMergetMessage) return ReqMergetMessage(request, owner, std::move(success), std::move(fail));
+    ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+    return nullptr;
+}
+
 // Without its other end a request goes unlinked; it stays pending like any other.
 void GameKbeManager::BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind) {
     if (!source || !target) return;
     (kind == PreMessageTypeEnum::SuccessCall ? source->success : kind == PreMessageTypeEnum::FailCall ? source->fail : source->finish).push_back(target->key);
 }
 
-void GameKbeManager::SendMessage(const IMessage& message) { link_.Call("reqCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(message)); }
-
-void GameKbeManager::OnCalled(const std::string& method, const std::string& blob) {
-    const std::shared_ptr<Account> entity = account;  // a snapshot may end the session that it belongs to
-    if (!entity) return;
-    if (method == "onLoadingEvent_Protobuf") {
-        entity->onLoadingEvent_Protobuf(blob);
-    } else if (method == "onCommonEvent_Protobuf") {
-        const auto message = entity->SeenSnapshot() ? MyProtoBufDataUtils::IMessageDeserializeFromSend(blob) : std::nullopt;
-        if (message) OnCommonEvent(message->json);
-    } else if (method == "onCommonEvent_Protobuf_List") {
-        const auto messages = MyProtoBufDataUtils::IMessageListDeserializeFromSend(blob);
-        if (!messages) return;
-        kbeKeyManager->RemoveMergetMessage(ByteReader(blob).Int());
-        for (const IMessage& message : *messages) OnCommonEvent(message.json);
-    }
+void GameKbeManager::OnCommonEvent_ProtoBuf(const IMessage& reply) {
+    const int event = KbeConst::Client_Start + reply.json["type"].i32();
+    Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply.json); });
+    kbeKeyManager->onReceive(reply.json);
 }
 
-void GameKbeManager::OnCommonEvent(const Json& reply) {
-    const int event = KbeConst::Client_Start + reply["type"].i32();
-    Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply); });
-    kbeKeyManager->onReceive(reply);
+void GameKbeManager::OnCommonEvent_ProtoBufList(int mergetMessageKey, const std::vector<IMessage>& replies) {
+    kbeKeyManager->RemoveMergetMessage(mergetMessageKey);
+    for (const IMessage& reply : replies) OnCommonEvent_ProtoBuf(reply);
 }

@@ -6,26 +6,34 @@
 
 #include "core/BaseManager.h"
 #include "net/Account.h"
+#include "net/KbeConfigConst.h"
 #include "net/KbeKeyManager.h"
-#include "net/KbeLink.h"
-
-enum class KbeMessageKind { Login = 1000, Login_Success = 1001, OnDebugEvent = 1003, OnLoadingSuccess = 1005 };
 
 class GameKbeManager : public BaseManager {
 public:
     static GameKbeManager& GetInstance();
     void InitData() override;
-    void OnClear() override {                         // a relogin: nothing of the session remains
-        DoDisconnect();
-        DoReset();
-    }
+    void _UpdateData() override;                      // the batch of the frame leaves
+    void OnClear() override;                          // a relogin: nothing of the session remains
     void DoReset();
-    static void SetServer(const std::string& host, int port);  // for each login from now on
 
-    // `result`: of the platform's login ("result", "userId", "userName", "loginType", "loginMethod", ...).
+    // `result`: of the platform's login ("result", "userId", "userName", "avatarUrl", "loginType", "loginMethod", for a phone
+    // "verifyCode" and "session").
     void OnLogin(const Json& result);
+    void reLogin();                                   // one attempt, with the same data
     void DoDisconnect();                              // without a reconnect
-    bool IsConnected() const { return !isDisconnected && link_.Connected(); }
+    bool IsConnected() const { return account && account->link->Connected(); }
+
+    std::string getAccountName() const;
+    std::string getUserId() const { return TextOf("userId"); }
+    std::string getUserName() const { return TextOf("userName"); }
+    int getLoginMethod() const { return NumberOf("loginMethod"); }
+    int getLoginType() const { return NumberOf("loginType"); }
+    void setUserId(const std::string& user) { loginMessage.set("userId", user); }
+    void setLoginType(int type) { loginMessage.set("loginType", type); }
+    void setLoginMethod(int method) { loginMessage.set("loginMethod", method); }
+    void SetPhone(const std::string& number);         // a phone number has been bound: it is the account from now on
+    void setLoginSession(const std::string& session); // the next login carries it
 
     // Every change of the player's state. `request` holds "type" and its own fields. The reply goes to the modules first (event
     // type + 2000), then to `success` (state 1) or `fail`. False, and `fail` runs, when it can't be sent: before the snapshot,
@@ -34,32 +42,37 @@ public:
                              bool isShowUpMenu = true);
     // The same, in one batch with all others of this frame. The entry is valid until the frame ends; null when it is refused.
     MergetMessageData* ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    // For callers that leave the choice to theirs; the entry when it went into the batch.
+    MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
-    const Json& LoginMessage() const { return loginMessage; }  // the platform's answer to the login
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
-    const Account* getAccount() const { return account.get(); }
+    const Account* getAccount() const { return account.Get(); }
+
+    // --- for the account, when the server calls it ---
+    void onLoginSuccessfully(Account& entity);
+    void OnCommonEvent_ProtoBuf(const IMessage& reply);
+    void OnCommonEvent_ProtoBufList(int mergetMessageKey, const std::vector<IMessage>& replies);
+    void OnLoadingEvent_ProtoBuf(const Json& snapshot);
 
 private:
-    void Frame();
+    std::string TextOf(const char* key) const;
+    int NumberOf(const char* key) const;
+    void BuildLoginData();
     void LoingKbe();
-    std::string AccountName() const;
+    bool CanSend() const;
     std::optional<int> Record(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu);
-    void SendMessage(const IMessage& message);
-    void OnLoginSuccessfully(int playerID);
-    void OnLoginFailed(int code);
-    void OnKicked(int code);
-    void OnDisconnected();
-    void OnCalled(const std::string& method, const std::string& blob);
-    void OnCommonEvent(const Json& reply);
-    void OnLoadingEvent(const Json& snapshot);
-    static void AskRelogin(const std::string& title, const std::string& content);
+    void onLoginFailed(int code);
+    void onKicked(int code);
+    void onDisconnected();
+    void OnRefreshLoading(const Json& snapshot);
+    void pushOfflineMsgToSever();
     void StopRelogin();
 
-    KbeLink link_;
     Json loginMessage;
     std::string loginData, reloginTimer_;
+    std::string tempUserId;                           // stands in for the account's name, for this session
     std::unique_ptr<KbeKeyManager> kbeKeyManager = std::make_unique<KbeKeyManager>();
-    std::shared_ptr<Account> account;
-    bool isLogining = false, isDisconnected = false, isKicked = false, isFirstLoad = true;
+    Ref<Account> account;
+    bool isLogining = false, isKicked = false, isFirstLoad = true;
 };

@@ -2,19 +2,37 @@
 #pragma once
 #include <string>
 
+#include "lib/Json.h"
+
 struct KbeServerConfig {
     std::string Server_Name, Server_IP;
     int Server_Port = 0;
 };
+enum class KbeServerType {
+    None = 0, Server_Local = 1, Server_Release = 2, Server_Release_2 = 3, Server_Beta = 4, Server_Beta_2 = 5, Server_orvell = 6,
+    Server_ReleaseSpecific = 7, Assign = 8
+};
 
 namespace KbeConfigConst {
-inline KbeServerConfig Server_Current{"本地", "127.0.0.1", 30013};  // where the session logs in
+constexpr int Server_Port_Common = 30013, Server_Port_ReleaseSpecific = 10013;
+KbeServerConfig GetServerConfig(KbeServerType type);           // throws for None; the addresses are settings of the build
+void SetAssignServer(const std::string& address, int port);    // what Assign gives from now on
+inline KbeServerConfig Server_Current = GetServerConfig(KbeServerType::Server_Release);  // the next login goes there
+
+// What a platform's login would have answered, for logins without one.
+Json Vistor_Login();
+Json Id_Login();                                               // the caller puts in the "userId"
+Json Phone_Login();                                            // and here the "verifyCode" too
+
 inline std::string playerID;  // decimal; empty before the first login on this device
 constexpr const char* SaveLocalPlayerID = "SaveLocalPlayerID";
 void LoadPlayerID();
 void SavePlayerID(int id);
 std::string Password();       // one for every account: a setting of the build, never shown
 }  // namespace KbeConfigConst
+
+// What the session tells on the event bus.
+enum class KbeMessageKind { Login = 1000, Login_Success = 1001, OnDebugEvent = 1003, OnLoadingSuccess = 1005 };
 
 // Where each range of numbers on the event bus begins.
 namespace MessageKind {

@@ -60,6 +60,6 @@ std::string KbeKeyManager::BatchToBytes(int key, const std::vector<MergetMessage
 
 void KbeKeyManager::ResendAll(const std::function<void(const IMessage&)>& single, const std::function<void(const std::string&)>& batch) const {
     for (const auto& [key, request] : UnreceivedMsg)
-        if (!allMergetMessageDic.Contains(request.batch)) single(request.message);
+        if (request.batch <= mergetMessageKey && !allMergetMessageDic.Contains(request.batch)) single(request.message);  // others wait for the frame's end
     for (const auto& [key, entries] : allMergetMessageDic) batch(BatchToBytes(key, entries));
 }

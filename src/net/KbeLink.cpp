@@ -7,11 +7,12 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
+#include <thread>
 #include <utility>
 
 #include "engine/Time.h"
-#include "lib/Bytes.h"
 #include "lib/Log.h"
 
 namespace {
@@ -20,35 +21,64 @@ constexpr double loginTimeout = 10;
 constexpr int networkFailure = 40;  // the code for a network that can't be reached
 }  // namespace
 
-KbeConnection::KbeConnection(int socket) : socket_(socket) {
+// A peer that vanished without a word is noticed after about half a minute.
+void KbeConnection::Adopt(int socket) {
+    socket_ = socket;
     fcntl(socket_, F_SETFL, fcntl(socket_, F_GETFL) | O_NONBLOCK);
-    const int on = 1;
-    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    const auto set = [this](int level, int option, int value) { setsockopt(socket_, level, option, &value, sizeof value); };
+    set(IPPROTO_TCP, TCP_NODELAY, 1);
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, 15);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    set(IPPROTO_TCP, TCP_KEEPCNT, 3);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30000);
 }
 KbeConnection& KbeConnection::operator=(KbeConnection&& other) noexcept {
     std::swap(socket_, other.socket_);
+    std::swap(lookup_, other.lookup_);
     std::swap(in_, other.in_);
     std::swap(out_, other.out_);
     return *this;
 }
 
-KbeConnection KbeConnection::Connect(const std::string& host, int port) {
-    addrinfo hints{}, *found = nullptr;
-    hints.ai_socktype = SOCK_STREAM;
-    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &found) || !found) return {};
-    const int handle = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    KbeConnection connection;
-    if (handle >= 0) {
-        connection = KbeConnection(handle);
-        if (connect(handle, found->ai_addr, found->ai_addrlen) && errno != EINPROGRESS) connection.Close();
+struct KbeConnection::Lookup {
+    addrinfo* found = nullptr;
+    std::atomic<bool> done = false;
+    ~Lookup() {
+        if (found) freeaddrinfo(found);
     }
-    freeaddrinfo(found);
+    void Ask(const std::string& host, const std::string& port, int flags) {
+        addrinfo hints{};
+        hints.ai_socktype = SOCK_STREAM;
+        hints.ai_flags = flags;
+        done = getaddrinfo(host.c_str(), port.c_str(), &hints, &found) == 0 || flags == 0;
+    }
+};
+
+// A name may take seconds when the network is bad, and the system has no way to ask for one without waiting.
+KbeConnection KbeConnection::Connect(const std::string& host, int port) {
+    KbeConnection connection;
+    connection.lookup_ = std::make_shared<Lookup>();
+    const auto ask = [lookup = connection.lookup_, host, port = std::to_string(port)](int flags) { lookup->Ask(host, port, flags); };
+    ask(AI_NUMERICHOST);
+    if (!connection.lookup_->done) std::thread(ask, 0).detach();
     return connection;
+}
+
+void KbeConnection::FinishLookup() {
+    if (!lookup_ || !lookup_->done) return;
+    const auto lookup = std::exchange(lookup_, nullptr);
+    const addrinfo* found = lookup->found;
+    const int handle = found ? socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0) : -1;
+    if (handle < 0) return Close();
+    Adopt(handle);
+    if (connect(handle, found->ai_addr, found->ai_addrlen) && errno != EINPROGRESS) Close();
 }
 
 void KbeConnection::Close() {
     if (socket_ >= 0) close(socket_);
     socket_ = -1;
+    lookup_ = nullptr;
     in_.clear();
     out_.clear();
 }
@@ -62,7 +92,7 @@ void KbeConnection::Send(KbeFrameKind kind, std::string_view payload) {
 }
 
 void KbeConnection::Flush() {
-    while (Open() && !out_.empty()) {
+    while (socket_ >= 0 && !out_.empty()) {
         const ssize_t sent = send(socket_, out_.data(), out_.size(), MSG_NOSIGNAL);
         if (sent > 0) out_.erase(0, static_cast<std::size_t>(sent));
         else if (errno == EAGAIN || errno == ENOTCONN) return;
@@ -72,7 +102,7 @@ void KbeConnection::Flush() {
 
 void KbeConnection::Fill() {
     char buffer[65536];
-    while (Open()) {
+    while (socket_ >= 0) {
         const ssize_t received = recv(socket_, buffer, sizeof buffer, 0);
         if (received > 0) in_.append(buffer, static_cast<std::size_t>(received));
         else if (received < 0 && (errno == EAGAIN || errno == ENOTCONN)) return;
@@ -84,6 +114,7 @@ void KbeConnection::Fill() {
 }
 
 std::optional<KbeConnection::Frame> KbeConnection::Receive() {
+    FinishLookup();
     Flush();
     Fill();
     if (in_.size() < 5) return std::nullopt;
@@ -99,6 +130,8 @@ std::optional<KbeConnection::Frame> KbeConnection::Receive() {
     return frame;
 }
 
+void EntityCall::Call(std::string_view method, std::string_view argument) const { entity_.link->CallBase(entity_, method, argument); }
+
 void KbeLink::Login(const std::string& host, int port, const std::string& account, const std::string& password, const std::string& data) {
     Disconnect(false);
     connection_ = KbeConnection::Connect(host, port);
@@ -107,43 +140,78 @@ void KbeLink::Login(const std::string& host, int port, const std::string& accoun
     connection_.Send(KbeFrameKind::Login, ByteWriter().Text(account).Text(password).Text(data).bytes);
 }
 
-void KbeLink::Call(const std::string& method, std::string_view blob) { connection_.Send(KbeFrameKind::Call, ByteWriter().Text(method).Text(blob).bytes); }
+void KbeLink::CallBase(const Entity& entity, std::string_view method, std::string_view argument) {
+    const EntityMethod* known = entity.definition->BaseMethod(method);
+    if (!known || !Connected()) return Log::Warning("KbeLink: no call of " + std::string(method));
+    connection_.Send(KbeFrameKind::Call, ByteWriter().Int(entity.id).Number(known->id).Text(argument).bytes);
+}
 
 void KbeLink::Disconnect(bool tell) {
     connection_.Close();
     loggingIn_ = false;
+    EndEntity();
     if (std::exchange(active_, false) && tell) onDisconnected.Raise();
 }
 
+void KbeLink::EndEntity() {
+    if (!entity_) return;
+    entity_->End();
+    ended_.push_back(std::exchange(entity_, nullptr));
+}
+
 void KbeLink::Poll() {
+    ended_.clear();
     while (const auto frame = connection_.Receive()) Guard("KbeLink", [&] { Handle(*frame); });
-    if (!active_) return;
     const bool late = loggingIn_ && Time::SinceStart() - since_ > loginTimeout;
-    if (connection_.Open() && !late) return;
-    connection_.Close();
-    active_ = false;
-    if (std::exchange(loggingIn_, false)) onLoginFailed.Raise(networkFailure);
-    else onDisconnected.Raise();
+    if (!active_ || (connection_.Open() && !late)) return;
+    const bool refused = loggingIn_;
+    Disconnect(!refused);
+    if (refused) onLoginFailed.Raise(networkFailure);
 }
 
 void KbeLink::Handle(const KbeConnection::Frame& frame) {
     ByteReader reader(frame.payload);
     switch (frame.kind) {
-        case KbeFrameKind::LoginDone: {
-            const int entity = reader.Int(), player = reader.Int();
-            loggingIn_ = false;
-            return onLoginDone.Raise(entity, player);
-        }
         case KbeFrameKind::LoginFailed: {
-            const int code = reader.Int();
+            const int code = reader.Number<std::uint16_t>();
             Disconnect(false);
             return onLoginFailed.Raise(code);
         }
+        case KbeFrameKind::Kick: return onKicked.Raise(reader.Number<std::uint16_t>());
+        case KbeFrameKind::Entity: return Create(reader);
+        case KbeFrameKind::Properties:
+            if (entity_) Update(*entity_, reader);
+            return;
         case KbeFrameKind::Call: {
-            const std::string method(reader.Text()), blob(reader.Text());
-            return onCalled.Raise(method, blob);
+            if (!entity_ || entity_->id != reader.Int()) return;  // of one that is gone
+            const EntityMethod* method = entity_->definition->ClientMethod(reader.Number<std::uint16_t>());
+            if (method) entity_->OnRemoteCall(*method, reader);
+            return;
         }
-        case KbeFrameKind::Kick: return onKicked.Raise(reader.Int());
         default: throw std::runtime_error("a frame of unknown kind " + std::to_string(static_cast<int>(frame.kind)));
+    }
+}
+
+void KbeLink::Create(ByteReader& reader) {
+    const auto definition = EntityDef::Instance().idmoduledefs.find(reader.Number<std::uint16_t>());
+    if (definition == EntityDef::Instance().idmoduledefs.end()) throw std::runtime_error("an entity of unknown type");
+    EndEntity();
+    const std::shared_ptr<Entity> entity = entity_ = classes_.at(definition->second->name)();
+    entity->definition = definition->second;
+    entity->link = this;
+    entity->id = reader.Int();
+    entity->OnBasePart();
+    Update(*entity, reader);
+    loggingIn_ = false;
+    entity->OnStart();
+    entity->inited = true;
+    entity->CallPropertyChanges();
+}
+
+void KbeLink::Update(Entity& entity, ByteReader& reader) {
+    while (!reader.Rest().empty()) {
+        const EntityProperty* property = entity.definition->Property(reader.Number<std::uint8_t>());
+        ByteReader value(reader.Text());
+        if (property) entity.OnPropertyUpdate(*property, value);
     }
 }

@@ -1,19 +1,27 @@
-// The link to the game server: frames over one non-blocking socket, polled each frame. Both ends use KbeConnection.
+// The client's side of the entity protocol: one non-blocking socket, polled each frame, and the entity that the server has created
+// on this client. Both ends use KbeConnection.
 #pragma once
+#include <array>
 #include <cstdint>
+#include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "lib/Bytes.h"
 #include "lib/Life.h"
 #include "lib/Signal.h"
+#include "protocol/EntityDef.h"
 
 enum class KbeFrameKind : std::uint8_t {
-    Login = 1,     // account, password, login data
-    LoginDone = 2, // entity id, player id
-    LoginFailed = 3,
-    Call = 4,      // method, blob
-    Kick = 5,
+    Login = 1,        // account, password, login data
+    LoginFailed = 2,  // code (16 bits)
+    Entity = 3,       // number of its type (16 bits), its id, then its properties
+    Properties = 4,   // for each: alias (8 bits), value as a blob
+    Call = 5,         // entity id, number of the method (16 bits), arguments
+    Kick = 6,         // code (16 bits)
 };
 
 class KbeConnection {
@@ -23,40 +31,80 @@ public:
         std::string payload;
     };
     KbeConnection() = default;
-    explicit KbeConnection(int socket);
+    explicit KbeConnection(int socket) { Adopt(socket); }
     KbeConnection(KbeConnection&& other) noexcept { *this = std::move(other); }
     KbeConnection& operator=(KbeConnection&& other) noexcept;
     ~KbeConnection() { Close(); }
     static KbeConnection Connect(const std::string& host, int port);  // goes on in the background
 
-    bool Open() const { return socket_ >= 0; }
+    bool Open() const { return socket_ >= 0 || lookup_; }
     void Close();
     void Send(KbeFrameKind kind, std::string_view payload);
     std::optional<Frame> Receive();  // the next whole frame; nothing yet, or closed
 
 private:
+    struct Lookup;                   // of the host's address
+    void Adopt(int socket);
+    void FinishLookup();
     void Flush();
     void Fill();
     int socket_ = -1;
+    std::shared_ptr<Lookup> lookup_;
     std::string in_, out_;
+};
+
+class KbeLink;
+
+// What the server creates on a client. The link fills its properties, starts it, and hands it the server's calls.
+class Entity : public Living {
+public:
+    std::int32_t id = 0;
+    const EntityModule* definition = nullptr;
+    KbeLink* link = nullptr;
+    bool inited = false, inWorld = false;
+    std::array<float, 3> position{}, direction{};
+
+    virtual void OnBasePart() {}                                             // the server has opened its base part to us
+    virtual void OnPropertyUpdate(const EntityProperty&, ByteReader&) {}
+    virtual void OnStart() {}                                                // once, with its first properties set
+    virtual void CallPropertyChanges() {}                                    // right after that: every value is new
+    virtual void OnRemoteCall(const EntityMethod&, ByteReader&) {}
+    void End() { EndLife(); }                                                // its timers and listeners end with it
+};
+
+// A way to call the methods of an entity's part on the server.
+class EntityCall {
+public:
+    explicit EntityCall(Entity& entity) : entity_(entity) {}
+
+protected:
+    void Call(std::string_view method, std::string_view argument) const;
+    Entity& entity_;
 };
 
 class KbeLink : public Living {
 public:
-    Signal<int, int> onLoginDone;             // entity id, player id
-    Signal<int> onLoginFailed, onKicked;      // the server's code
-    Signal<const std::string&, const std::string&> onCalled;  // method, blob
+    Signal<int> onLoginFailed, onKicked;    // the server's code
     Signal<> onDisconnected;
 
+    template <class T>
+    void Register(const std::string& entityType) { classes_[entityType] = [] { return std::make_shared<T>(); }; }
+
     void Login(const std::string& host, int port, const std::string& account, const std::string& password, const std::string& data);
-    void Call(const std::string& method, std::string_view blob);
+    void CallBase(const Entity& entity, std::string_view method, std::string_view argument);  // refused without a connection, or for an unknown method
     void Disconnect(bool tell);             // telling raises onDisconnected
-    bool Connected() const { return connection_.Open(); }
+    bool Connected() const { return connection_.Open() && !loggingIn_; }
     void Poll();
+    void Handle(const KbeConnection::Frame& frame);
 
 private:
-    void Handle(const KbeConnection::Frame& frame);
+    void Create(ByteReader& reader);
+    static void Update(Entity& entity, ByteReader& reader);
+    void EndEntity();
     KbeConnection connection_;
+    std::map<std::string, std::function<std::shared_ptr<Entity>()>> classes_;
+    std::shared_ptr<Entity> entity_;
+    std::vector<std::shared_ptr<Entity>> ended_;  // kept until the next frame: one may end itself in its own method
     bool active_ = false;                     // wanted: its end is news
     bool loggingIn_ = false;
     double since_ = 0;                        // real time of the login call

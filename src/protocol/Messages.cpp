@@ -34,6 +34,7 @@ struct Field {
 struct Schema {
     std::vector<Field> fields;
     Json blank;  // all defaults, copied to start a decode
+    bool hasPresence = false;
     const Field* Find(u64 number) const {
         for (auto& f : fields)
             if (f.number == number) return &f;
@@ -173,6 +174,12 @@ void ReadMapEntry(const Field& f, Reader& r, Json& slot, int depth) {
     slot.set(key.isString() ? key.str() : key.dump(), value);
 }
 
+// A message that the sender has not set is absent, everything else appears.
+void LeaveOutUnset(const Schema& s, Json& out) {
+    for (const Field& f : s.fields)
+        if (f.presence && out[f.name].isNull()) out.erase(f.name);
+}
+
 void DecodeInto(const Schema& s, std::string_view in, Json& out, int depth) {
     if (depth > 100) Damaged();
     if (!out.isObject()) out = s.blank;
@@ -196,6 +203,7 @@ void DecodeInto(const Schema& s, std::string_view in, Json& out, int depth) {
         else
             slot = ReadValue(*f, r, depth);
     }
+    if (s.hasPresence) LeaveOutUnset(s, out);
 }
 
 void PutVarint(std::string& o, u64 v) {
@@ -372,6 +380,7 @@ struct Messages::Schemas {
         for (int i = 0; i < d->field_count(); ++i) {
             const FD* f = d->field(i);
             s.blank.set(f->json_name(), DefaultOf(f));
+            s.hasPresence |= !f->is_repeated() && f->has_presence();
             s.fields.push_back({f->json_name(), f->name(), static_cast<std::uint32_t>(f->number()), f->type(), f->is_repeated(),
                                 f->is_map(), f->is_packed(), !f->is_repeated() && f->has_presence(),
                                 f->message_type() ? &byName[f->message_type()->full_name()] : nullptr});

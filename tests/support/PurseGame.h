@@ -1,0 +1,43 @@
+// A session with one module as features write them, for whatever happens between client and server.
+#pragma once
+#include <string>
+
+#include "core/QEventSystem.h"
+#include "net/KeyValuePlayerData.h"
+#include "support/ServerGame.h"
+
+// Reads its part, follows its replies, keeps a cache.
+class Purse : public PlayerData {
+public:
+    int gold = -1, firstRuns = 0;
+    void InitData() override {
+        QEventSystem::GetInstance().Register(2001, this, [this](int, const Json& reply) {
+            if (reply["state"].i32() == 1) gold = reply["number"].i32();
+        });
+    }
+    void ToWrite() override { ++firstRuns; }
+    void ToRead(const Json& snapshot) override { gold = snapshot["currencyPlayerData"]["gold"].i32(); }
+    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
+};
+
+class PurseGame : public ServerGame {
+protected:
+    int snapshots = 0;
+
+    void SetUp() override {
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
+        ServerGame::SetUp();
+        QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
+    }
+    void TearDown() override {
+        TestGame::TearDown();
+        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
+    }
+    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Fame); }
+    // Sends a change of gold and writes down how it ended.
+    void Pay(int number, std::string& heard) {
+        Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener,
+                                      [&heard](const Json& reply) { heard += "+" + std::to_string(reply["number"].i32()); },
+                                      [&heard](const Json&) { heard += "-"; });
+    }
+};
