@@ -6,18 +6,25 @@
 #include "core/LoadingManager.h"
 #include "core/Loom.h"
 #include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/CommonDataLoader.h"
 #include "data/GameDataManager.h"
+#include "data/NewCommonLoader.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
+#include "data/SoundManager.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
@@ -29,7 +36,9 @@
 #include "ui/CommonWarningTip.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
+#include "ui/OfflineData.h"
 #include "ui/ScreenFit.h"
+#include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
 #include "ui/WaitingMenu.h"
@@ -69,6 +78,7 @@ void Game::Start() {
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
     Templates::Register<FitCanvas>("FitCanvas");
@@ -82,10 +92,14 @@ void Game::Start() {
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
     Templates::Register<ScaleBreath>("ScaleBreath");
     Templates::Register<ShakingObj>("ShakingObj");
+    Templates::Register<OfflineData>("OfflineData");
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<GameSDKManager>(BaseManagerKind::GameSDK);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
@@ -93,7 +107,11 @@ void Game::Start() {
     PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
     PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
+    PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
+    GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();

@@ -23,8 +23,9 @@ public:
     static inline bool flag_OppenAllStory = false, flag_OppenAllCollectGame = false, flag_CheckRecodingFile = false, flag_ForceLocalTime = false,
                        flag_ForceOpenStatistic = false, flag_ForceServerConection = false;
 
+    // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
-    static void Install(BaseManagerKind kind) { Factories()[kind] = ManagerEntry::Make<T>; }
+    static void Install(BaseManagerKind kind) { Factories().emplace(kind, ManagerEntry::Make<T>); }
     static void Uninstall(BaseManagerKind kind) { Factories().erase(kind); }
 
     void OnCreate() override;

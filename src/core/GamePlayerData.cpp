@@ -10,6 +10,7 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
+#include "sdk/GameSDKManager.h"
 
 std::string GamePlayerData::GetPlayerDataKey() const { return Const::Player_Prefs_Key_Game; }
 
@@ -25,6 +26,7 @@ void GamePlayerData::InitOver() {
     const GameKbeManager& session = GameKbeManager::GetInstance();
     const StatisticsHelper::Player player{PlayerID, session.getUserName(), std::to_string(session.getLoginType()), std::to_string(session.getLoginMethod())};
     BuglyManager::SetUserId(PlayerID);
+    GameSDKManager::GetInstance().SetRole(PlayerID, PlayerName, isNewPlayer, currentLevel);
     StatisticsHelper::SendLogin(player, GetServerName(), isNewPlayer, currentLevel);
     StatisticsHelper::SendFirstLoginKbe(player);
     if (!isNewPlayer) return;

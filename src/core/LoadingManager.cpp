@@ -1,6 +1,7 @@
 #include "core/LoadingManager.h"
 
 #include "core/GameManager.h"
+#include "data/SoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Scenes.h"
 #include "engine/Sprite.h"
@@ -14,6 +15,7 @@ void LoadingManager::Fields(FieldVisitor& field) {
 }
 
 void LoadingManager::OnStart() {
+    SoundManager::GetInstance().StopAllSoundEffect();
     Templates::Clear();
     Pictures::ReleaseUnused();  // of the scene that is gone
     SetLoadingPercentage(0);
@@ -40,6 +42,7 @@ Routine LoadingManager::Load() {
         const bool finishing = shown > 88;
         const int target = finishing ? 100 : static_cast<int>(operation.Progress() * 100);
         if (shown < target) SetLoadingPercentage(++shown);
+        if (shown == 89) SoundManager::GetInstance().ClearBGM();
         if (shown == 100) operation.Activate();
     }
 }

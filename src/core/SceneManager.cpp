@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "core/GameManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
 #include "ui/CommonErrorMenu.h"
@@ -98,3 +100,8 @@ void SceneManager::DoShowWaitingNetwork() {
 void SceneManager::DoHideWaitingNetwork() {
     if (networkWaitingKey >= 0) UnRegistWaitingEvent(std::exchange(networkWaitingKey, -1));
 }
+
+void SceneManager::PlayCatVoice(bool gender) {
+    FMODSoundPlayer::JustPlayOneShot(gender ? FmodSoundPathConst::fmodEvent_catMale : FmodSoundPathConst::fmodEvent_catFemale);
+}
+void SceneManager::PlayRedBeanVoic() { FMODSoundPlayer::JustPlayOneShot(FmodSoundPathConst::fmodEvent_sfx_LevelActivity_tap_1); }

@@ -50,6 +50,9 @@ public:
     void DoShowWaitingNetwork();                  // the one key that stands for a lost connection
     void DoHideWaitingNetwork();
 
+    static void PlayCatVoice(bool gender);        // true: a tomcat
+    static void PlayRedBeanVoic();
+
 private:
     void CheckShowWaitingMenu();
     void BringToFront(GameObject& popUp);

@@ -36,6 +36,7 @@ class GameManagerTest : public TestGame {
 protected:
     void SetUp() override {
         GameManager::Install<Screens>(BaseManagerKind::Task);
+        GameManager::Uninstall(BaseManagerKind::GameSDK);
         GameManager::Install<Kept>(BaseManagerKind::GameSDK);
         TestGame::SetUp();
     }

@@ -1,31 +1,36 @@
 #include "core/GamePlayerData.h"
 
-#include "core/QEventSystem.h"
+#include <sstream>
+
+#include "engine/Files.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "sdk/SDKManager.h"
 #include "support/ServerGame.h"
 
 class GamePlayerTest : public ServerGame {
 protected:
-    std::string told;                             // the names of the analytics events
-    void SetUp() override {
-        ServerGame::SetUp();
-        QEventSystem::GetInstance().Register(SDKEventConstant::ONSDKEvent, &listener, [this](int, const Json& event) {
+    // The analytics events that carry a player, with it; and forgets them.
+    static std::string Told() {
+        const std::string file = Files::Persistent() + "analytics.jsonl";
+        std::istringstream lines(Files::Read(file).value_or(""));
+        Files::Delete(file);
+        std::string told;
+        for (std::string line; std::getline(lines, line);) {
+            const Json event = Json::parse(line);
             if (event["params"].has("playerID")) told += event["eventName"].str() + " " + event["params"]["playerID"].str() + " ";
-        });
+        }
+        return told;
     }
 };
 
 TEST_F(GamePlayerTest, ALoginTellsWhoPlaysAndANewPlayerIsRegistered) {
     Login();
     EXPECT_EQ(Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID_Int(), 10001);
-    EXPECT_NE(told.find("First_Login_Kbe 10001 Register 10001 "), std::string::npos) << told;
-    told.clear();
+    EXPECT_EQ(Told(), "Login 10001 First_Login_Kbe 10001 Register 10001 ");
     RelaunchAtServer();
     Login();
-    EXPECT_EQ(told, "");
+    EXPECT_EQ(Told(), "Login 10001 ");
 }
 
 TEST_F(GamePlayerTest, TheTutorialSharesItsProgressWithThePlayersData) {

@@ -20,8 +20,8 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::server, PurseGame::Session,
-        PurseGame::Tap;
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
+        PurseGame::Wait, PurseGame::world;
 
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
@@ -63,7 +63,7 @@ constexpr SessionRun runs[] = {
          EXPECT_EQ(run.Session().getAccount()->StartTip(), "正在准备营业...");  // after a second
          EXPECT_EQ(run.Session().getAccount()->StartPercent(), 75);
          run.server->badNetwork = [](auto& pages) { EXPECT_EQ(pages.size(), 1u) << "only the missing one is asked for"; };
-         run.Advance(10);
+         run.Wait(10);
      },
      "online, snapshots 1, gold 500"},
     {"OnePageDamaged",
@@ -71,14 +71,14 @@ constexpr SessionRun runs[] = {
          run.ExpectError("snapshot page");
          run.SpoilPages([](auto& pages) { pages[0].resize(pages[0].size() - 3); });
          run.Login();
-         run.Advance(10);
+         run.Wait(10);
      },
      "online, snapshots 1, gold 500"},
     {"NoPageAtAll",
      [](SessionRuns& run) {
          run.server->badNetwork = [](auto& pages) { pages.clear(); };
          run.Login();
-         run.Advance(31);
+         run.Wait(31);
      },
      "online, snapshots 0, gold -1, box 接受玩家初始数据失败"},
     {"NoPageAfterADropInTheGame",
@@ -87,7 +87,8 @@ constexpr SessionRun runs[] = {
          GameManager::CurrentScene = Scene::Indoor;
          run.server->badNetwork = [](auto& pages) { pages.clear(); };
          run.server->Drop();
-         run.Advance(40);
+         run.Wait(33);
+         run.Advance(3);
      },
      "offline, snapshots 1, gold -1"},  // back at the start screen
     {"ADropWithThreeRequestsAndABatchPending",
@@ -100,7 +101,7 @@ constexpr SessionRun runs[] = {
          run.Pay(-10, run.heard);
          run.PayTogether(-100, 'b');
          run.PayTogether(-5000, 'x');
-         run.Advance(12);
+         run.Wait(12);
          EXPECT_EQ(run.server->CarriedOut(), 5);
      },
      "online, snapshots 2, gold 387, heard +499+497+487b!x"},
@@ -112,7 +113,7 @@ constexpr SessionRun runs[] = {
          run.Advance(0.02);
          run.server->Poll();
          run.server->Drop();
-         run.Advance(12);
+         run.Wait(12);
          EXPECT_EQ(run.server->CarriedOut(), 2);
      },
      "online, snapshots 2, gold 400, heard b!x"},
@@ -122,7 +123,7 @@ constexpr SessionRun runs[] = {
          run.server->Kick(9);
          run.Advance(0.3);
          run.server->Drop();
-         run.Advance(15);
+         run.Wait(15);
      },
      "offline, snapshots 1, gold 500, box 温馨提示"},
     {"ADropAfterAKickIsOver",
@@ -183,9 +184,9 @@ constexpr SessionRun runs[] = {
      "online, snapshots 3, gold 499, heard +499"},
     {"NobodyThere",
      [](SessionRuns& run) {
-         run.server = nullptr;
+         run.world = nullptr;
          run.Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
-         run.Advance(12);
+         run.Wait(12);
      },
      "offline, snapshots 0, gold -1, box 登陆失败"},
 };
@@ -206,12 +207,13 @@ TEST_F(LoginCodes, EachIsSaidInItsOwnWay) {
     };
     for (int code = 1; code <= 41; ++code) {
         server->loginCode = code;
-        Login();
+        Session().OnLogin(Json::object({{"result", 1}, {"userId", "tuan"}}));
+        Wait(0.5);
         if (code == 23 || code == 30 || code == 31) {
             EXPECT_FALSE(Shown("CommonMSGBox")) << code;
             const std::string tip = Need("CommonLineTip/Warning/Text").Get<Text>()->GetText();
             EXPECT_EQ(tip, code == 23 ? "登录失败，不存在的账号" : code == 30 ? "验证码有误，请重新登录" : "登录凭证超时,请重新登录");
-            Advance(5);
+            Wait(5);
             continue;
         }
         ASSERT_TRUE(Shown("CommonMSGBox")) << code;
@@ -221,7 +223,7 @@ TEST_F(LoginCodes, EachIsSaidInItsOwnWay) {
         if (code == 40) EXPECT_EQ(text, "网络无法访问!请检查网络配置" + player);
         if (code == 41) EXPECT_EQ(text, sorry + player) << "an unknown one";
         Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
-        Advance(1);
+        Wait(0.5);
     }
     server->loginCode = 0;
     Login();

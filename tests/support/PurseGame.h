@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/QEventSystem.h"
+#include "engine/App.h"
 #include "net/KeyValuePlayerData.h"
 #include "support/ServerGame.h"
 
@@ -32,6 +33,9 @@ protected:
     void TearDown() override {
         TestGame::TearDown();
         PlayerDataManager::Uninstall(PlayerDataKind::Fame);
+    }
+    void Wait(double seconds) {  // a long time, in few frames
+        for (double passed = 0; passed < seconds; passed += 0.1) App::Frame(0.1);
     }
     static Purse& Gold() { return Module<Purse>(PlayerDataKind::Fame); }
     // Sends a change of gold and writes down how it ended.

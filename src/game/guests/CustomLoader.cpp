@@ -1,5 +1,7 @@
 #include "game/guests/CustomLoader.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 
@@ -13,6 +15,7 @@ void CustomLoader::LoadGameObjectData(const Json& data) {
     customDataDic.Clear();
     for (const auto& [id, row] : Rows(data, "custom").members()) {
         const int type = CommonUtils::readInt(row, "refId");
+        CommonUtils::MaxCustomTypeNum = std::max(CommonUtils::MaxCustomTypeNum, type + 1);
         customDataDic.Set(type, {type, CommonUtils::readInt(row, "resID"), CommonUtils::readString(row, "name")});
     }
 }
