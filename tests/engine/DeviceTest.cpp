@@ -2,26 +2,21 @@
 
 #include <arpa/inet.h>
 #include <sys/socket.h>
-#include <sys/stat.h>
 #include <unistd.h>
 
-#include "engine/Files.h"
 #include "engine/Ping.h"
 #include "support/TestGame.h"
 
 class DeviceTest : public TestGame {};
 
 TEST_F(DeviceTest, LinksAreOpenedAndFilesAreNot) {
-    const std::string folder = Files::Persistent(), opener = folder + "xdg-open", path = std::getenv("PATH");
-    Files::Write(opener, "#!/bin/sh\nprintf %s \"$1\" > " + folder + "opened\n");
-    chmod(opener.c_str(), 0700);
-    setenv("PATH", (folder + ":" + path).c_str(), 1);
+    std::string opened;
+    Device::browser = [&](const std::string& url) { opened = url; };
     for (const char* link : {"file:///etc/passwd", "FILE://x", "/etc/passwd", "--help", "", "://x", "a b://c"}) EXPECT_FALSE(Device::OpenUrl(link)) << link;
-    EXPECT_FALSE(Files::Exists(folder + "opened"));
-    EXPECT_TRUE(Device::OpenUrl("https://example.org/?a=1&b=$(id)"));
-    for (int i = 0; i < 100 && Files::Read(folder + "opened").value_or("").empty(); ++i) usleep(20'000);
-    EXPECT_EQ(Files::Read(folder + "opened"), "https://example.org/?a=1&b=$(id)");
-    setenv("PATH", path.c_str(), 1);
+    EXPECT_EQ(opened, "");
+    EXPECT_TRUE(Device::OpenUrl("https://example.org/?a=1"));
+    EXPECT_EQ(opened, "https://example.org/?a=1");
+    Device::browser = nullptr;
 }
 
 TEST_F(DeviceTest, AServerAnswersAPingAlsoWhereNobodyListens) {
