@@ -39,7 +39,6 @@ TEST_F(SceneTest, TheLoadingScreenLeadsToTheNextSceneWithItsManagersAndItsFirstM
     Advance(0.016);
     Templates::SetFolder(SOURCE_DIR "/tests/templates/");
     Templates::Register<UIBase>("TestMenu");
-    ExpectError("FitCanvas.xml: missing");  // this folder has none
     int last = 0;
     while (Shown("Loading")) {
         const int percent = std::stoi(Need("Loading/Percent").Get<Text>()->GetText());
