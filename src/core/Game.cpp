@@ -19,10 +19,13 @@
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/ScreenFit.h"
 #include "ui/TimeRemain.h"
@@ -45,6 +48,7 @@ GameObject& AddCanvas(const char* name, int order) {
 }
 
 void BuildStartScene() {
+    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
     GameObject& canvas = AddCanvas("Canvas", 0);
     AddCanvas("AssistCanvas", 10);
     AddCanvas("TopCanvas", 20);
@@ -60,6 +64,9 @@ void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<CommonLineTip>("CommonLineTip");
     Templates::Register<CommonMSGBox>("CommonMSGBox");
+    Templates::Register<BugView>("BugView");
+    Templates::Register<CommonTipMenu>("CommonTipMenu");
+    Templates::Register<CommonScrollItem>("CommonScrollItem");
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
@@ -70,10 +77,12 @@ void Game::Start() {
     Templates::Register<TimeRemain>("TimeRemain");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Templates::Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Templates::Register<DoSerieAnim>("DoSerieAnim");
+    Templates::Register<MyAnimation>("MyAnimation");
     Templates::Register<LightAnim>("LightAnim");
     Templates::Register<IconRotate>("IconRotate");
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");

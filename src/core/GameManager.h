@@ -9,7 +9,9 @@
 #include <type_traits>
 
 #include "core/BaseManager.h"
+#include "data/GameDataManager.h"
 #include "lib/OrderedMap.h"
+#include "net/PlayerDataManager.h"
 
 enum class Scene { Init = 0, Indoor = 1, Collect = 2, Advanture = 3 };
 
@@ -40,6 +42,17 @@ public:
     T* GetBaseManager(BaseManagerKind kind) const {  // null when there is none, or it is another class
         const Entry* entry = allManagerDict.Find(kind);
         return entry ? dynamic_cast<T*>(entry->manager) : nullptr;
+    }
+    // The same for the player's data and for the tables.
+    template <class T>
+    static T* GetPlayerData(PlayerDataKind kind) {
+        const auto* modules = GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+        return modules ? modules->GetPlayerData<T>(kind) : nullptr;
+    }
+    template <class T>
+    static T* GetLoader(LoaderType type) {
+        const auto* tables = GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+        return tables ? tables->GetLoader<T>(type) : nullptr;
     }
     int GetAllManagerCount() const { return static_cast<int>(allManagerDict.Size()); }
 

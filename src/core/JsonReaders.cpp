@@ -5,7 +5,6 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "core/DateUtils.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "game/items/CurrencyUnit.h"
@@ -96,10 +95,7 @@ std::vector<int> MyJsonUtils::ReadIntList(const Json& object, const std::string&
     return numbers;
 }
 std::int64_t MyJsonUtils::readDateTime(const Json& object, const std::string& key) {
-    const std::vector<std::string> parts = MyStringUtil::Split(readString(object, key), ',');
-    if (parts.size() != 6) Log::Error("读取时间有误，现时间参数个数为： " + std::to_string(parts.size()));
-    const auto part = [&](std::size_t i) { return ParseInt(parts.at(i)); };
-    return DateUtils::DateTimeToUnix({part(0), part(1), part(2), part(3), part(4), part(5)});
+    return MyStringUtil::SplitString2DateTime(readString(object, key), ',');
 }
 CurrencyUnit MyJsonUtils::readPrice(const Json& object, const std::string& key) {
     return {ReadEnum<CurrencyKind>(object[key], "priceType"), readInt(object[key], "num")};

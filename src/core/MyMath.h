@@ -17,6 +17,11 @@ std::vector<Vec2> GetBezierPoints(int pointNum, const std::vector<Vec2>& points)
 inline Vec2 OneBezier(float t, Vec2 start, Vec2 end) { return Bezier(t, {start, end}); }
 inline Vec2 TwoBezier(float t, Vec2 start, Vec2 control, Vec2 end) { return Bezier(t, {start, control, end}); }
 inline Vec2 ThreeBezier(float t, Vec2 start, Vec2 control1, Vec2 control2, Vec2 end) { return Bezier(t, {start, control1, control2, end}); }
+inline float Onebsr(float t, float start, float end) { return OneBezier(t, {start, 0}, {end, 0}).x; }  // the same of numbers
+inline float Twobsr(float t, float start, float control, float end) { return TwoBezier(t, {start, 0}, {control, 0}, {end, 0}).x; }
+inline float Threebsr(float t, float start, float control1, float control2, float end) {
+    return ThreeBezier(t, {start, 0}, {control1, 0}, {control2, 0}, {end, 0}).x;
+}
 inline double GetDistance(Vec2 a, Vec2 b) { return std::hypot(static_cast<double>(b.x) - a.x, static_cast<double>(b.y) - a.y); }
 
 float GetEasingTime(EaseType type, EaseMode mode, float percent);  // percent: 0 to 1
@@ -28,6 +33,7 @@ namespace CommonUtils {
 // The eight directions of a grid; 2k and 2k + 1 are the two ends of one line.
 constexpr int checkVector2[8][2] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, 1}, {1, -1}, {-1, 1}};
 double ChinaRound(double value, int decimals);  // a half goes away from zero
+inline float GetPointLength(Vec2 a, Vec2 b) { return (b - a).Length(); }
 bool IsPointInPolygon(Vec2 p, const std::vector<Vec2>& vertexs);
 std::string Color2Hex(Color color, bool alpha);
 Color HexRGB2Color(const std::string& hex, float alpha);

@@ -7,7 +7,10 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "core/DateUtils.h"
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
+#include "lib/Log.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -91,6 +94,36 @@ std::vector<int> MyStringUtil::SplitString2Int(const std::string& text, char sep
     return numbers;
 }
 std::string MyStringUtil::GetLastStringBySplit(const std::string& text, char separator) { return Split(text, separator).back(); }
+std::vector<std::string> MyStringUtil::SplitByFirst(const std::string& text, const std::string& separators) {
+    const std::size_t at = text.find_first_of(separators);
+    if (at == std::string::npos) return {text};
+    return {text.substr(0, at), text.substr(at + 1)};
+}
+bool MyStringUtil::TryGetSlipStrAt(const std::string& text, int index, std::string& result, const std::string& separators) {
+    std::size_t from = 0;
+    for (; index > 0 && from != std::string::npos; --index) {
+        from = text.find_first_of(separators, from);
+        if (from != std::string::npos) ++from;
+    }
+    const bool found = index == 0 && from != std::string::npos;
+    result = found ? SplitByFirst(text.substr(from), separators)[0] : "";
+    return found;
+}
+std::int64_t MyStringUtil::SplitString2DateTime(const std::string& text, char separator) {
+    const std::vector<std::string> parts = Split(text, separator);
+    if (parts.size() != 6) Log::Error("读取时间有误，现时间参数个数为： " + std::to_string(parts.size()));
+    const auto part = [&](std::size_t i) { return MyJsonUtils::ParseInt(parts.at(i)); };
+    return DateUtils::DateTimeToUnix({part(0), part(1), part(2), part(3), part(4), part(5)});
+}
+std::string MyStringUtil::LocalTaskIdFormatToServerFormat(const std::string& taskId) {
+    const std::vector<std::string> parts = Split(taskId, '_');
+    return parts.at(0) + "_" + parts.at(1) + "#" + parts.at(2);
+}
+std::vector<std::string> MyStringUtil::RewardList2StringList(const std::vector<RewardItem>& rewards) {
+    std::vector<std::string> texts;
+    for (const RewardItem& reward : rewards) texts.push_back(reward.GetRewardStr());
+    return texts;
+}
 bool MyStringUtil::IsStrPositiveInteger(const std::string& text) {
     int number = 0;
     return TryInt(text, number) && number > 0;

@@ -77,6 +77,7 @@ std::vector<std::string> ChooseItemsRandomly(const std::vector<RewardItem>& list
 int ChooseAnOldCustomCat(const std::vector<int>& customers);  // throws when there is none
 inline float GetARandomStayPeriodM(float min, float max) { return Random::Range(min, max); }
 inline float GetARandomWaitPeriodM(float TimeSpan) { return Random::Range(TimeSpan - 3, TimeSpan + 3); }
+inline float GerARandomAventruePeriod(float TimeSpan) { return TimeSpan; }
 float DoNormalDistributionRandom(float mu, float sigma, int times);
 std::vector<int> GetRandomIdxList(int srcCount, int resultCount);  // distinct ones below srcCount
 }  // namespace DoRandomUtils

@@ -1,8 +1,10 @@
 #include "core/TextMarks.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "core/MyStringUtil.h"
+#include "game/guests/CustomLoader.h"
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;
@@ -20,6 +22,15 @@ std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
         {"[/s1]", "</size> "},
     };
     for (const auto& [mark, by] : marks) MyStringUtil::ReplaceAll(content, mark, by);
+    return content;
+}
+
+std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer, int atkType, int atkVal) {
+    constexpr const char* attributes[] = {" 魅力 ", " 力量 ", " 敏捷 ", " 智慧 "};
+    const CustomData* customer = CustomLoader::Find(subCustomer);
+    if (!customer) throw std::runtime_error("there is no customer " + std::to_string(subCustomer));
+    MyStringUtil::ReplaceAll(content, "$$$", " " + customer->name + " ");
+    MyStringUtil::ReplaceAll(content, "&&&", (atkType >= 0 && atkType < 4 ? attributes[atkType] : "") + std::to_string(atkVal) + " ");
     return content;
 }
 

@@ -1,3 +1,3 @@
 #include "game/Features.h"
 
-void InstallFeatures() {}
+void InstallFeatures() { InstallItems(); }

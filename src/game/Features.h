@@ -2,3 +2,5 @@
 
 // Each feature names its managers, player-data modules, tables, components and pooled objects in an Install of its own.
 void InstallFeatures();
+
+void InstallItems();

@@ -2,11 +2,12 @@
 
 #include "engine/App.h"
 #include "engine/Files.h"
-#include "local/BasicHandlers.h"
+#include "local/Handlers.h"
 #include "sdk/ServiceHost.h"
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json") {
     InstallBasicHandlers();
+    InstallItemHandlers();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }

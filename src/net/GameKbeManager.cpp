@@ -258,6 +258,12 @@ MergetMessageData* GameKbeManager::ReqMergetMessage(const Json& request, const O
     return key ? &kbeKeyManager->AddNewMergetMessage(*key) : nullptr;
 }
 
+MergetMessageData* GameKbeManager::ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    if (isMergetMessage) return ReqMergetMessage(request, owner, std::move(success), std::move(fail));
+    ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+    return nullptr;
+}
+
 // Without its other end a request goes unlinked; it stays pending like any other.
 void GameKbeManager::BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind) {
     if (!source || !target) return;

@@ -41,6 +41,8 @@ public:
                              bool isShowUpMenu = true);
     // The same, in one batch with all others of this frame. The entry is valid until the frame ends; null when it is refused.
     MergetMessageData* ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    // For callers that leave the choice to theirs; the entry when it went into the batch.
+    MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }

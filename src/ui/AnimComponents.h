@@ -8,6 +8,8 @@ namespace MyDoTweenUtil {
 constexpr float FrameRate = CommonAnimation::frameRate;  // of the animation art: frames a second
 // One after the other, the first at `atPosition`.
 void Insert(Sequence& seq, const std::vector<Tween>& list, float atPosition);
+// Rows side by side: each step begins in all of them together, when the first row's last one has ended.
+void Join(Sequence& seq, const std::vector<std::vector<Tween>>& list, float atPosition);
 }  // namespace MyDoTweenUtil
 
 // An element's way to its place, timed in frames of the animation art. In a template: "Path/Of/Node offsetX offsetY endX endY
@@ -69,6 +71,42 @@ private:
     float curNum = 0;
     int lastCatId = 0;
     Vec2 initScale;
+};
+
+// One picture of a figure: the time at which it ends, from the start of its row, and its number. In a template: "0.2 3".
+struct MyAniTimeUtils {
+    float aniTime = 0;
+    int aniIndex = 0;
+};
+template <>
+struct FieldKind<MyAniTimeUtils> {
+    static void Read(MyAniTimeUtils& value, const std::string& text, FieldContext&);
+    static void Copy(MyAniTimeUtils& to, const MyAniTimeUtils& from, FieldContext&) { to = from; }
+};
+
+enum class MyAniTypeEnum { Idle = 0, ShortIdle = 1, Happy = 2, Walk = 3 };
+
+// A customer's figure, picture by picture.
+class MyAnimation : public Component {
+public:
+    std::vector<MyAniTimeUtils> shortIdleAniList, idleAniList, happyAniList, walkAniList;
+    void Fields(FieldVisitor& field) override;
+    void OnFrame() override;
+    void InitData(MyAniTypeEnum aniTypeEnum, int customTypeEnum);
+    // After so many rounds it idles, and calls back; -1: endless. Without a callback the earlier one stays.
+    void SetAnimation(MyAniTypeEnum aniTypeEnum, int loopTime = -1, std::function<void()> callBack = nullptr);
+    void Clear();
+    std::string GetSpriteName() const;                // C12_Happy_3
+
+private:
+    const std::vector<MyAniTimeUtils>& List() const;
+    void Show();
+    MyAniTypeEnum aniTypeEnum = MyAniTypeEnum::Idle;
+    int resID = 0;                                    // of the customer's pictures; 0: none yet
+    float nowAniTime = 0;
+    std::size_t nowAniIndex = 0;
+    int loopCounter = -1;
+    std::function<void()> callBack;
 };
 
 class LightAnim : public Component {         // glows

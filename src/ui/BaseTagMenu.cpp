@@ -1,6 +1,7 @@
 #include "ui/BaseTagMenu.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Controls.h"
 #include "lib/Log.h"
@@ -48,16 +49,21 @@ void BaseTagMenu::DoOnEntering(int showType) {
 }
 void BaseTagMenu::DoOnExiting() {
     if (currentShowType < 0) return;
-    SetTagOn(currentShowType, false);
-    GetBoard(currentShowType).DoHide();
-    currentShowType = -1;
+    OnModeHide(std::exchange(currentShowType, -1));
+}
+void BaseTagMenu::OnModeShow(int idx) {
+    currentShowType = idx;
+    SetTagOn(idx, true);
+    SetBoardShow(idx);
+}
+void BaseTagMenu::OnModeHide(int idx) {
+    SetTagOn(idx, false);
+    SetBoardHide(idx);
 }
 void BaseTagMenu::SwitchMode(int idx) {
     if (idx == currentShowType) return;
     DoOnExiting();
-    SetTagOn(idx, true);
-    GetBoard(idx).DoShow();
-    currentShowType = idx;
+    OnModeShow(idx);
 }
 void BaseTagMenu::SetTagActive(int idx, bool enable) {
     if (GameObject* tag = GetTag(idx)) tag->SetActive(enable);

@@ -29,6 +29,11 @@ public:
     void DoOnEntering(int showType);                    // -1: none
     void DoOnExiting();
     void SwitchMode(int idx);
+    void OnModeShow(int idx);                           // one tab and its page, whatever the others show
+    void OnModeHide(int idx);
+    BaseBoard& OnShowBoard() const { return GetBoard(currentShowType); }
+    void SetBoardShow(int idx) { GetBoard(idx).DoShow(); }
+    void SetBoardHide(int idx) { GetBoard(idx).DoHide(); }
     int CurrentShowType() const { return currentShowType; }
     BaseBoard& GetBoard(int idx) const { return _boardContent->Child(idx).Need<BaseBoard>(); }
     GameObject* GetTag(int idx) const { return idx >= 0 && idx < _tagsContent->ChildCount() ? &_tagsContent->Child(idx) : nullptr; }

@@ -3,6 +3,7 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
+#include "sdk/GameSDKManager.h"
 #include "ui/CommonAnimation.h"
 
 namespace {
@@ -21,7 +22,8 @@ void ShowOnly(const GameObject& parent, int index) {
 }  // namespace
 
 void CommonErrorMenu::InitData() {
-    Need<Button>("Content/Btn_1").OnClick(this, [this] { Press(); });
+    Need<Button>("Content/BtnList/Btn_0").OnClick(this, [this] { Press("Content/BtnList/Btn_0", GameSDKManager::OpenCustomerSystem_Login); });
+    Need<Button>("Content/BtnList/Btn_1").OnClick(this, [this] { Press("Content/BtnList/Btn_1", [this] { Answer(); }); });
     DoHide();
 }
 
@@ -32,25 +34,29 @@ void CommonErrorMenu::DoShow(const View& view) {
     view_ = view;
     SetActive(true);
     ShowOnly(Need("Content/Marks"), view.mark);
-    ShowOnly(Need("Content/Btn_1/Icons"), view.icon);
+    ShowOnly(Need("Content/BtnList/Btn_1/Icons"), view.icon);
     Need<Text>("Content/Title").SetText(view.title);
     for (const char* tip : {"Content/Tip_1", "Content/Tip_2"}) Need<Text>(tip).SetText(view.content);
     Need("Content/Tip_1").SetActive(!code.empty());
     Need("Content/Tip_2").SetActive(code.empty());
     Need<Text>("Content/FailCode").SetText(code);
-    Need<Text>("Content/Btn_1/Text").SetText(view.button);
-    Need("Content/Btn_1").SetActive(view.connectCall != nullptr);
+    Need<Text>("Content/BtnList/Btn_1/Word").SetText(view.button);
+    Need("Content/BtnList/Btn_1").SetActive(view.connectCall != nullptr);
+    Need("Content/BtnList/Btn_0").SetActive(view.needSupport);
     aning = true;
     CommonAnimation::DoShow(Need("Content"), [this] { aning = false; });
 }
 
-void CommonErrorMenu::Press() {
+void CommonErrorMenu::Press(const char* button, std::function<void()> then) {
     if (aning) return;
     aning = true;
-    CommonAnimation::DoJumpAni(Need("Content/Btn_1"), [this] {
+    CommonAnimation::DoJumpAni(Need(button), [this, then = std::move(then)] {
         aning = false;
-        const auto call = view_.connectCall;
-        if (view_.exitAfterInteract) DoHide();
-        if (call) call();
+        then();
     });
+}
+void CommonErrorMenu::Answer() {
+    const auto call = view_.connectCall;
+    if (view_.exitAfterInteract) DoHide();
+    if (call) call();
 }

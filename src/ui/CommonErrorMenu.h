@@ -15,13 +15,15 @@ public:
         bool exitAfterInteract = true;
         int mark = 0;                        // the picture: 0 trouble, 1 good news
         int icon = 0;                        // on the button: 0 back to the hotel, 1 an update
+        bool needSupport = false;            // a second button leads to the customer service
     };
     void InitData() override;
     void DoShow(const View& view);           // ignored while an animation of it runs
     void DoHide() { SetActive(false); }
 
 private:
-    void Press();
+    void Press(const char* button, std::function<void()> then);
+    void Answer();
     View view_;
     bool aning = false;
 };

@@ -1,11 +1,17 @@
 #include "ui/CommonLineTip.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 #include "ui/CommonAnimation.h"
+
+namespace {
+constexpr float longest = 640;       // a line; more text takes more lines
+constexpr Vec2 frame{108, 40};       // of the banner, with its icon
+}  // namespace
 
 void CommonLineTip::InitData() {
     warning_ = &Need("Warning");
@@ -23,7 +29,7 @@ void CommonLineTip::InitData() {
 void CommonLineTip::End() {
     warning_->SetLocalPosition({0, 0});
     warning_->SetActive(false);
-    isWarningOnAnim = false;
+    isWarningOnAnim = Object().Need<Graphic>().raycast = false;
     if (onAnimEnd_.empty()) return;
     SetActive(false);
     for (const auto& callback : std::exchange(onAnimEnd_, {})) Guard("CommonLineTip end", callback);
@@ -32,10 +38,13 @@ void CommonLineTip::End() {
 void CommonLineTip::DoShow(const std::string& text, std::function<void()> onAnimEnd, bool needBlock, bool showCat) {
     Log::Info("CommonLineTip::DoShow:text=" + text);
     SetActive(true);
-    Object().Need<Graphic>().raycast = needBlock;
+    Object().Need<Graphic>().raycast |= needBlock;  // a further tip does not lift the block of the running one
     if (onAnimEnd) onAnimEnd_.push_back(std::move(onAnimEnd));
     if (std::exchange(isWarningOnAnim, true)) return;
-    Need<Text>("Warning/Text").SetText(text);
+    Text& label = Need<Text>("Warning/Text");
+    label.SetText(text);
+    const float width = std::min(label.PreferredSize().x, longest);
+    warning_->SetSize(Vec2{width, label.PreferredHeight(width)} + frame);
     Image& icon = Need<Image>("Warning/Icon");
     icon.SetSprite(cathead);
     icon.SetActive(showCat);

@@ -1,7 +1,8 @@
 #include "ui/CommonMSGBox.h"
 
 #include "engine/Controls.h"
-#include "engine/Text.h"
+#include "ui/BugView.h"
+#include "ui/UITools.h"
 
 void CommonMSGBox::InitData() {
     GameObject& layouts = Need("ButtonTypeList");
@@ -10,7 +11,9 @@ void CommonMSGBox::InitData() {
         btnTypeList.push_back(&layout);
         layout.Need<Button>("BtnDone").OnClick(this, [this] { Press(&BaseCommonMSGType::successCall); });
         layout.Need<Button>("BtnCancle").OnClick(this, [this] { Press(&BaseCommonMSGType::cancleCall); });
+        if (i > 0) layout.Need<Button>("BtnReport").OnClick(this, [this] { Need<BugView>("BugView").QuickUp([this] { Press(&BaseCommonMSGType::reportCall); }, "2"); });
     }
+    Need<BugView>("BugView").InitData();
     Need<Button>("BG").OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
     SetActive(false);
 }
@@ -18,9 +21,9 @@ void CommonMSGBox::InitData() {
 void CommonMSGBox::ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options) {
     DoOnShow();
     SetActive(true);
+    Need("BugView").SetActive(false);  // it belongs to the message before
     Need<Text>("Board/Title").SetText(title);
-    Need<Text>("Board/ContentView/Viewport/Content").SetText(content);
-    Need<ScrollView>("Board/ContentView").SetNormalized({0, 1});
+    CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);
     nowShowCommonMSGType = options;
     SetBtnType();
 }
@@ -36,6 +39,7 @@ void CommonMSGBox::SetBtnType() {
     GameObject& layout = *btnTypeList.at(wanted < btnTypeList.size() ? wanted : 0);
     layout.Need("BtnDone").SetActive(nowShowCommonMSGType.successCall != nullptr);
     layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
+    if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
     Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
     Need("CatHead").SetActive(nowShowCommonMSGType.useCatHead);
 }

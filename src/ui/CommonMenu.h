@@ -31,4 +31,5 @@ struct BaseCommonMSGType {
     std::function<void()> cancleCall = nullptr, bgCall = nullptr;
     bool autoClose = true;
     bool useCatHead = true;
+    std::function<void()> reportCall = nullptr;  // after the report page, which its button opens
 };

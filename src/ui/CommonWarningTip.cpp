@@ -1,7 +1,6 @@
 #include "ui/CommonWarningTip.h"
 
 #include "engine/Controls.h"
-#include "engine/Text.h"
 #include "ui/CommonAnimation.h"
 #include "ui/UITools.h"
 
@@ -17,7 +16,7 @@ void CommonWarningTip::ShowView(const std::string& title, const std::string& con
     Tweens::Kill(board, true);  // an earlier question that is still closing gives its answer now, not over the new one
     DoOnShow();
     Need<Text>("Content/Info/Title").SetText(title);
-    Need<Text>("Content/Info/Text").SetText(content);
+    CommonUtils::SetScrollText(Need<ScrollView>("Content/Info/Text"), content);
     OnDone = std::move(onDone);
     OnCancle = std::move(onCancle);
     SetActive(true);

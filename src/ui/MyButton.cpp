@@ -81,6 +81,11 @@ void MyEventTrigger::AddTriggersListener(GameObject& obj, PointerEvent::Kind eve
     if (entry == entries.end()) entry = entries.insert(entries.end(), {eventType, {}});
     entry->callbacks.emplace_back(owner, std::move(callback));
 }
+void MyEventTrigger::RemoveTriggerListener(GameObject& obj, PointerEvent::Kind eventType, const Owner& owner) {
+    if (auto* trigger = obj.Get<PointerTrigger>())
+        for (auto& entry : trigger->entries)
+            if (entry.kind == eventType) std::erase_if(entry.callbacks, [&](const auto& one) { return one.first.Identity() == owner.Identity(); });
+}
 void MyEventTrigger::RemoveAllTriggerListener(GameObject& obj, PointerEvent::Kind eventType) {
     if (auto* trigger = obj.Get<PointerTrigger>())
         for (auto& entry : trigger->entries)

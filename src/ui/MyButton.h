@@ -44,6 +44,7 @@ private:
 // Callbacks for single pointer events on any object.
 namespace MyEventTrigger {
 void AddTriggersListener(GameObject& obj, PointerEvent::Kind eventType, const Owner& owner, PointerTrigger::Callback callback);
+void RemoveTriggerListener(GameObject& obj, PointerEvent::Kind eventType, const Owner& owner);  // the owner's
 void RemoveAllTriggerListener(GameObject& obj, PointerEvent::Kind eventType);
 void RemoveAllTriggerListener(GameObject& obj);
 }  // namespace MyEventTrigger

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/TimeUtils.h"
 #include "engine/Canvas.h"
@@ -34,6 +35,52 @@ Vec4 ScreenFit::GetScreenOffset() {
     const Rect safe = Screen::SafeArea();
     const float unit = 1 / Screen::PixelsPerUnit();
     return {safe.x * unit, safe.y * unit, (pixels.x - safe.Right()) * unit, (pixels.y - safe.Top()) * unit};
+}
+
+namespace {
+Ref<FitCanvas> border;
+}
+FitCanvas* FitCanvas::Instance() { return border.Get(); }
+void FitCanvas::OnCreate() {
+    border = this;
+    ReSet();
+    SetActive(GameManager::CurrentScene == Scene::Init);
+}
+void FitCanvas::ReSet() {
+    const Vec2 size = Object().Size(), bar = (size - Vec2{Design::Width, Design::Height}) * 0.5f;
+    for (const char* name : {"Bar/LeftBar", "Bar/RightBar"}) {
+        Need(name).SetActive(bar.x > 0);
+        Need(name).SetSize({bar.x, size.y});
+    }
+    for (const char* name : {"Bar/TopBar", "Bar/DownBar"}) {
+        Need(name).SetActive(bar.y > 0);
+        Need(name).SetSize({size.x, bar.y});
+    }
+}
+void FitCanvas::Take(Image* img) {
+    Need("BG").SetActive(true);
+    SetActive(true);
+    if (!img) return;
+    img->SetActive(false);
+    Need<Image>("BG").color = img->color;
+    Need<Image>("BG").plain = img->plain;
+    Get<FitImage>()->SetImage(img->sprite);
+}
+void FitCanvas::FitCanvasWithBar() {
+    if (enterImg.empty()) return;
+    if (const Ref<Image>& last = enterImg.back()) last->SetActive(true);
+    enterImg.pop_back();
+    if (!enterImg.empty()) return Take(enterImg.back().Get());
+    Need("BG").SetActive(false);
+    SetActive(false);
+}
+void FitCanvas::ActiveFitCanvas() {
+    Log::Info("FitCanvas::ActiveFitCanvas");
+    SetActive(true);
+}
+void FitCanvas::CloseFitCanvcas() {
+    Log::Info("FitCanvas::CloseFitCanvcas");
+    SetActive(false);
 }
 
 void SideUIFit::Fields(FieldVisitor& field) {

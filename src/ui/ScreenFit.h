@@ -24,6 +24,24 @@ float MinScalePower();
 Vec4 GetScreenOffset();
 }  // namespace ScreenFit
 
+// Stands behind the other canvases: the picture of the page that is open, over the whole screen, and bars where the design ends.
+class FitCanvas : public Component {
+public:
+    static FitCanvas* Instance();                     // of the loaded scene; null when it has none
+    void OnCreate() override;
+    void OnResize() override { ReSet(); }
+    // A page hands its background over while it is open, and gives it back at its end; then the one before shows again.
+    void FitCanvasImg(Image* img) { enterImg.emplace_back(img), Take(img); }
+    void FitCanvasWithBar();
+    void ActiveFitCanvas();
+    void CloseFitCanvcas();
+
+private:
+    void Take(Image* img);
+    void ReSet();
+    std::vector<Ref<Image>> enterImg;
+};
+
 // Moves or widens an element at a side edge by what the safe area takes there.
 class SideUIFit : public Component {
 public:

@@ -17,6 +17,10 @@ TEST(TextTools, CodesOfTables) {
         {AEValIdx2TypeStr(GetAEValueIdx("B")), "B"}, {AEValIdx2TypeStr(GetAEValueIdx("E")), "E"}, {AEValIdx2TypeStr(-1), "E"},
         {EmoToCN("Shock"), "震惊"}, {EmoToCN("Idle"), "正常"},
         {TurnIndexToNormal(7), "周日"}, {TurnIndexToNormal(0), ""}, {TurnIndexToLevel(1), "周一关卡"}, {TurnIndexToLevelTip(8), ""},
+        {GetStringByFPType(GetFPTypeByString("C")), "C"}, {GetStringByAttackPlanType(AttackPlanType::ENG), "A"}, {GetStringByAttackPlanType(AttackPlanType::D), "D"},
+        {GetAtkNameByAtkIndex(4), "体力"}, {GetAtkNameByAtkIndex(5), "--"}, {FPType2Name("B"), "敏捷"}, {FPType2Name("?"), "灵力"},
+        {FPVal2String("ENG", 0), "1"}, {FPVal2String("A", 8), "20"}, {FPVal2String("C", 9), "400"}, {FPVal2String("D", 16), "5000"},
+        {GetStringByType(ItemType::Material), "3"}, {GetStringByType(ItemType::Furniture), "1"},
         {GetCardColorName("5_2"), "Back_Red"}, {GetCardColorName("2_1"), "Back_Brown"}};
     for (const auto& [text, expected] : texts) EXPECT_EQ(text, expected);
     EXPECT_ANY_THROW(GetCardColorName("5"));

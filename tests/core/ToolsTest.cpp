@@ -145,3 +145,22 @@ TEST(MyStringUtil, AmountsAndDurations) {
     for (const char* text : {"2_0", "2_1_3", "21", "", "_"}) EXPECT_FALSE(IsStrItemId(text)) << text;
     EXPECT_THROW(SplitString2Int("1,,2", ','), std::runtime_error);
 }
+
+TEST(MyStringUtil, PiecesOfATable) {
+    using namespace MyStringUtil;
+    EXPECT_EQ(SplitByFirst("a:b#c", "#:"), (std::vector<std::string>{"a", "b#c"}));
+    EXPECT_EQ(SplitByFirst("a", "#:"), (std::vector<std::string>{"a"}));
+    const struct {
+        int index;
+        bool found;
+        std::string piece;
+    } cases[] = {{0, true, "a"}, {1, true, ""}, {2, true, "c"}, {3, false, ""}, {-1, false, ""}};
+    for (const auto& one : cases) {
+        std::string piece = "old";
+        EXPECT_EQ(TryGetSlipStrAt("a##c", one.index, piece, "#"), one.found) << one.index;
+        EXPECT_EQ(piece, one.piece) << one.index;
+    }
+    EXPECT_EQ(LocalTaskIdFormatToServerFormat("1_22_3_4"), "1_22#3");
+    EXPECT_ANY_THROW(LocalTaskIdFormatToServerFormat("1_22"));
+    EXPECT_EQ(RewardList2StringList({RewardItem("1#2_1#5@2"), RewardItem("4#7")}), (std::vector<std::string>{"1#2_1#5", "4#7"}));
+}

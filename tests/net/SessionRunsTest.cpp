@@ -24,7 +24,7 @@ public:
         PurseGame::Wait, PurseGame::world;
 
     void PayTogether(int number, char name) {
-        Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
+        Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
                                    [this, name](const Json&) { heard += std::string("!") + name; });
     }
     // The pages meet this once; the next time they travel well.

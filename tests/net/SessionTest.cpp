@@ -40,7 +40,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
     int seen = 0;
-    Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
     Advance(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
     Relaunch();
@@ -93,7 +93,7 @@ TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
     Login();
     std::string heard;
     const auto ask = [&](int number, char name) {
-        return Session().ReqMergetMessage(Json::object({{"type", 1}, {"number", number}}), &listener, [&heard, name](const Json&) { heard += name; },
+        return Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [&heard, name](const Json&) { heard += name; },
                                           [&heard, name](const Json&) { heard += std::string("!") + name; });
     };
     MergetMessageData *price = ask(-5000, 'p'), *goods = ask(7, 'g'), *comfort = ask(1, 'c');

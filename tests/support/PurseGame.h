@@ -26,21 +26,21 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
-        PlayerDataManager::Install<Purse>(PlayerDataKind::Currency);
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
     }
     void TearDown() override {
         TestGame::TearDown();
-        PlayerDataManager::Uninstall(PlayerDataKind::Currency);
+        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
     }
     void Wait(double seconds) {  // a long time, in few frames
         for (double passed = 0; passed < seconds; passed += 0.1) App::Frame(0.1);
     }
-    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Currency); }
+    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Fame); }
     // Sends a change of gold and writes down how it ended.
     void Pay(int number, std::string& heard) {
-        Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 0}, {"number", number}}), &listener,
+        Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener,
                                       [&heard](const Json& reply) { heard += "+" + std::to_string(reply["number"].i32()); },
                                       [&heard](const Json&) { heard += "-"; });
     }

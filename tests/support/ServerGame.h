@@ -18,7 +18,7 @@ protected:
         TestGame::SetUp();
         world = std::make_unique<LocalWorld>();
         server = &world->game;
-        KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()};
+        Choose();
     }
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
     template <class T>
@@ -26,6 +26,7 @@ protected:
         return *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<T>(kind);
     }
     void Login(const std::string& user = "tuan") {
+        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();  // the start screen has done so
         Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
         Advance(1);
     }

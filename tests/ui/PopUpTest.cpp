@@ -1,8 +1,13 @@
+#include "core/ErrorTools.h"
 #include "core/SceneManager.h"
-#include "engine/Graphic.h"
+#include "engine/Controls.h"
 #include "engine/Text.h"
+#include "lib/Log.h"
+#include "net/KbeConfigConst.h"
 #include "support/TestGame.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonTipMenu.h"
 
 using PopUpTest = TestGame;
 
@@ -65,14 +70,17 @@ TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
 TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9});
+    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9, .needSupport = true});
     facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
     EXPECT_EQ(Need("CommonErrorMenu/Content/Tip_1").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
     EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
     facade.ShowCommonMSGBox("below", "it");
     Advance(1.2);
     Picture("filled error");
-    Tap("CommonErrorMenu/Content/Btn_1");
+    Tap("CommonErrorMenu/Content/BtnList/Btn_0");
+    Advance(0.5);
+    EXPECT_TRUE(Shown("CommonErrorMenu"));
+    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
     Advance(0.5);
     EXPECT_EQ(heard, "1");
     EXPECT_FALSE(Shown("CommonErrorMenu"));
@@ -133,7 +141,7 @@ TEST_F(PopUpTest, AnErrorWithoutACodeUsesTheRoomAndMayStayOpen) {
     EXPECT_TRUE(Shown("CommonErrorMenu/Content/Tip_2"));
     EXPECT_FALSE(Shown("CommonErrorMenu/Content/Tip_1"));
     for (int i = 0; i < 2; ++i) {
-        Tap("CommonErrorMenu/Content/Btn_1");
+        Tap("CommonErrorMenu/Content/BtnList/Btn_1");
         Advance(0.5);
     }
     EXPECT_EQ(updates, 2);
@@ -148,4 +156,92 @@ TEST_F(PopUpTest, ALongWaitIsSpentWithMoreThanOneCat) {
     EXPECT_EQ(Need("WaitingMenu/Content/BG/Cat").Get<Image>()->sprite, first);
     Advance(0.6);
     EXPECT_NE(Need("WaitingMenu/Content/BG/Cat").Get<Image>()->sprite, first);
+}
+
+TEST_F(PopUpTest, ABlockingTipBlocksUntilItsEndEvenWithoutACallback) {
+    SceneManager& facade = SceneManager::GetInstance();
+    facade.ShowCommonLineTip("马上就好", nullptr, true);
+    facade.ShowCommonLineTip("more");
+    const auto blocked = [&] { return Pointer::ObjectUnder({0, -200}) == &Need("CommonLineTip"); };
+    Advance(1);
+    EXPECT_TRUE(blocked());
+    Advance(0.5);
+    EXPECT_FALSE(blocked());
+    facade.ShowCommonLineTip("旅馆里的每一位客人都收到了今天的小鱼干，明天早上请再来看看猫咪们有没有留下什么礼物给你哦");
+    Advance(0.1);
+    Picture("filled long line tip");
+    EXPECT_FALSE(Need("CommonLineTip/Warning/Text").Get<Text>()->Spills());
+}
+
+TEST_F(PopUpTest, AReportIsSentFromTheBoxAndThenAnswers) {
+    std::string heard;
+    BaseCommonMSGType options;
+    options.reportCall = [&] { heard += Shown("CommonMSGBox") ? "open" : "closed"; };
+    options.cancleCall = [] {};
+    SceneManager::GetInstance().ShowCommonMSGBox("出错了", "猫咪们正在想办法…", options);
+    Advance(0.1);
+    Picture("filled message box with report");
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnReport");
+    // There is no server for it here: the player hears so, may try again, and can leave.
+    EXPECT_EQ(Need("CommonMSGBox/BugView/View/Title").Get<Text>()->GetText(), "网络连接失败");
+    EXPECT_TRUE(Shown("CommonMSGBox/BugView/View/UpBtn"));
+    EXPECT_EQ(heard, "");
+    Tap("CommonMSGBox/BugView/QuitBtn");
+    EXPECT_EQ(heard, "closed");
+}
+
+TEST_F(PopUpTest, AReportShowsHowFarItIsAndCannotBeLeftMeanwhile) {
+    BaseCommonMSGType options;
+    SceneManager::GetInstance().ShowCommonMSGBox("a", "b", options);
+    auto& page = *GameObject::FindInScenes("CommonMSGBox")->Find<BugView>("BugView");
+    int left = 0;
+    page.ShowPage([&] { ++left; });
+    for (const auto state : {BugView::State::Ready, BugView::State::Uploading, BugView::State::Sent, BugView::State::Failed}) {
+        page.SetState(state);
+        if (state == BugView::State::Uploading) page.SetProgress(0.426f);
+        Advance(0.05);
+        Picture("filled report " + std::to_string(static_cast<int>(state)));
+        if (state != BugView::State::Uploading) continue;
+        EXPECT_NE(Need("BugView/View/Content").Get<Text>()->GetText().find("(42%)"), std::string::npos);
+        Tap("BugView/QuitBtn");
+        EXPECT_EQ(left, 0);
+    }
+    Tap("BugView/QuitBtn");
+    EXPECT_EQ(left, 1);
+}
+
+TEST_F(PopUpTest, ATipPageShowsItsLinesAndClosesOnce) {
+    const CommonTip tip(Json::parse(R"({"title": "猫咪拼图", "content": ["[cr]每天[/cr]可以挑战三次。", "[b]拼图[/b]集齐后，猫咪会送你一份礼物。", "拼得越快，得到的小鱼干越多。[n]没有拼完的图会留到第二天。"]})"));
+    EXPECT_EQ(tip.GetAllTipDes(), "<color=#ea6b61>每天</color>可以挑战三次。\n<b>拼图</b>集齐后，猫咪会送你一份礼物。\n拼得越快，得到的小鱼干越多。\n  没有拼完的图会留到第二天。");
+    EXPECT_EQ(CommonTip(Json::parse("{}")).GetAllTipDes(), "");
+    SceneManager& facade = SceneManager::GetInstance();
+    for (int i = 0; i < 2; ++i) {
+        facade.PushUIPanel("Activity/CommonTipMenu", {tip});
+        Need("CommonTipMenu/BG").Get<Button>()->Press();  // too early
+        Advance(0.5);
+        EXPECT_TRUE(Shown("CommonTipMenu"));
+        Picture("filled tip page");
+        Need("CommonTipMenu/BG").Get<Button>()->Press();
+        Advance(0.5);
+        EXPECT_FALSE(Shown("CommonTipMenu"));
+    }
+}
+
+TEST_F(PopUpTest, AFaultIsShownOnceAndLeadsToANewStart) {
+    Life listening;
+    int logged = 0;
+    Log::Listen(listening, [&](Log::Level, const std::string& text) {
+        if (text.find("CommonErrorMenu::DoShow") == std::string::npos) return;
+        ++logged;
+        CommonUtils::ShowErr(ErrCode::Default, "a fault in the dialog itself");
+    });
+    CommonUtils::ShowErr(ErrCode::Default, "broken");
+    EXPECT_EQ(logged, 1);
+    Advance(1.2);
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Title").Get<Text>()->GetText(), "哎呀，出错啦~");
+    const Ref<GameObject> start(&Need("UIStart"));
+    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
+    Advance(3);
+    EXPECT_FALSE(start);
+    EXPECT_TRUE(Shown("UIStart"));
 }

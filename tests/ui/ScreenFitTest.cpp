@@ -1,9 +1,12 @@
 #include "ui/ScreenFit.h"
 
 #include "core/GameManager.h"
+#include "core/TextMarks.h"
+#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
+#include "game/guests/CustomLoader.h"
 #include "support/TestGame.h"
 #include "ui/AnimComponents.h"
 #include "ui/CommonPanelUIAnim.h"
@@ -185,4 +188,95 @@ TEST_F(ScreenFitTest, AShakeKeepsTheFootInPlaceAndComesToRest) {
         EXPECT_NEAR(bell.Rotation(), 27.4f, 1.5f) << round;
         EXPECT_NEAR(bell.LocalScale().x, 1, 0.05f) << round;
     }
+}
+
+TEST_F(ScreenFitTest, APagesBackgroundFillsTheScreenBehindTheBars) {
+    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1408, 576}, Vec2{1024, 576}}) {
+        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        EXPECT_EQ(Shown("FitCanvas/Bar/TopBar"), size.y > 576);
+        EXPECT_EQ(Shown("FitCanvas/Bar/LeftBar"), size.x > 1024);
+        if (size.x > 1024) {
+            for (const float side : {-1.0f, 1.0f}) {  // from the edge of the screen to that of the design
+                const GameObject& bar = Need(side < 0 ? "FitCanvas/Bar/LeftBar" : "FitCanvas/Bar/RightBar");
+                EXPECT_TRUE(bar.ContainsWorldPoint({side * 703, 280}) && bar.ContainsWorldPoint({side * 513, -280}));
+                EXPECT_FALSE(bar.ContainsWorldPoint({side * 511, 0}));
+            }
+        }
+        GameObject& page = Need("UIStart");
+        Image &first = *page.Find<Image>("Background/Picture"), &second = GameObject::Create("second", &page).Add<Image>();
+        second.SetSprite(Pictures::Find("ui/cat_head"));
+        FitCanvas& border = *FitCanvas::Instance();
+        const auto shown = [&] { return Need("FitCanvas/BG").Get<Image>()->sprite; };
+        border.FitCanvasImg(&first);
+        border.FitCanvasImg(&second);
+        EXPECT_EQ(shown(), second.sprite);
+        EXPECT_FALSE(second.Object().ActiveSelf());
+        second.Object().DestroyNow();  // a page that ends need not give it back first
+        border.FitCanvasWithBar();
+        EXPECT_EQ(shown(), first.sprite);
+        const Vec2 picture = Need("FitCanvas/BG").Size();
+        EXPECT_TRUE(picture.x >= size.x - 0.01f && picture.y >= size.y - 0.01f);
+        Advance(0.05);
+        Picture("border");
+        border.FitCanvasWithBar();
+        border.FitCanvasWithBar();
+        EXPECT_TRUE(first.Object().ActiveSelf());
+        EXPECT_FALSE(Shown("FitCanvas"));
+    }
+}
+
+TEST_F(ScreenFitTest, StepsOfSeveralRowsBeginTogether) {
+    GameObject &a = GameObject::Create("a", &Need("TopCanvas")), &b = GameObject::Create("b", &Need("TopCanvas"));
+    Sequence rows(&a);
+    MyDoTweenUtil::Join(rows, {{Tween::MoveX(a, 10, 0.3f), Tween::MoveX(a, 20, 0.3f)}, {Tween::MoveX(b, 10, 0.1f), Tween::MoveX(b, 20, 0.1f)}}, 0);
+    Advance(0.25);
+    EXPECT_EQ(b.AnchoredPosition().x, 10);
+    Advance(0.2);
+    EXPECT_EQ(b.AnchoredPosition().x, 20);
+    EXPECT_NEAR(rows.Duration(), 0.6f, 1e-4f);
+}
+
+class CustomerTest : public TestGame {
+protected:
+    void SetUp() override {
+        TestGame::SetUp();
+        GameDataManager::Install<CustomLoader>(LoaderType::Custom);
+        Files::Write(Files::Persistent() + "Custom.json", R"({"data":{"custom":{"configData":{"3":{"refId":3,"resID":12,"name":"鱼店老板"}}}}})");
+        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+    }
+    void TearDown() override {
+        TestGame::TearDown();
+        GameDataManager::Uninstall(LoaderType::Custom);
+    }
+};
+
+TEST_F(CustomerTest, AFigureGoesThroughItsPicturesAndIdlesInTheEnd) {
+    GameObject& figure = GameObject::Create("figure", &Need("TopCanvas"));
+    figure.Add<Image>();
+    auto& animation = figure.Add<MyAnimation>();
+    animation.happyAniList = {{0.2f, 0}, {0.4f, 1}, {0.6f, 2}};
+    animation.idleAniList = {{1, 7}};
+    animation.InitData(MyAniTypeEnum::Happy, 3);
+    for (const char* name : {"C12_Happy_0", "C12_Happy_1", "C12_Happy_2", "C12_Happy_0"}) {
+        Advance(0.1);
+        EXPECT_EQ(animation.GetSpriteName(), name);
+        EXPECT_EQ(figure.Get<Image>()->sprite, ResManager::GetSprite(ResType::Customer, name));
+        Advance(0.1);
+    }
+    int heard = 0;
+    animation.SetAnimation(MyAniTypeEnum::Happy, 2, [&] { ++heard; });
+    Advance(1.1);
+    EXPECT_EQ(heard, 0);
+    Advance(0.2);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(animation.GetSpriteName(), "C12_Idle_7");
+    ExpectError("there is no customer 4");
+    animation.InitData(MyAniTypeEnum::Happy, 4);
+    Advance(0.3);
+}
+
+TEST_F(CustomerTest, TextsNameTheCustomerAndItsAttribute) {
+    EXPECT_EQ(CommonUtils::TurnCustomContent("$$$的&&&", 3, 3, 5), " 鱼店老板 的 智慧 5 ");
+    EXPECT_EQ(CommonUtils::TurnCustomContent("&&&", 3, 4, 5), "5 ");
+    EXPECT_ANY_THROW(CommonUtils::TurnCustomContent("$$$", 4, 0, 5));
 }

@@ -151,7 +151,7 @@ TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
         menu->DoExit();
         menu->baseAning = true;
     });
-    ExpectError("UIStart.xml: missing");  // this test's folder has none
+    for (const char* name : {"UIStart", "FitCanvas"}) ExpectError(name + std::string(".xml: missing"));  // this test's folder has none
     Tap("TestOverlay/Board/Close");
     EXPECT_FALSE(Shown("PanelA"));
 }

@@ -3,6 +3,7 @@
 #include "core/TextMarks.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
+#include "ui/GOExtentionUtil.h"
 
 using UIToolsTest = TestGame;
 
@@ -29,6 +30,45 @@ TEST_F(UIToolsTest, ABubbleFitsWhatIsSaid) {
     CommonUtils::SetTextSize(bubble, "一二三四五六七八九十一二");
     EXPECT_EQ(bubble.Size().x, 280);
     EXPECT_FALSE(label.Spills());
+}
+
+TEST_F(UIToolsTest, ElementsFollowTheShapeOfTheScreen) {
+    Resize(1536, 576);  // half as wide again as the design
+    const struct {
+        const char* name;
+        void (*apply)(GameObject&, bool, bool);
+        bool width, height;
+        Vec2 scale, size;
+    } cases[] = {{"SetScaleWithWidthScale", CommonUtils::SetScaleWithWidthScale, true, false, {1.5f, 2}, {100, 40}},
+                 {"SetSizeWithScale", CommonUtils::SetSizeWithScale, true, true, {3, 2}, {100, 40}},
+                 {"UnSetSizeWithScale", CommonUtils::UnSetSizeWithScale, true, false, {4 / 3.0f, 2}, {100, 40}},
+                 {"UnSetScaleWithScalePower", CommonUtils::UnSetScaleWithScalePower, true, true, {2 / 3.0f, 2 / 3.0f}, {100, 40}},
+                 {"SetScaleWithHeightScale", CommonUtils::SetScaleWithHeightScale, false, true, {2, 1}, {100, 40}},
+                 {"SetSizeWithWidthScale", CommonUtils::SetSizeWithWidthScale, true, true, {2, 2}, {150, 60}},
+                 {"UnSetSizeWithScalePower", CommonUtils::UnSetSizeWithScalePower, true, false, {2, 2}, {200 / 3.0f, 40}},
+                 {"SetSizeWithBase", [](GameObject& e, bool w, bool h) { CommonUtils::SetSizeWithBase(e, Vec2{512, 576}, w, h); }, true, true, {2, 2}, {50, 40}}};
+    for (const auto& one : cases) {
+        GameObject& element = GameObject::Create("e", &Need("TopCanvas"));
+        element.SetSize({100, 40});
+        element.SetLocalScale(2);
+        one.apply(element, one.width, one.height);
+        EXPECT_NEAR((element.LocalScale() - one.scale).Length() + (element.Size() - one.size).Length(), 0, 0.001) << one.name;
+    }
+}
+
+TEST_F(UIToolsTest, SearchesGoByTagAndAncestor) {
+    GameObject &a = GameObject::Create("a"), &b = GameObject::Create("b", &a), &c = GameObject::Create("c", &b);
+    b.tag = c.tag = "Cat";
+    a.Add<Image>();
+    b.Add<Image>();
+    Image& own = c.Add<Image>();
+    EXPECT_EQ(GOExtentionUtil::FindGameObjectsWithTagRecursive(a, "Cat"), (std::vector{&c, &b}));
+    EXPECT_EQ(GOExtentionUtil::GetAllChildCollection(a), (std::vector{&b, &c}));
+    EXPECT_EQ(&GOExtentionUtil::GetRootParent(c), &a);
+    EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 1, 5), b.Get<Image>());
+    EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 2, 3), a.Get<Image>());
+    EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 2, 2), nullptr);
+    EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 1, 1), nullptr);
 }
 
 TEST(TextMarks, BecomeRichText) {

@@ -1,8 +1,11 @@
 #include "engine/Canvas.h"
+#include "engine/Files.h"
 #include "engine/Template.h"
+#include "game/hotel/HouseMapMenu.h"
 #include "support/TestGame.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/CommonAnimation.h"
+#include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/ObjectPool.h"
 
@@ -143,4 +146,31 @@ TEST_F(WidgetsTest, ATabMenuShowsOnePageAtATime) {
     menu.DoOnExiting();
     menu.DoOnEntering(1);
     EXPECT_EQ(pages[1]->heard, "+-+");
+}
+
+TEST_F(WidgetsTest, DecorationsOfAMapComeBackAtItsOtherEnd) {
+    Templates::SetFolder(Files::Persistent() + "templates/");
+    Files::Write(Files::Persistent() + "templates/map.xml",
+                 "<Node name='Page' anchor='center' size='400 300'><Scroll name='Map' anchor='fill' horizontal='yes' vertical='no'><Node name='Content' anchor='center' size='4000 300'/></Scroll>"
+                 "<CommonScrollItem name='Cloud' anchor='center' size='100 50' ScrollPad='Map' LeftSelfSizeTransform='5' RightSelfSizeTransform='5' "
+                 "ScrollItemType='1' rescoures='ui/paw'><With component='Image'/></CommonScrollItem></Node>");
+    GameObject* map = Templates::Instantiate("map", &Need("TopCanvas"));
+    Templates::SetFolder("");
+    ASSERT_TRUE(map);
+    auto& cloud = map->Need<CommonScrollItem>("Cloud");
+    cloud.InitData();
+    EXPECT_EQ(cloud.Get<Image>()->sprite, Pictures::Find("ui/paw"));
+    GameObject& content = *map->Need<ScrollView>("Map").content;
+    const float start = content.LocalPosition().x;
+    const struct {
+        bool moves;
+        float map, cloud;
+    } steps[] = {{false, -300, 0}, {true, -300, -300}, {true, -520, 480}, {true, -600, 400}, {true, -480, -480}};
+    for (const auto& step : steps) {
+        HouseMapMenu::EnableScrollItemsScroll = step.moves;
+        content.SetLocalPosition({start + step.map, content.LocalPosition().y});
+        Advance(0.01);
+        EXPECT_NEAR(cloud.Object().LocalPosition().x, step.cloud, 0.01) << step.map;
+    }
+    HouseMapMenu::EnableScrollItemsScroll = false;
 }

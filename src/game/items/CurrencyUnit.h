@@ -7,3 +7,7 @@ struct CurrencyUnit {
     int amount = 0;
     friend bool operator==(const CurrencyUnit&, const CurrencyUnit&) = default;
 };
+
+namespace Const {
+constexpr CurrencyUnit BonusMoneyForStep{CurrencyKind::Gold, 1};
+}

@@ -2,8 +2,14 @@
 
 #include <stdexcept>
 
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Graphic.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
 
 RewardItem::RewardItem(const std::string& text) : rewardItemWeight(1) {
@@ -34,4 +40,78 @@ std::string RewardItem::GetRewardStr() const {
     if (rewardType == RewardType::Item) return "1#" + rewardItemID + count;
     if (rewardType == RewardType::CatPiece) return "4#" + rewardItemID + (rewardItemNum < 1 ? "" : count);
     return "";
+}
+
+// --- displays ---
+
+const Item* RewardItem::GetRwdItem() const {
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    return rewardType == RewardType::Item && catalogue ? catalogue->GetItem(rewardItemID) : nullptr;
+}
+int RewardItem::GetCatId() const {
+    if (rewardType != RewardType::CatPiece) throw std::runtime_error("解析奖励错误");
+    return MyJsonUtils::ParseInt(rewardItemID);
+}
+const CatInfo_BaseInfo* RewardItem::Cat() const {
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    return cats ? cats->GetBaseInfo(GetCatId()) : nullptr;
+}
+std::string RewardItem::Refuse() const {
+    Log::Error("发现无法存储的奖励类型 rewardType:" + std::to_string(static_cast<int>(rewardType)));
+    return "";
+}
+
+std::string RewardItem::GetRwdItemName() const {
+    if (rewardType == RewardType::CatPiece) return Cat() ? Cat()->name : "";
+    if (rewardType != RewardType::Item) return Refuse();
+    const Item* item = GetRwdItem();
+    return item ? item->name : "";
+}
+std::string RewardItem::GetRwdItemDesc() const {
+    if (rewardType == RewardType::CatPiece) return Cat() ? Cat()->meetDescribe : "";
+    if (rewardType != RewardType::Item) return Refuse();
+    const Item* item = GetRwdItem();
+    return item ? item->detail : "";
+}
+std::string RewardItem::GetRwdDes() const {
+    const std::string name = GetRwdItemName(), count = std::to_string(rewardItemNum);
+    if (rewardType == RewardType::Item) return count + " x " + name;
+    if (rewardType != RewardType::CatPiece) return "";
+    return IsWholeCat() ? "“" + name + "”" : count + " x “" + name + "”碎片";
+}
+
+SpritePtr RewardItem::GetRwdItemSprite() const {
+    if (rewardType == RewardType::CatPiece) return Cat() ? ResManager::GetSprite(ResType::Cat_Face, Cat()->resID) : nullptr;
+    const Item* item = GetRwdItem();
+    return item ? ResManager::GetSprite(ResType::Item_AdvBonus, item->resId) : nullptr;
+}
+void RewardItem::SetRwdItemSprite(Image& image, bool needScale) const {
+    image.SetSprite(GetRwdItemSprite());
+    const bool cat = rewardType == RewardType::CatPiece || rewardType == RewardType::CatCloness;
+    if (needScale) image.Object().SetLocalScale(cat ? 1.7f : 1.0f);
+}
+Vec2 RewardItem::GetRwdItemIconSize() const {
+    const Item* item = GetRwdItem();
+    return item && item->itemType == ItemType::Gift ? Vec2{40, 40} : Vec2{55, 55};
+}
+
+void RewardItem::OnClick() const {
+    switch (rewardType) {
+        case RewardType::Item:
+        case RewardType::PerDeco: SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {rewardItemID}); return;
+        case RewardType::CatCloness:
+        case RewardType::CatPiece: SceneManager::GetInstance().PushUIPanel("Info/CatPreviewMenu", {rewardItemID}); return;
+        default: return;
+    }
+}
+
+std::vector<RewardItem> RewardItemConfig::GetRwdList(const Json& array) { return MyJsonUtils::ReadRewardItemList(array); }
+std::string RewardItemConfig::GetString(const std::vector<RewardItem>& list) {
+    std::string text;
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    for (const RewardItem& reward : list) {
+        if (!text.empty()) text += "、";
+        text += std::to_string(reward.rewardItemNum) + "x" + (catalogue ? catalogue->GetAdvBItemName(reward.rewardItemID) : "");
+    }
+    return text;
 }

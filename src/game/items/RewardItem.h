@@ -3,6 +3,14 @@
 #pragma once
 #include <string>
 #include <utility>
+#include <vector>
+
+#include "engine/Sprite.h"
+
+class Image;
+class Json;
+struct Item;
+struct CatInfo_BaseInfo;
 
 enum class RewardType : int { Item = 1, CatCloness = 2, CatPiece = 4, CookBook = 5, PerDeco = 6, CustomCloness = 7, HotelOutSide = 8, HotelBuilding = 9 };
 
@@ -17,5 +25,29 @@ struct RewardItem {
     RewardItem(RewardType type, std::string id, int count) : rewardType(type), rewardItemID(std::move(id)), rewardItemNum(count) {}
 
     std::string GetRewardStr() const;  // only items and cats have one; without the weight
+
+    // What a display shows of it; from the catalogue, or the table of cats.
+    const Item* GetRwdItem() const;
+    int GetCatId() const;                              // throws when it is no cat
+    bool IsWholeCat() const { return rewardType == RewardType::CatPiece && rewardItemNum == 0; }
+    int GetRwdItemNum() const { return IsWholeCat() ? 1 : rewardItemNum; }
+    std::string GetRwdItemNumStr() const { return rewardType == RewardType::CatPiece ? "" : std::to_string(rewardItemNum); }
+    std::string GetRwdItemName() const;
+    std::string GetRwdItemDesc() const;
+    std::string GetRwdDes() const;                     // 3 x “小橘”碎片
+    SpritePtr GetRwdItemSprite() const;
+    void SetRwdItemSprite(Image& image, bool needScale) const;
+    Vec2 GetRwdItemIconSize() const;
+    void OnClick() const;                              // opens what tells more about it
+
     friend bool operator==(const RewardItem& a, const RewardItem& b) { return a.GetRewardStr() == b.GetRewardStr(); }
+
+private:
+    const CatInfo_BaseInfo* Cat() const;
+    std::string Refuse() const;
 };
+
+namespace RewardItemConfig {
+std::vector<RewardItem> GetRwdList(const Json& array);
+std::string GetString(const std::vector<RewardItem>& list);  // 1x金币、3x车票
+}

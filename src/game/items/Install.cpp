@@ -1,0 +1,15 @@
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItemGO.h"
+
+void InstallItems() {
+    GameDataManager::Install<AdvBonusLoader>(LoaderType::AdvBonus);
+    GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
+    Templates::Register<RewardItemGO>("RewardItemGO");
+    PlayerDataManager::Install<CurrencyPlayerData>(PlayerDataKind::Currency);
+    PlayerDataManager::Install<ItemPlayerData>(PlayerDataKind::Items);
+}

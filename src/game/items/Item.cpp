@@ -1,0 +1,46 @@
+#include "game/items/Item.h"
+
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+
+using MyJsonUtils::readInt;
+using MyJsonUtils::readString;
+
+Item::Item(int id, const Json& row)
+    : id(id),
+      resId(readString(row, "resId")),
+      name(readString(row, "name")),
+      level(MyStringUtil::GetCommonLevelByString(readString(row, "level"))),
+      maxCount(readInt(row, "max")),
+      detail(readString(row, "describe")),
+      itemType(MyJsonUtils::ReadEnum<ItemType>(row, "type")),
+      useContentKey("use_" + readString(row, "use")),
+      sourceContentKey("source_" + readString(row, "source")),
+      itemID(std::to_string(static_cast<int>(itemType)) + "_" + std::to_string(id)) {}
+Item::Item(int id, ItemType type) : id(id), itemType(type), itemID(std::to_string(static_cast<int>(type)) + "_" + std::to_string(id)) {}
+
+GiftItem::GiftItem(int id, const Json& row) : Item(id, row), addNum(readInt(row, "addNum")) {}
+
+GiftPackItem::GiftPackItem(int id, const Json& row) : Item(id, row), content(MyJsonUtils::ReadStringList(row, "content")) {}
+std::vector<RewardItem> GiftPackItem::GetRewards() const { return {content.begin(), content.end()}; }
+
+FurnitureItem::FurnitureItem(int id, const Json& row) : Item(id, row) {
+    const std::vector<std::string> parts = MyStringUtil::Split(resId, '_');
+    if (parts.size() > 1) turnResID = parts[1];
+    const std::string cost = readString(row, "cost");
+    const std::vector<std::string> fields = MyStringUtil::Split(cost.empty() ? "1_100" : cost, '_');
+    price.type = fields[0] == "1" ? CurrencyKind::Gold : fields[0] == "2" ? CurrencyKind::Crystal : CurrencyKind::Snapper;
+    price.amount = fields.size() > 1 ? MyJsonUtils::ParseInt(fields[1]) : 0;
+    // The number of a piece tells its suit and part where the row doesn't.
+    const auto number = [&](const char* column) {
+        const std::string text = row.has(column) ? MyJsonUtils::TextOf(row[column]) : "0";
+        return MyStringUtil::IsStrPositiveInteger(text) || text == "0" ? MyJsonUtils::ParseInt(text) : -1;
+    };
+    suitId = number("suitId");
+    const int part = suitId < 0 ? -1 : number("decoPart");
+    if (suitId < 0) suitId = id / 10;
+    decoPartId = static_cast<DecoratePart>(part < 0 ? id % 10 : part);
+}
+
+AvatarItem::AvatarItem(int id, const Json& row) : Item(id, row), catId(readInt(row, "catId")), en(readInt(row, "en")), emo(readString(row, "emo")) {}
+std::string AvatarItem::GetSpriteName() const { return "Cat_" + std::to_string(catId) + "_" + emo; }

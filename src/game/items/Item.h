@@ -1,0 +1,58 @@
+// The records of the item catalogue. An item's id is its type, "_" and its number within the type: "5_12".
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/TextTools.h"
+#include "game/items/CurrencyUnit.h"
+#include "game/items/ItemType.h"
+#include "game/items/RewardItem.h"
+#include "lib/Json.h"
+
+struct Item {
+    int id = 0;                            // the number within its type
+    std::string resId, name;
+    CommonLevel level = CommonLevel::D;
+    int maxCount = 0;                      // the most that a player may own
+    std::string detail;
+    ItemType itemType{};
+    std::string useContentKey = "use_", sourceContentKey = "source_";  // of texts in the language table
+    std::string itemID;
+
+    Item(int id, const Json& row);
+    Item(int id, ItemType type);
+    virtual ~Item() = default;
+    const std::string& GetRefId() const { return itemID; }
+    std::string GetLevelString() const { return MyStringUtil::GetStringByCommonLevel(level); }
+};
+
+struct GiftItem : Item {
+    int addNum = 0;
+    GiftItem(int id, const Json& row);
+    using Item::Item;
+};
+
+struct GiftPackItem : Item {
+    std::vector<std::string> content;      // rewards
+    GiftPackItem(int id, const Json& row);
+    std::vector<RewardItem> GetRewards() const;
+};
+
+enum class DecoratePart { LeftWall = 1, Sofa, Balcony, RightWall1, CatDesk, RightWall2, Closet, Ground, Wall };
+
+struct FurnitureItem : Item {
+    int suitId = 0;
+    std::string turnResID;
+    DecoratePart decoPartId{};
+    CurrencyUnit price{CurrencyKind::Gold, 10};
+    FurnitureItem(int id, const Json& row);
+    FurnitureItem(int id, ItemType type) : Item(id, type), suitId(id / 10), decoPartId(static_cast<DecoratePart>(id % 10)) {}
+};
+
+struct AvatarItem : Item {
+    int catId = 0, en = 0;                 // en 1: offered to players
+    std::string emo;                       // the face it shows
+    AvatarItem(int id, const Json& row);
+    using Item::Item;
+    std::string GetSpriteName() const;
+};

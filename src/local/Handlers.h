@@ -1,0 +1,5 @@
+// What the game server answers, a file a feature.
+#pragma once
+
+void InstallBasicHandlers();
+void InstallItemHandlers();

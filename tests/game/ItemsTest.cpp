@@ -1,0 +1,142 @@
+#include "core/ClientMessageConst.h"
+#include "core/QEventSystem.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "support/ServerGame.h"
+
+class ItemsTest : public ServerGame {
+protected:
+    std::string heard;
+
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+    }
+    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static CurrencyPlayerData& Purse() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    ReplyCall Hear(const std::string& mark) {
+        return [this, mark](const Json&) { heard += mark; };
+    }
+    static ItemPlayerData::Counts List(std::initializer_list<std::pair<const char*, int>> items) {
+        ItemPlayerData::Counts counts;
+        for (const auto& [itemID, count] : items) counts.Set(itemID, count);
+        return counts;
+    }
+};
+
+TEST_F(ItemsTest, TheServerOwnsWhatThePlayerHolds) {
+    EXPECT_EQ(Purse().GetCurrency(CurrencyKind::Gold), 500);
+    EXPECT_EQ(Bag().GetItemAmount("1_1"), 20);
+    for (const int event : {ClientMessageConst::itemModifySuccess, ClientMessageConst::currencyModifySuccess, ClientMessageConst::RefreshCurrencyUI})
+        QEventSystem::GetInstance().Register(event, &listener, [this](int key, const Json&) { heard += std::to_string(key) + " "; });
+
+    Bag().UseItem("1_1", 3, ItemUsage::CollectGameTicket, &listener, Hear("used "));
+    Bag().AddItem("2_1", 100, ItemUsage::Debug, &listener, Hear("paid "));  // money alone is the purse's
+    EXPECT_EQ(Bag().GetItemAmount("1_1"), 20);
+    Advance(0.3);
+    EXPECT_EQ(Bag().GetItemAmount("1_1"), 17);
+    EXPECT_EQ(Bag().GetItemAmount("2_1"), 600);
+    EXPECT_EQ(heard, "10613 used 10614 10001 paid ");
+}
+
+TEST_F(ItemsTest, NobodySpendsWhatTheyDoNotHave) {
+    Bag().ReduceItem(List({{"1_1", 5}, {"5_12", 11}}), ItemUsage::Cook, &listener, Hear("+"), Hear("-"));  // all of it or nothing
+    Purse().ReduceCurrency(CurrencyKind::Gold, 501, &listener, Hear("+"), Hear("-"));
+    Purse().ReqCurrencyExchange(51, &listener, Hear("+"), Hear("-"));
+    Purse().ReqCurrencyExchange(20, &listener, Hear("+"), Hear("-"));
+    EXPECT_EQ(Purse().AddCurrency(CurrencyKind::Gold, 0, &listener, Hear("?")), nullptr);
+    ExpectError("暂不支持同时处理多条金币修改");
+    EXPECT_TRUE(Bag().ReduceItem(List({{"2_1", 5}, {"2_2", 1}}), ItemUsage::Cook, &listener, Hear("?"), Hear("?")).empty());
+    Advance(0.5);
+    EXPECT_EQ(heard, "---+");
+    EXPECT_EQ(Bag().GetItemAmount("1_1"), 20);
+    EXPECT_EQ(Purse().GetCurrency(CurrencyKind::Gold), 500);
+    EXPECT_EQ(Purse().GetCurrency(CurrencyKind::Crystal), 30);
+    EXPECT_EQ(Purse().GetCurrency(CurrencyKind::Snapper), 20);
+}
+
+TEST_F(ItemsTest, FirstFindsAreNewUntilTheyAreLookedAt) {
+    Bag().AddItem(List({{"17_1", 2}, {"4_4", 3}, {"2_1", 50}}), ItemUsage::Debug, &listener);
+    Advance(0.3);
+    EXPECT_TRUE(Bag().IsItemNewGet("17_1"));
+    EXPECT_FALSE(Bag().IsItemNewGet("4_4"));       // kitchen stock comes in numbers
+    EXPECT_EQ(Purse().GetCurrency(CurrencyKind::Gold), 550);  // also in a mixed list
+    Bag().ClearNewTag(ItemType::Gift);
+    Bag().AddItem("17_1", 1, ItemUsage::Debug, &listener);
+    Bag().AddItem("19_2", 1, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    EXPECT_FALSE(Bag().IsItemNewGet("17_1"));
+    EXPECT_TRUE(Bag().IsUserProfileHasNewGet());
+    RelaunchAtServer();
+    Login();
+    EXPECT_TRUE(Bag().IsUserProfileHasNewGet());   // kept on the device
+    EXPECT_FALSE(Bag().IsItemNewGet("17_1"));
+}
+
+TEST_F(ItemsTest, RepliesAreAppliedOnceAndRefusalsChangeNothing) {
+    const auto reply = [](int key, int state, const char* entry) {
+        return Json::object({{"type", 602}, {"key", key}, {"state", state}, {"itemList", Json::array({entry})}});
+    };
+    const struct { Json reply; int after; } cases[] = {
+        {reply(9, 1, "5_12#3"), 3}, {reply(7, 1, "5_12#4"), 4}, {reply(10, -1, "5_12#5"), 4}, {Json(reply(11, 1, "5_12#6")).set("refreshTime", 1), 4}};
+    for (const auto& one : cases) {
+        QEventSystem::GetInstance().Send(2602, one.reply);
+        EXPECT_EQ(Bag().GetItemAmount("5_12"), one.after) << one.reply.dump();
+    }
+}
+
+TEST_F(ItemsTest, TheTicketTimeNeverGoesBack) {
+    Purse().ReqUpdateTicketTime(1000, &listener, Hear("a"));
+    Purse().ReqModifyTicketMaxCount(5, &listener, Hear("b"));
+    ExpectError("新的车票自动恢复时间小于当前值");
+    Purse().ReqUpdateTicketTime(999, &listener, Hear("?"), Hear("-"));
+    Purse().ReqUpdateTicketTime(-1, &listener, Hear("c"));
+    Advance(0.3);
+    EXPECT_EQ(heard, "-abc");
+    EXPECT_EQ(Purse().ticketLastDealTime, 1000);
+    EXPECT_EQ(Purse().ticketMaxCount, 55);
+}
+
+TEST_F(ItemsTest, TheCatalogueKnowsEveryKind) {
+    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    EXPECT_EQ(catalogue.GetItem("02_1"), catalogue.GetItem(ItemType::Money, 1));
+    EXPECT_FALSE(catalogue.GetItem<GiftPackItem>("21_1")->GetRewards().empty());
+    EXPECT_EQ(catalogue.GetItem<GiftPackItem>("17_1"), nullptr);
+    EXPECT_EQ(catalogue.getFurnitureInfoByRefId("6_12")->price, (CurrencyUnit{CurrencyKind::Gold, 700}));
+    EXPECT_EQ(catalogue.GetCountOfFurnInPart(DecoratePart::Sofa), 2);
+    EXPECT_EQ(catalogue.GetAllAvatar().size(), 3u);
+    EXPECT_TRUE(catalogue.CheckItemMax("18_1"));
+    EXPECT_FALSE(catalogue.CheckItemMax("1_1"));
+    ExpectError("尝试读取一个不存在的道具");
+    for (const char* wrong : {"5_999", "99_1", "", "5", "5_", "x_1", "5_1x"}) EXPECT_EQ(catalogue.GetItem(wrong), nullptr) << wrong;
+}
+
+TEST_F(ItemsTest, SuitsCountTheirPieces) {
+    const std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(1);
+    Bag().AddItem(List({{"6_11", 1}, {"6_12", 1}, {"6_19", 2}}), ItemUsage::BuyDecoration, &listener);
+    Advance(0.3);
+    EXPECT_EQ(Bag().GetCollectProgressOfSuit(1), 3);
+    EXPECT_EQ(Bag().GetCollectProgressOfSuit(pieces), 33);
+    EXPECT_FALSE(Bag().IsFurnSuitCollected(1));
+    EXPECT_EQ(Bag().GetCollectProgressOfSuit(std::vector<std::string>{"6_11"}), 0);
+}
+
+TEST_F(ItemsTest, RewardsSayWhatTheyAre) {
+    const struct { const char *reward, *name, *count, *text; } cases[] = {
+        {"1#2_1#30", "金币", "30", "30 x 金币"},
+        {"4#1", "小橘", "", "“小橘”"},
+        {"4#1#5", "小橘", "", "5 x “小橘”碎片"},
+    };
+    for (const auto& one : cases) {
+        const RewardItem reward{std::string(one.reward)};
+        EXPECT_EQ(reward.GetRwdItemName(), one.name);
+        EXPECT_EQ(reward.GetRwdItemNumStr(), one.count);
+        EXPECT_EQ(reward.GetRwdDes(), one.text);
+        EXPECT_TRUE(reward.GetRwdItemSprite());
+    }
+    EXPECT_EQ(RewardItemConfig::GetString(RewardItemConfig::GetRwdList(Json::array({"1#2_1#1", "1#1_1#3"}))), "1x金币、3x车票");
+    ExpectError("发现无法存储的奖励类型");
+    EXPECT_EQ(RewardItem("5#12").GetRwdItemName(), "");
+}
