@@ -6,19 +6,25 @@
 
 #include "core/Game.h"
 #include "core/Steps.h"
+#include "data/ContentCheck.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"] [LINK]
+// cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
 // Without --server the game brings a world of its own along.
 int main(int argc, char** argv) {
     App::Options options;
     std::string steps, server;
+    bool check = false;
     for (int i = 1; i < argc; ++i) {
         const char* next = i + 1 < argc ? argv[i + 1] : nullptr;
         if (std::strcmp(argv[i], "--headless") == 0) {
             options.headless = true;
+        } else if (std::strcmp(argv[i], "--check") == 0) {
+            check = options.headless = true;
         } else if (std::strcmp(argv[i], "--data") == 0 && next) {
             options.dataFolder = std::string(argv[++i]) + "/";
         } else if (std::strcmp(argv[i], "--do") == 0 && next) {
@@ -27,8 +33,10 @@ int main(int argc, char** argv) {
             server = argv[++i];
         } else if (std::strcmp(argv[i], "--size") == 0 && next && std::sscanf(next, "%dx%d", &options.width, &options.height) == 2) {
             ++i;
+        } else if (std::strstr(argv[i], "://")) {
+            Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }
@@ -38,7 +46,7 @@ int main(int argc, char** argv) {
     const auto colon = server.rfind(':');
     KbeConfigConst::Server_Current = {"", server.substr(0, colon), std::atoi(server.c_str() + colon + 1)};
     Game::Start();
-    const bool done = steps.empty() ? (App::Run(), true) : Steps::Run(steps);
+    const bool done = check ? ContentCheck::Run() == 0 : steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();
     return done ? 0 : 1;
 }

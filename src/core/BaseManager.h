@@ -1,5 +1,8 @@
 // The contract of the managers in the application's registry.
 #pragma once
+#include <memory>
+#include <type_traits>
+
 #include "engine/GameObject.h"
 #include "lib/Life.h"
 
@@ -37,4 +40,21 @@ protected:
     bool reloging = false;
 };
 using BaseManager = ManagerBase<Living>;
-using BaseMonoManager = ManagerBase<Component>;  // lives on the application object
+using BaseMonoManager = ManagerBase<Component>;  // lives on an object
+
+// A manager in a registry. A component belongs to its holder, any other to the entry.
+struct ManagerEntry {
+    IBaseManager* manager = nullptr;
+    std::unique_ptr<IBaseManager> owned;
+
+    template <class T>
+    static ManagerEntry Make(GameObject& holder) {
+        if constexpr (std::is_base_of_v<Component, T>) {
+            return {&holder.Add<T>(), nullptr};
+        } else {
+            auto made = std::make_unique<T>();
+            T* manager = made.get();
+            return {manager, std::move(made)};
+        }
+    }
+};

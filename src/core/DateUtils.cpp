@@ -62,6 +62,7 @@ std::int64_t DateUtils::GetTimeStampFromString(const std::string& text) {
 
 std::int64_t DateUtils::GetNowTime(bool seconds) { return seconds ? (Time::DeviceMilliseconds() + 500) / 1000 : Time::DeviceMilliseconds(); }
 std::int64_t DateUtils::GetNowTimeUnix() { return GameTimeManager::Now(); }
+float DateUtils::GetNowTimeMinSecond() { return GameTimeManager::GetMinSecond(); }
 int DateUtils::GetWeekDay(std::int64_t unix) {
     return static_cast<int>(std::chrono::weekday(std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(std::chrono::seconds(unix + zone)))).c_encoding());
 }

@@ -18,6 +18,8 @@ std::int64_t GetTimeStampFromString(const std::string& text);  // "2023-09-10 23
 std::int64_t GetNowTime(bool seconds = true);           // by the device's clock; else in milliseconds
 std::int64_t GetNowTimeUnix();                          // by the game clock, like every "now" below
 inline GameDate GetNowTimeDateTime() { return UnixToDataTime(GetNowTimeUnix()); }
+float GetNowTimeMinSecond();                            // how much of the current second has passed, from 0 to 1
+inline float GetNowTimeLeftMinSecond() { return 1 - GetNowTimeMinSecond(); }
 inline std::int64_t AddSec(int seconds) { return GetNowTimeUnix() + seconds; }
 int GetWeekDay(std::int64_t unix);                      // 0 is Sunday
 inline int GetWeekDayNow() { return GetWeekDay(GetNowTimeUnix()); }

@@ -1,21 +1,30 @@
 #include "core/Game.h"
 
-#include "core/GameManager.h"
+#include "core/GameScene.h"
+#include "core/GamePlayerData.h"
 #include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
-#include "core/SceneManager.h"
+#include "core/Loom.h"
 #include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/CommonDataLoader.h"
 #include "data/GameDataManager.h"
+#include "data/NewCommonLoader.h"
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
-#include "engine/Canvas.h"
-#include "engine/Scenes.h"
+#include "data/SoundManager.h"
+#include "game/story/NewStoryManager.h"
+#include "game/tutorial/PlayerTempData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
@@ -27,37 +36,31 @@
 #include "ui/CommonWarningTip.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
+#include "ui/OfflineData.h"
 #include "ui/ScreenFit.h"
+#include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
-// The timers' beat: survives scene changes, as the timers of lasting owners do.
+// The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.
 class TimerDriver : public Component {
 public:
-    void OnFrame() override { TimeUtils::GetInstance().Frame(); }
+    void OnFrame() override {
+        Loom::Frame();
+        TimeUtils::GetInstance().Frame();
+    }
     void OnFocus(bool focused) override { TimeUtils::GetInstance().OnFocus(focused); }
 };
 
-GameObject& AddCanvas(const char* name, int order) {
-    GameObject& canvas = GameObject::Create(name);
-    canvas.Add<Canvas>().order = order;
-    canvas.SetSizeDelta(Screen::CanvasSize());
-    return canvas;
-}
-
 void BuildStartScene() {
-    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
-    GameObject& canvas = AddCanvas("Canvas", 0);
-    AddCanvas("AssistCanvas", 10);
-    AddCanvas("TopCanvas", 20);
-    canvas.Add<SceneManager>();
+    GameObject& canvas = GameScene::Build<UIManager>();
     GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
 
-void BuildLoadingScene() { Templates::Instantiate("Loading", &AddCanvas("Canvas", 0)); }
+void BuildLoadingScene() { Templates::Instantiate("Loading", &GameScene::AddCanvas("Canvas", 0)); }
 }  // namespace
 
 void Game::Start() {
@@ -75,6 +78,7 @@ void Game::Start() {
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
     Templates::Register<FitCanvas>("FitCanvas");
@@ -88,14 +92,26 @@ void Game::Start() {
     Templates::Register<SimpleMovementUtil>("SimpleMovementUtil");
     Templates::Register<ScaleBreath>("ScaleBreath");
     Templates::Register<ShakingObj>("ShakingObj");
+    Templates::Register<OfflineData>("OfflineData");
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
     GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<GameSDKManager>(BaseManagerKind::GameSDK);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
+    GameManager::Install<TutorialManager>(BaseManagerKind::Tutorial);
+    PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
+    PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
     PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
+    PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
+    GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();

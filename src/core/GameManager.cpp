@@ -3,8 +3,13 @@
 #include <algorithm>
 #include <map>
 
+#include "core/BuglyManager.h"
+#include "core/SceneManager.h"
 #include "engine/Scenes.h"
+#include "game/tutorial/PlayerTempData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
+#include "sdk/SDKManager.h"
 
 namespace {
 using Kind = BaseManagerKind;
@@ -36,7 +41,6 @@ bool Holds(const Range& range, Kind kind) {
 GameManager& GameManager::GetInstance() { return *instance; }
 void GameManager::OnCreate() { instance = this; }
 
-void GameManager::Install(BaseManagerKind kind, Factory factory) { Factories()[kind] = std::move(factory); }
 std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {
     static std::map<BaseManagerKind, Factory> factories;
     return factories;
@@ -44,7 +48,10 @@ std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {
 
 void GameManager::DoAwake() {
     CurrentScene = Scene::Init;
+    flag_OppenAllStory = flag_OppenAllCollectGame = flag_CheckRecodingFile = flag_ForceLocalTime = flag_ForceOpenStatistic = false;
     firstInit = false;
+    BuglyManager::CheckCrashFile(this);
+    BuglyManager::InitData();
     RegisterDataManager();
     InitManagerData();
 }
@@ -87,10 +94,27 @@ void GameManager::OnFrame() { CallAll("UpdateData", &IBaseManager::UpdateData); 
 
 void GameManager::Relogin() {
     Log::Info("GameManager::Relogin");
+    SDKManager::GetInstance().Logout();
     CallAll("OnClear", &IBaseManager::OnClear);  // all of them, before any enters the login
     CallAll("EnterLogin", &IBaseManager::EnterLogin);
-    CurrentScene = Scene::Init;
+    SceneManager::GoScene(Scene::Init);
     Scenes::Load(loadingScene);
+}
+
+void GameManager::InitTempPara() {
+    const auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
+    auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    if (!progress || !tutorial) return;
+    TutorialManager::StoryPeriod = progress->StoryPeriod;
+    tutorial->DoneStoryPeriod = progress->DoneStoryPeriod;
+}
+void GameManager::SaveTempPara() {
+    auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
+    const auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    if (!progress || !tutorial) return;
+    progress->StoryPeriod = TutorialManager::StoryPeriod;
+    progress->DoneStoryPeriod = tutorial->DoneStoryPeriod;
+    progress->ToWrite();
 }
 
 // One that fails must not stop the others.

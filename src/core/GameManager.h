@@ -5,8 +5,6 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <memory>
-#include <type_traits>
 
 #include "core/BaseManager.h"
 #include "data/GameDataManager.h"
@@ -19,20 +17,15 @@ class GameManager : public Component {
 public:
     static GameManager& GetInstance();
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
+    static inline bool isFirstEnterGame = false;     // the player is at the very first act of the tutorial
 
+    // Switches for trying things out. All but the forced server go off at each start screen.
+    static inline bool flag_OppenAllStory = false, flag_OppenAllCollectGame = false, flag_CheckRecodingFile = false, flag_ForceLocalTime = false,
+                       flag_ForceOpenStatistic = false, flag_ForceServerConection = false;
+
+    // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
-    static void Install(BaseManagerKind kind) {
-        Install(kind, [](GameObject& holder) -> Made {
-            if constexpr (std::is_base_of_v<Component, T>) {
-                return {&holder.Add<T>(), nullptr};
-            } else {
-                auto manager = std::make_unique<T>();
-                T* made = manager.get();
-                return {made, std::move(manager)};
-            }
-        });
-    }
-
+    static void Install(BaseManagerKind kind) { Factories().emplace(kind, ManagerEntry::Make<T>); }
     static void Uninstall(BaseManagerKind kind) { Factories().erase(kind); }
 
     void OnCreate() override;
@@ -60,16 +53,15 @@ public:
     void InitLogicData();                     // after the login, once for each
     void Relogin();                           // back to the start screen, as after a start
 
+    // The tutorial's progress, from the player's data into the tutorial and back.
+    static void InitTempPara();
+    static void SaveTempPara();
+
 private:
-    struct Made {
-        IBaseManager* manager;
-        std::unique_ptr<IBaseManager> owned;  // empty for a component
-    };
-    struct Entry : Made {
+    struct Entry : ManagerEntry {
         Ref<GameObject> holder;
     };
-    using Factory = std::function<Made(GameObject& holder)>;
-    static void Install(BaseManagerKind kind, Factory factory);
+    using Factory = std::function<ManagerEntry(GameObject& holder)>;
     static std::map<BaseManagerKind, Factory>& Factories();
     void RegisterDataManager();
     void InitManagerData();

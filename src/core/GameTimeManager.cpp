@@ -26,11 +26,16 @@ std::int64_t GameTimeManager::Now() {
 }
 bool GameTimeManager::HasServerTime() { return serverTime != 0; }
 void GameTimeManager::ForgetServerTime() { serverTime = 0; }
-int GameTimeManager::DeltaDays(std::int64_t from) { return static_cast<int>((DateUtils::GetDayStart(Now()) - DateUtils::GetDayStart(from)) / DateUtils::Day); }
+float GameTimeManager::GetMinSecond() {
+    const double seconds = serverTime ? Time::SinceStart() - readAt : static_cast<double>(Time::DeviceMilliseconds() % 1000) / 1000;
+    return static_cast<float>(seconds - std::floor(seconds));
+}
+void GameTimeManager::StartTime(float customScale) { Time::SetScale(customScale); }
 
 void GameTimeManager::InitData() {
     QEventSystem::GetInstance().Register(KbeConst::Client_Start + reqNow, this, [this](int, const Json& reply) {
-        SetNowTime(reply["state"].i32() == 1 ? MyJsonUtils::readLong(reply, "nowTime") : 0, false);
+        const std::int64_t now = GameManager::flag_ForceLocalTime ? DateUtils::GetNowTime() : MyJsonUtils::readLong(reply, "nowTime");
+        SetNowTime(reply["state"].i32() == 1 ? now : 0, false);
     });
 }
 
@@ -45,6 +50,7 @@ void GameTimeManager::ReadNowTime(const Json& snapshot, bool firstInit) { SetNow
 // Whoever waits for the time goes on in any case.
 void GameTimeManager::SetNowTime(std::int64_t now, bool isFirstInit) {
     if (now > 0) {
+        now += DeltaDays * DateUtils::Day;
         serverTime = now;
         readAt = Time::SinceStart();
         isInit = true;

@@ -36,12 +36,14 @@ public:
     void InitData() override;                 // after the login: listens for the time's replies
     void OnFocus(bool focused) override;      // asks for the time again
     static std::int64_t Now();                // Unix seconds
+    static float GetMinSecond();              // how much of the current second has passed, from 0 to 1
     static bool HasServerTime();
     static void ForgetServerTime();           // at the start of the program
 
     // The snapshot's time. A missing or empty one leaves the clock running as it was.
     void ReadNowTime(const Json& snapshot, bool firstInit);
-    static int DeltaDays(std::int64_t from);  // days of the game from then to today
+    static inline int DeltaDays = 0;          // for trying things out: every later server time is moved by so many days
+    static void StartTime(float customScale); // how fast the game runs
 
     // A new one waits for StartTimer; a known one starts afresh.
     Timer& SetNewTimer(int id, std::int64_t endTime);

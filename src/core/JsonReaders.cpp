@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <type_traits>
+#include <utility>
 
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
@@ -26,7 +28,10 @@ T Parse(std::string text, const char* kind) {
 template <class T>
 T Read(const Json& object, const std::string& key, T fallback, const char* kind) {
     const Json* value = object.find(key);
-    return value ? Parse<T>(MyJsonUtils::TextOf(*value), kind) : fallback;
+    if (!value) return fallback;
+    if (value->type() == Json::Type::Int && std::in_range<std::conditional_t<std::is_integral_v<T>, T, std::int32_t>>(value->i64()))  // most are
+        return static_cast<T>(value->i64());
+    return Parse<T>(MyJsonUtils::TextOf(*value), kind);
 }
 
 // The texts of an array; null is an empty one.

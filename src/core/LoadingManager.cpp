@@ -1,8 +1,11 @@
 #include "core/LoadingManager.h"
 
 #include "core/GameManager.h"
+#include "data/SoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Scenes.h"
+#include "engine/Sprite.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 
@@ -12,6 +15,9 @@ void LoadingManager::Fields(FieldVisitor& field) {
 }
 
 void LoadingManager::OnStart() {
+    SoundManager::GetInstance().StopAllSoundEffect();
+    Templates::Clear();
+    Pictures::ReleaseUnused();  // of the scene that is gone
     SetLoadingPercentage(0);
     Log::Info("开始加载下一场景…………");
     Routines::Start(this, Load());
@@ -31,11 +37,12 @@ void LoadingManager::SetLoadingPercentage(int percent) {
 Routine LoadingManager::Load() {
     Scenes::Loading operation(GetNextScene());
     for (int shown = 0; !operation.Done();) {
+        co_await NextFrame();
         operation.Step();
         const bool finishing = shown > 88;
         const int target = finishing ? 100 : static_cast<int>(operation.Progress() * 100);
         if (shown < target) SetLoadingPercentage(++shown);
+        if (shown == 89) SoundManager::GetInstance().ClearBGM();
         if (shown == 100) operation.Activate();
-        co_await NextFrame();
     }
 }

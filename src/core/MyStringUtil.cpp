@@ -1,7 +1,5 @@
 #include "core/MyStringUtil.h"
 
-#include <openssl/evp.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -9,7 +7,9 @@
 
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
+#include "engine/Clipboard.h"
 #include "game/items/RewardItem.h"
+#include "lib/Digest.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 
@@ -187,16 +187,6 @@ std::string CommonUtils::TurnNum(int num) {
     return numeral;
 }
 
-std::string CommonUtils::MD5String(const std::string& text) {
-    if (text.empty()) return "";
-    unsigned char digest[EVP_MAX_MD_SIZE];
-    unsigned int size = 0;
-    EVP_Digest(text.data(), text.size(), digest, &size, EVP_md5(), nullptr);
-    std::string hex;
-    for (unsigned int i = 0; i < size; ++i) {
-        char byte[3];
-        std::snprintf(byte, sizeof byte, "%02x", digest[i]);
-        hex += byte;
-    }
-    return hex;
-}
+std::string CommonUtils::MD5String(const std::string& text) { return text.empty() ? "" : Digest::Md5(text); }
+
+void CommonUtils::Copy(const std::string& text) { Clipboard::Set(text); }

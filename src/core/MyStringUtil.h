@@ -34,4 +34,5 @@ namespace CommonUtils {
 std::string GetNumString(int num);                    // 1.23k for 12,345: rounded
 std::string TurnNum(int num);                         // 一万零一十; 0 to 99,999
 std::string MD5String(const std::string& text);
+void Copy(const std::string& text);                   // to the clipboard
 }  // namespace CommonUtils

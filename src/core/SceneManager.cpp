@@ -2,13 +2,15 @@
 
 #include <utility>
 
+#include "core/GameManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonWarningTip.h"
-#include "ui/UIManager.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
@@ -20,9 +22,11 @@ SceneManager* SceneManager::Current() { return current.Get(); }
 
 void SceneManager::OnCreate() {
     current = this;
-    CurrentSceneManager = &Object().Add<UIManager>();
+    CurrentSceneManager = &Object().Need<UIManager>();
     CurrentSceneManager->InitData();
 }
+
+void SceneManager::GoScene(Scene next) { GameManager::CurrentScene = next; }
 
 UIBase* SceneManager::PushUIPanel(const std::string& name, const Args& args) { return CurrentSceneManager->PushUIPanel(name, args); }
 void SceneManager::PopUIPanel() { CurrentSceneManager->PopUntilPanel("", false); }
@@ -96,3 +100,8 @@ void SceneManager::DoShowWaitingNetwork() {
 void SceneManager::DoHideWaitingNetwork() {
     if (networkWaitingKey >= 0) UnRegistWaitingEvent(std::exchange(networkWaitingKey, -1));
 }
+
+void SceneManager::PlayCatVoice(bool gender) {
+    FMODSoundPlayer::JustPlayOneShot(gender ? FmodSoundPathConst::fmodEvent_catMale : FmodSoundPathConst::fmodEvent_catFemale);
+}
+void SceneManager::PlayRedBeanVoic() { FMODSoundPlayer::JustPlayOneShot(FmodSoundPathConst::fmodEvent_sfx_LevelActivity_tap_1); }

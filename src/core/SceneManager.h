@@ -1,4 +1,4 @@
-// The facade of the scene that is loaded now: every feature reaches menus and common pop-ups through it.
+// The facade of the scene that is loaded now: every feature reaches menus, the scene's managers and common pop-ups through it.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,14 +6,14 @@
 #include "engine/GameObject.h"
 #include "ui/Args.h"
 #include "ui/CommonMenu.h"
+#include "ui/UIManager.h"
 
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
 class CommonWarningTip;
 class WaitingMenu;
-class UIBase;
-class UIManager;
+enum class Scene;
 
 class SceneManager : public Component {
 public:
@@ -21,13 +21,22 @@ public:
     static SceneManager* Current();               // null while one scene gives way to another
     void OnCreate() override;
 
+    static void GoScene(Scene next);              // what the loading screen loads; the caller loads that screen
+
     UIBase* PushUIPanel(const std::string& name, const Args& args = {});
     void PopUIPanel();                            // the top one
     void PopUIPanelWithName(const std::string& name);
     void PopUntilPanel(const std::string& name, bool openOneIfNotExist);
     void PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args = {});
-    UIBase* GetUIBase(const std::string& name);
+    UIBase* GetUIBase(const std::string& name);   // created when needed
+    UIBase* GetUIBaseWithoutCreate(const std::string& name) const { return CurrentSceneManager->GetUIBaseWaithoutCreate(name); }
+    bool CheckUIBase(const std::string& name) const { return CurrentSceneManager->ContainUIBase(name); }
+    UIBase* GetTutorialMenu() const { return CurrentSceneManager->GetTutorialMenu(); }
+    bool IsShowMenu() const { return CurrentSceneManager->ShowMenu; }
+    void SetShowMenu(bool show) { CurrentSceneManager->ShowMenu = show; }
     UIManager* GetCurrentSceneManager() const { return CurrentSceneManager.Get(); }
+    template <class T>
+    T* GetBaseManager(SceneBaseManagerKind kind) const { return CurrentSceneManager->GetBaseManager<T>(kind); }
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
@@ -40,6 +49,9 @@ public:
     bool UnRegistWaitingEvent(int key);
     void DoShowWaitingNetwork();                  // the one key that stands for a lost connection
     void DoHideWaitingNetwork();
+
+    static void PlayCatVoice(bool gender);        // true: a tomcat
+    static void PlayRedBeanVoic();
 
 private:
     void CheckShowWaitingMenu();

@@ -3,8 +3,12 @@
 #include <stdexcept>
 #include <utility>
 
+#include "core/GameManager.h"
 #include "core/MyStringUtil.h"
+#include "engine/Text.h"
 #include "game/guests/CustomLoader.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;
@@ -31,6 +35,12 @@ std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer,
     if (!customer) throw std::runtime_error("there is no customer " + std::to_string(subCustomer));
     MyStringUtil::ReplaceAll(content, "$$$", " " + customer->name + " ");
     MyStringUtil::ReplaceAll(content, "&&&", (atkType >= 0 && atkType < 4 ? attributes[atkType] : "") + std::to_string(atkVal) + " ");
+    return content;
+}
+
+std::string CommonUtils::TurnSayContent(std::string content) {
+    MyStringUtil::ReplaceAll(content, "@", Text::Escape(GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName) + "旅馆");
+    MyStringUtil::ReplaceAll(content, "$", Text::Escape(GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName));
     return content;
 }
 

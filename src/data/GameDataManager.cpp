@@ -1,7 +1,14 @@
 #include "data/GameDataManager.h"
 
+#include <algorithm>
+#include <stdexcept>
+
 #include "engine/Files.h"
+#include "lib/Digest.h"
 #include "lib/Log.h"
+#include "net/HttpUtil.h"
+#include "net/KbeConfigConst.h"
+#include "sdk/ServiceHost.h"
 
 namespace {
 struct Table {
@@ -24,6 +31,39 @@ constexpr Table loadOrder[] = {
     TABLE(BannedText),
 };
 #undef TABLE
+
+std::string HashFile() { return Files::Persistent() + "hash.json"; }
+std::string Downloaded(const std::string& name) { return Files::Persistent() + name + ".json"; }
+
+// The text that would be loaded.
+std::optional<std::string> TextOf(const std::string& name) {
+    auto text = Files::Read(Downloaded(name));
+    return text ? text : Files::ReadContent("tables/" + name + ".json");
+}
+
+Web::Request Ask(const std::string& path, const std::string& field, const std::string& value) {
+    Web::Request request;
+    request.url = serviceHost + "/" + path;
+    request.form = {{"Server_Name", KbeConfigConst::Server_Current.Server_Name}, {field, value}};
+    return request;
+}
+
+// The data of a table; throws when the text is none.
+Json Data(const std::string& text) {
+    Json table = Json::parse(text);
+    Json* data = table.find("data");
+    if (!data || !data->isObject()) throw std::runtime_error("no data");
+    return std::move(*data);
+}
+
+// Which tables have changed, with their new hashes. Some services send the object as a text.
+Json ReadChanged(const std::string& reply) {
+    const Json answer = Json::parse(reply);
+    const Json& changed = answer["changeFileDic"];
+    Json names = changed.isString() ? Json::parse(changed.str()) : changed;
+    if (!names.isObject()) throw std::runtime_error("no changeFileDic");
+    return names;
+}
 }  // namespace
 
 std::map<LoaderType, GameDataManager::Factory>& GameDataManager::Factories() {
@@ -37,33 +77,110 @@ std::string GameDataManager::NameOf(LoaderType type) {
     return "";
 }
 
-void GameDataManager::LoadAll() {
-    loaders_.clear();
-    for (const Table& table : loadOrder) {
-        const auto factory = Factories().find(table.type);
-        if (factory == Factories().end()) continue;
-        const std::string file = std::string(table.name) + ".json", shipped = Files::Content() + "tables/" + file;
-        auto& loader = loaders_[table.type];
-        const auto load = [&](const std::string& path) {  // each try has a loader of its own
-            loader = factory->second();
-            return Files::Exists(path) && Load(*loader, path);
-        };
-        // A broken download must not hide the good copy, nor stop the later tables.
-        if (load(Files::Persistent() + file) || load(shipped)) continue;
-        if (!Files::Exists(shipped)) Log::Error("json 文件不存在 ，错误的 fileName = " + file);
-        loader = factory->second();
-        Guard(file, [&] { loader->LoadGameObjectData(Json::object()); });
-    }
+bool GameDataManager::Has(const std::string& name) {
+    return std::any_of(std::begin(loadOrder), std::end(loadOrder), [&](const Table& table) { return name == table.name && Factories().contains(table.type); });
 }
 
-bool GameDataManager::Load(CommonLoader& loader, const std::string& path) {
-    return Guard("table " + path, [&] {
-        const Json table = Json::parse(Files::Read(path).value_or(""));
-        if (!table["data"].isObject()) throw std::runtime_error("no data");
-        loader.LoadGameObjectData(table["data"]);
-    });
+void GameDataManager::InitData() {
+    check_.Renew();
+    const auto answered = [this](const std::string& reply) {
+        Json changed;
+        try {
+            changed = ReadChanged(reply);
+        } catch (const std::runtime_error& error) {  // a service's fault is no fault of ours: go on with what is here
+            Log::Warning("解析服务器响应失败: " + std::string(error.what()));
+        }
+        Download(changed);
+    };
+    HttpUtil::StartHttpReq(check_, Ask("checkClientJsonData/", "hashMap", ReadLocalHashData().dump()), answered, [this](const std::string&) { OnLoadComplete(); });
+}
+
+// Those that are downloaded side by side; the last one to end, well or not, goes on.
+void GameDataManager::Download(const Json& changed) {
+    const auto left = std::make_shared<int>(1);
+    const auto handled = [this, left] {
+        if (--*left == 0) OnLoadComplete();
+    };
+    for (const auto& [name, value] : changed.members()) {
+        if (!Has(name)) {
+            Log::Warning("未找到对应的LoaderType: " + name);
+            continue;
+        }
+        ++*left;
+        const auto arrived = [=, name = name, hash = value.str()](const std::string& text) {
+            if (Keep(name, hash, text)) SaveLocalHash(name, hash);
+            handled();
+        };
+        HttpUtil::StartHttpReq(check_, Ask("getClientJsonData/", "fileKey", name), arrived, [handled](const std::string&) { handled(); });
+    }
+    handled();
+}
+
+// Written only when it is whole and a table: else the old text and its hash stay.
+bool GameDataManager::Keep(const std::string& name, const std::string& hash, const std::string& text) {
+    try {
+        if (Digest::Sha256(text) != hash) throw std::runtime_error("it is not what was announced");
+        Data(text);
+    } catch (const std::runtime_error& error) {
+        Log::Warning("GameDataManager: the new " + name + " is damaged, the old one stays: " + error.what());
+        return false;
+    }
+    return Files::Write(Downloaded(name), text);
+}
+
+// Of every installed table; one that has come with a newer game is added.
+Json GameDataManager::ReadLocalHashData() {
+    Json hashes;
+    if (const auto text = Files::Read(HashFile())) Guard("hash.json", [&] { hashes = Json::parse(*text); });
+    if (!hashes.isObject()) hashes = Json::object();
+    const std::size_t known = hashes.size();
+    for (const Table& table : loadOrder)
+        if (Factories().contains(table.type) && !hashes.has(table.name)) hashes.set(table.name, Digest::Sha256(TextOf(table.name).value_or("")));
+    if (hashes.size() > known) Files::Write(HashFile(), hashes.dump());
+    return hashes;
+}
+
+void GameDataManager::SaveLocalHash(const std::string& name, const std::string& hash) {
+    Json hashes = ReadLocalHashData();
+    hashes.set(name, hash);
+    Files::Write(HashFile(), hashes.dump());
+}
+
+void GameDataManager::OnLoadComplete() {
+    LoadAll();
+    if (const auto done = std::exchange(onGameDataCallback, nullptr)) done();
+}
+
+void GameDataManager::LoadAll() {
+    loaders_.clear();
+    for (const Table& table : loadOrder)
+        if (Factories().contains(table.type)) loaders_[table.type] = Load(table.type);
+}
+
+std::unique_ptr<CommonLoader> GameDataManager::Load(LoaderType type) {
+    const std::string name = NameOf(type);
+    std::unique_ptr<CommonLoader> loader;
+    const auto load = [&](const std::optional<std::string>& text) {  // each try has a loader of its own
+        loader = Factories().at(type)();
+        return text && Guard("table " + name, [&] { loader->LoadGameObjectData(Data(*text)); });
+    };
+    if (const auto downloaded = Files::Read(Downloaded(name))) {
+        if (load(downloaded)) return loader;
+        Files::Delete(Downloaded(name));  // a broken one must not hide the good one, and is fetched again next time
+        SaveLocalHash(name, Digest::Sha256(TextOf(name).value_or("")));
+    }
+    const auto shipped = Files::ReadContent("tables/" + name + ".json");
+    if (load(shipped)) return loader;
+    if (!shipped) Log::Error("json 文件不存在 ，错误的 fileName = " + name + ".json");
+    loader = Factories().at(type)();
+    Guard("table " + name, [&] { loader->LoadGameObjectData(Json::object()); });
+    return loader;
 }
 
 void GameDataManager::OnClear() {
     for (const auto& [type, loader] : loaders_) Guard("OnClear of " + NameOf(type), [&] { loader->OnClear(); });
+}
+
+void GameDataManager::Check(const ContentCheck& check) const {
+    for (const auto& [type, loader] : loaders_) Guard("Check of " + NameOf(type), [&] { loader->Check(check); });
 }

@@ -2,6 +2,9 @@
 //
 // A table's text is JSON: "data", one object a sheet, its rows under "configData". A downloaded copy in the player's folder counts
 // before the one that ships with the game.
+//
+// At each start the table service is told which texts are here, by their SHA-256 in hash.json, and names those that have changed. A
+// downloaded text is kept only when it is what the service has announced.
 #pragma once
 #include <functional>
 #include <map>
@@ -25,11 +28,14 @@ enum class LoaderType {
     CatSpeak = 71, CatDress = 72, Kitchen = 73, MainTask = 74, SubcribeShop = 75, CommonRewardPool = 76, BannedText = 77,
 };
 
+class ContentCheck;
+
 class CommonLoader {
 public:
     virtual ~CommonLoader() = default;
     virtual void LoadGameObjectData(const Json& data) = 0;   // builds the records; `data` is empty when the table is missing
     virtual void OnClear() {}                                // what belongs to one login
+    virtual void Check(const ContentCheck&) const {}         // names every id of other tables that it holds; rewards are found without
 
 protected:
     static const Json& Rows(const Json& data, const std::string& sheet) { return data[sheet]["configData"]; }
@@ -41,7 +47,8 @@ public:
     static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(LoaderType type) { Factories().erase(type); }
 
-    void InitData() override { LoadAll(); }
+    static inline std::function<void()> onGameDataCallback;  // once for each InitData: all tables are loaded
+    void InitData() override;                                // asks what has changed, fetches it, then loads them all
     void OnClear() override;
     void LoadAll();                                          // installed ones, in the fixed order: later tables read earlier ones
     template <class T>
@@ -49,11 +56,19 @@ public:
         const auto found = loaders_.find(type);
         return found == loaders_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
     }
+    static bool Has(const std::string& name);                // an installed table
+    void Check(const ContentCheck& check) const;
     static std::string NameOf(LoaderType type);              // also the name of its file
 
 private:
+    static Json ReadLocalHashData();
+    static void SaveLocalHash(const std::string& name, const std::string& hash);
+    void Download(const Json& changed);
+    static bool Keep(const std::string& name, const std::string& hash, const std::string& text);
+    void OnLoadComplete();
     using Factory = std::function<std::unique_ptr<CommonLoader>()>;
     static std::map<LoaderType, Factory>& Factories();
-    static bool Load(CommonLoader& loader, const std::string& file);
+    std::unique_ptr<CommonLoader> Load(LoaderType type);
     std::map<LoaderType, std::unique_ptr<CommonLoader>> loaders_;
+    Life check_;                                             // the one that runs; a later one takes its place
 };

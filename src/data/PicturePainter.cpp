@@ -4,7 +4,10 @@
 #include <array>
 #include <cctype>
 #include <cstdint>
+#include <cstdlib>
 #include <string>
+
+#include "data/FigureLooks.h"
 
 namespace {
 // FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
@@ -29,9 +32,6 @@ private:
     std::uint64_t state_;
 };
 
-constexpr std::array coats{"#f6a95a", "#8d8a94", "#fff1dc", "#5a4a4c", "#c98d5c", "#e9c79a", "#b9a8a0", "#d9854c"};
-constexpr std::array marks{"#d77f36", "#6b6874", "#e8a060", "#352b30", "#8f5a38", "#fffaf0"};
-constexpr std::array eyes{"#4a2e28", "#4f7a3a", "#3f6f96", "#9a6a1c"};
 constexpr std::array warm{"#f3b06c", "#e98d6a", "#e6c07a", "#a9c08a", "#8fb5b4", "#d99aa4", "#b79ac0"};
 constexpr Color ink{0.36f, 0.22f, 0.16f, 1};
 
@@ -40,9 +40,6 @@ std::string Svg(int width, int height, const std::string& body) {
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + w + "\" height=\"" + h + "\" viewBox=\"0 0 " + w + " " + h + "\">" + body + "</svg>";
 }
 std::string Shape(const std::string& path, const std::string& fill) { return "<path d=\"" + path + "\" fill=\"" + fill + "\"/>"; }
-std::string Line(const std::string& path, const std::string& color, int width) {
-    return "<path d=\"" + path + "\" fill=\"none\" stroke-linecap=\"round\" stroke=\"" + color + "\" stroke-width=\"" + std::to_string(width) + "\"/>";
-}
 std::string Oval(int x, int y, int across, int down, const std::string& fill) {
     return "<ellipse cx=\"" + std::to_string(x) + "\" cy=\"" + std::to_string(y) + "\" rx=\"" + std::to_string(across) + "\" ry=\"" +
            std::to_string(down) + "\" fill=\"" + fill + "\"/>";
@@ -61,20 +58,16 @@ std::string ShortName(std::string_view key) {
     return std::string(key.substr(0, end));
 }
 
-Painting Cat(Choices choices, std::string_view) {
-    const std::string coat = choices.Of(coats), mark = choices.Of(marks), eye = choices.Of(eyes);
-    std::string body = Shape("M24 62L22 20Q23 13 30 17L54 38Z M104 62L106 20Q105 13 98 17L74 38Z", coat) +
-                       Shape("M31 44L30 28L43 38Z M97 44L98 28L85 38Z", "#ffc9b8") + Oval(64, 74, 50, 42, coat);
-    switch (choices.Next(4)) {
-        case 0: body += Shape("M57 33Q64 31 71 33L66 52Q64 55 62 52Z M42 38L50 34L53 48Z M86 38L78 34L75 48Z", mark); break;
-        case 1: body += Oval(84, 66, 19, 20, mark); break;
-        case 2: body += Shape("M64 32Q26 34 16 70Q34 80 50 62Q62 52 64 32Z", mark); break;
-        default: break;
-    }
-    body += Oval(64, 91, 24, 18, "#fff3e0") + Oval(43, 72, 9, 10, "#fffaf0") + Oval(85, 72, 9, 10, "#fffaf0") + Oval(43, 72, 6, 8, eye) +
-            Oval(85, 72, 6, 8, eye) + Oval(45, 69, 2, 2, "#ffffff") + Oval(87, 69, 2, 2, "#ffffff") + Shape("M59 82H69L64 88Z", "#e0706a") +
-            Line("M64 89Q62 97 54 94M64 89Q66 97 74 94", "#4a2e28", 2);
-    return {Svg(128, 128, body), {}};
+// The face of the cat's figure. A key may name a feeling after the number: "Cat_12_happy".
+Painting Cat(Choices, std::string_view key) {
+    constexpr std::array<std::string_view, 6> parts{"earLeft", "earRight", "head", "cheeks", "eyes", "mouth"};
+    const std::size_t from = key.find_first_of("0123456789"), to = key.find_first_not_of("0123456789", from);
+    const bool numbered = from != std::string_view::npos;
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
+    const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
+    if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
+    return {Svg(128, 128, "<g transform=\"translate(63 80) scale(1.15)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
 Painting Item(Choices choices, std::string_view key) {
@@ -109,15 +102,19 @@ Painting Room(Choices choices, std::string_view) {
     return {Svg(512, 288, body + Oval(256, 248, 150, 26, "#fff0d2") + Oval(256, 248, 136, 21, rug)), {}};
 }
 
-Painting Person(Choices choices, std::string_view) {
-    constexpr std::array skins{"#ffdcc0", "#f0c09a", "#c98d64", "#8f5d42"};
-    constexpr std::array hairs{"#4a3028", "#2e2628", "#a8683a", "#d9a860", "#b8b0b0"};
-    const std::string skin = choices.Of(skins), hair = choices.Of(hairs), coat = choices.Of(warm);
-    std::string body = choices.Next(2) == 0 ? Box(28, 44, 72, 66, 26, hair) : "";
-    body += Shape("M16 160Q16 112 64 112Q112 112 112 160Z", coat) + Box(54, 92, 20, 28, 9, skin) + Oval(64, 68, 32, 36, skin) +
-            Shape("M30 66Q26 22 64 22Q102 22 98 66Q88 50 72 46Q52 60 30 66Z", hair) + Oval(52, 72, 4, 5, "#4a2e28") + Oval(77, 72, 4, 5, "#4a2e28") +
-            Line("M57 88Q64 94 71 88", "#a8432f", 2);
-    return {Svg(128, 160, body), {}};
+// A guest of the hotel from head to paw. Keys name the moment: "C12_Walk_3" is the third tenth of a second of that animation.
+Painting Guest(Choices, std::string_view key) {
+    const std::string_view kind = key.substr(0, key.find('_')), rest = key.substr(std::min(key.size(), kind.size() + 1));
+    const std::string animation(rest.substr(0, rest.find('_')));
+    Figure guest;
+    guest.skeleton = Figures::Find("NPC/0");
+    guest.startSkin = kind;
+    guest.Rebuild();
+    if (guest.skeleton && Figures::Has(*guest.skeleton, animation)) {
+        const float frame = std::strtof(std::string(rest.substr(std::min(rest.size(), animation.size() + 1))).c_str(), nullptr);
+        guest.Play(0, animation, true).start = frame / 10;
+    }
+    return {Svg(160, 190, "<g transform=\"translate(76 186) scale(0.88)\">" + guest.Svg("", {}) + "</g>"), {}};
 }
 
 Painting Card(Choices choices, std::string_view key) {
@@ -132,7 +129,7 @@ struct Style {
 };
 constexpr Style styles[] = {
     {"catchgame", Card}, {"pickcat", Card},
-    {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Person}, {"guest", Person}, {"npc", Person},     {"furn", Furniture},
+    {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},
 };
@@ -147,4 +144,7 @@ Painting PaintPicture(std::string_view kind, std::string_view key) {
     return Card(choices, key);
 }
 
-void InstallPicturePainter() { Pictures::SetPainter(PaintPicture); }
+void InstallPicturePainter() {
+    Figures::SetStyler(LookOfFigure);
+    Pictures::SetPainter(PaintPicture);
+}

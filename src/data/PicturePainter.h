@@ -5,4 +5,4 @@
 #include "engine/Sprite.h"
 
 Painting PaintPicture(std::string_view kind, std::string_view key);  // the same on every machine
-void InstallPicturePainter();
+void InstallPicturePainter();  // and the looks of figures: a cat's face is that of its figure

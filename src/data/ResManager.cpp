@@ -3,6 +3,19 @@
 #include <algorithm>
 #include <charconv>
 
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "engine/Graphic.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/items/AdvBonusLoader.h"
+
+namespace {
+const AdvBonusLoader& Catalogue() {
+    if (const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)) return *items;
+    throw std::runtime_error("the item catalogue is not loaded");
+}
+}  // namespace
+
 SpritePtr ResManager::GetSprite(ResType type, std::string_view key) {
     const auto index = static_cast<std::size_t>(type);
     const bool none = type == ResType::Adv_Card || type == ResType::Adv_CardUI || type == ResType::Adv_BuffTips || type == ResType::ATKIcon ||
@@ -20,5 +33,38 @@ SpritePtr ResManager::GetSprite(ResType type, int key) {
     char digits[16];
     const auto end = std::to_chars(digits, digits + sizeof digits, key).ptr;
     return GetSprite(type, std::string_view(digits, static_cast<std::size_t>(end - digits)));
+}
+
+SpritePtr ResManager::GetAdvBonusSpriteById(const std::string& id) { return GetSprite(ResType::Item_AdvBonus, Catalogue().GetAdvBResID(id)); }
+SpritePtr ResManager::GetFurnSpriteByItemId(const std::string& itemId) {
+    const auto* item = Catalogue().GetItem<FurnitureItem>(itemId);
+    return item ? GetSprite(ResType::Part_Furniture, item->id) : nullptr;
+}
+SpritePtr ResManager::GetCatFaceByCatId(const std::string& catId) {
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* cat = cats ? cats->GetBaseInfo(MyJsonUtils::ParseInt(catId)) : nullptr;
+    return cat ? GetSprite(ResType::Cat_Face, cat->resID) : nullptr;
+}
+SpritePtr ResManager::GetAvaterSpriteById(const std::string& id) {
+    const auto* avatar = Catalogue().GetItem<AvatarItem>(id);
+    return avatar ? GetSprite(ResType::StoryFace, avatar->GetSpriteName()) : nullptr;
+}
+
+void ResManager::SetRewardIcon(Image& image, const RewardItem& rwd, bool setNativeSize, float catScale) {
+    SpritePtr sprite;
+    switch (rwd.rewardType) {
+        case RewardType::CatCloness:
+        case RewardType::CatPiece:
+        case RewardType::CustomCloness:
+            sprite = GetCatFaceByCatId(rwd.rewardItemID);
+            if (catScale != 1) image.Object().SetLocalScale(catScale);
+            break;
+        case RewardType::Item:
+        case RewardType::CookBook: sprite = GetAdvBonusSpriteById(rwd.rewardItemID); break;
+        case RewardType::PerDeco: sprite = GetSprite(ResType::Item_AdvBonus, rwd.rewardItemID); break;
+        default: break;
+    }
+    image.SetSprite(sprite);
+    if (setNativeSize && sprite) image.SetNativeSize();
 }
 SpritePtr ResManager::GetSprite_GuildIcon(int icon) { return GetSprite(ResType::GuildIcon, "Association_Head_" + std::to_string(icon)); }

@@ -7,8 +7,11 @@
 #include <cstdlib>
 #include <stdexcept>
 
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Device.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/ObjectTree.h"
@@ -21,6 +24,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/Web.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds();
 
@@ -78,6 +82,7 @@ void Draw() {
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
+    Camera::DrawAll(painter, size);
     for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
 }
@@ -88,12 +93,15 @@ void App::Start(const Options& options) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
+    Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
     renderer = Renderer::Create(options.title, options.width, options.height);
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_DisableScreenSaver();  // the game is watched more than it is touched
+    Audio::Start(!options.headless);
     RegisterEngineKinds();
 }
 
@@ -112,6 +120,7 @@ void App::Frame(double seconds) {
     Routines::Run(RoutineDetail::Phase::Frame);
     Tweens::Frame();
     ObjectTree::RunLateFrames();
+    Audio::Frame(seconds);
     if (renderer) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
@@ -134,8 +143,10 @@ bool App::Quitting() { return quitting; }
 
 void App::Stop() {
     ObjectTree::DestroyAll();
+    Audio::Stop();
     Templates::Clear();
     Pictures::Clear();
+    Figures::Clear();
     Fonts::UseRenderer(nullptr);
     renderer = nullptr;
     Preferences::Save();

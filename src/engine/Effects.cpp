@@ -9,6 +9,8 @@ std::span<const PixelEffect> Effects() {
     static const PixelEffect effects[] = {
         {"", {}, ""},
         {"Mask", {}, "if (c.a < 0.5) discard;"},
+        // Every animated figure: a silhouette by degrees, and a light laid over it.
+        {"Figure", {"_FillPhase", "_FillColor", "_AddColor"}, "c = Fill(Fill(c, vec4(p[1].rgb, p[0].x)), p[2]);"},
         {"Custom/Grey", {}, "c.rgb = vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114)));"},
         {"Custom/FillOutline2Shadow",
          {"_UvRect",        "_Enable",       "_EnableFill",       "_EnableFillAlpha", "_EnableScale",  "_EnableOutline",

@@ -3,6 +3,8 @@
 // FigureData is what a file says, shared by all who show it. Figure is one of them in its present pose; SkeletonGraphic shows it on a canvas.
 // Whoever dresses or animates a figure takes a Figure&, whatever shows it.
 #pragma once
+#include <array>
+#include <deque>
 #include <memory>
 #include <span>
 #include <string>
@@ -15,11 +17,14 @@
 class FigureData;
 using FigurePtr = std::shared_ptr<const FigureData>;
 struct FigureAnimation;
+struct FigurePiece;
+struct FigureSlot;
 
 // The look of one figure among those that share a file: the words that its pieces leave open, mostly colours.
 struct FigureLook {
     std::string file;                                             // content/figures/<file>.xml; "": no such figure
     std::vector<std::pair<std::string, std::string>> words;       // "coat", "#f6a95a"
+    std::vector<std::pair<std::string, std::string>> worn;        // the piece that a slot shows at first
 };
 
 // Finds a figure. Once loaded, it is found at once; a missing one is logged once and remembered.
@@ -37,14 +42,22 @@ struct FigureTrack {
     const FigureAnimation* animation = nullptr;
     bool loop = false;
     float start = 0;
-    float played = 0;   // seconds; negative while a delay runs
+    float played = 0;   // seconds
+    float waits = 0;    // queued: how long the one before it plays
+};
+
+// Triangles that share a texture, in the figure's own space: y up, its feet at the origin.
+struct FigureMesh {
+    const Texture* texture = nullptr;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint16_t> triangles;
 };
 
 class Figure {
 public:
     // These count from the next Rebuild on.
     FigurePtr skeleton;
-    std::string startSkin = "default";
+    std::string startSkin = "default";  // one that the file doesn't draw is another look of the figure
     bool startFlip = false;     // mirrored, left for right
 
     float timeScale = 1;        // 0 freezes
@@ -59,11 +72,43 @@ public:
     void SetSlotsToSetupPose();         // every slot shows what it shows at first: what was put on is gone
     bool SetAttachment(std::string_view slot, std::string_view piece);    // "" clears the slot; false when there is no such slot or piece
     float Length(std::string_view animation) const;                       // seconds; throws for a name that the figure lacks
+
+    void Advance(float seconds);        // by the view, once a frame
+    std::span<const FigureMesh> Mesh(Color color = Color());  // of the present pose; good until the next call
+    // A still picture of some slots (none: of all) in a bone's space ("": the figure's own, y down). Bent pieces are drawn straight.
+    std::string Svg(std::string_view bone, std::span<const std::string_view> slots);
+
+private:
+    bool Ready();
+    const FigureAnimation* AnimationOf(std::string_view name);
+    int Step(std::deque<FigureTrack>& track, float seconds);  // how many rounds have ended
+    void FadeFromHere();
+    void Pose();                        // from the tracks: where each bone is, what each slot shows
+    void Place(const Affine& root);     // the bones of the present pose
+    void Apply(const FigureTrack& track);
+    void AddPiece(std::size_t slot, Color color);
+    FigureMesh& MeshFor(const Texture* texture);
+    static void AddFlat(const FigurePiece& piece, const Affine& place, Color color, FigureMesh& mesh);
+    void AddBent(const FigurePiece& piece, const FigureSlot& slot, Color color, FigureMesh& mesh);
+    const Affine& World(int bone) const { return world_[static_cast<std::size_t>(bone)]; }
+
+    FigurePtr built_;
+    std::string skin_;
+    bool flip_ = false;
+    std::vector<std::deque<FigureTrack>> tracks_;  // of each, the first plays and the others wait; callers keep hold of one
+    std::vector<std::string> worn_;     // by slot: the piece's name
+    std::vector<std::string_view> shown_;
+    std::vector<std::array<float, 6>> places_, before_, held_;  // by bone, see FigurePlace: now, fading out, and left from cleared tracks
+    float fade_ = 0;                    // seconds left
+    std::vector<Affine> world_;
+    std::vector<FigureMesh> meshes_;
+    std::size_t used_ = 0;
 };
 
 // A figure on a canvas. It stands on the middle of the lower edge of its rectangle, in its own size: scale the node for another one.
 class SkeletonGraphic : public Graphic, public Figure {
 public:
+    SkeletonGraphic() { material = Material("Figure"); }
     std::string startAnimation;  // looped when the node is created
     void Fields(FieldVisitor& field) override;  // figure="cat/12", skin, flip, animation
     void OnCreate() override;

@@ -1,17 +1,17 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 #include "lib/Log.h"
 #include "lib/Setting.h"
 
 namespace {
 std::string persistent;
+std::function<std::optional<std::string>(const std::string&)> patched;
 
 std::string Home(const char* variable, const char* below) {
     return Setting(variable, Setting("HOME", ".") + below) + "/cathotel/";
@@ -46,6 +46,11 @@ std::string Files::Content() {
     }();
     return folder;
 }
+std::optional<std::string> Files::ReadContent(const std::string& name) {
+    auto bytes = patched ? patched(name) : std::nullopt;
+    return bytes ? bytes : Read(Content() + name);
+}
+void Files::SetPatches(std::function<std::optional<std::string>(const std::string&)> patches) { patched = std::move(patches); }
 std::string Files::Persistent() {
     if (persistent.empty()) persistent = Home("XDG_DATA_HOME", "/.local/share");
     return persistent;
@@ -54,11 +59,17 @@ std::string Files::Cache() { return Persistent() + "cache/"; }
 void Files::SetPersistent(std::string folder) { persistent = std::move(folder); }
 
 std::optional<std::string> Files::Read(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || std::filesystem::is_directory(path)) return std::nullopt;
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat about {};
+    std::optional<std::string> bytes;
+    if (file >= 0 && fstat(file, &about) == 0 && S_ISREG(about.st_mode)) {
+        bytes.emplace(static_cast<std::size_t>(about.st_size), '\0');
+        std::size_t done = 0;
+        for (ssize_t count; done < bytes->size() && (count = read(file, bytes->data() + done, bytes->size() - done)) > 0;) done += static_cast<std::size_t>(count);
+        if (done < bytes->size()) bytes.reset();
+    }
+    if (file >= 0) close(file);
+    return bytes;
 }
 bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0644); }
 bool Files::WritePrivate(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0600); }
@@ -72,4 +83,9 @@ bool Files::Delete(const std::string& path) {
 }
 bool Files::PlainName(std::string_view name) {
     return !name.empty() && name != "." && name != ".." && name.find_first_of(std::string_view("/\\\0:", 4)) == std::string_view::npos;
+}
+bool Files::PlainPath(std::string_view path) {
+    for (std::size_t slash; (slash = path.find('/')) != std::string_view::npos; path.remove_prefix(slash + 1))
+        if (!PlainName(path.substr(0, slash))) return false;
+    return PlainName(path);
 }

@@ -1,11 +1,14 @@
 // Files and where they live. Names from outside are checked with PlainName before they become part of a path.
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 
 namespace Files {
 std::string Content();      // the folder `content` that ships with the game, with "/"
+std::optional<std::string> ReadContent(const std::string& name);  // a file below it; what a patch has brought counts first
+void SetPatches(std::function<std::optional<std::string>(const std::string& name)> patches);
 std::string Persistent();   // the player's own files
 std::string Cache();
 void SetPersistent(std::string folder);
@@ -15,4 +18,5 @@ bool WritePrivate(const std::string& path, std::string_view bytes); // the same,
 bool Exists(const std::string& path);
 bool Delete(const std::string& path);
 bool PlainName(std::string_view name);                              // no folder, no "..", not empty
+bool PlainPath(std::string_view path);                              // plain names with "/" between them: stays inside its folder
 }  // namespace Files

@@ -1,9 +1,12 @@
 // The kinds of node that templates know without the game.
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Layout.h"
+#include "engine/Particles.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds() {
     using Templates::Register;
@@ -11,6 +14,7 @@ void RegisterEngineKinds() {
     Register<CanvasGroup>("Group");
     Register<Image>("Image");
     Register<Text>("Text");
+    Register<SkeletonGraphic>("Figure");
     Register<Clip>("Clip");
     Register<Toggle>("Toggle");
     Register<ToggleGroup>("ToggleGroup");
@@ -21,6 +25,11 @@ void RegisterEngineKinds() {
     Register<ContentFit>("Fit");
     Register<IgnoreLayout>("IgnoreLayout");
     Register<PointerTrigger>("PointerTrigger");
+    Register<Particles>("Particles");
+    Register<Trail>("Trail");
+    Register<Camera>("Camera");
+    Register<SpriteRenderer>("Sprite");
+    Register<SortingGroup>("SortingGroup");
     Register("RichText", [](GameObject& node) -> Component& {
         Text& text = node.Add<Text>();
         text.rich = true;

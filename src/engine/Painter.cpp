@@ -4,21 +4,22 @@
 #include <array>
 
 namespace {
-std::array<std::uint8_t, 4> Bytes(Color color) {
-    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
-    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
-}
 const Texture* TextureOf(const SpritePtr& sprite) { return sprite ? sprite->texture.get() : nullptr; }
 
 // The corners of a rectangle, with the sprite's part of its texture: v grows downwards.
 std::array<Vertex, 4> Corners(const Rect& rect, const SpritePtr& sprite, Color color) {
     const Rect uv = sprite ? sprite->uv : Rect{0, 0, 1, 1};
-    const auto bytes = Bytes(color);
+    const auto bytes = BytesOf(color);
     return {Vertex{{rect.x, rect.Top()}, {uv.x, uv.y}, bytes}, Vertex{{rect.Right(), rect.Top()}, {uv.Right(), uv.y}, bytes},
             Vertex{{rect.Right(), rect.y}, {uv.Right(), uv.Top()}, bytes}, Vertex{{rect.x, rect.y}, {uv.x, uv.Top()}, bytes}};
 }
 constexpr std::uint16_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
 }  // namespace
+
+std::array<std::uint8_t, 4> BytesOf(Color color) {
+    const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
 
 void Painter::Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture, const Material& material, Blend blend) {
     placed_.assign(vertices.begin(), vertices.end());
@@ -46,7 +47,7 @@ void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, 
     const float vs[] = {uv.y, uv.y + border.w / sprite->size.y * uv.height, uv.Top() - border.y / sprite->size.y * uv.height, uv.Top()};
     std::array<Vertex, 16> vertices;
     std::array<std::uint16_t, 54> triangles;
-    for (std::size_t i = 0; i < 16; ++i) vertices[i] = {{xs[i % 4], ys[i / 4]}, {us[i % 4], vs[i / 4]}, Bytes(color)};
+    for (std::size_t i = 0; i < 16; ++i) vertices[i] = {{xs[i % 4], ys[i / 4]}, {us[i % 4], vs[i / 4]}, BytesOf(color)};
     std::size_t next = 0;
     for (std::uint16_t row = 0; row < 3; ++row)
         for (std::uint16_t column = 0; column < 3; ++column)

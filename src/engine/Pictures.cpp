@@ -50,31 +50,23 @@ Painting Paint(std::string_view name) {
     return slash == std::string_view::npos ? painter("", name) : painter(name.substr(0, slash), name.substr(slash + 1));
 }
 
-// Names come from outside too: each part must be a plain one, so that none leaves the folder.
-bool StaysInside(std::string_view name) {
-    for (std::size_t slash; (slash = name.find('/')) != std::string_view::npos; name.remove_prefix(slash + 1))
-        if (!Files::PlainName(name.substr(0, slash))) return false;
-    return Files::PlainName(name);
+SpritePtr Painted(const Painting& painting, const std::string& name) {
+    if (painting.svg.empty()) throw std::runtime_error("missing");
+    Sprite sprite = FromPainting(painting);
+    sprite.name = name;
+    return std::make_shared<const Sprite>(std::move(sprite));
 }
 
 SpritePtr Load(const std::string& name) {
     SpritePtr loaded;
     Guard("Picture " + name, [&] {
-        if (!StaysInside(name)) throw std::runtime_error("the name leaves the folder");
-        const std::string path = Files::Content() + "art/" + name;
-        Painting painting;
-        if (auto svg = Files::Read(path + ".svg")) {
-            painting.svg = std::move(*svg);
-        } else if (const auto png = Files::Read(path + ".png")) {
-            loaded = Pictures::FromBitmap(DecodeBitmap(*png), name);
-            return;
-        } else {
-            painting = Paint(name);
-        }
-        if (painting.svg.empty()) throw std::runtime_error("missing");
-        Sprite sprite = FromPainting(painting);
-        sprite.name = name;
-        loaded = std::make_shared<const Sprite>(std::move(sprite));
+        if (!Files::PlainPath(name)) throw std::runtime_error("the name leaves the folder");
+        for (const char* kind : {".svg", ".png"})
+            if (const auto bytes = Files::ReadContent("art/" + name + kind)) {
+                loaded = Pictures::FromBytes(*bytes, name);
+                return;
+            }
+        loaded = Painted(Paint(name), name);
     });
     return loaded;
 }
@@ -85,6 +77,10 @@ SpritePtr Pictures::Find(std::string_view kindAndKey) {
     if (const auto found = Known().find(kindAndKey); found != Known().end()) return found->second;
     const std::string name(kindAndKey);
     return Known()[name] = Load(name);
+}
+
+SpritePtr Pictures::FromBytes(const std::string& bytes, const std::string& name) {
+    return bytes.starts_with("\x89PNG") ? FromBitmap(DecodeBitmap(bytes), name) : Painted({bytes, {}}, name);
 }
 
 SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
@@ -108,4 +104,7 @@ void Pictures::SetPainter(Painting (*newPainter)(std::string_view kind, std::str
     Clear();  // what was missing may now be painted
 }
 
+void Pictures::ReleaseUnused() {
+    std::erase_if(Known(), [](const auto& picture) { return picture.second.use_count() == 1; });
+}
 void Pictures::Clear() { Known().clear(); }

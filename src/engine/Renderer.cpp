@@ -55,7 +55,7 @@ vec4 Fill(vec4 c, vec4 with) { return vec4(mix(c.rgb, with.rgb * c.a, with.a), c
 vec4 Under(vec4 c, vec4 with, float cover) { return c + vec4(with.rgb, 1.0) * with.a * min(cover, 1.0) * (1.0 - c.a); }
 float Band(float distance, float width) { return 1.0 - smoothstep(0.0, max(width, 0.001), abs(distance)); }
 void main() {
-    vec4 c = texture(picture, uv) * color;
+    vec4 c = texture(picture, uv, -0.5) * color;  // rather crisp than soft
 )";
 
 GLuint Compile(GLenum kind, const std::string& source) {
@@ -143,7 +143,12 @@ public:
         std::vector<std::uint8_t> premultiplied = bitmap.rgba;
         for (std::size_t i = 0; i + 3 < premultiplied.size(); i += 4)
             for (std::size_t k = 0; k < 3; ++k) premultiplied[i + k] = static_cast<std::uint8_t>((premultiplied[i + k] * premultiplied[i + 3] + 127) / 255);
-        return Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+        TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+        // Pictures are often shown small. One step only: a coarser one would show where a figure's pieces bend.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        glGenerateMipmap(GL_TEXTURE_2D);
+        return texture;
     }
     TexturePtr CreateGlyphTexture(int width, int height) override {
         const std::vector<std::uint8_t> empty(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));

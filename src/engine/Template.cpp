@@ -30,6 +30,9 @@ std::string& Folder() {
     return folder;
 }
 std::string PathOf(std::string_view path) { return (Folder().empty() ? Files::Content() + "ui/" : Folder()) + std::string(path) + ".xml"; }
+std::optional<std::string> TextOf(std::string_view path) {
+    return Folder().empty() ? Files::ReadContent("ui/" + std::string(path) + ".xml") : Files::Read(PathOf(path));
+}
 
 // Finds a field's node from the component's own node, then from the root.
 class ReadContext : public FieldContext {
@@ -218,7 +221,7 @@ const GameObject* Templates::Load(std::string_view path) {
     std::unique_ptr<GameObject> built;
     const std::string file = PathOf(path);
     Guard("Template " + file, [&] {
-        const auto text = Files::Read(file);
+        const auto text = TextOf(path);
         if (!text) throw std::runtime_error("missing");
         pugi::xml_document document;
         const auto result = document.load_buffer(text->data(), text->size());
@@ -228,7 +231,7 @@ const GameObject* Templates::Load(std::string_view path) {
     return (Loaded()[key] = std::move(built)).get();
 }
 
-bool Templates::Exists(std::string_view path) { return Files::Exists(PathOf(path)); }
+bool Templates::Exists(std::string_view path) { return TextOf(path).has_value(); }
 
 GameObject* Templates::Instantiate(std::string_view path, GameObject* parent) {
     const GameObject* original = Load(path);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <sstream>
 
 #include "lib/Log.h"
 
@@ -13,11 +14,14 @@ constexpr std::size_t largestBody = 256 << 20;
 struct Transfer {
     Owner owner;
     std::function<void(const Web::Answer&)> callback;
+    std::function<void(float)> progress;
     Web::Answer answer;
     CURL* handle = nullptr;
     curl_slist* headers = nullptr;
+    curl_mime* upload = nullptr;
     std::string posted;
     ~Transfer() {
+        curl_mime_free(upload);
         curl_slist_free_all(headers);
         curl_easy_cleanup(handle);
     }
@@ -39,29 +43,43 @@ std::size_t Receive(char* data, std::size_t size, std::size_t count, void* targe
     return size * count;
 }
 
-std::string Encode(CURL* handle, const std::vector<std::pair<std::string, std::string>>& form) {
-    std::string text;
-    const auto escape = [&](const std::string& plain) {
-        char* escaped = curl_easy_escape(handle, plain.c_str(), static_cast<int>(plain.size()));
-        text += escaped;
-        curl_free(escaped);
-    };
-    for (const auto& [name, value] : form) {
-        if (!text.empty()) text += '&';
-        escape(name);
-        text += '=';
-        escape(value);
-    }
-    return text;
+void TellProgress(const Transfer& transfer) {
+    curl_off_t length = 0;
+    curl_easy_getinfo(transfer.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (length > 0) Guard("web progress", [&] { transfer.progress(static_cast<float>(transfer.answer.body.size()) / static_cast<float>(length)); });
 }
 }  // namespace
 
+std::string Web::Escape(const std::string& text) {
+    const std::unique_ptr<char, decltype(&curl_free)> escaped(curl_easy_escape(nullptr, text.c_str(), static_cast<int>(text.size())), curl_free);
+    return escaped.get();
+}
+std::string Web::Form(const std::vector<std::pair<std::string, std::string>>& fields) {
+    std::string text;
+    for (const auto& [name, value] : fields) text += (text.empty() ? "" : "&") + Escape(name) + "=" + Escape(value);
+    return text;
+}
+std::string Web::QueryField(const std::string& url, const std::string& name) {
+    const auto question = url.find('?');
+    if (question == std::string::npos) return "";
+    std::istringstream fields(url.substr(question + 1, url.find('#', question) - question - 1));
+    for (std::string field; std::getline(fields, field, '&');) {
+        if (!field.starts_with(name + "=")) continue;
+        int size = 0;
+        const std::unique_ptr<char, decltype(&curl_free)> plain(curl_easy_unescape(nullptr, field.c_str() + name.size() + 1, 0, &size), curl_free);
+        return std::string(plain.get(), static_cast<std::size_t>(size));
+    }
+    return "";
+}
+
 void Web::Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback) {
-    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), {}, nullptr, nullptr, {}});
+    auto transfer = std::make_unique<Transfer>(Transfer{owner, std::move(callback), request.progress, {}, nullptr, nullptr, nullptr, {}});
     CURL* handle = transfer->handle = curl_easy_init();
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeout));
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout * 1000 * patience));
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, std::max(1L, static_cast<long>(30 * patience)));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, Receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());
@@ -69,8 +87,14 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     for (const auto& [name, value] : request.headers) transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
-    if (!request.json.empty() || !request.form.empty()) {
-        transfer->posted = request.json.empty() ? Encode(handle, request.form) : request.json;
+    if (!request.file.empty()) {
+        transfer->upload = curl_mime_init(handle);
+        curl_mimepart* part = curl_mime_addpart(transfer->upload);
+        curl_mime_name(part, "file");
+        curl_mime_filedata(part, request.file.c_str());
+        curl_easy_setopt(handle, CURLOPT_MIMEPOST, transfer->upload);
+    } else if (!request.json.empty() || !request.form.empty()) {
+        transfer->posted = request.json.empty() ? Form(request.form) : request.json;
         curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE, static_cast<long>(transfer->posted.size()));
         curl_easy_setopt(handle, CURLOPT_POSTFIELDS, transfer->posted.c_str());
     }
@@ -87,6 +111,8 @@ void Web::Frame() {
     });
     int running = 0, left = 0;
     curl_multi_perform(Multi(), &running);
+    for (const auto& transfer : transfers)
+        if (transfer->progress) TellProgress(*transfer);
     while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         const CURLcode result = message->data.result;

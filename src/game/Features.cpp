@@ -1,3 +1,8 @@
 #include "game/Features.h"
 
-void InstallFeatures() { InstallItems(); }
+void InstallFeatures() {
+    InstallItems();
+    InstallStore();
+    InstallHotfix();
+    InstallCats();
+}

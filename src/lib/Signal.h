@@ -12,6 +12,8 @@ public:
     using Callback = std::function<void(Args...)>;
 
     void Add(const Owner& owner, Callback callback) { slots_.push_back(std::make_shared<Slot>(Slot{owner, std::move(callback)})); }
+    // Called the next time only.
+    void Once(const Owner& owner, Callback callback) { slots_.push_back(std::make_shared<Slot>(Slot{owner, std::move(callback), false, true})); }
     // Replaces all that code has added before.
     void Set(const Owner& owner, Callback callback) {
         Clear();
@@ -32,6 +34,7 @@ public:
     void Raise(Args... args) {
         std::erase_if(slots_, [](const auto& slot) { return !slot->owner.Alive(); });
         const auto current = slots_;
+        std::erase_if(slots_, [](const auto& slot) { return slot->once; });
         for (const auto& slot : current)
             if (!slot->removed && slot->owner.Alive()) slot->callback(args...);
     }
@@ -41,6 +44,7 @@ private:
         Owner owner;
         Callback callback;
         bool removed = false;
+        bool once = false;
     };
     std::vector<std::shared_ptr<Slot>> slots_;
 };

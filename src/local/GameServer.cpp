@@ -61,6 +61,36 @@ void GameServer::SetLastKey(int key) {
     for (const auto& [name, account] : accounts_.members()) accounts_.at(name).set("key", key);
 }
 
+Json* GameServer::Account(const std::string& player) {
+    for (const auto& [name, account] : accounts_.members())
+        if (!name.ends_with('_') && std::to_string(account["player"].i32()) == player) return &accounts_.at(name);
+    return nullptr;
+}
+GameServer::Client* GameServer::Here(const std::string& player) const {
+    for (const auto& client : clients_)
+        if (!client->account.empty() && std::to_string(accounts_[client->account]["player"].i32()) == player) return client.get();
+    return nullptr;
+}
+void GameServer::Push(const std::string& player, const Json& message) {
+    Client* client = Here(player);
+    if (!client) return;
+    const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(message["type"].i32() * 10 + 1);
+    Call(*client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(MyProtoBufDataUtils::JsonToIMessageWithName(message, name)));
+}
+// Its number stays taken: what a device still keeps under it must not reach another player.
+bool GameServer::Erase(const std::string& player) {
+    for (const auto& [name, account] : accounts_.members()) {
+        if (name.ends_with('_') || std::to_string(account["player"].i32()) != player) continue;
+        const std::string gone = name;
+        accounts_.set(player + "_", Json::object({{"player", account["player"]}}));
+        accounts_.erase(gone);
+        std::erase_if(clients_, [&](const auto& client) { return client->account == gone; });
+        Save();
+        return true;
+    }
+    return false;
+}
+
 void GameServer::Save() const { Files::WritePrivate(file_, accounts_.dump()); }
 
 void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
@@ -89,12 +119,15 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
 void GameServer::Login(Client& client, const std::string& payload) {
     ByteReader reader(payload);
     const std::string name(reader.Text()), password(reader.Text());
+    const std::string_view data = reader.Text();
     const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Number(static_cast<std::uint16_t>(code)).bytes); };
     if (loginCode) return refuse(loginCode);
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
+    if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data)) : 0) return refuse(code);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
-    if (!accounts_.has(name))
+    client.isNew = !accounts_.has(name);
+    if (client.isNew)
         accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
     for (const auto& other : clients_) {
         if (other->account != name) continue;
@@ -105,6 +138,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     Create(client);
     Save();
     SendPages(client, {});
+    if (onLogin) onLogin(std::to_string(accounts_[name]["player"].i32()));
 }
 
 void GameServer::Create(Client& client) {
@@ -128,7 +162,7 @@ void GameServer::SendPages(Client& client, const std::vector<int>& numbers) {
         if (!numbers.empty() && std::find(numbers.begin(), numbers.end(), page) == numbers.end()) continue;
         Json data = account["pages"][std::to_string(page)];
         if (page == 1) {
-            data.set("key", account["key"].i32());
+            data.set("key", account["key"].i32()).set("playerID", account["player"]).set("isNewPlayer", client.isNew ? 1 : 0).set("serverVersion", "1");
             data.at("timePlayerData").set("nowTime", Time::DeviceMilliseconds() / 1000).set("registerTime", account["since"]);
         }
         const std::string header = std::to_string(page) + "#" + std::to_string(pageCount) + "#0";

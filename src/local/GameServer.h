@@ -27,6 +27,16 @@ public:
     void SetLastKey(int key);             // of every account. 0: forgotten, as after a crash; higher: played elsewhere
     int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
     int loginCode = 0;                    // refuses every login with it
+    std::function<int(const std::string& name, const Json& data)> admit;  // the code to refuse one with, or 0
+
+    std::function<void(const std::string& player)> onLogin;     // once the snapshot is on its way
+
+    // For what happens without a request: a delivery, a deletion.
+    Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it
+    bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
+    void Push(const std::string& player, const Json& message);  // as the reply to a request that nobody made
+    bool Erase(const std::string& player);
+    void Save() const;
     std::function<void(std::vector<std::string>& pages)> badNetwork;  // may spoil the snapshot's pages on their way
 
 private:
@@ -34,7 +44,9 @@ private:
         KbeConnection connection;
         int entity = 0;
         std::string account;              // empty until logged in
+        bool isNew = false;               // the account was made by this login
     };
+    Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);
     void SendPages(Client& client, const std::vector<int>& numbers);
@@ -42,7 +54,6 @@ private:
     void Call(Client& client, std::string_view method, std::string_view blob);
     void Batch(Client& client, std::string_view blob);
     IMessage Answer(Json& account, const IMessage& request, bool carryOut = true);
-    void Save() const;
 
     std::string file_;
     Json accounts_;

@@ -1,5 +1,23 @@
-// What the game server answers, a file a feature.
+// What stands behind the game on this machine, a file a feature.
 #pragma once
+#include <functional>
+#include <string>
+
+class GameServer;
+class Json;
 
 void InstallBasicHandlers();
 void InstallItemHandlers();
+int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
+
+using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone
+void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone
+void InstallPushService();                                         // reminders
+void InstallCustomerService();
+void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
+
+// Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or
+// at the next login.
+void InstallOrderService(GameServer& game);
+void PayOrder(GameServer& game, const std::string& player, const std::string& orderId);
+void DeliverOrders(GameServer& game, const std::string& player);

@@ -50,6 +50,8 @@ int ChangeAll(Json& pages, const Json& request, Json& reply, int sign) {
 }
 }  // namespace
 
+int GiveItems(Json& pages, const Json& itemList, Json& reply) { return ChangeAll(pages, Json::object({{"itemList", itemList}}), reply, 1); }
+
 void InstallItemHandlers() {
     GameServer::On(1, [](Json& pages, const Json& request, Json& reply) {
         const std::string itemID = "2_" + std::to_string(request["currencyType"].i32());

@@ -5,9 +5,14 @@
 #include "local/Handlers.h"
 #include "sdk/ServiceHost.h"
 
-LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json") {
+LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
     InstallItemHandlers();
+    InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
+    InstallOrderService(game);
+    InstallPushService();
+    InstallCustomerService();
+    InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }
@@ -16,4 +21,5 @@ LocalWorld::~LocalWorld() { App::beside = nullptr; }
 void LocalWorld::Poll() {
     game.Poll();
     web.Poll();
+    platform.Poll();
 }

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "local/GameServer.h"
+#include "local/Platform.h"
 #include "local/WebServer.h"
 
 class LocalWorld {
@@ -13,4 +14,5 @@ public:
     void Poll();                          // by each frame of the application
     GameServer game;
     WebServer web;
+    Platform platform;
 };

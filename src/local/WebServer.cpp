@@ -101,8 +101,11 @@ void WebServer::Serve(Client& client) {
     while (!client.answered && (got = recv(client.handle, buffer, sizeof buffer, 0)) > 0) client.received.append(buffer, static_cast<std::size_t>(got));
     if (const auto request = client.answered ? std::nullopt : Parse(client.received)) {
         client.answered = true;
-        client.sent = down ? "" : Answer(*request);
+        const auto answer = down ? "" : Answer(*request);
+        client.silent = !answer;
+        client.sent = answer.value_or("");
     }
+    if (client.silent) return;
     while (!client.sent.empty() && (got = send(client.handle, client.sent.data(), client.sent.size(), MSG_NOSIGNAL)) > 0) client.sent.erase(0, static_cast<std::size_t>(got));
     const bool gone = got == 0 && !client.answered;
     if (gone || (client.answered && client.sent.empty())) {
@@ -111,7 +114,7 @@ void WebServer::Serve(Client& client) {
     }
 }
 
-std::string WebServer::Answer(const Request& request) {
+std::optional<std::string> WebServer::Answer(const Request& request) {
     asked.push_back(request.path);
     const Handler* fitting = nullptr;
     for (const auto& [path, handler] : Handlers())  // in order, so a longer path comes after the shorter one
@@ -121,6 +124,8 @@ std::string WebServer::Answer(const Request& request) {
         reply.status = 500;
         Guard("WebServer", [&] { reply = (*fitting)(request); });
     }
+    if (onTheWay) onTheWay(request, reply);
+    if (reply.status == 0) return std::nullopt;
     return "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type + "\r\nContent-Length: " + std::to_string(reply.body.size()) +
            "\r\nConnection: close\r\n\r\n" + reply.body;
 }

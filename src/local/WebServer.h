@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,7 +15,7 @@ public:
         std::map<std::string, std::string> fields; // of the query and of a posted form, decoded
     };
     struct Reply {
-        int status = 200;
+        int status = 200;                          // 0: it never comes
         std::string body, type = "application/json";
     };
     using Handler = std::function<Reply(const Request&)>;
@@ -26,15 +27,16 @@ public:
     void Poll();                          // each frame
     std::vector<std::string> asked;       // the paths, in order
     bool down = false;                    // hangs up on everybody
+    std::function<void(const Request&, Reply&)> onTheWay;  // what happens to an answer before it arrives
 
 private:
     struct Client {
         int handle;
         std::string received, sent;
-        bool answered = false;
+        bool answered = false, silent = false;
     };
     void Serve(Client& client);
-    std::string Answer(const Request& request);
+    std::optional<std::string> Answer(const Request& request);  // nothing: none ever comes
 
     int listener_ = -1, port_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;

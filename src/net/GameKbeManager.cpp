@@ -14,6 +14,7 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
 #include "net/clientApp.h"
+#include "sdk/GameSDKManager.h"
 
 namespace {
 constexpr float reloginEvery = 10;
@@ -80,7 +81,7 @@ void GameKbeManager::OnLogin(const Json& result) {
 }
 
 void GameKbeManager::BuildLoginData() {
-    Json data = Json::object({{"channel", NumberOf("channel")},
+    Json data = Json::object({{"channel", static_cast<int>(GameSDKManager::curSDKChannel)},
                               {"userName", getUserName()},
                               {"gameVersion", PlayerDataManager::newestDataVersion},
                               {"avatarUrl", TextOf("avatarUrl")},
@@ -107,7 +108,7 @@ void GameKbeManager::setLoginSession(const std::string& session) {
 
 std::string GameKbeManager::getAccountName() const {
     const int method = getLoginMethod();
-    return method == ByPhone || method == ById ? getUserId() : std::to_string(NumberOf("channel")) + "_" + getUserId();
+    return method == ByPhone || method == ById ? getUserId() : std::to_string(static_cast<int>(GameSDKManager::curSDKChannel)) + "_" + getUserId();
 }
 
 void GameKbeManager::LoingKbe() {

@@ -45,6 +45,7 @@ public:
     MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
+    const Json& LoginMessage() const { return loginMessage; }  // the platform's answer to the login
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
     const Account* getAccount() const { return account.Get(); }
 

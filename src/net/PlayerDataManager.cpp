@@ -1,7 +1,8 @@
 #include "net/PlayerDataManager.h"
 
 #include "core/Const.h"
-#include "engine/Preferences.h"
+#include "core/GameManager.h"
+#include "core/VersionManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -42,11 +43,14 @@ void PlayerDataManager::Each(const char* what, const std::function<void(PlayerDa
 
 void PlayerDataManager::InitData() {
     const bool first = !PlayerPrefabsUtil::HasPlayerDataKey(Const::Player_Prefs_Key_Version);
+    if (!first) {
+        GameManager::isFirstEnterGame = false;
+        VersionManager::CheckAndUpgrade();  // before the modules read their caches
+    }
     Each("InitData", [](PlayerData& module) { module.InitData(); });
     if (!first) return;
     Each("ToWrite", [](PlayerData& module) { module.ToWrite(); });
-    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Version, newestDataVersion);
-    Preferences::Save();
+    VersionManager::SaveNewestVersion();
 }
 void PlayerDataManager::_UpdateData() {
     Each("_UpdateData", [](PlayerData& module) { module._UpdateData(); });

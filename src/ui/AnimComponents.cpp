@@ -190,22 +190,9 @@ void ScaleBreath::Fields(FieldVisitor& field) {
     field("duration", duration);
 }
 void ScaleBreath::OnFrame() {
-    if (curve.empty() || duration <= 0) return;
+    if (duration <= 0) return;
     countingTime = std::fmod(countingTime + Time::Delta(), duration);
-    const float part = countingTime / duration;
-    const auto next = std::find_if(curve.begin(), curve.end(), [&](Vec2 point) { return point.x > part; });
-    if (next == curve.begin() || next == curve.end()) return Object().SetLocalScale(next == curve.end() ? curve.back().y : next->y);
-    const Vec2 from = *std::prev(next);
-    Object().SetLocalScale(from.y + (next->y - from.y) * Eased(Ease::InOutSine, (part - from.x) / (next->x - from.x)));
+    Object().SetLocalScale(ValueOf(curve, countingTime / duration));
 }
 
-void ShakingObj::OnCreate() {
-    constexpr float rest = 27.4f;
-    GameObject& object = Object();
-    const Vec2 scale = object.LocalScale();
-    CommonUtils::SetPivot(object, {0.5f, 0});
-    Sequence shake(this);
-    shake.RealTime().Wait(0.3f).Append(Tween::Scale(object, scale * 1.3f, 0.3f)).Append(Tween::Scale(object, scale, 0.2f));
-    shake.Append(Tween::Rotate(object, rest - 20, 0.2f)).Append(Tween::Rotate(object, rest + 2, 0.15f)).Append(Tween::Rotate(object, rest, 0.1f));
-    shake.Loops(-1);
-}
+void ShakingObj::OnCreate() { CommonAnimation::StartIdleShake2(Object(), {0.5f, 0}, 27.4f); }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "lib/Log.h"
 
 void BaseBoard::ShowContents(bool show) {
@@ -28,7 +29,7 @@ void BaseTagMenu::Fields(FieldVisitor& field) {
 void BaseTagMenu::InitData() {
     const int tags = _tagsContent->ChildCount(), boards = _boardContent->ChildCount();
     for (int i = 0; i < tags; ++i) {
-        SetTagOn(i, false);
+        SetTagOn(i, false, false);
         _tagsContent->Child(i).Need<Button>().OnClick(this, [this, i] { SwitchMode(i); });
     }
     if (tags != boards) Log::Error("Un Match Tags and Boards");
@@ -68,9 +69,13 @@ void BaseTagMenu::SwitchMode(int idx) {
 void BaseTagMenu::SetTagActive(int idx, bool enable) {
     if (GameObject* tag = GetTag(idx)) tag->SetActive(enable);
 }
-void BaseTagMenu::SetTagOn(int idx, bool isOn) {
+void BaseTagMenu::SetTagOn(int idx, bool isOn, bool withAnim) {
     GameObject* tag = GetTag(idx);
     if (!tag) return;
+    if (SkeletonGraphic* figure = tag->Get<SkeletonGraphic>()) {
+        figure->Play(0, std::string(isOn ? "Tap" : "Switch") + (withAnim ? "_Start" : "_Idle"), false);
+        return;
+    }
     tag->Child(0).SetActive(isOn);
     tag->Child(1).SetActive(!isOn);
 }

@@ -39,7 +39,7 @@ public:
     GameObject* GetTag(int idx) const { return idx >= 0 && idx < _tagsContent->ChildCount() ? &_tagsContent->Child(idx) : nullptr; }
     int TagCount() const { return _boardContent->ChildCount(); }
     void SetTagActive(int idx, bool enable);
-    void SetTagOn(int idx, bool isOn);                  // child 0 is its look when on, child 1 when off
+    void SetTagOn(int idx, bool isOn, bool withAnim = true);  // child 0 is its look when on, child 1 when off; or it is an animated figure
 
 private:
     Ref<GameObject> _tagsContent, _boardContent;

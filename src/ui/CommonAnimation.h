@@ -5,6 +5,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/Tween.h"
 
@@ -65,4 +66,19 @@ void DoShowShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, 
 void DoHideShakeWithX(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
 void DoShowShakeWithY(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
 void DoHideShakeWithY(GameObject& obj, Done done = nullptr, float endScale = 1, bool isQuick = false);
+
+// --- squash and stretch: into the sequence given, from `start` on, or into a new one; `speed` seconds are one beat ---
+// The element swells, wobbles and turns about the pivot, without moving; afterwards it has its own again.
+Sequence DoDuang(GameObject& obj, Vec2 pivot, Sequence sequence = {}, float start = 0, float speed = 1);
+Sequence DoSpineDuang(GameObject& obj, float yDelta, Sequence sequence = {}, float start = 0, float speed = 1);  // with a hop
+Sequence DoShortDuang(GameObject& obj, Vec2 pivot, Sequence sequence = {}, float start = 0, float speed = 1, Done done = nullptr);  // stays squashed
+void DoShow(GameObject& obj, Vec2 pivot, Sequence& sequence, float speed = 1, float start = 0);
+
+// --- endless, in real time: keep what they return and kill it ---
+void StartIdleShake(GameObject& obj, Sequence& sequence, Vec2 pivot, float speed = 1);
+Sequence StartIdleShake2(GameObject& obj, Vec2 pivot, float orginZ, float speed = 1, Sequence sequence = {});  // about its angle at rest
+Sequence DoShowLightBeam(GameObject& obj, float speed = 1, Sequence running = {});  // bursts open, once
+std::vector<Sequence> DoLightFlash(GameObject& obj, float speed = 1, Sequence running = {});  // the burst, and the pulse after it
+Sequence DoLightBeamRotate(GameObject& obj, float speed, float aimAngle);
+Sequence GetLoopJumpAni(GameObject& obj, float speed = 1);                          // waits for Play
 }  // namespace CommonAnimation

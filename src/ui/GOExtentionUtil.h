@@ -1,5 +1,6 @@
-// Searches in the object tree, beyond what objects offer themselves.
+// Searches in the object tree, beyond what objects offer themselves; and the sounds of an object.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/GameObject.h"
@@ -17,4 +18,10 @@ T* GetComponentInParent(const Component& com, int parentLevel, int searchDepth) 
         if (T* found = ancestor->Get<T>(); found && parentLevel-- == 1) return found;
     return nullptr;
 }
+
+// For screens that hold many sounds: registered once, then played by their path.
+void AddMusicOnGO(GameObject& obj, const std::vector<std::string>& musicPath);
+// One that nobody added sounds to is logged.
+void PlayMusicOnGameObject(GameObject& obj, const std::string& musicName);   // kept; a loop goes on until it is stopped
+void PlayOneShotOnGameObject(GameObject& obj, const std::string& musicName);
 }  // namespace GOExtentionUtil

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/FMODSoundPlayer.h"
 #include "engine/Time.h"
 
 namespace {
@@ -11,6 +12,8 @@ constexpr double longPress = 0.6;
 void MyButton::Fields(FieldVisitor& field) {
     Button::Fields(field);
     field("WithClickAnim", WithClickAnim);
+    field("TurnSoundOff", TurnSoundOff);
+    field("OnClickFmodEvent", OnClickFmodEvent);
     field("_tf_Anim", _tf_Anim);
 }
 void MyButton::OnCreate() { scale_Anim = TF_Anim().LocalScale(); }
@@ -40,6 +43,7 @@ void MyButton::OnPointerUp(const PointerEvent&) { pressedAt = -1; }
 // Where somebody listens for the long press, its release is no click.
 void MyButton::OnPointerClick(const PointerEvent& event) {
     if (!Usable()) return;
+    if (!TurnSoundOff) FMODSoundPlayer::JustPlayOneShot(OnClickFmodEvent);
     if (IsClicked && !onLongClick.Empty()) return onLongUp.Raise();
     const Ref<MyButton> alive(this);
     Button::OnPointerClick(event);

@@ -1,11 +1,14 @@
 // The game's own buttons: with a press animation and a long press; and one that repeats while it is held.
 #pragma once
+#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 
 class MyButton : public Button {
 public:
     bool WithClickAnim = true;
+    bool TurnSoundOff = false;
+    std::string OnClickFmodEvent = FmodSoundPathConst::fmodEvent_tapButton;
     Signal<> onLongClick, onLongUp, onMyClick;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;

@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/CommonPanelUIAnim.h"
+#include "ui/UIManager.h"
 
 void UIBase::Fields(FieldVisitor& field) {
     field("UIType", UIType);
@@ -28,6 +31,11 @@ void UIBase::DoEnteringAnimation(std::function<void()> onComplete) {
         CommonPanelUIAnim::DOCommonShow(Object(), Showing(), std::move(onComplete));
     else
         onComplete();
+}
+
+void UIBase::DoAfterEntering() {
+    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (stories && stories->CheckAndInitStory("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 void UIBase::DoOnPausing(UIBase* pausedBy) {

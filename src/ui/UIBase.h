@@ -25,7 +25,7 @@ public:
     virtual void InitData() {}                         // once
     virtual void DoOnEntering(const Args& args);
     virtual void DoEnteringAnimation(std::function<void()> onComplete);
-    virtual void DoAfterEntering() {}
+    virtual void DoAfterEntering();                    // a story may begin here
     virtual void DoOnPausing(UIBase* pausedBy);        // null: by something that is no menu
     virtual void DoOnResuming() { uiBaseIsPausing_ = false; }
     virtual void DoOnExiting() {}

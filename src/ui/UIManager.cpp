@@ -1,21 +1,24 @@
 #include "ui/UIManager.h"
 
+#include "core/GameManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 
-// A new start in the same scene removes the menus that this manager made.
-void UIManager::OnDestroy() {
-    for (const auto& [name, menu] : currentMenuDict)
-        if (menu) menu->Object().Destroy();
+void UIManager::InitData() {
+    assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
+    RegisterManager();
+    for (const auto& [kind, entry] : allManagerDict)
+        Guard("InitData of scene manager " + std::to_string(static_cast<int>(kind)), [&manager = *entry.manager] { manager.InitData(); });
+    SetUI();
 }
 
-void UIManager::InitData() {
-    OnDestroy();
-    ShowMenu = false;
-    for (auto& [canvas, stack] : UIStack) stack.clear();  // kept: a menu's exit may be what starts anew
-    currentMenuDict.clear();
-    assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
+IBaseManager* UIManager::FindManager(SceneBaseManagerKind kind) const {
+    const ManagerEntry* entry = allManagerDict.Find(kind);
+    if (!entry) Log::Warning("SceneManager::GetBaseManager,场景并不存在此manager, 请确认是否注册该manager !!! " + std::to_string(static_cast<int>(kind)));
+    return entry ? entry->manager : nullptr;
 }
 
 UIBase* UIManager::GetUIBaseWaithoutCreate(const std::string& name) const {
@@ -53,10 +56,9 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     Stack& stack = UIStack[menu->UICanvasType];
     if (!stack.empty() && stack.back()) stack.back()->DoOnPausing(menu);
     menu->Object().SetAsLastSibling();
-    menu->SetActive(true);
-    menu->showing_.Renew();
-    Guard("DoOnEntering of " + name, [&] { menu->DoOnEntering(args); });
+    Show(*menu, args);
     Log::Info("UIManager::PushUIPanel UIName:" + name);
+    StatisticsHelper::SendUpdateLast_stayUI(name);
     stack.emplace_back(menu);
     menu->Object().GetOrAdd<CanvasGroup>().interactable = false;
     const auto arrived = [menu = Ref<UIBase>(menu)] {
@@ -66,6 +68,12 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     };
     if (!Guard("DoEnteringAnimation of " + name, [&] { menu->DoEnteringAnimation(arrived); })) arrived();
     return menu;
+}
+
+void UIManager::Show(UIBase& menu, const Args& args) {
+    menu.SetActive(true);
+    menu.showing_.Renew();
+    Guard("DoOnEntering of " + menu.Name_UI, [&] { menu.DoOnEntering(args); });
 }
 
 UIManager::Stack& UIManager::Current() {
@@ -89,7 +97,9 @@ void UIManager::Pop(Stack& stack) {
 }
 
 void UIManager::Resume(Stack& stack) {
-    if (stack.empty() || !stack.back()) return;
+    const bool empty = stack.empty() || !stack.back();
+    StatisticsHelper::SendUpdateLast_stayUI(empty ? "Empty" : stack.back()->Name_UI);
+    if (empty) return;
     stack.back()->SetActive(true);
     stack.back()->DoOnResuming();
 }
@@ -143,4 +153,16 @@ void UIManager::PauseTopUIPanel_Main() {
 void UIManager::ResumeTopUIPanel_Main() {
     const Stack& main = UIStack[UIBase::CanvasType::Main];
     if (!main.empty() && main.back()) main.back()->DoOnResuming();
+}
+
+void UIManager::PauseByTutorial() {
+    UIBase* menu = GetUIBase("NewStoryMenu");
+    if (!menu) return;
+    menu->Object().SetAsFirstSibling();
+    Show(*menu, {});
+}
+void UIManager::PopTutorial() {
+    if (UIBase* menu = GetTutorialMenu()) menu->SetUnActive();
+    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    if (tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark)) PauseByTutorial();
 }

@@ -1,15 +1,20 @@
 // A scene's menus: one stack of open ones for each canvas. A menu is created on its first opening and used again.
+//
+// A scene derives its own: it registers the managers that live as long as the scene, and opens the first menu.
 #pragma once
 #include <map>
 #include <string>
 #include <vector>
 
+#include "core/BaseManager.h"
+#include "lib/OrderedMap.h"
 #include "ui/UIBase.h"
+
+enum class SceneBaseManagerKind { Adv = 0, AdvCardGame = 1, AutoAdv = 2, CardSkill = 3, Indoor = 4, Snack = 5, AdvGame = 6 };
 
 class UIManager : public Component {
 public:
-    void OnDestroy() override;
-    virtual void InitData();                    // an empty stack; scenes push their first menu
+    void InitData();                            // by the scene facade, once: the scene's managers, then its first menu
 
     UIBase* PushUIPanel(const std::string& name, const Args& args);
     void PopTopUIPanelWithName(const std::string& name);
@@ -22,7 +27,21 @@ public:
     void PauseTopUIPanel_Main();
     void ResumeTopUIPanel_Main();
 
+    // The menu in which stories and tutorials play: below the others of its canvas, and on no stack.
+    void PauseByTutorial();
+    void PopTutorial();
+    UIBase* GetTutorialMenu() const { return GetUIBaseWaithoutCreate("NewStoryMenu"); }
+
+    template <class T>
+    T* GetBaseManager(SceneBaseManagerKind kind) const { return dynamic_cast<T*>(FindManager(kind)); }  // null when there is none, or it is another class
+
     bool ShowMenu = false;                      // a menu covers the scene: its touch handling rests
+
+protected:
+    virtual void RegisterManager() {}
+    virtual void SetUI() {}
+    template <class T>
+    void Register(SceneBaseManagerKind kind) { allManagerDict.Set(kind, ManagerEntry::Make<T>(Object())); }
 
 private:
     using Stack = std::vector<Ref<UIBase>>;
@@ -31,7 +50,11 @@ private:
     void Pop(Stack& stack);
     static void Resume(Stack& stack);
 
+    static void Show(UIBase& menu, const Args& args);
+    IBaseManager* FindManager(SceneBaseManagerKind kind) const;
+
     Ref<GameObject> assistCanvas_;
+    OrderedMap<SceneBaseManagerKind, ManagerEntry> allManagerDict;
     std::map<UIBase::CanvasType, Stack> UIStack;
     std::map<std::string, Ref<UIBase>> currentMenuDict;
 };

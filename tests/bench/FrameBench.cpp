@@ -1,8 +1,10 @@
 // The frame's own work, without drawing, and the look-up of a loaded picture.
 #include <benchmark/benchmark.h>
 
+#include "data/PicturePainter.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/FigureData.h"
 #include "engine/Sprite.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
@@ -32,10 +34,34 @@ void KnownPicture(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Pictures::Find("ui/cat_head"));
 }
 BENCHMARK(KnownPicture);
+
+void FiftyCats(benchmark::State& state) {  // time goes on, every bone is placed, every triangle made
+    constexpr const char* moods[] = {"Idle_1", "Idle_2", "Walk", "Eat_1", "Rest_1"};
+    std::vector<Figure> cats(50);
+    for (std::size_t i = 0; i < cats.size(); ++i) {
+        cats[i].skeleton = Figures::Find("CatSpine/" + std::to_string(i % 12));
+        cats[i].Rebuild();
+        cats[i].SetAttachment("Dec_Hat", "Dec_Hat_7");
+        cats[i].Play(0, moods[i % std::size(moods)], true);
+    }
+    for (auto _ : state)
+        for (Figure& cat : cats) {
+            cat.Advance(1.0f / 60);
+            benchmark::DoNotOptimize(cat.Mesh());
+        }
+}
+BENCHMARK(FiftyCats)->Unit(benchmark::kMicrosecond);
+
+void NewCoat(benchmark::State& state) {  // a cat that was never seen: its pieces are painted
+    const FigurePtr cat = Figures::Find("CatSpine/1");
+    for (auto _ : state) benchmark::DoNotOptimize(PaintFigureSheet(*cat->file, cat->words, false));
+}
+BENCHMARK(NewCoat)->Unit(benchmark::kMillisecond);
 }  // namespace
 
 int main(int argc, char** argv) {
     Log::SetQuiet(true);
+    InstallPicturePainter();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
 }

@@ -67,6 +67,7 @@ TEST_F(ClockTest, ServerTimeRunsOnAndACountdownFollowsIt) {
     label.OnTimeOver = [&] { ++over; };
     label.SetRemain(start + 30, "剩余时间 @");
     Advance(5.5);
+    EXPECT_NEAR(DateUtils::GetNowTimeMinSecond(), 0.5, 0.02);
     EXPECT_TRUE(open.IsUnlock());
     EXPECT_EQ(label.Get<Text>()->GetText(), "剩余时间 25秒");
     clock.ReadNowTime(Json::object(), false);  // nothing came
@@ -75,5 +76,4 @@ TEST_F(ClockTest, ServerTimeRunsOnAndACountdownFollowsIt) {
     EXPECT_TRUE(open.IsOutDate());
     EXPECT_EQ(label.Get<Text>()->GetText(), "已结束");
     EXPECT_EQ(over, 1);
-    EXPECT_EQ(GameTimeManager::DeltaDays(start), 1);
 }

@@ -5,6 +5,7 @@
 #include "core/TimeUtils.h"
 #include "engine/ObjectTree.h"
 #include "engine/Tween.h"
+#include "sdk/SDKManager.h"
 #include "support/TestGame.h"
 
 namespace {
@@ -35,6 +36,7 @@ class GameManagerTest : public TestGame {
 protected:
     void SetUp() override {
         GameManager::Install<Screens>(BaseManagerKind::Task);
+        GameManager::Uninstall(BaseManagerKind::GameSDK);
         GameManager::Install<Kept>(BaseManagerKind::GameSDK);
         TestGame::SetUp();
     }
@@ -53,7 +55,9 @@ TEST_F(GameManagerTest, TenReloginsLeaveNothingBehindAndKeepTheSession) {
     EXPECT_EQ(game.GetBaseManager<Screens>(BaseManagerKind::GameSDK), nullptr);
     EXPECT_EQ(game.GetBaseManager<Kept>(BaseManagerKind::RedDot), nullptr);
     std::size_t objects = 0, timers = 0, listeners = 0;
-    int tweens = 0;
+    int tweens = 0, logouts = 0;
+    Living platform;
+    QEventSystem::GetInstance().Register(SDKEventConstant::Logout, &platform, [&](int, const Json&) { ++logouts; });
     for (int round = 0; round < 10; ++round) {
         told.clear();
         game.InitLogicData();
@@ -78,6 +82,7 @@ TEST_F(GameManagerTest, TenReloginsLeaveNothingBehindAndKeepTheSession) {
         same(listeners, QEventSystem::GetInstance().ListenerCount(), "listeners");
         same(tweens, Tweens::Running(), "tweens");
     }
+    EXPECT_EQ(logouts, 10);
 }
 
 TEST_F(GameManagerTest, OneFailingManagerStopsNoOther) {

@@ -66,6 +66,11 @@ TEST_F(GameTimeTest, ComingBackAsksForTheTimeAndOnlyAGoodAnswerSetsIt) {
     EXPECT_EQ(daysPassed, 1) << "once, however many days it were";
     ComeBack();
     EXPECT_EQ(daysPassed, 1);
+    GameTimeManager::DeltaDays = 2;
+    ComeBack();
+    GameTimeManager::DeltaDays = 0;
+    EXPECT_EQ(daysPassed, 2);
+    EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - answer), 2.0 * DateUtils::Day, 1);
 }
 
 TEST_F(GameTimeTest, ACountdownCatchesUpWithTheTimeAway) {

@@ -25,34 +25,34 @@ class TablesTest : public TestGame {
 protected:
     void SetUp() override {
         TestGame::SetUp();
-        GameDataManager::Install<Shop>(LoaderType::Store);
+        GameDataManager::Install<Shop>(LoaderType::Activity_33);
         GameDataManager::Install<Items>(LoaderType::AdvBonus);
         loaded.clear();
         Files::Write(Files::Persistent() + "AdvBonus.json", R"({"data":{}})");
     }
     void TearDown() override {
         TestGame::TearDown();
-        GameDataManager::Uninstall(LoaderType::Store);
+        GameDataManager::Uninstall(LoaderType::Activity_33);
         GameDataManager::Uninstall(LoaderType::AdvBonus);
     }
     GameDataManager tables;
 };
 
 TEST_F(TablesTest, LoadInTheirFixedOrderFromTheDownloadedCopy) {
-    Files::Write(Files::Persistent() + "Store.json", R"({"data":{"Goods":{"configData":{"1":{"price":"30"}}}}})");
+    Files::Write(Files::Persistent() + "Activity_33.json", R"({"data":{"Goods":{"configData":{"1":{"price":"30"}}}}})");
     tables.LoadAll();
     EXPECT_EQ(loaded, "items shop ");
-    EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Store)->price, 30);
-    EXPECT_EQ(tables.GetLoader<Items>(LoaderType::Store), nullptr);
+    EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Activity_33)->price, 30);
+    EXPECT_EQ(tables.GetLoader<Items>(LoaderType::Activity_33), nullptr);
 }
 
 TEST_F(TablesTest, ADamagedOrMissingOneStopsNoOther) {
-    ExpectError("table " + Files::Persistent() + "Store.json");
-    ExpectError("json 文件不存在 ，错误的 fileName = Store.json");
+    ExpectError("table Activity_33: ");
+    ExpectError("json 文件不存在 ，错误的 fileName = Activity_33.json");
     for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})"}) {
-        Files::Write(Files::Persistent() + "Store.json", text);
+        Files::Write(Files::Persistent() + "Activity_33.json", text);
         tables.LoadAll();
-        EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Store)->price, 0);
+        EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Activity_33)->price, 0);
         EXPECT_TRUE(tables.GetLoader<Items>(LoaderType::AdvBonus));
     }
 }

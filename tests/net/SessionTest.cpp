@@ -35,7 +35,7 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
-    Relaunch();
+    GameManager::GetInstance().DoAwake();
     Login();
     EXPECT_EQ(Gold().gold, 500);
     EXPECT_EQ(Gold().firstRuns, 1);
@@ -43,7 +43,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", -30}}), &listener, [&](const Json&) { seen = Gold().gold; });
     Advance(0.3);
     EXPECT_EQ(seen, 470) << "the module has the reply before the screen that asked";
-    Relaunch();
+    RelaunchAtServer();
     Login();
     EXPECT_EQ(Gold().gold, 470);
     EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";

@@ -20,6 +20,7 @@ protected:
         server = &world->game;
         Choose();
     }
+    void Choose() { KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()}; }  // for the next login
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
     template <class T>
     static T& Module(PlayerDataKind kind) {
@@ -29,5 +30,9 @@ protected:
         GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();  // the start screen has done so
         Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
         Advance(1);
+    }
+    void RelaunchAtServer() {
+        Relaunch();
+        Choose();
     }
 };

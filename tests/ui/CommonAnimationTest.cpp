@@ -33,3 +33,46 @@ TEST_F(CommonAnimationTest, ACallbackCanBeTakenBackByItsKey) {
     Advance(1);
     EXPECT_EQ(done, 0);
 }
+
+TEST_F(CommonAnimationTest, SquashAndStretchGivesBackPivotPlaceAndScale) {
+    using namespace CommonAnimation;
+    const struct {
+        const char* name;
+        void (*play)(GameObject&, Sequence&);
+        double seconds;
+    } presets[] = {{"DoDuang", [](GameObject& o, Sequence& s) { DoDuang(o, {0.5f, 0}, s, 0.2f, 0.5f); }, 0.55},
+                   {"DoShow", [](GameObject& o, Sequence& s) { DoShow(o, {0.5f, 0}, s, 0.5f, 0.2f); }, 1.25},
+                   {"DoSpineDuang", [](GameObject& o, Sequence& s) { DoSpineDuang(o, 20, s, 0.2f, 0.5f); }, 0.55}};
+    for (const auto& preset : presets) {
+        GameObject& element = Element();
+        element.SetLocalPosition({30, 40});
+        element.SetLocalScale({1, 2});
+        Sequence sequence(&element);
+        preset.play(element, sequence);
+        Advance(preset.seconds / 2);
+        EXPECT_GT((element.LocalScale() - Vec2{1, 2}).Length(), 0.05) << preset.name;
+        Advance(preset.seconds / 2 + 0.05);
+        EXPECT_NEAR((element.LocalScale() - Vec2{1, 2}).Length(), 0, 0.001) << preset.name;
+        EXPECT_EQ(element.Pivot(), (Vec2{0.5f, 0.5f})) << preset.name;
+        EXPECT_NEAR((element.LocalPosition() - Vec2{30, 40}).Length(), 0, 0.001) << preset.name;
+    }
+}
+
+TEST_F(CommonAnimationTest, LightTurnsOnAndPulsesUntilItIsKilled) {
+    GameObject &beam = Element(), &flash = Element(), &button = Element();
+    Sequence turning = CommonAnimation::DoLightBeamRotate(beam, 0.1f, 90);
+    std::vector<Sequence> light = CommonAnimation::DoLightFlash(flash, 0.1f);
+    Sequence jump = CommonAnimation::GetLoopJumpAni(button, 1);
+    Advance(0.4);
+    EXPECT_LT(flash.LocalScale().x, 0.95f);
+    Advance(0.2);
+    EXPECT_NEAR(beam.Rotation(), 45, 1.5);
+    light[0].Kill();
+    Advance(2.4);  // the third round
+    EXPECT_NEAR(beam.Rotation(), 225, 3);
+    EXPECT_TRUE(light[1].Playing());
+    EXPECT_EQ(button.LocalScale(), (Vec2{1, 1}));
+    jump.Play();
+    Advance(0.2);
+    EXPECT_GT(button.LocalScale().x, 1.05f);
+}

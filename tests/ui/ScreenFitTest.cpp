@@ -177,17 +177,22 @@ TEST_F(ScreenFitTest, TemplatesSetMovesAndCurves) {
     }
 }
 
-TEST_F(ScreenFitTest, AShakeKeepsTheFootInPlaceAndComesToRest) {
+TEST_F(ScreenFitTest, AShakeKeepsTheFootInPlaceAndGoesRoundWithoutAJump) {
     GameObject& bell = GameObject::Create("bell", &Need("TopCanvas"));
     bell.Add<ShakingObj>();
-    for (int round = 0; round < 3; ++round) {
-        Advance(0.6);
-        EXPECT_NEAR(bell.LocalScale().x, 1.3f, 0.05f) << round;
+    float least = 99, most = 0, largest = 0, before = bell.Rotation();
+    for (int frame = 0; frame < 160; ++frame) {  // two rounds
+        Advance(1.0 / 60);
         EXPECT_EQ(bell.WorldPosition(), (Vec2{0, -50}));
-        Advance(0.65);
-        EXPECT_NEAR(bell.Rotation(), 27.4f, 1.5f) << round;
-        EXPECT_NEAR(bell.LocalScale().x, 1, 0.05f) << round;
+        EXPECT_LT(std::abs(bell.Rotation() - before), 5) << frame;
+        before = bell.Rotation();
+        least = std::min(least, before);
+        most = std::max(most, before);
+        largest = std::max(largest, bell.LocalScale().x);
     }
+    EXPECT_NEAR(least, 7.4f, 0.5f);
+    EXPECT_NEAR(most, 29.4f, 0.5f);
+    EXPECT_NEAR(largest, 1.3f, 0.02f);
 }
 
 TEST_F(ScreenFitTest, APagesBackgroundFillsTheScreenBehindTheBars) {

@@ -117,6 +117,23 @@ TEST_F(UIManagerTest, TheAssistStackIsPoppedFirstAndMayBecomeEmpty) {
     EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelB"));
 }
 
+TEST_F(UIManagerTest, TheStoryMenuPlaysBelowOthersAndIsOnNoStack) {
+    UIManager& menus = *Facade().GetCurrentSceneManager();
+    menus.PopTutorial();  // not there yet
+    Facade().PushUIPanel("PanelA");
+    Facade().PushUIPanel("Assist");
+    told.clear();
+    menus.PauseByTutorial();
+    EXPECT_TRUE(Shown("AssistCanvas/NewStoryMenu"));
+    EXPECT_EQ(Need("NewStoryMenu").SiblingIndex(), 0);
+    Facade().PopUIPanel();
+    EXPECT_TRUE(Shown("NewStoryMenu"));
+    menus.PopTutorial();
+    EXPECT_FALSE(Shown("NewStoryMenu"));
+    menus.PauseByTutorial();
+    EXPECT_EQ(told, "NewStoryMenu:in0 Assist:out NewStoryMenu:out NewStoryMenu:in0 ");
+}
+
 TEST_F(UIManagerTest, AMissingMenuIsLoggedAndNothingIsPaused) {
     ExpectError("Nowhere.xml: missing");
     ExpectError("there is no menu \"Nowhere\"");
@@ -151,7 +168,7 @@ TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
         menu->DoExit();
         menu->baseAning = true;
     });
-    for (const char* name : {"UIStart", "FitCanvas"}) ExpectError(name + std::string(".xml: missing"));  // this test's folder has none
+    ExpectError("UIStart.xml: missing");  // this test's folder has none
     Tap("TestOverlay/Board/Close");
     EXPECT_FALSE(Shown("PanelA"));
 }

@@ -1,7 +1,12 @@
 #include "ui/UITools.h"
 
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
+#include "engine/Clipboard.h"
 #include "engine/Text.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "support/TestGame.h"
 #include "ui/GOExtentionUtil.h"
 
@@ -69,6 +74,18 @@ TEST_F(UIToolsTest, SearchesGoByTagAndAncestor) {
     EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 2, 3), a.Get<Image>());
     EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 2, 2), nullptr);
     EXPECT_EQ(GOExtentionUtil::GetComponentInParent<Image>(own, 1, 1), nullptr);
+}
+
+TEST_F(UIToolsTest, WhatIsSaidNamesTheHotelAndThePlayer) {
+    EXPECT_EQ(CommonUtils::TurnSayContent("欢迎来到@，$！"), "欢迎来到澜岫旅馆，！");
+    GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
+    GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName = "a@<b>";
+    EXPECT_EQ(CommonUtils::TurnSayContent("@ $"), "a@" + Text::Escape("<b>") + "家旅馆 a@" + Text::Escape("<b>"));
+}
+
+TEST_F(UIToolsTest, ACopiedTextIsOnTheClipboard) {
+    CommonUtils::Copy("猫 7");
+    EXPECT_EQ(Clipboard::Get(), "猫 7");
 }
 
 TEST(TextMarks, BecomeRichText) {

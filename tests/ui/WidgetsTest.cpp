@@ -1,4 +1,6 @@
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
 #include "game/hotel/HouseMapMenu.h"
@@ -29,6 +31,7 @@ TEST_F(WidgetsTest, ALongPressIsNoClickWhereSomebodyListensForIt) {
     std::string heard;
     button.OnClick(&button, [&] { heard += "c"; });
     Hold(0.2);
+    EXPECT_EQ(Audio::Playing(), std::vector{button.OnClickFmodEvent});
     Hold(0.8);
     EXPECT_EQ(heard, "cc");
     button.onLongClick.Add(&button, [&] { heard += "L"; });
@@ -128,8 +131,12 @@ TEST_F(WidgetsTest, ATabMenuShowsOnePageAtATime) {
         GameObject& tag = Add("T" + std::to_string(i), &tags);
         tag.SetLocalPosition({static_cast<float>(i) * 120, 150});
         tag.Add<Button>();
-        GameObject::Create("On", &tag);
-        GameObject::Create("Off", &tag);
+        if (i == 0) {
+            GameObject::Create("On", &tag);
+            GameObject::Create("Off", &tag);
+        } else {
+            tag.Add<SkeletonGraphic>().skeleton = Figures::Find("tab");
+        }
         pages.push_back(&GameObject::Create("P" + std::to_string(i), &boards).Add<Page>());
     }
     BaseTagMenu& menu = root.Add<BaseTagMenu>();
@@ -137,12 +144,19 @@ TEST_F(WidgetsTest, ATabMenuShowsOnePageAtATime) {
     menu.Fields(fields);
     menu.InitData();
     menu.DoOnEntering(0);
+    SkeletonGraphic& figure = tags.Need<SkeletonGraphic>("T1");
+    const auto corner = [&] { return figure.Mesh().front().vertices.front(); };
+    const Vertex low = corner();
     Tap("Tags/T1");
     Tap("Tags/T1");
     EXPECT_EQ(pages[0]->heard, "+-");
     EXPECT_EQ(pages[1]->heard, "+");
     EXPECT_FALSE(Shown("Boards/P0"));
-    EXPECT_TRUE(Shown("T1/On"));
+    EXPECT_TRUE(Shown("T0/Off"));
+    EXPECT_FALSE(Shown("T0/On"));
+    Advance(0.3);
+    EXPECT_GT(corner().position.y, low.position.y + 5) << "a tab that is a figure rises";
+    EXPECT_NE(corner().uv, low.uv);
     menu.DoOnExiting();
     menu.DoOnEntering(1);
     EXPECT_EQ(pages[1]->heard, "+-+");

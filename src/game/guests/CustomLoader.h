@@ -5,6 +5,10 @@
 #include "data/GameDataManager.h"
 #include "lib/OrderedMap.h"
 
+namespace CommonUtils {
+inline int MaxCustomTypeNum = 0;  // every kind of customer is below it
+}
+
 struct CustomData {
     int customType = 0;
     int resID = 0;  // of its pictures

@@ -5,6 +5,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "data/ContentCheck.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
 
@@ -118,4 +119,14 @@ bool AdvBonusLoader::CheckItemMax(const std::string& itemID) const {
     const Item* item = GetItem(itemID);
     const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
     return item && bag && bag->GetItemAmount(itemID) >= item->maxCount;
+}
+
+void AdvBonusLoader::Check(const ContentCheck& check) const {
+    for (const auto& [type, items] : AdvBInfoList)
+        for (const auto& [refId, item] : items) {
+            const std::string where = "AdvBonus, " + item->itemID;
+            check.Text(where, item->useContentKey);
+            check.Text(where, item->sourceContentKey);
+            if (const auto* avatar = dynamic_cast<const AvatarItem*>(item.get())) check.Cat(where, avatar->catId);
+        }
 }

@@ -14,6 +14,7 @@ public:
     using Items = OrderedMap<int, std::unique_ptr<Item>>;  // by the number within the type
 
     void LoadGameObjectData(const Json& data) override;
+    void Check(const ContentCheck& check) const override;
 
     // The record of an id; null, and an error line, when the catalogue lacks it.
     const Item* GetItem(const std::string& itemID) const;

@@ -27,13 +27,16 @@ std::vector<RewardItem> GiftPackItem::GetRewards() const { return {content.begin
 FurnitureItem::FurnitureItem(int id, const Json& row) : Item(id, row) {
     const std::vector<std::string> parts = MyStringUtil::Split(resId, '_');
     if (parts.size() > 1) turnResID = parts[1];
-    const std::string cost = readString(row, "cost");
-    const std::vector<std::string> fields = MyStringUtil::Split(cost.empty() ? "1_100" : cost, '_');
-    price.type = fields[0] == "1" ? CurrencyKind::Gold : fields[0] == "2" ? CurrencyKind::Crystal : CurrencyKind::Snapper;
-    price.amount = fields.size() > 1 ? MyJsonUtils::ParseInt(fields[1]) : 0;
+    price.amount = 100;
+    if (const std::string cost = readString(row, "cost"); !cost.empty()) {
+        const std::vector<std::string> fields = MyStringUtil::Split(cost, '_');
+        price.type = fields[0] == "1" ? CurrencyKind::Gold : fields[0] == "2" ? CurrencyKind::Crystal : CurrencyKind::Snapper;
+        price.amount = fields.size() > 1 ? MyJsonUtils::ParseInt(fields[1]) : 0;
+    }
     // The number of a piece tells its suit and part where the row doesn't.
     const auto number = [&](const char* column) {
-        const std::string text = row.has(column) ? MyJsonUtils::TextOf(row[column]) : "0";
+        if (!row.has(column)) return 0;
+        const std::string text = MyJsonUtils::TextOf(row[column]);
         return MyStringUtil::IsStrPositiveInteger(text) || text == "0" ? MyJsonUtils::ParseInt(text) : -1;
     };
     suitId = number("suitId");

@@ -1,0 +1,100 @@
+#include "data/ContentCheck.h"
+
+#include <filesystem>
+#include <functional>
+#include <regex>
+
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "data/CommonDataLoader.h"
+#include "data/GameDataManager.h"
+#include "data/ResManager.h"
+#include "engine/App.h"
+#include "engine/Audio.h"
+#include "engine/Files.h"
+#include "engine/Figure.h"
+#include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/items/AdvBonusLoader.h"
+#include "lib/Log.h"
+
+namespace {
+void Missing(const std::string& where, const std::string& what) { Log::Error(where + ": there is no " + what); }
+
+// Every file of a folder of the content: its name without the ending, and its whole path.
+void Each(const std::string& folder, const std::function<void(const std::string& name, const std::string& path)>& call) {
+    const std::filesystem::path root = Files::Content() + folder;
+    std::error_code none;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root, none))
+        if (file.is_regular_file()) call(file.path().lexically_relative(root).replace_extension("").generic_string(), file.path());
+}
+
+// Rewards stand in every table, as texts such as "1#2_2#60".
+void FollowRewards(const std::string& where, const Json& value) {
+    static const std::regex reward("[1-9]#[0-9_]+#[0-9]+(@[0-9.]+)?");
+    if (value.isString() && std::regex_match(value.str(), reward)) ContentCheck().Reward(where + ", " + value.str(), RewardItem(value.str()));
+    for (const Json& item : value.items()) FollowRewards(where, item);
+    for (const auto& [key, member] : value.members()) FollowRewards(where, member);
+}
+}  // namespace
+
+int ContentCheck::Run() {
+    int faults = 0;
+    const Life listening;
+    Log::Listen(listening, [&faults](Log::Level level, const std::string&) { faults += level == Log::Level::Error; });
+    App::Frame(1.0 / 60);  // the first scene makes the managers
+    for (const auto part : {Tables, Screens, Figures, Pictures, Sounds, NewPlayer}) Guard("ContentCheck", part);
+    return faults;
+}
+
+void ContentCheck::Tables() {
+    auto& tables = *GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    tables.LoadAll();
+    Each("tables", [](const std::string& name, const std::string& path) {
+        if (!GameDataManager::Has(name)) Log::Error("tables/" + name + ".json: nobody reads it");
+        FollowRewards("tables/" + name + ".json", Json::parse(Files::Read(path).value_or("")));
+    });
+    tables.Check(ContentCheck());
+}
+
+void ContentCheck::Screens() {
+    Each("ui", [](const std::string& name, const std::string&) { Templates::Load(name); });
+}
+
+void ContentCheck::Figures() {
+    for (int kind = 0; kind <= static_cast<int>(SpineResType::HotelDorm); ++kind) {
+        Figure figure;
+        figure.skeleton = ResManager::GetSpines(static_cast<SpineResType>(kind), 1);
+        figure.Rebuild();
+        figure.Mesh();
+    }
+}
+
+void ContentCheck::Pictures() {
+    Each("art", [](const std::string& name, const std::string&) { ::Pictures::Find(name); });
+}
+
+void ContentCheck::Sounds() {
+    Each("sound", [](const std::string& name, const std::string& path) { Audio::Load(path, name); });
+}
+
+void ContentCheck::NewPlayer() {
+    const Json account = Json::parse(Files::Read(Files::Content() + "local/account.json").value_or(""));
+    for (const Json& owned : account["1"]["itemPlayerData"].items()) ContentCheck().Item("local/account.json", owned.str().substr(0, owned.str().find('#')));
+}
+
+void ContentCheck::Item(const std::string& where, const std::string& itemID) const {
+    const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    if (!items || !items->Find(itemID)) Missing(where, "item " + itemID);
+}
+void ContentCheck::Cat(const std::string& where, int catID) const {
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    if (!cats || !cats->CheckCatBaseInfo(catID)) Missing(where, "cat " + std::to_string(catID));
+}
+void ContentCheck::Reward(const std::string& where, const RewardItem& reward) const {
+    if (reward.rewardType == RewardType::Item || reward.rewardType == RewardType::CookBook) Item(where, reward.rewardItemID);
+    if (reward.rewardType == RewardType::CatPiece || reward.rewardType == RewardType::CatCloness) Cat(where, MyJsonUtils::ParseInt(reward.rewardItemID));
+}
+void ContentCheck::Text(const std::string& where, const std::string& key) const {
+    if (CommonDataLoader::GetLanguageContent(key).empty()) Missing(where, "text " + key);
+}

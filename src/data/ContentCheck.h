@@ -1,0 +1,24 @@
+// Reads all content with the game's own loaders and follows every id in it. Each fault is an error line that says where.
+#pragma once
+#include <string>
+
+struct RewardItem;
+
+class ContentCheck {
+public:
+    static int Run();  // how many faults
+
+    // For the tables: what they mention must exist.
+    void Item(const std::string& where, const std::string& itemID) const;
+    void Cat(const std::string& where, int catID) const;
+    void Reward(const std::string& where, const RewardItem& reward) const;
+    void Text(const std::string& where, const std::string& key) const;
+
+private:
+    static void Tables();
+    static void Screens();
+    static void Figures();
+    static void Pictures();
+    static void Sounds();
+    static void NewPlayer();
+};

@@ -1,0 +1,35 @@
+// The game's music, one event at a time, and the volumes of music and effects.
+#pragma once
+#include <string>
+
+#include "core/BaseManager.h"
+#include "data/FModEvent.h"
+#include "data/SoundManager.h"
+
+class FmodSoundManager : public BaseMonoManager {
+public:
+    static constexpr const char *SfxVcaPath = "vca:/SFX", *BgmVcaPath = "vca:/BGM";
+    static FmodSoundManager& GetInstance();
+
+    // The player's volumes, 0 to 1: there is one of each. Set one, then apply.
+    static inline float &SfxVolume = SoundManager::SoundVolume, &BgmVolume = SoundManager::BGMVolume;
+    void ApplyVolumeSettings();
+
+    void InitData() override;
+    void OnClear() override { StopBgmEvent(); }
+    static void TempBlockBgm(bool block);              // lowers the music
+    void ChangeBgmEvent(const std::string& newBgmEvent);
+    void StopBgmEvent();
+    bool isBGMStopped() const { return !_playingBgmInst || !_playingBgmInst->Playing(); }
+    void IntoHighlightMode();                          // the music steps back for a great moment
+    void QuitHighlightMode();
+    void PauseAll() { Audio::PauseAll(true); }
+    void ResumeAll() { Audio::PauseAll(false); }
+
+private:
+    bool blocked = false;
+    std::string _playingBgmName;
+    AudioSourcePtr _playingBgmInst;
+    FModEvent highlightSnapshot{"snapshot:/HighlightEvent"};
+    AudioSourcePtr _hightlightSsInst;
+};

@@ -1,0 +1,8 @@
+#include "game/Features.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
+
+void InstallStore() {
+    GameDataManager::Install<StoreLoader>(LoaderType::Store);
+    PlayerDataManager::Install<StorePlayerData>(PlayerDataKind::Store);
+}

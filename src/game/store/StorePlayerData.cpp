@@ -1,0 +1,34 @@
+#include "game/store/StorePlayerData.h"
+
+#include "core/QEventSystem.h"
+#include "net/GameKbeManager.h"
+#include "sdk/SDKManager.h"
+
+namespace {
+constexpr int delivered = 4, doneOrder = 1253;
+
+const char* Why(int state) {
+    switch (state) {
+        case -5: return "下发奖励发生错误:商品未生效";
+        case -4: return "下发奖励发生错误:购买次数已达上限";
+        case -3: return "下发奖励发生错误:商品Id不存在";
+        case -2: return "下发奖励发生错误:货币不足";
+        default: return "下发奖励发生错误";
+    }
+}
+}  // namespace
+
+void StorePlayerData::InitData() {
+    for (const int event : {BuyGiftKey, BuySubscribeKey, BuyTimeGift})
+        QEventSystem::GetInstance().Register(event, this, [this](int, const Json& reply) { SendSDKCallFromServer(reply); });
+}
+
+void StorePlayerData::SendSDKCallFromServer(const Json& reply) {
+    QEventSystem& events = QEventSystem::GetInstance();
+    if (const int state = reply["state"].i32(); state < 0) {
+        events.Send(SDKEventConstant::PaySever, Json::object({{"result", state - 10}, {"errmsg", Why(state)}}));
+        return;
+    }
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", doneOrder}, {"itemID", reply["itemID"]}, {"createTime", reply["createTime"]}}), this);
+    events.Send(SDKEventConstant::PaySever, Json::object({{"result", delivered}, {"productId", reply["itemID"]}, {"orderId", reply["orderId"]}}));
+}

@@ -1,0 +1,16 @@
+// What the server tells of the player's purchases. A delivery ends the purchase that waits for it.
+#pragma once
+#include "core/Const.h"
+#include "net/PlayerDataManager.h"
+
+class StorePlayerData : public PlayerData {
+public:
+    static constexpr int BuyGiftKey = 3212, BuySubscribeKey = 3213, BuyTimeGift = 3241;
+    std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Store; }
+    void InitData() override;
+    void ToRead(const Json&) override {}
+    int GetLeftSubscribeTime() const { return 0; }  // days of the monthly card: nobody has bought one yet
+
+private:
+    void SendSDKCallFromServer(const Json& reply);
+};

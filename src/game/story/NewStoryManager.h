@@ -1,0 +1,12 @@
+// The stories that play when a screen reports that something has happened.
+#pragma once
+#include <string>
+
+#include "core/BaseManager.h"
+
+class NewStoryManager final : public BaseManager {
+public:
+    void InitData() override {}
+    // True when a story starts on that trigger: the caller then shows the story menu. There are no stories yet.
+    bool CheckAndInitStory(const std::string&) { return false; }
+};

@@ -1,0 +1,92 @@
+#include "core/Const.h"
+#include "core/JsonReaders.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "game/items/RewardItem.h"
+#include "game/store/StoreLoader.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/WebServer.h"
+
+namespace {
+// The server's own price and goods: what the client says of them counts for nothing.
+Json Product(const std::string& id) {
+    const Json tabs = Json::parse(Files::Read(Files::Content() + "tables/Store.json").value_or("{}"))["data"];
+    for (const auto& [tab, sheet] : tabs.members())
+        for (const auto& [key, entry] : sheet["configData"].members()) {
+            if (MyJsonUtils::readString(entry, "refId") == id && !entry.has("configData")) return entry;
+            if (const Json* row = entry["configData"].find(id)) return *row;
+        }
+    return {};
+}
+
+// In the form of the bag's requests: "2_2#60".
+Json Goods(const Json& product, bool first) {
+    MyJsonUtils::ItemCounts counts;
+    if (const int crystals = product["crystalNum"].i32()) counts[Const::CrystalId] += crystals;
+    for (const char* list : {"rewardList", first ? "firstBuyRwd" : "othersBuyRwd"})
+        for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(product, list)) counts[reward.rewardItemID] += reward.rewardItemNum;
+    return MyJsonUtils::GetServerJsonArrayFromItem(counts);
+}
+
+int ReplyType(const std::string& productId) { return productId.find('_') != std::string::npos ? 1241 : productId.size() < 3 ? 1213 : 1212; }
+
+Json Order(GameServer& game, std::map<std::string, std::string> fields) {
+    const auto refuse = [](const char* why) { return Json::object({{"code", 1}, {"errmsg", why}}); };
+    Json* account = game.Account(fields["playerId"]);
+    if (!account) return refuse("玩家不存在");
+    const std::string productId = StoreProductId(fields["productId"]);
+    const Json product = Product(productId);
+    const int cost = MyJsonUtils::readInt(product, "cost");
+    if (cost < 1) return refuse("商品不存在");
+    const std::string orderId = std::to_string(static_cast<std::int64_t>(Time::DeviceMilliseconds())) + std::to_string(Random::Range(1000, 10000));
+    const Json order = Json::object({{"orderId", orderId},
+                                     {"productId", fields["productId"]},
+                                     {"productName", product["describe"]},
+                                     {"productPrice", cost * 100},
+                                     {"payType", std::atoi(fields["payType"].c_str())}});
+    account->at("orders").set(orderId, order);
+    game.Save();
+    return Json::object({{"code", 0}, {"errmsg", ""}, {"data", order}});
+}
+}  // namespace
+
+void InstallOrderService(GameServer& game) {
+    WebServer::On("/pay/reqCreateOrder/", [&game](const WebServer::Request& request) { return WebServer::Reply{200, Order(game, request.fields).dump()}; });
+    game.onLogin = [&game](const std::string& player) { DeliverOrders(game, player); };
+    GameServer::On(1253, [](Json&, const Json&, Json&) { return 1; });  // the client has seen it
+}
+
+void PayOrder(GameServer& game, const std::string& player, const std::string& orderId) {
+    Json* account = game.Account(player);
+    if (!account || !(*account)["orders"].has(orderId)) return;
+    account->at("orders").at(orderId).set("paid", 1);
+    game.Save();
+    DeliverOrders(game, player);
+}
+
+// The goods, and the note that they were given, go into the file in one piece.
+void DeliverOrders(GameServer& game, const std::string& player) {
+    Json* account = game.Account(player);
+    if (!account || !game.IsOnline(player)) return;
+    std::vector<Json> news;
+    for (const auto& [orderId, known] : (*account)["orders"].members()) {
+        if (!known["paid"].i32() || known["delivered"].i32()) continue;
+        const std::string productId = StoreProductId(known["productId"].str());
+        Json& bought = account->at("bought");
+        const int before = bought[productId].i32();
+        const Json goods = Goods(Product(productId), before == 0);
+        Json totals = Json::object({{"type", 602}, {"key", 0}, {"state", 1}}), rewards = Json::array();
+        if (GiveItems(account->at("pages"), goods, totals) != 1) continue;
+        bought.set(productId, before + 1);
+        account->at("orders").at(orderId).set("delivered", 1);
+        for (const Json& item : goods) rewards.push("1#" + item.str());
+        news.push_back(totals);
+        news.push_back(Json::object({{"type", ReplyType(productId)}, {"key", 0}, {"state", 1}, {"rwdList", rewards}, {"itemID", productId}, {"orderId", orderId},
+                                     {"createTime", static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000)}}));
+    }
+    if (news.empty()) return;
+    game.Save();
+    for (const Json& message : news) game.Push(player, message);
+}

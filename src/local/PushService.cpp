@@ -1,0 +1,58 @@
+// The reminders' service. The desktop's own timers show them, so that they come when the game is closed.
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "lib/Log.h"
+#include "local/Handlers.h"
+#include "local/WebServer.h"
+
+namespace {
+std::string File() { return Files::Persistent() + "reminders.json"; }
+Json Reminders() { return Json::parse(Files::Read(File()).value_or("{}")); }
+
+bool Run(const std::vector<std::string>& words) {
+    std::vector<char*> arguments;
+    for (const std::string& word : words) arguments.push_back(const_cast<char*>(word.c_str()));
+    arguments.push_back(nullptr);
+    pid_t process = 0;
+    int state = 0;
+    return posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0 && waitpid(process, &state, 0) == process && state == 0;
+}
+
+void Schedule(const std::string& id, std::int64_t seconds, const std::string& title, const std::string& content) {
+    const bool desktop = Device::browser != nullptr;
+    if (!desktop || !Run({"systemd-run", "--user", "--quiet", "--on-active=" + std::to_string(seconds), "--unit=cathotel-" + id, "notify-send", "--", title, content}))
+        Log::Info("reminder in " + std::to_string(seconds) + " s: " + title + " " + content);
+}
+
+WebServer::Reply Res(const Json& res) { return {200, Json::object({{"status", 200}, {"res", res}}).dump()}; }
+WebServer::Reply Unknown() { return {404, R"({"status":404,"error":"没有这个推送"})"}; }
+}  // namespace
+
+void InstallPushService() {
+    WebServer::On("/v3/push/createPush", [](const WebServer::Request& request) {
+        const Json asked = Json::parse(request.body);
+        const Json& notify = asked["pushNotify"];
+        const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds()), due = notify["taskTime"].i64(now);
+        const std::string id = std::to_string(now) + std::to_string(Random::Range(1000, 10000));
+        Files::WritePrivate(File(), Reminders().set(id, due).dump());
+        Schedule(id, std::max<std::int64_t>((due - now) / 1000, 1), notify["title"].str(), notify["content"].str());
+        return Res(Json::object({{"batchId", id}}));
+    });
+    WebServer::On("/v3/push/getWorkStatus", [](const WebServer::Request& request) {
+        const Json reminders = Reminders(), *due = reminders.find(Json::parse(request.body)["workId"].str());
+        return due ? Res(due->i64() > Time::DeviceMilliseconds() ? "等待发送" : "发送完成") : Unknown();
+    });
+    WebServer::On("/push/drop", [](const WebServer::Request& request) {
+        Json reminders = Reminders();
+        const std::string id = Json::parse(request.body)["batchId"].str();
+        if (!reminders.erase(id)) return Unknown();
+        Files::WritePrivate(File(), reminders.dump());
+        if (Device::browser) Run({"systemctl", "--user", "stop", "cathotel-" + id + ".timer"});
+        return Res(Json::object({{"code", 1}}));
+    });
+}

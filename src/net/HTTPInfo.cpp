@@ -1,0 +1,29 @@
+#include "net/HTTPInfo.h"
+
+#include "core/JsonReaders.h"
+#include "core/TextMarks.h"
+#include "data/HotFixConstant.h"
+
+HTTPInfo::HTTPInfo(const Json& reply)
+    : clientVersion(MyJsonUtils::readString(reply, "clientVersion")),
+      testAccountCode(MyJsonUtils::readInt(reply, "isTestAccount")),
+      hotURL(MyJsonUtils::readString(reply, "hotURL")),
+      hotURLbak(MyJsonUtils::readString(reply, "hotURLbak")),
+      channel(MyJsonUtils::readInt(reply, "channel")),
+      board(CommonUtils::TurnContent(MyJsonUtils::readString(reply, "board"), 0)),
+      isForceUpdate(MyJsonUtils::readInt(reply, "isForceUpdate")),
+      serverConfig{MyJsonUtils::readString(reply, "serverName"), MyJsonUtils::readString(reply, "serverURL"), MyJsonUtils::readInt(reply, "port")},
+      endTime(MyJsonUtils::readLong(reply, "endTime")),
+      nowTime(MyJsonUtils::readLong(reply, "nowTime")) {
+    if (hotURLbak.empty()) hotURLbak = HotFixConstant::Downloader_URL_badkup;
+}
+
+void HTTPInfo::SetAsKbeServer() const {
+    KbeConfigConst::Server_Current = serverConfig;
+    HotFixConstant::Downloader_URL = hotURL;
+    HotFixConstant::Downloader_URL_badkup = hotURLbak;
+}
+
+bool HTTPInfo::IsServerRelease(const KbeServerConfig& server) {
+    return server.Server_IP != KbeConfigConst::GetServerConfig(KbeServerType::Server_Beta).Server_IP && server.Server_Name.find("正式") != std::string::npos;
+}

@@ -1,0 +1,24 @@
+// What the server-configuration service has answered: the game server to play on, the patches' addresses, and what stands in the way.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "lib/Json.h"
+#include "net/KbeConfigConst.h"
+
+struct HTTPInfo {
+    explicit HTTPInfo(const Json& reply);
+    std::string clientVersion;
+    int testAccountCode = 0;             // not 0: a tester, with the debug button; 1: and the console
+    std::string hotURL, hotURLbak;       // where the patches lie
+    int channel = 0;
+    std::string board;                   // not empty: maintenance
+    int isForceUpdate = 0;               // 1, 2: nobody plays without the newest version
+    KbeServerConfig serverConfig;
+    std::int64_t endTime = 0, nowTime = 0;  // of the maintenance
+
+    void SetAsKbeServer() const;         // the next login and the next patches come from there
+    std::string GetConnectURL() const { return "ws://" + serverConfig.Server_IP + ":" + std::to_string(serverConfig.Server_Port); }
+    bool IsServerRelease() const { return IsServerRelease(serverConfig); }
+    static bool IsServerRelease(const KbeServerConfig& server);
+};

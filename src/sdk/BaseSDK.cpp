@@ -1,0 +1,29 @@
+#include "sdk/BaseSDK.h"
+
+#include "sdk/SDKManager.h"
+
+void BaseSDK::doSDKAPI(const std::string& request) {
+    const Json answer = Granted(Json::parse(request));
+    if (!answer.isNull()) SDKManager::GetInstance().onSDKAPI(answer.dump());
+}
+
+Json BaseSDK::Granted(const Json& request) {
+    Json answer = request;
+    switch (static_cast<SDKEventConstant>(request["type"].i32())) {
+        case SDKEventConstant::CheckLostOrder:
+        case SDKEventConstant::BannerAds:
+        case SDKEventConstant::CloseBannerAds:
+        case SDKEventConstant::Statistics: return {};
+        case SDKEventConstant::Login: return answer.set("result", request["result"].i32());  // nobody to ask: only what is known already
+        case SDKEventConstant::PaySever: return answer.set("result", 3);                     // the game server has the last word
+        case SDKEventConstant::Pay:
+        case SDKEventConstant::VideoAds:
+        case SDKEventConstant::Share:
+        case SDKEventConstant::RealName: return answer.set("result", 1);
+        case SDKEventConstant::RequestProductList:
+            for (Json& product : answer.at("productList").items()) product.set("extra", "");
+            return answer.set("symbol", "¥").set("currencyCode", "CNY");
+        case SDKEventConstant::Type_CheckExit: return answer.set("state", 1);
+        default: return answer;
+    }
+}

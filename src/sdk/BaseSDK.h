@@ -1,0 +1,16 @@
+// The platform layer of the device, as the bridge sees it. This one stands where there is none: it grants every request at once.
+#pragma once
+#include <string>
+
+#include "lib/Json.h"
+#include "lib/Life.h"
+
+class BaseSDK : public Living {
+public:
+    // The request's JSON text. Answers go to SDKManager::onSDKAPI, on the main thread.
+    virtual void doSDKAPI(const std::string& request);
+    virtual bool doIsHasVideoAds(const std::string& /*refId*/) { return true; }
+
+protected:
+    static Json Granted(const Json& request);  // null where there is nothing to tell
+};

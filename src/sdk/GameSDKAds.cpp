@@ -1,0 +1,94 @@
+// Rewarded adverts, sharing, and the links that open the game.
+#include <strings.h>
+
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Clipboard.h"
+#include "engine/Device.h"
+#include "engine/Web.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "lib/Log.h"
+#include "sdk/GameSDKManager.h"
+
+namespace {
+Json Result(int result) { return Json::object({{"result", result}}); }
+std::string AdId(AdsEnterKind kind) { return std::to_string(static_cast<int>(kind)); }
+}  // namespace
+
+void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip) {
+    if (onShowADAdsEnterKind != AdsEnterKind::None) {
+        SceneManager::GetInstance().ShowCommonLineTip("当前正在播放广告，请稍后再试");
+        return completeFall(Result(0));
+    }
+    onShowADAdsEnterKind = kind;
+    onShowADComplateCall = [owner, call = std::move(completeFall)](const Json& result) {
+        if (owner.Alive()) call(result);
+    };
+    StatisticsHelper::SendAdsClick(kind);
+    if (needSkip) TryUseSkipTicket();
+    else TryPlayADS();
+}
+bool GameSDKManager::ReqIsHasAds(const std::string& refId) { return SDKManager::GetInstance().isHasVideoAds(refId); }
+
+void GameSDKManager::TryUseSkipTicket() {
+    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return TryPlayADS();
+    const auto use = [this, bag] {
+        bag->UseItem(
+            Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
+            [this](const Json&) { DoPlayADComplate(Result(0)); });
+    };
+    SceneManager::GetInstance().ShowCommonWarningTip("跳过广告", "使用1张跳过券，直接领取奖励吗？", use, [this] { TryPlayADS(); });
+}
+
+void GameSDKManager::TryPlayADS() {
+    SDKManager& bridge = SDKManager::GetInstance();
+    const std::string id = AdId(onShowADAdsEnterKind);
+    if (bridge.isHasVideoAds(id)) {
+        const Json request = Json::object({{"type", static_cast<int>(SDKEventConstant::VideoAds)}, {"refId", id}});
+        if (bridge.DoSDKAPI(request, advert, [this](const Json& answer) { DoPlayADComplate(answer); }, SDKManager::playersPatience)) return;
+        SceneManager::GetInstance().ShowCommonLineTip("广告加载中！请勿重复点击！");
+        return DoPlayADComplate(Result(0));
+    }
+    const std::function<void(int)> shown = [this](int result) { DoPlayADComplate(Result(result)); };
+    if (!SceneManager::GetInstance().PushUIPanel("Advertisement/AdvertisementMenu", {shown, onShowADAdsEnterKind})) DoPlayADComplate(Result(0));
+}
+
+void GameSDKManager::DoPlayADComplate(const Json& result) {
+    if (result["result"].i32() > 0) StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
+    const Answer call = std::exchange(onShowADComplateCall, nullptr);
+    ResetAd();                               // first: the callback may ask for the next one
+    if (call) call(result);
+}
+void GameSDKManager::ResetAd() {
+    advert.Renew();
+    onShowADComplateCall = nullptr;
+    onShowADAdsEnterKind = AdsEnterKind::None;
+}
+
+void GameSDKManager::ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
+                              const std::string& downPath, const Owner& owner, Answer call) {
+    SDKManager::GetInstance().Share(refID, title, content, filePath, downPath, owner, std::move(call));
+}
+void GameSDKManager::TapMomentDriectlyOpen(const std::string& scene_id) {
+    SDKManager::GetInstance().DoSDKAPI(Json::object({{"type", static_cast<int>(SDKEventConstant::TapMoment_DirectlyOpen)}, {"scene_id", scene_id}}));
+}
+
+// --- links ---
+
+void GameSDKManager::SetDeepLinkEvent() {
+    Log::Info("SetDeepLinkEvent");
+    if (!Device::startLink.empty()) OnDeepLinkActivated(Device::startLink);
+}
+
+// tds<our client id>://…?code=AB12. Others are none of ours.
+void GameSDKManager::OnDeepLinkActivated(const std::string& url) {
+    const std::string client = GameSDKConstant::GetChannelConfig().Taptap_Client_ID(), scheme = "tds" + client + ":";
+    if (client.empty() || strncasecmp(url.c_str(), scheme.c_str(), scheme.size()) != 0) return;
+    redeemCode = Web::QueryField(url, "code");
+    if (redeemCode.empty()) return;
+    Clipboard::Set(redeemCode);
+    if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip("已复制兑换码，点击头像前往兑换");
+}

@@ -1,0 +1,42 @@
+// All installed tables loaded, against their texts parsed once.
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+#include <filesystem>
+#include <vector>
+
+#include "core/Game.h"
+#include "data/GameDataManager.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+
+namespace {
+void TablesAgainstParsing(benchmark::State& state) {
+    const std::string data = std::filesystem::temp_directory_path() / "cathotel-bench/";
+    App::Options options;
+    options.headless = true;
+    options.dataFolder = data;
+    App::Start(options);
+    Game::Start();
+    App::Frame(0);
+    std::vector<std::string> texts;
+    for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "tables")) texts.push_back(*Files::Read(file.path()));
+    const auto seconds = [](const auto& work) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    double loading = 0, parsing = 0;
+    for (auto _ : state) {
+        GameDataManager tables;  // as at a start: none are there yet
+        loading += seconds([&] { tables.LoadAll(); });
+        parsing += seconds([&] {
+            for (const std::string& text : texts) benchmark::DoNotOptimize(Json::parse(text));
+        });
+    }
+    state.counters["ratio"] = loading / parsing;
+    App::Stop();
+    std::filesystem::remove_all(data);
+}
+BENCHMARK(TablesAgainstParsing)->Unit(benchmark::kMicrosecond);
+}  // namespace

@@ -1,0 +1,76 @@
+#include "engine/Clipboard.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/SdkGame.h"
+
+class AdvertTest : public SdkGame {
+protected:
+    void SetUp() override {
+        SdkGame::SetUp();
+        Login();
+    }
+    void Play(bool needSkip = false) {
+        Sdk().ReqPlayADS(AdsEnterKind::MiniItem, &listener, Note(), needSkip);
+        Advance(0.3);
+    }
+};
+
+TEST_F(AdvertTest, RewardsWhoWatchesItToTheEnd) {
+    Play();
+    Picture("Advert");
+    Play();                                       // while it runs
+    EXPECT_EQ(Results(), "0 ");
+    Advance(5);
+    EXPECT_EQ(Results(), "1 ");
+    Play();
+    Tap("Phone/Advert/Close");
+    EXPECT_EQ(Results(), "0 ");
+}
+
+TEST_F(AdvertTest, OneThatAReloginCutOffLeavesTheNextAlone) {
+    BeSilent();
+    Play();
+    Sdk().OnClear();
+    Play();
+    Say(R"({"type":31,"result":1})");
+    Say(R"({"type":31,"result":1})");
+    EXPECT_EQ(Results(), "1 ");
+}
+
+TEST_F(AdvertTest, ATicketStandsInForIt) {
+    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    const int tickets = bag.GetItemAmount(Const::SkipAdTicketId);
+    ASSERT_GT(tickets, 0);
+    Play(true);
+    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    Advance(1);
+    EXPECT_EQ(Results(), "1 ");
+    EXPECT_EQ(bag.GetItemAmount(Const::SkipAdTicketId), tickets - 1);
+    Play(true);
+    Tap("CommonWarningTip/Content/ButtonList/CancleBtn");
+    Advance(1);
+    Tap("Phone/Advert/Close");
+    EXPECT_EQ(Results(), "0 ");
+}
+
+TEST_F(AdvertTest, SharingSavesThePicture) {
+    Bridge().ShareFullScreen("1", "猫", "", "", &listener, Note());
+    Bridge().ShareFullScreen("2", "猫", "", "", &listener, Note());
+    Advance(0.1);
+    EXPECT_EQ(Results(), "0 1 ");
+    EXPECT_TRUE(Shown("Phone/Message"));
+}
+
+TEST_F(AdvertTest, ALinkBringsACodeToTheClipboard) {
+    setenv("CATHOTEL_TAPTAP_CLIENT_ID", "abc", 1);
+    const struct {
+        const char *link, *code;
+    } cases[] = {{"tdsABC://open?from=x&code=AB%2012&z=1", "AB 12"}, {"tdsabd://open?code=no", "-"}, {"https://x/?code=no", "-"}, {"tdsabc://open", "-"}};
+    for (const auto& one : cases) {
+        Clipboard::Set("-");
+        Sdk().OnDeepLinkActivated(one.link);
+        EXPECT_EQ(Clipboard::Get(), one.code) << one.link;
+    }
+    unsetenv("CATHOTEL_TAPTAP_CLIENT_ID");
+}
