@@ -8,8 +8,10 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "core/VersionManager.h"
 #include "engine/Device.h"
 #include "lib/Log.h"
+#include "net/GameHttpManager.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
@@ -83,9 +85,9 @@ void GameKbeManager::OnLogin(const Json& result) {
 void GameKbeManager::BuildLoginData() {
     Json data = Json::object({{"channel", static_cast<int>(GameSDKManager::curSDKChannel)},
                               {"userName", getUserName()},
-                              {"gameVersion", PlayerDataManager::newestDataVersion},
+                              {"gameVersion", VersionManager::GetNewestVersion()},
                               {"avatarUrl", TextOf("avatarUrl")},
-                              {"IsServerRelaese", 1},
+                              {"IsServerRelaese", GameHttpManager::GetInstance().IsServerRelaese() ? 1 : 0},
                               {"loginType", std::to_string(NumberOf("loginType"))},
                               {"loginMethod", std::to_string(getLoginMethod())},
                               {"deviceModel", Device::Model()},
