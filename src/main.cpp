@@ -13,7 +13,7 @@
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "open NAME; tap PATH; wait 2; shot FILE.png"] [LINK]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
 // Without --server the game brings a world of its own along.
 int main(int argc, char** argv) {
@@ -37,7 +37,7 @@ int main(int argc, char** argv) {
         } else if (std::strstr(argv[i], "://")) {
             Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"open NAME; tap PATH; wait 2; shot FILE.png\"] [LINK]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }
@@ -45,6 +45,7 @@ int main(int argc, char** argv) {
     std::optional<LocalWorld> world;
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
+        Steps::Add("drop", [&world] { world->game.Drop(); });
     } else {
         const auto colon = server.rfind(':');
         KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));

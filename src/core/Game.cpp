@@ -24,6 +24,7 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/ServerPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
@@ -32,15 +33,21 @@
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonShutdownTip.h"
 #include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/HttpImage.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
 #include "ui/OfflineData.h"
+#include "ui/PingUtil.h"
 #include "ui/ScreenFit.h"
 #include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
+#include "ui/UINewsBox.h"
+#include "ui/UINoticeBoxes.h"
+#include "ui/UpLoadingMenu.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
@@ -72,7 +79,14 @@ void Game::Start() {
     Templates::Register<CommonScrollItem>("CommonScrollItem");
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
+    Templates::Register<CommonShutdownTip>("CommonShutdownTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
+    Templates::Register<UpLoadingMenu>("UpLoadingMenu");
+    Templates::Register<UINewsBox>("UINewsBox");
+    Templates::Register<UINetwordBox>("UINetwordBox");
+    Templates::Register<UIErrorBox>("UIErrorBox");
+    Templates::Register<HttpImage>("HttpImage");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<MyButton>("Button");
     Templates::Register<HoldableButton>("HoldableButton");
     Templates::Register<BaseTagMenu>("BaseTagMenu");
@@ -110,6 +124,7 @@ void Game::Start() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();

@@ -18,6 +18,7 @@ class GameManager : public Component {
 public:
     static GameManager& GetInstance();
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
+    static constexpr bool isRelease = true;
     static inline bool isFirstEnterGame = false;     // the player is at the very first act of the tutorial
 
     // Switches for trying things out. All but the forced server go off at each start screen.

@@ -6,11 +6,15 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
+#include "game/account/VerificationMenu.h"
 #include "lib/Log.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonShutdownTip.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/UINewsBox.h"
+#include "ui/UpLoadingMenu.h"
 #include "ui/WaitingMenu.h"
 
 namespace {
@@ -75,6 +79,27 @@ void SceneManager::ShowCommonWarningTip(const std::string& title, const std::str
     GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause).ShowView(title, content, std::move(onDone), std::move(onCancle));
 }
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
+UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsBox", true); }
+
+void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
+void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
+
+// Above all pop-ups.
+void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
+    if (!commonShutdownTip) {
+        GameObject* banner = Templates::Instantiate("Common/CommonShutdownTip", GameObject::FindInScenes("TopCanvas"));
+        if (!banner) return;
+        commonShutdownTip = &banner->Need<CommonShutdownTip>();
+        commonShutdownTip->InitData();
+    }
+    commonShutdownTip->DoShow(shutdownTime);
+}
+void SceneManager::HideCommonShutdownTip() {
+    if (commonShutdownTip) commonShutdownTip->DoHide();
+}
+
+// Nobody is asked yet.
+void SceneManager::ShowVerificationMenu(const Owner&, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)>) { successCall(0, {}); }
 
 int SceneManager::RegistWaitingEvent() {
     static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's
@@ -93,6 +118,12 @@ void SceneManager::CheckShowWaitingMenu() {
     if (ls_WaitingEventKeys.empty() == !showing) return;
     if (showing) waitingMenu->DoHide();
     else GetCommonMenu(waitingMenu, "Common/WaitingMenu", false).DoShow();
+}
+void SceneManager::ShowUpLoading(bool waiting) {
+    const bool showing = upLoadingMenu && upLoadingMenu->IsShowing();
+    if (waiting == showing) return;
+    if (showing) upLoadingMenu->DoHide();
+    else GetCommonMenu(upLoadingMenu, "Common/UpLoadingMenu", false).DoShow();
 }
 void SceneManager::DoShowWaitingNetwork() {
     if (networkWaitingKey < 0) networkWaitingKey = RegistWaitingEvent();

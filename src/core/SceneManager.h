@@ -1,5 +1,6 @@
 // The facade of the scene that is loaded now: every feature reaches menus, the scene's managers and common pop-ups through it.
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -12,7 +13,11 @@ class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
 class CommonWarningTip;
+class CommonShutdownTip;
+class UINewsBox;
+class UpLoadingMenu;
 class WaitingMenu;
+struct RealIdentity;
 enum class Scene;
 
 class SceneManager : public Component {
@@ -43,6 +48,15 @@ public:
     void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr,
                               bool needPause = true);
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
+    UINewsBox& GetUINewsBox();
+    void ShowUpLoading(bool waiting);             // by the session: a request waits for its answer
+    void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
+    void DoShowDownLoad(const std::string& Info);
+    void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    void ShowCommonShutdownTip(std::int64_t shutdownTime);
+    void HideCommonShutdownTip();
+    // Once it is known who plays. State 0: it was known before.
+    void ShowVerificationMenu(const Owner& owner, std::function<void(int state, const RealIdentity&)> successCall, std::function<void(int)> failCall);
 
     // Touches are blocked from the first key to the last release, whoever holds them.
     int RegistWaitingEvent();
@@ -64,6 +78,9 @@ private:
     Ref<CommonWarningTip> commonWarningTip;
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<WaitingMenu> waitingMenu;
+    Ref<UINewsBox> uiNewsBox;
+    Ref<UpLoadingMenu> upLoadingMenu;
+    Ref<CommonShutdownTip> commonShutdownTip;
     std::vector<int> ls_WaitingEventKeys;
     int networkWaitingKey = -1;
 };

@@ -1,6 +1,7 @@
 #include "core/Steps.h"
 
 #include <cstdio>
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -29,9 +30,30 @@ void Tap(const std::string& path) {
     Wait(0.1);
 }
 
+// As a player does who knows nothing: from the logo to the hotel, by whatever button comes up.
+void Login() {
+    constexpr const char* way[] = {"UIStart/ClearPanel/EnterBtn", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
+    for (int second = 0; second < 60; ++second) {
+        if (GameObject::FindInScenes("HotelMenu")) return Wait(1);
+        for (const char* button : way)
+            if (GameObject::FindInScenes(button)) Tap(button);
+        Wait(1);
+    }
+    throw std::runtime_error("no way into the hotel within a minute");
+}
+
+std::map<std::string, std::function<void()>>& Added() {
+    static std::map<std::string, std::function<void()>> steps;
+    return steps;
+}
+
 void RunOne(const std::string& verb, const std::string& argument) {
     if (verb == "wait") {
         Wait(std::stod(argument));
+    } else if (verb == "login") {
+        Login();
+    } else if (const auto added = Added().find(verb); added != Added().end()) {
+        added->second();
     } else if (verb == "tap") {
         Tap(argument);
     } else if (verb == "find") {
@@ -46,6 +68,8 @@ void RunOne(const std::string& verb, const std::string& argument) {
     }
 }
 }  // namespace
+
+void Steps::Add(const std::string& verb, std::function<void()> step) { Added()[verb] = std::move(step); }
 
 bool Steps::Run(const std::string& steps) {
     std::istringstream list(steps);

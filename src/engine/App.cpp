@@ -31,6 +31,7 @@ void RegisterEngineKinds();
 namespace {
 std::unique_ptr<Renderer> renderer;
 bool quitting = false;
+bool drawWhenAsked = false, drawn = false;  // without a display only pictures that somebody takes are drawn
 
 void FitCanvases() {
     for (GameObject* canvas : ObjectTree::Canvases()) canvas->SetSizeDelta(Screen::CanvasSize());
@@ -85,6 +86,7 @@ void Draw() {
     Camera::DrawAll(painter, size);
     for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
+    drawn = true;
 }
 }  // namespace
 
@@ -96,6 +98,7 @@ void App::Start(const Options& options) {
     Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
+    drawWhenAsked = options.headless;
     renderer = Renderer::Create(options.title, options.width, options.height);
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
@@ -121,7 +124,8 @@ void App::Frame(double seconds) {
     Tweens::Frame();
     ObjectTree::RunLateFrames();
     Audio::Frame(seconds);
-    if (renderer) Draw();
+    drawn = false;
+    if (renderer && !drawWhenAsked) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
     Preferences::Save();
@@ -157,4 +161,7 @@ Renderer& App::GetRenderer() {
     if (!renderer) throw std::runtime_error("the application has no renderer");
     return *renderer;
 }
-Bitmap App::Screenshot() { return GetRenderer().Read(); }
+Bitmap App::Screenshot() {
+    if (!drawn) Draw();
+    return GetRenderer().Read();
+}

@@ -88,11 +88,14 @@ void InputField::Fields(FieldVisitor& field) {
     Selectable::Fields(field);
     field("kind", kind);
     field("limit", limit);
-    field("label", label);
+    field("words", label);  // "label" is a text of its own
     field("hint", hint);
     field("text", text_);
 }
-void InputField::OnCreate() { Show(); }
+void InputField::OnCreate() {
+    if (label) align_ = label->align;
+    Show();
+}
 void InputField::OnDisable() { Leave(); }
 void InputField::OnPointerClick(const PointerEvent&) {
     if (Usable()) Focus();
@@ -140,7 +143,12 @@ void InputField::Apply(std::string text, bool notify) {
 void InputField::Show() {
     std::string shown = text_;
     if (kind == Kind::Password) shown = std::string(Utf8::Decode(text_).size(), '*');
-    if (label) label->SetText(focused == this ? shown + "|" : shown);
+    if (label) {
+        label->SetText(focused == this ? shown + "|" : shown);
+        // Where a line is longer than its field, the end that is being typed stays in sight.
+        const bool longer = label->wrap == Text::Wrap::Overflow && label->PreferredSize().x > label->Object().Size().x;
+        label->align = longer ? "right" : align_;
+    }
     if (hint) hint->SetActive(text_.empty() && focused != this);
 }
 

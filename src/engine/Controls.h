@@ -91,7 +91,7 @@ public:
 private:
     void Apply(std::string text, bool notify);
     void Show();
-    std::string text_;
+    std::string text_, align_;
 };
 
 // A window onto a larger content: its child "Viewport" cuts off, "Viewport/Content" moves.

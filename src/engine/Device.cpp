@@ -12,7 +12,7 @@
 #include <memory>
 #include <random>
 
-#include "engine/Preferences.h"
+#include "engine/Files.h"
 #include "lib/Log.h"
 
 std::string Device::Model() {
@@ -20,15 +20,15 @@ std::string Device::Model() {
     return uname(&system) ? "unknown" : std::string(system.sysname) + " " + system.machine;
 }
 
+// In a file of its own: a player who clears the stored settings is still on the same device.
 std::string Device::Id() {
-    constexpr const char* key = "DeviceId";
-    if (!Preferences::Has(key)) {
-        std::random_device random;
-        char id[33];
-        std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
-        Preferences::SetText(key, id);
-    }
-    return Preferences::GetText(key);
+    const std::string file = Files::Persistent() + "device.txt";
+    if (const auto known = Files::Read(file); known && !known->empty()) return *known;
+    std::random_device random;
+    char id[33];
+    std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
+    Files::WritePrivate(file, id);
+    return id;
 }
 
 // Links come from servers and tables.

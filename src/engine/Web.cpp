@@ -124,6 +124,7 @@ void Web::Frame() {
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         done->answer.status = static_cast<int>(status);
+        if (curl_header* date = nullptr; curl_easy_header(handle, "Last-Modified", 0, CURLH_HEADER, -1, &date) == CURLHE_OK) done->answer.modified = date->value;
         if (result != CURLE_OK) done->answer.error = curl_easy_strerror(result);
         else if (!done->answer.Good()) done->answer.error = "HTTP " + std::to_string(status);
         if (done->owner.Alive()) Guard("web answer", [&] { done->callback(done->answer); });

@@ -19,6 +19,7 @@ struct Request {
 struct Answer {
     int status = 0;          // 0: none came
     std::string body, error;
+    std::string modified;    // the server's date of what was sent; empty when it tells none
     bool Good() const { return error.empty() && status >= 200 && status < 300; }
 };
 void Send(const Owner& owner, const Request& request, std::function<void(const Answer&)> callback);

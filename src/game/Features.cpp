@@ -4,5 +4,7 @@ void InstallFeatures() {
     InstallItems();
     InstallStore();
     InstallHotfix();
+    InstallStart();
+    InstallHotel();
     InstallCats();
 }

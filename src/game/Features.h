@@ -7,3 +7,5 @@ void InstallCats();
 void InstallItems();
 void InstallStore();
 void InstallHotfix();
+void InstallStart();
+void InstallHotel();

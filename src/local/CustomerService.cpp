@@ -1,4 +1,5 @@
-// The page that help buttons lead to, and whether an answer waits there.
+// Pages outside the game: the customer service, whether an answer waits there, and the documents that players agree to.
+#include "engine/Files.h"
 #include "local/Handlers.h"
 #include "local/WebServer.h"
 
@@ -10,4 +11,9 @@ void InstallCustomerService() {
                                 "text/html; charset=utf-8"};
     });
     WebServer::On("/api/2/unread", [](const WebServer::Request&) { return WebServer::Reply{200, "false", "text/plain"}; });
+    WebServer::On("/documents/", [](const WebServer::Request& request) {
+        const std::string name = request.path.substr(1);
+        const auto text = Files::PlainPath(name) ? Files::ReadContent(name) : std::nullopt;
+        return text ? WebServer::Reply{200, *text, "text/plain; charset=utf-8"} : WebServer::Reply{404, ""};
+    });
 }

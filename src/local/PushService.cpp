@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "lib/Json.h"
 #include "lib/Log.h"
 #include "local/Handlers.h"
 #include "local/WebServer.h"

@@ -10,12 +10,14 @@
 #include "core/TimeUtils.h"
 #include "core/VersionManager.h"
 #include "engine/Device.h"
+#include "game/start/UIStart.h"
 #include "lib/Log.h"
 #include "net/GameHttpManager.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
 #include "net/clientApp.h"
+#include "sdk/GameSDKManager.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {
@@ -147,24 +149,31 @@ void GameKbeManager::onLoginSuccessfully(Account& entity) {
     StopRelogin();
 }
 
-// A tip reaches the player anywhere, a box on the start screen only: in the game the next attempt comes by itself.
+// In the game the next attempt comes by itself. On the start screen each refusal leads back to where the player can choose again.
 void GameKbeManager::onLoginFailed(int code) {
     isLogining = false;
     Log::Warning("GameKbeManager::onLoginFailed,login is failed(登陆失败), err=" + ServerErrorDescrs::serverErrStr(code) + " " + std::to_string(code));
     SceneManager* scene = SceneManager::Current();
+    UIStart* start = UIStart::Current();
     if (!scene) return;
     const auto box = [&](const std::string& title, const std::string& content) {
-        if (GameManager::CurrentScene == Scene::Init) scene->ShowCommonMSGBox(title, content);
+        if (start) start->OnLoginFailed(title, content);
+    };
+    const auto tip = [&](const std::string& text) {
+        scene->ShowCommonLineTip(text);
+        if (start) start->ReShowUILogin();
     };
     const std::string player = "\n玩家ID:" + KbeConfigConst::playerID;
     const int type = NumberOf("loginType");
     const bool byPlatform = (type >= 1 && type <= 5) || type == 81 || type == 82;
     switch (code) {
         case 1: return box("服务器正在维护", "非常抱歉，游戏服务器目前正在维护当中，暂时无法进入游戏，请留意游戏内公告");
-        case 23: return scene->ShowCommonLineTip(byPlatform ? "登录失败，当前登录方式未绑定游戏账号" : "登录失败，不存在的账号");
-        case 25: return box("检查到新版本~", "有新的游戏安装包更新咯！请及时安装最新版本！");
-        case 30: return scene->ShowCommonLineTip("验证码有误，请重新登录");
-        case 31: return scene->ShowCommonLineTip("登录凭证超时,请重新登录");
+        case 23: return tip(byPlatform ? "登录失败，当前登录方式未绑定游戏账号" : "登录失败，不存在的账号");
+        case 25:
+            if (start) start->SetCommonMSGBoxOnLogoEnd("检查到新版本~", "有新的游戏安装包更新咯！请及时安装最新版本！", GameSDKManager::CommonMSGType_GoAppStorePage());
+            return;
+        case 30: return tip("验证码有误，请重新登录");
+        case 31: return tip("登录凭证超时,请重新登录");
         case 40: return box("登陆失败", "网络无法访问!请检查网络配置" + player);
         default: return box("登陆失败", "非常抱歉，登录失败！\n" + ServerErrorDescrs::serverErr(code).descr + player);
     }
@@ -244,7 +253,9 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
     keyed.set("key", kbeKeyManager->GetKey());
     try {
         IMessage message = MyProtoBufDataUtils::JsonToIMessageWithName(keyed, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10));
-        return kbeKeyManager->onSend({std::move(message), owner, std::move(success), std::move(fail), isShowUpMenu});
+        const int sent = kbeKeyManager->onSend({std::move(message), owner, std::move(success), std::move(fail), isShowUpMenu});
+        ShowWaiting();
+        return sent;
     } catch (const std::exception& error) {
         return refuse(error.what());
     }
@@ -277,6 +288,12 @@ void GameKbeManager::OnCommonEvent_ProtoBuf(const IMessage& reply) {
     const int event = KbeConst::Client_Start + reply.json["type"].i32();
     Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply.json); });
     kbeKeyManager->onReceive(reply.json);
+    ShowWaiting();
+}
+
+// The player must not act on what a pending request may change.
+void GameKbeManager::ShowWaiting() const {
+    if (SceneManager* scene = SceneManager::Current()) scene->ShowUpLoading(kbeKeyManager->ShowsWaiting());
 }
 
 void GameKbeManager::OnCommonEvent_ProtoBufList(int mergetMessageKey, const std::vector<IMessage>& replies) {

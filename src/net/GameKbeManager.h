@@ -61,6 +61,7 @@ private:
     void BuildLoginData();
     void LoingKbe();
     bool CanSend() const;
+    void ShowWaiting() const;
     std::optional<int> Record(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu);
     void onLoginFailed(int code);
     void onKicked(int code);

@@ -113,6 +113,15 @@ void KbeConnection::Fill() {
     }
 }
 
+// The system has measured it while it connected.
+std::optional<int> KbeConnection::RoundTrip() {
+    FinishLookup();
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    if (socket_ < 0 || getsockopt(socket_, IPPROTO_TCP, TCP_INFO, &info, &size) || info.tcpi_state != TCP_ESTABLISHED) return std::nullopt;
+    return static_cast<int>((info.tcpi_rtt + 500) / 1000);
+}
+
 std::optional<KbeConnection::Frame> KbeConnection::Receive() {
     FinishLookup();
     Flush();

@@ -41,6 +41,7 @@ public:
     void Close();
     void Send(KbeFrameKind kind, std::string_view payload);
     std::optional<Frame> Receive();  // the next whole frame; nothing yet, or closed
+    std::optional<int> RoundTrip();  // to the other end and back, in milliseconds; nothing until it has answered
 
 private:
     struct Lookup;                   // of the host's address

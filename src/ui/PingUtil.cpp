@@ -7,39 +7,39 @@
 #include "net/KbeConfigConst.h"
 
 namespace {
-constexpr int offline = 460;          // what the label shows then
+constexpr float every = 1, patience = 4;
+constexpr int lost = 460;                            // what stands there without a measurement
 
-Routine Probe(std::string ip, std::function<void(int)> callback, float timeout) {
-    Ping ping(ip, KbeConfigConst::Server_Current.Server_Port);
-    for (float waited = 0; !ping.Done() && waited < timeout; waited += 0.1f) co_await Seconds(0.1f);
-    callback(ping.Milliseconds());
+Routine Probe(std::string ip, int port, std::function<void(int)> callback) {
+    KbeConnection connection = KbeConnection::Connect(ip, port);
+    std::optional<int> answer;
+    for (float left = PingUtil::Timeout; !answer && left > 0 && Device::online; left -= Time::UnscaledDelta()) {
+        co_await NextFrame();
+        answer = connection.RoundTrip();
+    }
+    callback(answer.value_or(-1));
 }
 }  // namespace
 
+void PingUtil::CreatePing(const std::string& ip, int port, const Owner& owner, std::function<void(int)> callback) {
+    static Routines::Id running = 0;
+    if (callback && !ip.empty() && !Routines::Running(running)) running = Routines::Start(owner, Probe(ip, port, std::move(callback)));
+}
+
 void PingUtil::SendPing() {
     sendTime = 0;
-    ping.emplace(KbeConfigConst::Server_Current.Server_IP, KbeConfigConst::Server_Current.Server_Port);
+    ping = KbeConnection::Connect(KbeConfigConst::Server_Current.Server_IP, KbeConfigConst::Server_Current.Server_Port);
 }
 void PingUtil::Show(int milliseconds) { Need<Text>("").SetText(std::to_string(milliseconds)); }
 
 void PingUtil::OnFrame() {
-    sendTime += Time::Delta();
-    deltaTime += Time::Delta();
-    if (!ping && sendTime > 1) SendPing();
-    if (sendTime > 4) {
-        Show(offline);
-        SendPing();
+    sendTime += Time::UnscaledDelta();
+    if (ping) {
+        if (const auto answer = ping->RoundTrip()) {
+            Show(*answer);
+            ping.reset();
+        }
     }
-    if (deltaTime <= 0.5f) return;
-    deltaTime = 0;
-    if (Device::Network() == NetworkKind::None) return Show(offline);
-    if (!ping || !ping->Done()) return;
-    Show(ping->Milliseconds());
-    ping.reset();
-    sendTime = 0;
-}
-
-void PingUtil::CreatePing(const std::string& ip, const Owner& owner, std::function<void(int)> callback, float timeout) {
-    if (Device::Network() == NetworkKind::None) return callback(-1);
-    Routines::Start(owner, Probe(ip, std::move(callback), timeout));
+    if (!Device::online || (ping && sendTime > patience)) Show(lost);
+    if (sendTime > (ping ? patience : every)) SendPing();
 }

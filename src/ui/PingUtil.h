@@ -1,22 +1,25 @@
-// Shows on its label how many milliseconds the game server takes to answer.
+// How long the way to the game server and back takes. On a text it keeps showing that, in milliseconds.
 #pragma once
 #include <functional>
 #include <optional>
+#include <string>
 
 #include "engine/GameObject.h"
-#include "engine/Ping.h"
+#include "net/KbeLink.h"
 
 class PingUtil : public Component {
 public:
+    static inline float Timeout = 2;                 // seconds, for the one below
+    // Once: the time, or -1 when no answer came. Only one at a time; another is ignored meanwhile.
+    static void CreatePing(const std::string& ip, int port, const Owner& owner, std::function<void(int)> callback);
+
     void OnEnable() override { SendPing(); }
-    void OnDisable() override { ping.reset(); }
     void OnFrame() override;
-    // Asks once: the milliseconds, or -1 when there is no network or no answer in that time.
-    static void CreatePing(const std::string& ip, const Owner& owner, std::function<void(int)> callback, float timeout = 2);
+    void OnDisable() override { ping.reset(); }
+    void SendPing();
 
 private:
-    void SendPing();
     void Show(int milliseconds);
-    std::optional<Ping> ping;         // on its way
-    float sendTime = 0, deltaTime = 0;  // seconds since it was sent, and since the last look at it
+    std::optional<KbeConnection> ping;
+    float sendTime = 0;                              // seconds since the last one left
 };

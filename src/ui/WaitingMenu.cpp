@@ -6,7 +6,7 @@
 #include "ui/CommonAnimation.h"
 
 namespace {
-constexpr float frame = 1 / CommonAnimation::frameRate, waitTime = 0.8f;
+constexpr float frame = 1 / CommonAnimation::frameRate;
 constexpr float loopSpace = 6 * frame, insertSpace = 3 * frame, jumpDuration = 7 * frame, jumpPower = 9;
 constexpr int flipSpace = 6;  // loops of the dots that one cat stays
 }  // namespace

@@ -12,11 +12,14 @@ public:
     void Fields(FieldVisitor& field) override { field("cats", ls_sp_Cats); }
     void InitData() override;
     void DoShow();
-    void DoHide();
+    virtual void DoHide();
     bool IsShowing() const { return showing; }
 
+protected:
+    virtual void ShowContent();
+    float waitTime = 0.8f;  // until its picture comes
+
 private:
-    void ShowContent();
     void ChangeSprite();  // to any other cat
     Sequence seq_DotJump;
     std::string waitTimeKey;

@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
+#include "engine/Scenes.h"
 #include "engine/Time.h"
 #include "lib/Log.h"
 
@@ -19,6 +20,10 @@ void TestGame::SetUp() {
     Log::SetQuiet(true);
     Log::Listen(listening_, [this](Log::Level level, const std::string& text) {
         if (level == Log::Level::Error) errors_.push_back(text);
+    });
+    Scenes::Loaded().Add(listening_, [this] {
+        GameObject* logo = goesOn ? nullptr : GameObject::FindInScenes("UILogo");
+        if (logo) logo->DestroyNow();
     });
     Start();
 }
@@ -68,8 +73,9 @@ GameObject& TestGame::Need(const std::string& path) {
 }
 
 void TestGame::Picture(std::string name) {
+    const Bitmap picture = App::Screenshot();  // drawn also when nobody keeps it
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
     std::replace(name.begin(), name.end(), '/', '-');
-    SavePng(App::Screenshot(), std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
+    SavePng(picture, std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
 }

@@ -12,8 +12,9 @@ TEST_F(PingUtilTest, TheLabelFollowsTheServerAndSays460WithoutOne) {
     ASSERT_FALSE(label.GetText().empty());
     EXPECT_LT(std::stoi(label.GetText()), 460);
     int once = -2, never = -2;
-    PingUtil::CreatePing("127.0.0.1", &listener, [&](int milliseconds) { once = milliseconds; });
-    PingUtil::CreatePing("255.255.255.255", &listener, [&](int milliseconds) { never = milliseconds; });
+    PingUtil::CreatePing("127.0.0.1", server->Port(), &listener, [&](int milliseconds) { once = milliseconds; });
+    Advance(1);
+    PingUtil::CreatePing("255.255.255.255", 1, &listener, [&](int milliseconds) { never = milliseconds; });
     KbeConfigConst::Server_Current.Server_IP = "255.255.255.255";
     Advance(6);
     EXPECT_GE(once, 0);

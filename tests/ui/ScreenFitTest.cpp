@@ -51,7 +51,7 @@ TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {
 TEST_F(ScreenFitTest, TheStartScreenLeavesNoEdgeBare) {
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1800, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        const Vec2 picture = Need("UIStart/Background/Picture").Size();
+        const Vec2 picture = Need("UIStart/BG/Picture").Size();
         EXPECT_TRUE(picture.x >= size.x - 0.01f && picture.y >= size.y - 0.01f) << size.x << " x " << size.y;
         Picture("start " + std::to_string(static_cast<int>(size.x)) + "x" + std::to_string(static_cast<int>(size.y)));
     }
@@ -208,7 +208,7 @@ TEST_F(ScreenFitTest, APagesBackgroundFillsTheScreenBehindTheBars) {
             }
         }
         GameObject& page = Need("UIStart");
-        Image &first = *page.Find<Image>("Background/Picture"), &second = GameObject::Create("second", &page).Add<Image>();
+        Image &first = *page.Find<Image>("BG/Picture"), &second = GameObject::Create("second", &page).Add<Image>();
         second.SetSprite(Pictures::Find("ui/cat_head"));
         FitCanvas& border = *FitCanvas::Instance();
         const auto shown = [&] { return Need("FitCanvas/BG").Get<Image>()->sprite; };

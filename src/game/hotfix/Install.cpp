@@ -4,12 +4,10 @@
 #include "game/hotfix/HotFixDownloadFailMenu.h"
 #include "game/hotfix/OfflineAnnouncementMenu.h"
 #include "game/hotfix/UIHotfix.h"
-#include "game/start/UIStart.h"
 
 void InstallHotfix() {
     Templates::Register<HotFixDownLoadMenu>("HotFixDownLoadMenu");
     Templates::Register<HotFixDownloadFailMenu>("HotFixDownloadFailMenu");
     Templates::Register<OfflineAnnouncementMenu>("OfflineAnnouncementMenu");
     Templates::Register<UIHotfix>("UIHotfix");
-    Templates::Register<UIStart>("UIStart");
 }

@@ -1,31 +1,285 @@
 #include "game/start/UIStart.h"
 
+#include <utility>
+
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
+#include "core/JsonReaders.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "core/VersionManager.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "data/HotPatchManager.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/account/VerificationMenu.h"
+#include "game/announcement/AnnouncementManager.h"
 #include "game/hotfix/HotFixDownLoadMenu.h"
 #include "game/hotfix/HotFixDownloadFailMenu.h"
 #include "game/hotfix/HotfixManager.h"
 #include "game/hotfix/OfflineAnnouncementMenu.h"
+#include "game/start/UIEnterTip.h"
+#include "game/start/UILogin.h"
+#include "game/start/UIStartClearPanel.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "lib/Log.h"
+#include "net/GameHttpManager.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/BugView.h"
+#include "ui/ScreenFit.h"
 
 namespace {
+constexpr const char* checkAnnouncementKey = "PlayerPrefab_CheckAnnouncementKey";
+constexpr float waitTime = 8, getReadySecBeforeLoadScene = 1;
+
 Ref<UIStart> current;
-}
+}  // namespace
 
 UIStart* UIStart::Current() { return current.Get(); }
 
 void UIStart::OnCreate() {
     current = this;
-    hotFixDownLoadMenu = Find<HotFixDownLoadMenu>("HotFixDownLoadMenu");
-    hotFixDownloadFailMenu = Find<HotFixDownloadFailMenu>("HotFixDownloadFailMenu");
-    offlineAnnouncementMenu = Find<OfflineAnnouncementMenu>("OfflineAnnouncementMenu");
+    BindButtons();
+    HideBottomBar();
+    Need<UIStartClearPanel>("ClearPanel").InitData(*this);
+    Need<BugView>("BugView").InitData();
+    hotFixDownLoadMenu = &Need<HotFixDownLoadMenu>("HotFixDownLoadMenu");
+    hotFixDownloadFailMenu = &Need<HotFixDownloadFailMenu>("HotFixDownloadFailMenu");
+    offlineAnnouncementMenu = &Need<OfflineAnnouncementMenu>("OfflineAnnouncementMenu");
     hotFixDownLoadMenu->InitData(*this);
     hotFixDownloadFailMenu->InitData(*this);
     offlineAnnouncementMenu->InitData(*this);
+    LoadVersionInfo();
+    QEventSystem::GetInstance().Register(SDKEventConstant::Init, this, [this](int, const Json&) { TryOnShow(); });
+    logo = Templates::Instantiate("UILogo", Object().Parent());
 }
 
-void UIStart::SetTips(const std::string& content, bool) {
-    Need("BottomBar").SetActive(true);
+void UIStart::BindButtons() {
+    const auto click = [this](const char* button, std::function<void()> then) { Need<Button>(button).OnClick(this, std::move(then)); };
+    click("ClearPanel/Tip", [this] { Need("TipNode").SetActive(true); });
+    click("TipNode/BlackBG", [this] { Need("TipNode").SetActive(false); });
+    click("ClearPanel/HelpBtn", [] { GameSDKManager::OpenCustomerSystem_Login(); });
+    click("ClearPanel/Protocol", [this] {
+        if (GameObject* viewer = Templates::Instantiate("EnterTipNode", Object().Parent())) viewer->Need<UIEnterTip>().Show(nullptr);
+    });
+    click("ReportBtn", [this] { OnClickReportBtn(); });
+    for (const char* hidden : {"TipNode", "ReportBtn"}) Need(hidden).SetActive(false);
+}
+
+void UIStart::OnDestroy() {
+    if (current == this) current = nullptr;
+}
+
+// --- logo, configuration, update ---
+
+void UIStart::OnLogoOver() {
+    isLogoOver = true;
+    if (auto* sound = GameManager::GetInstance().GetBaseManager<FmodSoundManager>(BaseManagerKind::FMOD_Sound)) sound->ChangeBgmEvent(FmodSoundPathConst::fmodEvent_login);
+    SkeletonGraphic& air = Need<SkeletonGraphic>("BGSpine");
+    air.ClearTracks();
+    air.Play(0, "enter", true);
+    if (const auto show = std::exchange(queuedBox, nullptr)) show();
+    TryOnShow();
+}
+
+// The logo and the platform layer: whichever comes last opens the screen.
+void UIStart::TryOnShow() {
+    if (!isLogoOver || !GameSDKManager::GetInstance().IsInitOver() || std::exchange(isShown, true)) return;
+    GameSDKManager::GetInstance().UpdatePrivacyPermissionStatus(true);
+    DoCheckHotFix();
+}
+
+void UIStart::DoCheckHotFix() {
+    GameHttpManager::GetInstance().StartHttpReq(
+        VersionManager::GetNewestVersionByPack(), static_cast<int>(GameSDKManager::curSDKChannel), ClientRegion::Mainland, this,
+        [this] {
+            HotfixManager::GetInstance().InitData([start = Ref<UIStart>(this)] {
+                if (start) start->AfterHotFix();
+            });
+        },
+        [this](float percent, int attempt) {
+            const std::string title = attempt == 0 ? "正在请求服务器配置 进度: " : "请求服务器配置出错 正在进行第 (" + std::to_string(attempt) + ") 次重连 进度: ";
+            SetButtomBarInfo(title, static_cast<int>(percent), false);
+        });
+}
+
+void UIStart::HotFixDone() {
+    LoadVersionInfo();
+    SetTips("热更结束", false);
+}
+
+// --- before the login ---
+
+void UIStart::AfterHotFix() {
+    HideBottomBar();
+    SetCustomerRd();
+    CheckAnnouncement();
+    ShowClearPanel();
+}
+
+void UIStart::SetCustomerRd() {
+    Need("ClearPanel/HelpBtn/RD").SetActive(false);
+    GameSDKManager::IsHotRedCustomerSystem_Login(this, [this](bool unread) { Need("ClearPanel/HelpBtn/RD").SetActive(unread); });
+}
+
+// Not at the very first start: who has never been here has missed nothing.
+void UIStart::CheckAnnouncement() {
+    if (!PlayerPrefabsUtil::HasPlayerDataKey(checkAnnouncementKey, false)) {
+        PlayerPrefabsUtil::SavePlayerData(checkAnnouncementKey, "1", false);
+        isAnnouncementComplete = true;
+        return;
+    }
+    AnnouncementManager& announcements = AnnouncementManager::GetInstance();
+    announcements.ReqGetNewAnnouncement(
+        this,
+        [this, &announcements] {
+            isAnnouncementComplete = true;
+            if (announcements.allAnnouncementDic.Size() == 0) Log::Warning("公告内容为空！");
+            else SceneManager::GetInstance().PushUIPanel("Announcement/AnnouncementMenu");
+        },
+        [this](const std::string& error) {
+            isAnnouncementComplete = true;
+            Log::Warning("获取公告内容失败！ err:" + error);
+            SetCommonMSGBoxOnLogoEnd("提示", "暂时无法读取公告信息，请登入游戏后查看");
+        });
+}
+
+void UIStart::ShowClearPanel() {
+    HideBottomBar();
+    HideUILogin();
+    Need<UIStartClearPanel>("ClearPanel").DoShow([this] { ChooseLogin(); });
+}
+
+// --- the login ---
+
+void UIStart::ChooseLogin() {
+    // From here on the login has something to tell. A reconnect tells the same again: once under way, the game is not loaded twice.
+    QEventSystem& events = QEventSystem::GetInstance();
+    events.Register(SDKEventConstant::Login, this, [this](int, const Json& message) {
+        if (!MyJsonUtils::readBool(message, "result")) return;
+        HideUILogin();
+        ShowBottomBar();
+    });
+    events.Register(KbeMessageKind::Login_Success, this, [this](int, const Json&) { SetTips("连接服务器成功"); });
+    events.Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { OnLoadingSuccess(); });
+
+    const auto saved = GameSDKManager::SavedLogin();
+    if (!saved) return ReShowUILogin();
+    SetTips("登录验证中...");
+    const auto type = MyJsonUtils::ReadEnum<LoginType>(*saved, "loginType");
+    if (type < LoginType::Huawei || type > LoginType::Leyuan233) return GameSDKManager::GetInstance().OnLogin(*saved);
+    // The channel's own accounts are verified anew each time.
+    const Json request = Json::object({{"type", static_cast<int>(SDKEventConstant::Login)},
+                                       {"loginType", static_cast<int>(type)},
+                                       {"verifyGameUserUrl", GameSDKConstant::GetChannelConfig().Url_Game_Login()}});
+    const auto answered = [this](const Json& answer) { answer["result"].i32() == 1 ? GameSDKManager::GetInstance().OnLogin(answer) : ReShowUILogin(); };
+    if (!SDKManager::GetInstance().DoSDKAPI(request, this, answered)) ReShowUILogin();
+}
+
+void UIStart::ReShowUILogin() {
+    HideBottomBar();
+    if (uiLogin) return uiLogin->DoShow();
+    GameObject* page = Templates::Instantiate("UILogin", Object().Parent());
+    if (!page) return;
+    uiLogin = &page->Need<UILogin>();
+    uiLogin->DoOnEntering();
+}
+void UIStart::HideUILogin() {
+    if (uiLogin) uiLogin->DoHide();
+}
+
+void UIStart::OnLoginFailed(const std::string& title, const std::string& content) {
+    BaseCommonMSGType box;
+    box.successCall = box.reportCall = [this] { ShowClearPanel(); };
+    SetCommonMSGBoxOnLogoEnd(title, content, box);
+}
+
+// --- into the hotel ---
+
+void UIStart::OnLoadingSuccess() {
+    if (std::exchange(isLoadDataSuccess, true)) return;
+    HideUILogin();
+    Need("ClearPanel").SetActive(false);     // a reconnect may have brought the player this far
+    SetTips("数据下发成功");
+    TryGoPlay();
+}
+
+void UIStart::TryGoPlay() {
+    if (GameManager::isRelease && !GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel)) CheckRealIdentity();
+    else PreGoPlay();
+}
+
+void UIStart::CheckRealIdentity() {
+    IsShowVerificationMenu = true;
+    TimeUtils::GetInstance().RemoveInterval(tipWaitKey);
+    SceneManager::GetInstance().ShowVerificationMenu(
+        this,
+        [this](int, const RealIdentity& identity) {
+            IsShowVerificationMenu = false;
+            CheckRealName(identity);
+        },
+        [this](int) { IsShowVerificationMenu = false; });
+}
+
+// The name and the number stay out of the log.
+void UIStart::CheckRealName(const RealIdentity& identity) {
+    const auto* player = GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    GameSDKManager::GetInstance().ReqRealName(player ? player->GetPlayerID() : "", identity.name, identity.idNum, this, [this](const Json& answer) {
+        if (answer["result"].i32() != 0) {
+            PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_PlayerRealName, "1", false);
+            StatisticsHelper::SendRealNameFirstSuccess();
+            return PreGoPlay();
+        }
+        StatisticsHelper::SendRealNameFirstFailed("");
+        const std::function<void()> again = [this] { CheckRealIdentity(); }, leave = [] { GameManager::GetInstance().Relogin(); };
+        SceneManager::GetInstance().ShowNewsBox("实名认证失败", {again, leave});
+    });
+}
+
+void UIStart::PreGoPlay() {
+    TimeUtils::GetInstance().AddOnceInterval(this, [this] {
+        SceneManager::GoScene(Scene::Indoor);
+        Routines::Start(this, AsyncLoading());
+    }, getReadySecBeforeLoadScene);
+}
+
+// The scene waits at 0.9 until the count, one step a frame, has reached 100.
+Routine UIStart::AsyncLoading() {
+    Scenes::Loading operation(static_cast<int>(Scene::Indoor));
+    for (int displayProgress = 0; displayProgress < 100;) {
+        operation.Step();
+        const int toProgress = operation.Progress() < 0.9f ? static_cast<int>(operation.Progress() * 100) : 100;
+        if (displayProgress < toProgress) SetLoadingPercentage(++displayProgress);
+        co_await NextFrame();
+    }
+    operation.Activate();
+}
+void UIStart::SetLoadingPercentage(int percent) {
+    SetTips("猫咪们正在舔毛（加载进度" + std::to_string(percent) + "%）");
+    Need<Slider>("BottomBar/Slider").SetSilently(static_cast<float>(percent));
+}
+
+// --- what the player reads ---
+
+void UIStart::HideBottomBar() {
+    TimeUtils::GetInstance().RemoveInterval(tipWaitKey);
+    for (const char* part : {"BottomBar", "ReportBtn"}) Need(part).SetActive(false);
+}
+
+void UIStart::SetTips(const std::string& content, bool isShowReportBtn) {
+    HideBottomBar();
+    ShowBottomBar();
     Need<Text>("BottomBar/Tips").SetText(content);
+    const bool underWay = isShown && !Need("ClearPanel").ActiveSelf() && !IsShowVerificationMenu;
+    if (isShowReportBtn && underWay) tipWaitKey = TimeUtils::GetInstance().AddOnceInterval(this, [this] { ShowReportBtn(); }, waitTime);
 }
 
 void UIStart::SetButtomBarInfo(const std::string& title, int Percentage, bool needSetTip, bool isShowReportBtn) {
@@ -33,4 +287,26 @@ void UIStart::SetButtomBarInfo(const std::string& title, int Percentage, bool ne
     Need<Slider>("BottomBar/Slider").SetSilently(static_cast<float>(std::max(0, Percentage)));
 }
 
-void UIStart::DoRecheckHotFix() { HotfixManager::GetInstance().Again(); }
+void UIStart::ShowReportBtn() {
+    GameObject& button = Need("ReportBtn");
+    button.SetActive(true);
+    Sequence pop(&button);
+    for (const float scale : {1.1f, 0.95f, 1.03f, 1.0f}) pop.Append(Tween::Scale(button, scale, 0.1f));
+}
+
+void UIStart::OnClickReportBtn() {
+    Need<BugView>("BugView").QuickUp([] { GameManager::GetInstance().Relogin(); }, "1");
+}
+
+void UIStart::LoadVersionInfo() {
+    const Pathces* patch = HotPatchManager::GetInstance().CurrentPatches();
+    Need<Text>("server/Text").SetText(GamePlayerData::GetServerName());
+    Need<Text>("Version").SetText(VersionManager::GetNewestVersionByPack() + " Build " + std::to_string(patch ? patch->Version : 0) + "\n" + GameSDKManager::GetChannelName());
+    Need<Text>("PlayerText").SetText(KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID);
+}
+
+void UIStart::SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content, BaseCommonMSGType commonMSGType, bool authSetReport) {
+    if (authSetReport) commonMSGType.reportCall = [] {};
+    queuedBox = [title, content, commonMSGType] { SceneManager::GetInstance().ShowCommonMSGBox(title, content, commonMSGType); };
+    if (isLogoOver || !logo) std::exchange(queuedBox, nullptr)();
+}

@@ -1,0 +1,23 @@
+// The hotel's main screen: the house and its street, by day and by night. Everything else opens from here.
+#pragma once
+#include <optional>
+
+#include "ui/UIBase.h"
+#include "ui/UIManager.h"
+
+class HotelMenu : public UIBase {
+public:
+    void DoOnEntering(const Args& args) override;
+    void OnResize() override;
+
+private:
+    void SetBGEF(bool night);   // at once
+    void ChangeBGEF();          // the light changes slowly, when it is time
+    std::optional<bool> isNight;
+};
+
+// The hotel scene's menus.
+class Indoor_Manager : public UIManager {
+protected:
+    void SetUI() override;
+};

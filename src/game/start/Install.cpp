@@ -1,0 +1,20 @@
+#include "core/GameManager.h"
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/announcement/AnnouncementManager.h"
+#include "game/start/UIEnterTip.h"
+#include "game/start/UILogin.h"
+#include "game/start/UILogo.h"
+#include "game/start/UIStart.h"
+#include "game/start/UIStartClearPanel.h"
+
+void InstallStart() {
+    GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
+    Templates::Register<UIStart>("UIStart");
+    Templates::Register<UILogo>("UILogo");
+    Templates::Register<UIStartClearPanel>("UIStartClearPanel");
+    Templates::Register<UIStartClearDoneMenu>("UIStartClearDoneMenu");
+    Templates::Register<UIStartLogoutDoneMenu>("UIStartLogoutDoneMenu");
+    Templates::Register<UIEnterTip>("UIEnterTip");
+    Templates::Register<UILogin>("UILogin");
+}
