@@ -31,8 +31,8 @@ protected:
     void Type(const std::string& field, const std::string& text) { Need(phonePage + field).Get<InputField>()->SetText(text); }
     std::string LineTip() {
         Advance(0.1);
-        const std::string tip = Shown("CommonLineTip") ? Need("CommonLineTip/Warning/Text").Get<Text>()->GetText() : "";
-        while (Shown("CommonLineTip")) Advance(0.1);
+        const std::string tip = Shown("CommonLineTip/Warning") ? Need("CommonLineTip/Warning/Text").Get<Text>()->GetText() : "";
+        while (Shown("CommonLineTip/Warning")) Advance(0.1);
         return tip;
     }
     static std::string PlayerID() { return Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID(); }
@@ -104,7 +104,7 @@ TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
     }
     Type("_tf_Captcha", "000000");
     Tap(phonePage + "_btn_Regist");
-    EXPECT_TRUE(Until("CommonLineTip", 5));
+    EXPECT_TRUE(Until("CommonLineTip/Warning", 5));
     EXPECT_TRUE(Until(page)) << "a wrong code leads back to the page";
     EXPECT_EQ(Need(phonePage + "_tf_Phone").Get<InputField>()->GetText(), "13800138000");
 
