@@ -41,6 +41,7 @@
 #include "ui/OfflineData.h"
 #include "ui/PingUtil.h"
 #include "ui/ScreenFit.h"
+#include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
 #include "ui/UIHider.h"
 #include "ui/UINewsBox.h"
@@ -90,6 +91,7 @@ void Game::Start() {
     Templates::Register<BaseTagMenu>("BaseTagMenu");
     Templates::Register<UIHider>("UIHider");
     Templates::Register<TimeRemain>("TimeRemain");
+    Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
     Templates::Register<FitStage>("FitStage");

@@ -5,6 +5,7 @@
 
 #include "core/BuglyManager.h"
 #include "core/SceneManager.h"
+#include "engine/Pointer.h"
 #include "engine/Scenes.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -50,6 +51,7 @@ void GameManager::DoAwake() {
     CurrentScene = Scene::Init;
     flag_OppenAllStory = flag_OppenAllCollectGame = flag_CheckRecodingFile = flag_ForceLocalTime = flag_ForceOpenStatistic = false;
     firstInit = false;
+    Pointer::SetMultiTouch(false);
     BuglyManager::CheckCrashFile(this);
     BuglyManager::InitData();
     RegisterDataManager();

@@ -23,9 +23,8 @@ void GamePlayerData::ToRead(const Json& snapshot) {
 
 void GamePlayerData::InitOver() {
     constexpr int currentLevel = 1;  // the hotel's; it starts there
-    const Json& login = GameKbeManager::GetInstance().LoginMessage();
-    const StatisticsHelper::Player player{PlayerID, MyJsonUtils::readString(login, "userName"), MyJsonUtils::readString(login, "loginType"),
-                                          MyJsonUtils::readString(login, "loginMethod")};
+    const GameKbeManager& session = GameKbeManager::GetInstance();
+    const StatisticsHelper::Player player{PlayerID, session.getUserName(), std::to_string(session.getLoginType()), std::to_string(session.getLoginMethod())};
     BuglyManager::SetUserId(PlayerID);
     GameSDKManager::GetInstance().SetRole(PlayerID, PlayerName, isNewPlayer, currentLevel);
     StatisticsHelper::SendLogin(player, GetServerName(), isNewPlayer, currentLevel);

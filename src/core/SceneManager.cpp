@@ -3,9 +3,12 @@
 #include <utility>
 
 #include "core/GameManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "game/account/VerificationMenu.h"
 #include "lib/Log.h"
+#include "ui/BugView.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -39,7 +42,6 @@ void SceneManager::PopUIAndOpen(const std::string& oldName, const std::string& n
 }
 UIBase* SceneManager::GetUIBase(const std::string& name) { return CurrentSceneManager->GetUIBase(name); }
 
-// Created on its first use, and in front whenever it is fetched. `needPause` counts at its creation only.
 template <class T>
 T& SceneManager::GetCommonMenu(Ref<T>& known, const std::string& path, bool needPause) {
     if (!known) {
@@ -65,18 +67,24 @@ void SceneManager::BringToFront(GameObject& popUp) {
     if (&error != &popUp && error.ActiveSelf()) popUp.SetSiblingIndex(error.SiblingIndex());
 }
 
+CommonLineTip& SceneManager::GetCommonLineTip() { return GetCommonMenu(commonLineTip, "Common/CommonLineTip", true); }
+CommonMSGBox& SceneManager::GetCommonMSGBox(bool needPause) { return GetCommonMenu(commonMSGBox, "CommonMSGBox", needPause); }
+CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause); }
+CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
+BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
+
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
-    GetCommonMenu(commonLineTip, "Common/CommonLineTip", true).DoShow(text, std::move(successCall), needBlock, showCat);
+    GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
 }
+void SceneManager::ShowCommonLineTip(const std::string& text, SpritePtr icon) { GetCommonLineTip().DoShow(text, std::move(icon)); }
 void SceneManager::ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options, bool needPause) {
-    GetCommonMenu(commonMSGBox, "CommonMSGBox", needPause).ShowView(title, content, options);
+    GetCommonMSGBox(needPause).ShowView(title, content, options);
 }
 
 void SceneManager::ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle,
                                         bool needPause) {
-    GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause).ShowView(title, content, std::move(onDone), std::move(onCancle));
+    GetCommonWarningTip(needPause).ShowView(title, content, std::move(onDone), std::move(onCancle));
 }
-CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsBox", true); }
 
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
@@ -129,3 +137,8 @@ void SceneManager::DoShowWaitingNetwork() {
 void SceneManager::DoHideWaitingNetwork() {
     if (networkWaitingKey >= 0) UnRegistWaitingEvent(std::exchange(networkWaitingKey, -1));
 }
+
+void SceneManager::PlayCatVoice(bool gender) {
+    FMODSoundPlayer::JustPlayOneShot(gender ? FmodSoundPathConst::fmodEvent_catMale : FmodSoundPathConst::fmodEvent_catFemale);
+}
+void SceneManager::PlayRedBeanVoic() { FMODSoundPlayer::JustPlayOneShot(FmodSoundPathConst::fmodEvent_sfx_LevelActivity_tap_1); }

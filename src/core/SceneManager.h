@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "engine/GameObject.h"
+#include "engine/Sprite.h"
 #include "ui/Args.h"
 #include "ui/CommonMenu.h"
 #include "ui/UIManager.h"
 
+class BugView;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
@@ -43,11 +45,20 @@ public:
     template <class T>
     T* GetBaseManager(SceneBaseManagerKind kind) const { return CurrentSceneManager->GetBaseManager<T>(kind); }
 
+    // The common pop-ups: made on the first use in a scene, in front whenever they are fetched. One that was made to pause the top
+    // menu always does.
+    CommonLineTip& GetCommonLineTip();
+    CommonMSGBox& GetCommonMSGBox(bool needPause);
+    CommonMSGBox& GetUsingMSGBox() { return GetCommonMSGBox(false); }
+    CommonWarningTip& GetCommonWarningTip(bool needPause);
+    CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
+    BugView& GetBugView();
+
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
+    void ShowCommonLineTip(const std::string& text, SpritePtr icon);
     void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
     void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr,
                               bool needPause = true);
-    CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     UINewsBox& GetUINewsBox();
     void ShowUpLoading(bool waiting);             // by the session: a request waits for its answer
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
@@ -64,6 +75,9 @@ public:
     void DoShowWaitingNetwork();                  // the one key that stands for a lost connection
     void DoHideWaitingNetwork();
 
+    static void PlayCatVoice(bool gender);        // true: a tomcat
+    static void PlayRedBeanVoic();
+
 private:
     void CheckShowWaitingMenu();
     void BringToFront(GameObject& popUp);
@@ -74,6 +88,7 @@ private:
     Ref<CommonMSGBox> commonMSGBox;
     Ref<CommonWarningTip> commonWarningTip;
     Ref<CommonErrorMenu> commonErrorMenu;
+    Ref<BugView> bugView;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;

@@ -39,9 +39,8 @@ std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer,
 }
 
 std::string CommonUtils::TurnSayContent(std::string content) {
-    const auto& players = *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-    MyStringUtil::ReplaceAll(content, "@", Text::Escape(players.GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName) + "旅馆");
-    MyStringUtil::ReplaceAll(content, "$", Text::Escape(players.GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName));
+    MyStringUtil::ReplaceAll(content, "@", Text::Escape(GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName) + "旅馆");
+    MyStringUtil::ReplaceAll(content, "$", Text::Escape(GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName));
     return content;
 }
 

@@ -24,12 +24,14 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/Web.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds();
 
 namespace {
 std::unique_ptr<Renderer> renderer;
 bool quitting = false;
+bool drawWhenAsked = false, drawn = false;  // without a display only pictures that somebody takes are drawn
 
 void FitCanvases() {
     for (GameObject* canvas : ObjectTree::Canvases()) canvas->SetSizeDelta(Screen::CanvasSize());
@@ -81,8 +83,10 @@ void Draw() {
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
+    Camera::DrawAll(painter, size);
     for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
+    drawn = true;
 }
 }  // namespace
 
@@ -94,10 +98,12 @@ void App::Start(const Options& options) {
     Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
+    drawWhenAsked = options.headless;
     renderer = Renderer::Create(options.title, options.width, options.height);
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_DisableScreenSaver();  // the game is watched more than it is touched
     Audio::Start(!options.headless);
     RegisterEngineKinds();
 }
@@ -118,7 +124,8 @@ void App::Frame(double seconds) {
     Tweens::Frame();
     ObjectTree::RunLateFrames();
     Audio::Frame(seconds);
-    if (renderer) Draw();
+    drawn = false;
+    if (renderer && !drawWhenAsked) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
     Preferences::Save();
@@ -154,4 +161,7 @@ Renderer& App::GetRenderer() {
     if (!renderer) throw std::runtime_error("the application has no renderer");
     return *renderer;
 }
-Bitmap App::Screenshot() { return GetRenderer().Read(); }
+Bitmap App::Screenshot() {
+    if (!drawn) Draw();
+    return GetRenderer().Read();
+}

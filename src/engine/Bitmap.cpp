@@ -1,6 +1,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <algorithm>
 #include <cstring>
 #include <memory>
 #include <stdexcept>
@@ -65,6 +66,17 @@ std::string EncodePng(const Bitmap& bitmap) {
     if (target) SDL_RWclose(target);
     return bytes;
 }
+Bitmap Cut(const Bitmap& bitmap, Rect pixels) {
+    const int left = std::clamp(static_cast<int>(pixels.x), 0, bitmap.width), right = std::clamp(static_cast<int>(pixels.Right()), left, bitmap.width);
+    const int low = std::clamp(static_cast<int>(pixels.y), 0, bitmap.height), high = std::clamp(static_cast<int>(pixels.Top()), low, bitmap.height);
+    Bitmap part{right - left, high - low, {}};
+    for (int row = bitmap.height - high; row < bitmap.height - low; ++row) {
+        const auto from = bitmap.rgba.begin() + (row * bitmap.width + left) * 4;
+        part.rgba.insert(part.rgba.end(), from, from + part.width * 4);
+    }
+    return part;
+}
+
 bool SavePng(const Bitmap& bitmap, const std::string& path) {
     const std::string bytes = EncodePng(bitmap);
     return !bytes.empty() && Files::Write(path, bytes);

@@ -8,7 +8,7 @@ Rect safeArea;
 bool safeAreaGiven = false;
 }  // namespace
 
-void Canvas::Fields(FieldVisitor& field) { field("order", order); }
+void DrawOrder::Fields(FieldVisitor& field) { field("order", order); }
 
 void CanvasGroup::Fields(FieldVisitor& field) {
     field("alpha", alpha);

@@ -7,13 +7,20 @@ namespace Design {
 constexpr float Width = 1024, Height = 576;  // the canvas grows on the longer axis
 }
 
-// The root of a picture on the screen. Its rectangle is the whole screen in canvas units; it ignores its parent's place.
-// Canvases with a higher order are in front and get the pointer first.
-class Canvas : public Component {
+// Where a node and all below it are drawn. One that is lifted leaves the order of its siblings, and the clips above it: it comes
+// after everything else below the same root, the higher orders last.
+class DrawOrder : public Component {
 public:
     int order = 0;
     void Fields(FieldVisitor& field) override;
+    virtual bool Lifted() const { return order != 0; }
+    virtual bool ByRow() const { return false; }  // among equal orders, what stands lower on the screen is nearer
 };
+
+// The root of a picture on the screen. Its rectangle is the whole screen in canvas units; it ignores its parent's place.
+// Canvases with a higher order are in front and get the pointer first. On a node of a canvas, an order above 0 lifts it over the
+// effects there, and 0 puts it back.
+class Canvas : public DrawOrder {};
 
 class CanvasGroup : public Component {
 public:

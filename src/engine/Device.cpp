@@ -1,8 +1,15 @@
 #include "engine/Device.h"
 
+#include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <sys/socket.h>
 #include <sys/utsname.h>
 
+#include <algorithm>
+#include <cctype>
 #include <cstdio>
+#include <memory>
 #include <random>
 
 #include "engine/Files.h"
@@ -24,7 +31,33 @@ std::string Device::Id() {
     return id;
 }
 
-void Device::OpenUrl(const std::string& url) {
-    if (!url.starts_with("https://") && !url.starts_with("http://")) return Log::Warning("Device: no web address to open");
-    if (browser) browser(url);
+// Links come from servers and tables.
+bool Device::OpenUrl(const std::string& link) {
+    std::string scheme = link.substr(0, std::min(link.find("://"), link.size()));
+    std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    const bool plain = std::all_of(scheme.begin(), scheme.end(), [](unsigned char letter) { return std::isalnum(letter) || letter == '-' || letter == '.'; });
+    if (scheme.size() == link.size() || scheme.empty() || !std::isalpha(static_cast<unsigned char>(scheme[0])) || !plain || scheme == "file") {
+        Log::Warning("this is no link to open: " + link);
+        return false;
+    }
+    if (browser) browser(link);
+    return true;
+}
+
+NetworkKind Device::Network() {
+    if (!online) return NetworkKind::None;
+    ifaddrs* first = nullptr;
+    if (getifaddrs(&first)) return NetworkKind::None;
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> all(first, freeifaddrs);
+    NetworkKind kind = NetworkKind::None;
+    for (const ifaddrs* one = first; one; one = one->ifa_next) {
+        const bool usable = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6) &&
+                            (one->ifa_flags & IFF_RUNNING) && !(one->ifa_flags & IFF_LOOPBACK);
+        if (!usable) continue;
+        const std::string name = one->ifa_name;
+        const bool carrier = name.starts_with("rmnet") || name.starts_with("ccmni") || name.starts_with("pdp_ip") || name.starts_with("wwan");
+        if (!carrier) return NetworkKind::Local;
+        kind = NetworkKind::Carrier;
+    }
+    return kind;
 }

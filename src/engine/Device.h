@@ -3,11 +3,14 @@
 #include <functional>
 #include <string>
 
+enum class NetworkKind { None, Carrier, Local };
+
 namespace Device {
 std::string Model();
 std::string Id();     // made up at the first start and kept: tells installations apart, and nothing else
-void OpenUrl(const std::string& url);  // in the player's browser: web addresses only
+NetworkKind Network();
+bool OpenUrl(const std::string& link);  // in the browser, or the program that handles it; never a file of the device
 inline std::function<void(const std::string& url)> browser;  // set by the application; none in a run without display
 inline std::string startLink;                                // what opened the game; empty: the player
-inline bool online = true;  // there is a network of some kind; the platform tells
+inline bool online = true;              // false: as without any network
 }  // namespace Device

@@ -57,7 +57,7 @@ public:
     template <class T> T& Need(std::string_view path) const;
     template <class T> T* Get() const;
 
-    enum Hook : unsigned { Frame = 1, LateFrame = 2, FixedStep = 4, Focus = 8, Resize = 16, Down = 32, Up = 64, Click = 128, Exit = 256, BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drawn = 4096 };
+    enum Hook : unsigned { Frame = 1, LateFrame = 2, FixedStep = 4, Focus = 8, Resize = 16, Down = 32, Up = 64, Click = 128, Exit = 256, BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drawn = 4096, Order = 8192 };
     bool Has(Hook hook) const { return (hooks_ & hook) != 0; }
 
 private:
@@ -229,7 +229,8 @@ constexpr unsigned GameObject::HooksOf() {
            own(&T::OnPointerUp, &Component::OnPointerUp, Component::Up) | own(&T::OnPointerClick, &Component::OnPointerClick, Component::Click) |
            own(&T::OnPointerExit, &Component::OnPointerExit, Component::Exit) | own(&T::OnBeginDrag, &Component::OnBeginDrag, Component::BeginDrag) |
            own(&T::OnDrag, &Component::OnDrag, Component::Drag) | own(&T::OnEndDrag, &Component::OnEndDrag, Component::EndDrag) |
-           own(&T::Draw, &Component::Draw, Component::Drawn) | own(&T::DrawAfter, &Component::DrawAfter, Component::Drawn);
+           own(&T::Draw, &Component::Draw, Component::Drawn) | own(&T::DrawAfter, &Component::DrawAfter, Component::Drawn) |
+           (requires { &T::Lifted; } ? Component::Order : 0u);
 }
 
 template <class T> T* Component::Find(std::string_view path) const { return object_->Find<T>(path); }

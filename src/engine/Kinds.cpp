@@ -3,8 +3,10 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Layout.h"
+#include "engine/Particles.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/World.h"
 
 void RegisterEngineKinds() {
     using Templates::Register;
@@ -23,6 +25,11 @@ void RegisterEngineKinds() {
     Register<ContentFit>("Fit");
     Register<IgnoreLayout>("IgnoreLayout");
     Register<PointerTrigger>("PointerTrigger");
+    Register<Particles>("Particles");
+    Register<Trail>("Trail");
+    Register<Camera>("Camera");
+    Register<SpriteRenderer>("Sprite");
+    Register<SortingGroup>("SortingGroup");
     Register("RichText", [](GameObject& node) -> Component& {
         Text& text = node.Add<Text>();
         text.rich = true;

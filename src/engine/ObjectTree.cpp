@@ -318,7 +318,34 @@ std::size_t ObjectTree::Count() {
     return count;
 }
 
-void ObjectTree::Draw(Painter& painter, GameObject& node, const Affine& parent, float alpha) {
+void ObjectTree::Draw(Painter& painter, GameObject& root, const Affine& parent, float alpha) {
+    LiftedNodes lifted;
+    DrawInPlace(painter, root, parent, alpha, lifted);
+    for (const auto& [order, one] : lifted) Draw(painter, *one.node, one.parent, one.alpha);
+}
+void ObjectTree::DrawWorld(Painter& painter, const Affine& toPixels) {
+    LiftedNodes lifted;
+    for (GameObject* root : Roots())
+        if (!root->Get<Canvas>()) DrawOrLift(painter, *root, toPixels, 1, lifted);
+    for (const auto& [order, one] : lifted) Draw(painter, *one.node, one.parent, one.alpha);
+}
+
+// Asked of every node in every frame.
+const DrawOrder* ObjectTree::LiftOf(const GameObject& node) {
+    for (const auto& component : node.components_)
+        if (component->Has(Component::Order))
+            if (const auto* order = static_cast<const DrawOrder*>(component.get()); order->Lifted()) return order;
+    return nullptr;
+}
+
+void ObjectTree::DrawOrLift(Painter& painter, GameObject& node, const Affine& parent, float alpha, LiftedNodes& lifted) {
+    const DrawOrder* order = LiftOf(node);
+    if (!order) return DrawInPlace(painter, node, parent, alpha, lifted);
+    const float row = order->ByRow() ? (parent * node.ToParent()).ty : 0;
+    lifted.emplace(std::pair(order->order, row), Lifted{&node, parent, alpha});
+}
+
+void ObjectTree::DrawInPlace(Painter& painter, GameObject& node, const Affine& parent, float alpha, LiftedNodes& lifted) {
     if (!node.active_) return;
     const Affine transform = parent * node.ToParent();
     if (const auto* group = node.Get<CanvasGroup>()) alpha = (group->ignoreParents ? 1 : alpha) * group->alpha;
@@ -333,6 +360,6 @@ void ObjectTree::Draw(Painter& painter, GameObject& node, const Affine& parent, 
         }
     };
     each("Draw", &Component::Draw);
-    for (std::size_t i = 0; i < node.children_.size(); ++i) Draw(painter, *node.children_[i], transform, alpha);
+    for (std::size_t i = 0; i < node.children_.size(); ++i) DrawOrLift(painter, *node.children_[i], transform, alpha, lifted);
     each("DrawAfter", &Component::DrawAfter);
 }

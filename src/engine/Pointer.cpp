@@ -74,15 +74,27 @@ void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Ki
         if (component) Guard(name, [&] { Tell(*component, event); });
 }
 
-// What is hit below a node, front first.
-void Collect(GameObject& node, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
+using Lifted = std::multimap<int, std::pair<GameObject*, bool>, std::greater<>>;  // by order; whether rays pass the groups above
+// What is hit below a node, front first. What is lifted out of its place comes into a list of its own.
+void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, std::vector<GameObject*>& hits, Lifted& lifted) {
     if (!node.ActiveInHierarchy()) return;
     if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
     const auto* clip = node.Get<Clip>();
     if (clip && clip->Enabled() && !node.ContainsWorldPoint(world)) return;
-    for (int i = node.ChildCount() - 1; i >= 0; --i) Collect(node.Child(i), world, raysPass, hits);
+    for (int i = node.ChildCount() - 1; i >= 0; --i) {
+        if (const DrawOrder* order = ObjectTree::LiftOf(node.Child(i))) lifted.emplace(order->order, std::pair(&node.Child(i), raysPass));
+        else CollectInPlace(node.Child(i), world, raysPass, hits, lifted);
+    }
     const Graphic* graphic = raysPass ? node.Get<Graphic>() : nullptr;
     if (graphic && graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world))) hits.push_back(&node);
+}
+
+void Collect(GameObject& root, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
+    std::vector<GameObject*> inPlace;
+    Lifted lifted;
+    CollectInPlace(root, world, raysPass, inPlace, lifted);
+    for (const auto& [order, one] : lifted) Collect(*one.first, world, one.second, hits);
+    hits.insert(hits.end(), inPlace.begin(), inPlace.end());
 }
 
 void PressDown(int pointer, PointerEvent event) {

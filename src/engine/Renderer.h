@@ -17,6 +17,7 @@ struct Bitmap {  // top row first, straight alpha
 Bitmap LoadBitmap(const std::string& path);                          // PNG, JPEG; throws std::runtime_error
 Bitmap DecodeBitmap(std::string_view bytes);
 Bitmap RasteriseSvg(std::string_view svg, int width, int height);    // fills the size; throws
+Bitmap Cut(const Bitmap& bitmap, Rect pixels);                       // y up, from the lower left corner; only what lies inside
 bool SavePng(const Bitmap& bitmap, const std::string& path);
 std::string EncodePng(const Bitmap& bitmap);
 

@@ -47,6 +47,14 @@ float Eased(Ease ease, float t) {
     return t;
 }
 
+float ValueOf(const Curve& curve, float part) {
+    if (curve.empty()) return part;
+    const auto next = std::find_if(curve.begin(), curve.end(), [&](Vec2 point) { return point.x > part; });
+    if (next == curve.begin()) return next->y;
+    const Vec2 from = *std::prev(next);
+    return next == curve.end() ? from.y : from.y + (next->y - from.y) * Eased(Ease::InOutSine, (part - from.x) / (next->x - from.x));
+}
+
 // `begin` reads the start value and gives the step that writes the value at a part of the way.
 struct Tween::State {
     std::function<std::function<void(float)>()> begin;

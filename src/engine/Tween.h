@@ -8,6 +8,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "engine/GameObject.h"
 
@@ -19,6 +20,10 @@ enum class Ease {
     InCirc, OutCirc, InOutCirc, InBack, OutBack, InOutBack
 };
 float Eased(Ease ease, float part);           // part: 0 to 1
+
+// An ease that a template gives: points of (part of the time, value) from left to right, smooth between.
+using Curve = std::vector<Vec2>;
+float ValueOf(const Curve& curve, float part);
 
 class Tween {
 public:

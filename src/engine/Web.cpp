@@ -102,6 +102,8 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     transfers.push_back(std::move(transfer));
 }
 
+bool Web::Waiting() { return !transfers.empty(); }
+
 void Web::Frame() {
     if (transfers.empty()) return;
     std::erase_if(transfers, [](const auto& transfer) {

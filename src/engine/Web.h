@@ -28,4 +28,5 @@ std::string Form(const std::vector<std::pair<std::string, std::string>>& fields)
 std::string QueryField(const std::string& url, const std::string& name);        // its plain text; "" when there is none
 inline double patience = 1;  // of all time limits: tests are in a hurry
 void Frame();                // by the application's loop
+bool Waiting();              // some request has no answer yet
 }  // namespace Web

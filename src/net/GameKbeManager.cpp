@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "core/VersionManager.h"
 #include "engine/Device.h"
 #include "game/start/UIStart.h"
 #include "lib/Log.h"
@@ -85,7 +86,7 @@ void GameKbeManager::OnLogin(const Json& result) {
 void GameKbeManager::BuildLoginData() {
     Json data = Json::object({{"channel", static_cast<int>(GameSDKManager::curSDKChannel)},
                               {"userName", getUserName()},
-                              {"gameVersion", PlayerDataManager::newestDataVersion},
+                              {"gameVersion", VersionManager::GetNewestVersion()},
                               {"avatarUrl", TextOf("avatarUrl")},
                               {"IsServerRelaese", 1},
                               {"loginType", std::to_string(NumberOf("loginType"))},

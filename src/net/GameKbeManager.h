@@ -28,6 +28,7 @@ public:
     std::string getUserId() const { return TextOf("userId"); }
     std::string getUserName() const { return TextOf("userName"); }
     int getLoginMethod() const { return NumberOf("loginMethod"); }
+    int getLoginType() const { return NumberOf("loginType"); }
     void setUserId(const std::string& user) { loginMessage.set("userId", user); }
     void setLoginType(int type) { loginMessage.set("loginType", type); }
     void setLoginMethod(int method) { loginMessage.set("loginMethod", method); }
@@ -45,7 +46,6 @@ public:
     MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
-    const Json& LoginMessage() const { return loginMessage; }  // the platform's answer to the login
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
     const Account* getAccount() const { return account.Get(); }
 

@@ -36,7 +36,6 @@ public:
 
 class PlayerDataManager : public BaseManager {
 public:
-    static constexpr const char* newestDataVersion = "2_8_7";    // the form of the caches that this build writes
     template <class T>
     static void Install(PlayerDataKind kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }

@@ -81,7 +81,7 @@ void GameSDKManager::GoUpdatePage() {
     switch (curSDKChannel) {
         case SDKChannel::Android_Bili:
         case SDKChannel::Android_Douyin:
-        case SDKChannel::Android_HYKB: return Device::OpenUrl(GetDownloadUrl());
+        case SDKChannel::Android_HYKB: Device::OpenUrl(GetDownloadUrl()); return;
         case SDKChannel::Android_Tencent: return GoQQGroup();
         default: return SDKManager::GetInstance().Download();
     }

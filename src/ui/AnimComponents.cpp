@@ -190,13 +190,9 @@ void ScaleBreath::Fields(FieldVisitor& field) {
     field("duration", duration);
 }
 void ScaleBreath::OnFrame() {
-    if (curve.empty() || duration <= 0) return;
+    if (duration <= 0) return;
     countingTime = std::fmod(countingTime + Time::Delta(), duration);
-    const float part = countingTime / duration;
-    const auto next = std::find_if(curve.begin(), curve.end(), [&](Vec2 point) { return point.x > part; });
-    if (next == curve.begin() || next == curve.end()) return Object().SetLocalScale(next == curve.end() ? curve.back().y : next->y);
-    const Vec2 from = *std::prev(next);
-    Object().SetLocalScale(from.y + (next->y - from.y) * Eased(Ease::InOutSine, (part - from.x) / (next->x - from.x)));
+    Object().SetLocalScale(ValueOf(curve, countingTime / duration));
 }
 
 void ShakingObj::OnCreate() { CommonAnimation::StartIdleShake2(Object(), {0.5f, 0}, 27.4f); }

@@ -135,7 +135,7 @@ public:
 
 class ScaleBreath : public Component {       // swells and shrinks
 public:
-    std::vector<Vec2> curve{{0, 1}, {0.5f, 1.05f}, {1, 1}};  // part of the time, scale; from left to right, smooth between
+    Curve curve{{0, 1}, {0.5f, 1.05f}, {1, 1}};
     float duration = 1;
     void Fields(FieldVisitor& field) override;
     void OnFrame() override;

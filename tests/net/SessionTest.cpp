@@ -9,13 +9,7 @@ public:
 };
 }  // namespace
 
-class SessionTest : public PurseGame {
-protected:
-    void TearDown() override {
-        PurseGame::TearDown();
-        PlayerDataManager::Uninstall(PlayerDataKind::Game);
-    }
-};
+using SessionTest = PurseGame;
 
 TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
     std::string heard;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "core/Game.h"
 #include "core/Steps.h"
@@ -13,6 +14,7 @@
 #include "engine/Random.h"
 #include "engine/Scenes.h"
 #include "engine/Time.h"
+#include "engine/Web.h"
 #include "lib/Log.h"
 
 void TestGame::SetUp() {
@@ -64,7 +66,10 @@ void TestGame::Resize(int newWidth, int newHeight) {
 }
 
 void TestGame::Advance(double seconds) {
-    for (double passed = 0; passed < seconds - 1e-9; passed += 1.0 / 60) App::Frame(1.0 / 60);
+    for (double passed = 0; passed < seconds - 1e-9; passed += 1.0 / 60) {
+        App::Frame(1.0 / 60);
+        if (Web::Waiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));  // sockets need real time, most of all on a busy machine
+    }
 }
 void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + path)); }
 GameObject& TestGame::Need(const std::string& path) {
@@ -73,8 +78,9 @@ GameObject& TestGame::Need(const std::string& path) {
 }
 
 void TestGame::Picture(std::string name) {
+    const Bitmap picture = App::Screenshot();  // drawn also when nobody keeps it
     const char* folder = std::getenv("SHOTS");
     if (!folder) return;
     std::replace(name.begin(), name.end(), '/', '-');
-    SavePng(App::Screenshot(), std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
+    SavePng(picture, std::string(folder) + "/" + name + "-" + std::to_string(width) + "x" + std::to_string(height) + ".png");
 }

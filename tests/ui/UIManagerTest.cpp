@@ -8,6 +8,7 @@
 #include "engine/Tween.h"
 #include "lib/Log.h"
 #include "support/TestGame.h"
+#include "ui/CommonMSGBox.h"
 
 namespace {
 std::string told;
@@ -132,6 +133,17 @@ TEST_F(UIManagerTest, TheStoryMenuPlaysBelowOthersAndIsOnNoStack) {
     EXPECT_FALSE(Shown("NewStoryMenu"));
     menus.PauseByTutorial();
     EXPECT_EQ(told, "NewStoryMenu:in0 Assist:out NewStoryMenu:out NewStoryMenu:in0 ");
+}
+
+TEST_F(UIManagerTest, APopUpPausesTheTopMenuWhileItShows) {
+    Facade().PushUIPanel("PanelA");
+    told.clear();
+    Templates::SetFolder("");
+    Facade().ShowCommonMSGBox("公告", "x");
+    EXPECT_TRUE(Shown("PanelA"));
+    EXPECT_EQ(told, "PanelA:pause ");
+    Facade().GetUsingMSGBox().HideView();
+    EXPECT_EQ(told, "PanelA:pause PanelA:resume ");
 }
 
 TEST_F(UIManagerTest, AMissingMenuIsLoggedAndNothingIsPaused) {

@@ -77,10 +77,9 @@ TEST_F(UIToolsTest, SearchesGoByTagAndAncestor) {
 }
 
 TEST_F(UIToolsTest, WhatIsSaidNamesTheHotelAndThePlayer) {
-    const auto& players = *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
     EXPECT_EQ(CommonUtils::TurnSayContent("欢迎来到@，$！"), "欢迎来到澜岫旅馆，！");
-    players.GetPlayerData<RoomsData>(PlayerDataKind::Room)->ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
-    players.GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName = "a@<b>";
+    GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
+    GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName = "a@<b>";
     EXPECT_EQ(CommonUtils::TurnSayContent("@ $"), "a@" + Text::Escape("<b>") + "家旅馆 a@" + Text::Escape("<b>"));
 }
 

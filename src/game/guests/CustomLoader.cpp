@@ -6,8 +6,7 @@
 #include "core/JsonReaders.h"
 
 const CustomData* CustomLoader::Find(int type) {
-    const auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
-    const auto* table = tables ? tables->GetLoader<CustomLoader>(LoaderType::Custom) : nullptr;
+    const auto* table = GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
     return table ? table->GetCustomData(type) : nullptr;
 }
 

@@ -1,0 +1,15 @@
+#include "engine/Device.h"
+
+#include "support/TestGame.h"
+
+class DeviceTest : public TestGame {};
+
+TEST_F(DeviceTest, LinksAreOpenedAndFilesAreNot) {
+    std::string opened;
+    Device::browser = [&](const std::string& url) { opened = url; };
+    for (const char* link : {"file:///etc/passwd", "FILE://x", "/etc/passwd", "--help", "", "://x", "a b://c"}) EXPECT_FALSE(Device::OpenUrl(link)) << link;
+    EXPECT_EQ(opened, "");
+    EXPECT_TRUE(Device::OpenUrl("https://example.org/?a=1"));
+    EXPECT_EQ(opened, "https://example.org/?a=1");
+    Device::browser = nullptr;
+}
