@@ -75,6 +75,7 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
     Advance(0.5);
     EXPECT_FALSE(Shown(phonePage + "_btn_SendCaptcha")) << "one tap, one code";
     Type("_tf_Captcha", Json::parse(*Files::Read(Files::Persistent() + "phones.json"))["13800138000"].str());
+    Advance(0.05);
     Picture("filled phone login");
     Tap(phonePage + "_btn_Regist");
     ASSERT_TRUE(Until("HotelMenu"));
@@ -111,6 +112,7 @@ TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
     std::string strange = "🐱\"};DROP--<b>";
     while (strange.size() < 5000) strange += "猫";
     Type("_input_Id", strange);
+    Advance(0.05);
     Picture("strange account");
     Tap(phonePage + "_btn_LoginById");
     EXPECT_TRUE(Until("HotelMenu"));

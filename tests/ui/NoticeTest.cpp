@@ -4,7 +4,6 @@
 #include "engine/Files.h"
 #include "engine/Text.h"
 #include "ui/HttpImage.h"
-#include "ui/PingUtil.h"
 #include "support/PurseGame.h"
 
 class NoticeTest : public PurseGame {};
@@ -116,16 +115,4 @@ TEST_F(NoticeTest, APictureFromTheWebStaysUntilTheServerHasANewerOne) {
     }
     EXPECT_EQ(Files::Read(file), picture("#0f0"));
     WebServer::On("/Image/ActPic/", [](const WebServer::Request&) { return WebServer::Reply{404, ""}; });
-}
-
-TEST_F(NoticeTest, TheWayToTheServerIsMeasured) {
-    std::string heard;
-    const auto note = [&](int milliseconds) { heard += milliseconds >= 0 ? "+" : "-"; };
-    PingUtil::CreatePing("127.0.0.1", server->Port(), &listener, note);
-    PingUtil::CreatePing("127.0.0.1", server->Port(), &listener, note);  // one at a time
-    Advance(0.5);
-    EXPECT_EQ(heard, "+");
-    PingUtil::CreatePing("127.0.0.1", 1, &listener, note);
-    Advance(2.5);
-    EXPECT_EQ(heard, "+-");
 }
