@@ -143,9 +143,20 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
         ASSERT_TRUE(Until(entry));
     }
 
-    save(saved, 5);
+    save(saved, 5);          // the connection is lost before the player's data has come, and does not come back
     server->loginCode = 0;
+    server->badNetwork = [](std::vector<std::string>& pages) { pages.clear(); };
     Bridge().baseSDK = nullptr;
+    Tap(entry);
+    Advance(1);
+    server->loginCode = 1;
+    server->Drop();
+    ASSERT_TRUE(Until(box));
+    Tap(box);
+
+    server->loginCode = 0;   // all is well again
+    server->badNetwork = nullptr;
+    ASSERT_TRUE(Until(entry));
     Tap(entry);
     EXPECT_TRUE(Until("HotelMenu"));
 }
