@@ -24,6 +24,7 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/ServerPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
@@ -124,6 +125,7 @@ void Game::Start() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();

@@ -11,6 +11,7 @@
 #include "lib/OrderedMap.h"
 #include "net/PlayerDataManager.h"
 
+enum class KbeServerType;
 enum class Scene { Init = 0, Indoor = 1, Collect = 2, Advanture = 3 };
 
 class GameManager : public Component {
@@ -23,6 +24,7 @@ public:
     // Switches for trying things out. All but the forced server go off at each start screen.
     static inline bool flag_OppenAllStory = false, flag_OppenAllCollectGame = false, flag_CheckRecodingFile = false, flag_ForceLocalTime = false,
                        flag_ForceOpenStatistic = false, flag_ForceServerConection = false;
+    static inline KbeServerType ForceServerConfigType{};  // the one that is forced
 
     // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
