@@ -9,6 +9,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallBasicHandlers();
     InstallItemHandlers();
     InstallServerConfigService(game);
+    InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
     InstallOrderService(game);
     InstallPushService();

@@ -1,0 +1,9 @@
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/account/VerificationMenu.h"
+#include "game/social/OthersPlayerData.h"
+
+void InstallAccount() {
+    Templates::Register<VerificationMenu>("VerificationMenu");
+    PlayerDataManager::Install<OthersPlayerData>(PlayerDataKind::Others);
+}
