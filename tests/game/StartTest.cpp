@@ -173,6 +173,7 @@ TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
     start.SetTips("y");
     Advance(7);
     EXPECT_FALSE(Shown("UIStart/ReportBtn"));
+    start.SetTips("y");      // nothing new
     Advance(1.5);
     EXPECT_TRUE(Shown("UIStart/ReportBtn"));
     start.SetTips("z", false);

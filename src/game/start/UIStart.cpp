@@ -281,6 +281,8 @@ void UIStart::HideBottomBar() {
 }
 
 void UIStart::SetTips(const std::string& content, bool isShowReportBtn) {
+    const bool waits = TimeUtils::GetInstance().Contains(tipWaitKey) || Need("ReportBtn").ActiveSelf();
+    if (isShowReportBtn && waits && Need<Text>("BottomBar/Tips").GetText() == content) return;  // progress that stands still is told again and again
     HideBottomBar();
     ShowBottomBar();
     Need<Text>("BottomBar/Tips").SetText(content);
