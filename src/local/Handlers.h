@@ -17,6 +17,7 @@ using ShowMessage = std::function<void(const std::string& text)>;  // on the pla
 void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone, and the phone of an account
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
+void InstallAnnouncementService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
 
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or

@@ -14,6 +14,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallOrderService(game);
     InstallPushService();
     InstallCustomerService();
+    InstallAnnouncementService();
     InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };

@@ -1,6 +1,7 @@
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -231,4 +232,19 @@ TEST_F(AccountTest, ADeletedAccountIsGoneHereAndThere) {
     EXPECT_FALSE(GameSDKManager::SavedLogin());
     EXPECT_EQ(KbeConfigConst::playerID, "");
     EXPECT_TRUE(Shown("UIStart"));
+}
+
+class NewPlayerTest : public AccountTest {
+protected:
+    NewPlayerTest() { goesOn = true; }
+};
+
+TEST_F(NewPlayerTest, TellsWhoTheyAreOnTheWayIntoTheHotel) {
+    GameServer::On(4002, [](Json& pages, const Json&, Json&) { return pages["identity"]["state"].i32(); });
+    ASSERT_TRUE(Steps::Run("wait 6; tap UIStart/ClearPanel/EnterBtn; wait 1; tap UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap; wait 3"));
+    Type("王小明", adult);
+    Picture("Verification at the start");
+    Tap(form + "/Submit");
+    Advance(8);
+    EXPECT_TRUE(Shown("HotelMenu"));
 }
