@@ -104,8 +104,12 @@ void SceneManager::HideCommonShutdownTip() {
     if (commonShutdownTip) commonShutdownTip->DoHide();
 }
 
-// Nobody is asked yet.
-void SceneManager::ShowVerificationMenu(const Owner&, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)>) { successCall(0, {}); }
+VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
+void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {
+    VerificationMenu& form = GetVerificationMenu();
+    form.InitEvent(owner, std::move(successCall), std::move(failCall));
+    form.DoShow();
+}
 
 int SceneManager::RegistWaitingEvent() {
     static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's

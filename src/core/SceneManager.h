@@ -18,6 +18,7 @@ class CommonWarningTip;
 class CommonShutdownTip;
 class UINewsBox;
 class UpLoadingMenu;
+class VerificationMenu;
 class WaitingMenu;
 struct RealIdentity;
 enum class Scene;
@@ -66,6 +67,7 @@ public:
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
+    VerificationMenu& GetVerificationMenu();
     // Once it is known who plays. State 0: it was known before.
     void ShowVerificationMenu(const Owner& owner, std::function<void(int state, const RealIdentity&)> successCall, std::function<void(int)> failCall);
 
@@ -93,6 +95,7 @@ private:
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;
     Ref<CommonShutdownTip> commonShutdownTip;
+    Ref<VerificationMenu> verificationMenu;
     std::vector<int> ls_WaitingEventKeys;
     int networkWaitingKey = -1;
 };
