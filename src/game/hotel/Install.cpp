@@ -1,8 +1,10 @@
 #include "core/GameScene.h"
 #include "game/Features.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelMenu.h"
 
 void InstallHotel() {
+    GameDataManager::Install<HotelLevelLoader>(LoaderType::HotelLevel);
     Templates::Register<HotelMenu>("HotelMenu");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
