@@ -27,6 +27,8 @@ void CommonMoneyAniObj::SetIcon(const SpritePtr& icon, std::int64_t count) {
 void CommonMoneyAniObj::OnFinish() { commonMoneyAnitip->Onfinish(eachCoin); }
 
 void CommonMoneyAnitip::InitData() {
+    SetActive(false);
+    if (moneyObj) return;  // the screen comes from a pool
     moneyObj = &Need("Money");
     moneyShowPos = moneyObj->LocalPosition();
     moneyHidePos = moneyShowPos + Vec2{0, 100};
@@ -36,7 +38,6 @@ void CommonMoneyAnitip::InitData() {
         aniObjList.back()->InitData(*this);
     }
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_achiClaimed});
-    SetActive(false);
 }
 
 void CommonMoneyAnitip::SetRewardInfo(const std::string& rewardItem, Vec2 worldPos, bool isSubNum) {

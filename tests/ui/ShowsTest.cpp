@@ -1,10 +1,12 @@
 // The moments that celebrate a gain: cards that pop in, coins that fly, a chest that opens.
 #include "core/GameManager.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/collect/ChestEventData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -12,6 +14,7 @@
 #include "support/ServerGame.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
+#include "ui/CommonBoard.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
@@ -183,4 +186,43 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     Need("Screen").SetActive(false);
     Need("Canvas").Find("Screen")->SetActive(true);
     EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
+}
+
+TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
+    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    for (int cat = 1; cat <= 3; ++cat) cats.AllCatsData[cat] = {};
+    const std::int64_t now = GameTimeManager::Now();
+    CommonBoard board;
+    CommonBoard::Entries entries{std::make_shared<CommonBoard_Rent>(now - 3725, 5000, &listener, Hear("rent ")),
+                                 std::make_shared<CommonBoard_AutoAdvAwd>(MyJsonUtils::ItemCounts{}, &listener, Hear("award ")), std::make_shared<CommonBoardTypeRef>()};
+    auto& awards = static_cast<CommonBoard_Award&>(*entries[1]).AwardsList;
+    awards.Set("2_2", 12);
+    for (const char* item : {"5_1", "5_2", "5_3", "5_4", "5_12"}) awards.Set(item, 3);
+    entries[2]->TitleName = "CB_Title_2";
+    entries[2]->IsImportant = true;
+    entries[2]->Description = "明天早上十点，旅馆大扫除！";
+    EXPECT_EQ(CommonBoard_Rent(now - 9999999, 1, &listener, nullptr).PlacedTime, 72 * 600);  // then the rent is full
+    board.InitBoard(Need("Canvas"), entries);
+    Advance(0.5);
+    Picture("board rent");
+    const std::string shown = "CommonEventRwd/Board/";
+    EXPECT_EQ(TextAt(shown + "Content_placed/Money/Text"), "5000");
+    EXPECT_EQ(TextAt(shown + "Content_placed/Text"), "放置经营时长 01:02:05");
+    for (int tap = 0; tap < 2; ++tap) Tap("CommonEventRwd/Ok");
+    Watch("board pays", {300, 600, 900, 1300});
+    Advance(1.2);
+    Picture("board award");
+    EXPECT_EQ(heard, "rent ");
+    EXPECT_TRUE(Shown(shown + "Content_rwd"));
+    EXPECT_FALSE(Shown(shown + "Content_placed"));
+    EXPECT_FALSE(Shown("CommonEventRwd/Ok"));
+    Tap("CommonEventRwd/Get");  // nothing flies
+    Advance(0.8);
+    Picture("board info");
+    EXPECT_EQ(heard, "rent award ");
+    EXPECT_TRUE(Shown(shown + "Content_info"));
+    EXPECT_TRUE(board.IsAlreadyActived());
+    Tap("CommonEventRwd");
+    Advance(0.4);
+    EXPECT_FALSE(board.IsAlreadyActived());
 }
