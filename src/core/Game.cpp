@@ -30,9 +30,14 @@
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
 #include "ui/CommonShutdownTip.h"
 #include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
@@ -80,6 +85,11 @@ void Game::Start() {
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<CommonShutdownTip>("CommonShutdownTip");
+    Templates::Register<CommonRwdTip>("CommonRwdTip");
+    Templates::Register<CommonMoneyAnitip>("CommonMoneyAnitip");
+    Templates::Register<CommonAniMenu>("CommonAniMenu");
+    Templates::Register<CommonAwdAnim>("CommonAwdAnim");
+    Templates::Register<CommonOpenChest>("CommonOpenChest");
     Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<UpLoadingMenu>("UpLoadingMenu");
     Templates::Register<UINewsBox>("UINewsBox");

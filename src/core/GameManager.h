@@ -17,6 +17,7 @@ enum class Scene { Init = 0, Indoor = 1, Collect = 2, Advanture = 3 };
 class GameManager : public Component {
 public:
     static GameManager& GetInstance();
+    static GameManager* Current();            // null while the program ends
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
     static constexpr bool isRelease = true;
     static inline bool isFirstEnterGame = false;     // the player is at the very first act of the tutorial

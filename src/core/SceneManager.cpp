@@ -9,6 +9,7 @@
 #include "game/account/VerificationMenu.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -72,6 +73,7 @@ CommonMSGBox& SceneManager::GetCommonMSGBox(bool needPause) { return GetCommonMe
 CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause); }
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
+CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);

@@ -11,6 +11,7 @@
 #include "ui/UIManager.h"
 
 class BugView;
+class CommonAniMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
@@ -54,6 +55,7 @@ public:
     CommonWarningTip& GetCommonWarningTip(bool needPause);
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
+    CommonAniMenu& GetCommonAniMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -91,6 +93,7 @@ private:
     Ref<CommonWarningTip> commonWarningTip;
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
+    Ref<CommonAniMenu> commonAniMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;
