@@ -22,8 +22,14 @@ protected:
         Advance(0.6);  // it has come to rest
         return Shown(path);
     }
+    bool AtEntry() {
+        Until(entry);
+        if (Shown("AnnouncementMenu")) Tap("AnnouncementMenu/ContentNode/Hint");  // read, from the second start on
+        Advance(0.6);
+        return Shown(entry) && !Shown("AnnouncementMenu");
+    }
     void EnterPhonePage() {
-        ASSERT_TRUE(Until(entry));
+        ASSERT_TRUE(AtEntry());
         Tap(entry);
         ASSERT_TRUE(Until(page));
         Tap(page + "/_tf_Login_OtherMethoud/_btn_SwitchModeToPhone");
@@ -50,7 +56,7 @@ TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughARec
     EXPECT_EQ(loaded, 0);
 
     RelaunchAtServer();  // the second time, one tap does
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     Tap(entry);
     EXPECT_TRUE(Until("HotelMenu"));
 }
@@ -60,7 +66,7 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
     const std::string first = PlayerID();
     PlayerPrefabsUtil::SavePlayerData("mine", "secret");
     GameManager::GetInstance().Relogin();
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     Tap("UIStart/ClearPanel/LogoutBtn");
     Advance(0.6);
     EXPECT_EQ(Need("UIStart/ClearPanel/LogoutDoneMenu/Content/Info/Tip_1").Get<Text>()->GetText(), "目前使用的登录方式为 Taptap登录");
@@ -125,11 +131,11 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
 
     save(saved, 5);
     server->loginCode = 40;  // refused by the game server: said, then from the entry again
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     Tap(entry);
     ASSERT_TRUE(Until(box));
     Tap(box);
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
 
     save(saved, 8);          // the channel's platform refuses, or says something that nobody understands
     for (const int result : {0, 7}) {
@@ -140,7 +146,7 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
         Say("{\"type\": 11, \"loginType\": 8, \"result\": " + std::to_string(result) + "}");
         ASSERT_TRUE(Until(page)) << result;
         GameManager::GetInstance().Relogin();
-        ASSERT_TRUE(Until(entry));
+        ASSERT_TRUE(AtEntry());
     }
 
     save(saved, 5);          // the connection is lost before the player's data has come, and does not come back
@@ -156,13 +162,13 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
 
     server->loginCode = 0;   // all is well again
     server->badNetwork = nullptr;
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     Tap(entry);
     EXPECT_TRUE(Until("HotelMenu"));
 }
 
 TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     UIStart& start = *UIStart::Current();
     start.SetTips("x");
     Advance(9);
@@ -181,7 +187,7 @@ TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
 }
 
 TEST_F(StartTest, ClearingKeepsTheLoginAndTheDevice) {
-    ASSERT_TRUE(Until(entry));
+    ASSERT_TRUE(AtEntry());
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, "{\"result\": 1}", false);
     PlayerPrefabsUtil::SavePlayerData("cache", "x", false);
     const std::string device = Device::Id();

@@ -2,7 +2,9 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/Files.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
+#include "game/start/UIEnterTip.h"
 #include "ui/HttpImage.h"
 #include "support/PurseGame.h"
 
@@ -115,4 +117,40 @@ TEST_F(NoticeTest, APictureFromTheWebStaysUntilTheServerHasANewerOne) {
     }
     EXPECT_EQ(Files::Read(file), picture("#0f0"));
     WebServer::On("/Image/ActPic/", [](const WebServer::Request&) { return WebServer::Reply{404, ""}; });
+}
+
+TEST_F(NoticeTest, ALostConnectionAsksForPatienceFirstAndAnErrorEndsInANewStart) {
+    SceneManager& scene = SceneManager::GetInstance();
+    scene.PushUIPanel("NetworkBox");
+    const std::string again = "NetworkBox/Board/YesBtn";
+    Wait(9);
+    EXPECT_FALSE(Shown(again));
+    Wait(2);
+    Tap(again);
+    EXPECT_FALSE(Shown(again));
+    scene.PopUIPanel();
+
+    scene.DoShowError({std::string("猫咪把毛线球推下了楼梯")});
+    Advance(1);
+    Picture("filled error");
+    Tap("ErrorBox/BtnList/CancleBtn");
+    Advance(0.1);
+    EXPECT_TRUE(Shown("Loading"));
+}
+
+TEST_F(NoticeTest, WhoHasAgreedOnceIsNotAskedAgain) {
+    int agreed = 0;
+    const auto ask = [&] { Templates::Instantiate("EnterTipNode", &Need("Canvas"))->Need<UIEnterTip>().CheckShow([&] { ++agreed; }); };
+    ask();
+    Tap("EnterTipNode/Content/UserBtn");
+    Advance(0.05);
+    Picture("filled agreement");
+    Tap("EnterTipNode/BlackBG");
+    EXPECT_EQ(agreed, 0);
+    Tap("EnterTipNode/Content/DoneBtn");
+    EXPECT_EQ(agreed, 1);
+    ask();
+    EXPECT_EQ(agreed, 2);
+    Advance(0.05);
+    EXPECT_FALSE(Shown("EnterTipNode"));
 }
