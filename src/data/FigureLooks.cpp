@@ -95,6 +95,14 @@ FigureLook Air(std::string_view key) {
     return air;
 }
 
+// What flies up under the finger.
+FigureLook Burst(std::string_view key) {
+    constexpr std::array shapes{"star", "heart", "paw", "flower"};
+    FigureLook burst{"effect", {}, {}};
+    for (const char* slot : {"a", "b", "c", "d", "e"}) burst.worn.emplace_back(slot, shapes[NumberOf(key) % shapes.size()]);
+    return burst;
+}
+
 struct Kind {
     std::string_view name;
     FigureLook (*look)(std::string_view key);
@@ -111,7 +119,7 @@ constexpr Kind kinds[] = {  // in the order of SpineResType
     {"ActivityBG", Scene},
     {"CollectBG", Scene},
     {"MainMenuBG", Air},
-    {"TapEffect", [](std::string_view) { return FigureLook{"effect", {}, {}}; }},
+    {"TapEffect", Burst},
     {"GardenDeco", [](std::string_view key) { return Thing(NumberOf(key) % 2 == 0 ? "tree" : "flowers", key); }},
     {"HotelMailBox", [](std::string_view key) { return Thing("mailbox", key); }},
     {"HotelMailBox_2", [](std::string_view key) { return Thing("letters", key); }},
