@@ -41,6 +41,7 @@
 #include "ui/CommonShutdownTip.h"
 #include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/EffectKinds.h"
 #include "ui/HttpImage.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
@@ -118,6 +119,7 @@ void Game::Start() {
     Templates::Register<ScaleBreath>("ScaleBreath");
     Templates::Register<ShakingObj>("ShakingObj");
     Templates::Register<OfflineData>("OfflineData");
+    RegisterEffects();
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);

@@ -95,7 +95,9 @@ void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetN
 // Above all pop-ups.
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
     if (!commonShutdownTip) {
-        GameObject* banner = Templates::Instantiate("Common/CommonShutdownTip", GameObject::FindInScenes("TopCanvas"));
+        GameObject* top = GameObject::FindInScenes("TopCanvas");
+        GameObject* banner = top ? top->Find("CommonShutdownTip") : nullptr;  // an earlier scene's
+        if (!banner) banner = Templates::Instantiate("Common/CommonShutdownTip", top);
         if (!banner) return;
         commonShutdownTip = &banner->Need<CommonShutdownTip>();
         commonShutdownTip->InitData();

@@ -105,6 +105,14 @@ FigureLook Chest(std::string_view key) {
     return {"chest", {{"wood", wood}, {"dark", dark}, {"band", band}, {"line", line}}, {}};
 }
 
+// What flies up under the finger.
+FigureLook Burst(std::string_view key) {
+    constexpr std::array shapes{"star", "heart", "paw", "flower"};
+    FigureLook burst{"effect", {}, {}};
+    for (const char* slot : {"a", "b", "c", "d", "e"}) burst.worn.emplace_back(slot, shapes[NumberOf(key) % shapes.size()]);
+    return burst;
+}
+
 struct Kind {
     std::string_view name;
     FigureLook (*look)(std::string_view key);
@@ -121,7 +129,7 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
     {"ActivityBG", Scene},
     {"CollectBG", Scene},
     {"MainMenuBG", Air},
-    {"TapEffect", [](std::string_view) { return FigureLook{"effect", {}, {}}; }},
+    {"TapEffect", Burst},
     {"GardenDeco", [](std::string_view key) { return Thing(NumberOf(key) % 2 == 0 ? "tree" : "flowers", key); }},
     {"HotelMailBox", [](std::string_view key) { return Thing("mailbox", key); }},
     {"HotelMailBox_2", [](std::string_view key) { return Thing("letters", key); }},
