@@ -74,9 +74,9 @@ void CommonCatLevelUpMenu::LoadReward(int catID, int oldLevel, int nowLevel) {
 
 CatLevelUpAniRewardItem& CommonCatLevelUpMenu::Cell(std::size_t index) {
     if (index == catLevelUpAniRewardItemList.size()) {
-        GameObject* cell = ObjectPool::Instance().Spawn("/Common/CommonCatLevelUp", "CatLevelUpAniRewardItem");
-        cell->SetParent(&Board().Need(std::string(rewardStrip) + "/Viewport/Content"));
-        catLevelUpAniRewardItemList.emplace_back(&cell->Need<CatLevelUpAniRewardItem>());
+        GameObject& strip = Board().Need(std::string(rewardStrip) + "/Viewport/Content");
+        GameObject& cell = ObjectPool::Instance().SpawnUnder(strip, "/Common/CommonCatLevelUp", "CatLevelUpAniRewardItem");
+        catLevelUpAniRewardItemList.emplace_back(&cell.Need<CatLevelUpAniRewardItem>());
         catLevelUpAniRewardItemList.back()->InitData(*this);
     }
     return *catLevelUpAniRewardItemList[index];
@@ -85,7 +85,7 @@ CatLevelUpAniRewardItem& CommonCatLevelUpMenu::Cell(std::size_t index) {
 void CommonCatLevelUpMenu::ChangeCatSpineAni(const std::string& aniName) { Board().Need<SkeletonGraphic>("EventBG/CatSpine").Play(0, aniName, true); }
 
 void CommonCatLevelUpMenu::DoHide() {
-    if (std::exchange(aning, true)) return;
+    if (!playing || std::exchange(aning, true)) return;
     pop.Kill();
     Board().SetLocalScale(1);
     pop = Sequence(this).Append(Tween::Scale(Board(), 0, 0.2f)).OnComplete([this] { AfterHide(); });

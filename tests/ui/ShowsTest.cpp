@@ -181,13 +181,20 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
 
     chest.DoSuccessEffect("5_1", true, "是一份新鲜的食材！", nullptr, &listener, Hear("shown "), Hear("on "));
     Advance(0.2);
-    Tap("CommonOpenChest/SuccessEffect");  // skips
-    chest.Need<Button>("SuccessEffect/Success").Press();  // too early
+    for (const char* button : {"SuccessEffect", "SuccessEffect", "SuccessEffect/Success"}) chest.Need<Button>(button).Press();  // the first skips, the others are too early
+    EXPECT_EQ(heard, "shown on ");
     Advance(0.4);
     Watch("chest item", {0});
     EXPECT_EQ(heard, "shown on shown ");
-    Need("Screen").SetActive(false);
-    Need("Canvas").Find("Screen")->SetActive(true);
+    chest.CloseSuccessEffect();
+    Advance(0.1);
+    chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, nullptr);  // the next one, while the last one closes
+    EXPECT_EQ(heard, "shown on shown on ");
+    Advance(0.3);
+    EXPECT_TRUE(Shown("CommonOpenChest/SuccessEffect/Cat"));
+    GameObject& screen = Need("Screen");
+    screen.SetActive(false);
+    screen.SetActive(true);
     EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
 }
 
