@@ -64,6 +64,7 @@ public:
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    CommonShutdownTip& GetCommonShutdownTip();
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
     // Once it is known who plays. State 0: it was known before.

@@ -7,4 +7,5 @@ void InstallFeatures() {
     InstallStart();
     InstallHotel();
     InstallCats();
+    InstallGallery();
 }

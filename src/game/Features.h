@@ -4,6 +4,7 @@
 void InstallFeatures();
 
 void InstallCats();
+void InstallGallery();
 void InstallItems();
 void InstallStore();
 void InstallHotfix();
