@@ -170,7 +170,6 @@ Groups MaterialEffects() { return {{"materials", EffectItems, ""}}; }
 // --- pictures, each kind with the keys that the tables give it ---
 std::vector<std::string> KeysOf(const std::string& kind) {
     std::vector<std::string> keys;
-    for (const std::string& file : Files::ListContent("art/" + kind)) keys.push_back(WithoutEnding(file));
     const auto add = [&](const std::string& key) {
         if (!key.empty() && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
     };
@@ -187,6 +186,7 @@ std::vector<std::string> KeysOf(const std::string& kind) {
         for (const auto& [id, cat] : cats->GetGetBaseInfoDic()) add(std::to_string(cat.resID));
     else if (std::find(resTypeNames.begin(), resTypeNames.end(), kind) != resTypeNames.end())
         for (int key = 1; key <= 12; ++key) add(std::to_string(key));
+    for (const std::string& file : Files::ListContent("art/" + kind)) add(WithoutEnding(file));  // drawn ones that no table names
     return keys;
 }
 Groups PictureKinds() {
