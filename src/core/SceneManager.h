@@ -69,6 +69,7 @@ public:
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    CommonShutdownTip& GetCommonShutdownTip();
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
