@@ -24,14 +24,20 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/ServerPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
 #include "ui/CommonShutdownTip.h"
 #include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
@@ -80,6 +86,11 @@ void Game::Start() {
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<CommonShutdownTip>("CommonShutdownTip");
+    Templates::Register<CommonRwdTip>("CommonRwdTip");
+    Templates::Register<CommonMoneyAnitip>("CommonMoneyAnitip");
+    Templates::Register<CommonAniMenu>("CommonAniMenu");
+    Templates::Register<CommonAwdAnim>("CommonAwdAnim");
+    Templates::Register<CommonOpenChest>("CommonOpenChest");
     Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<UpLoadingMenu>("UpLoadingMenu");
     Templates::Register<UINewsBox>("UINewsBox");
@@ -95,6 +106,7 @@ void Game::Start() {
     Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitStage>("FitStage");
     Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
@@ -125,6 +137,7 @@ void Game::Start() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();

@@ -9,6 +9,7 @@
 #include "game/account/VerificationMenu.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -72,6 +73,7 @@ CommonMSGBox& SceneManager::GetCommonMSGBox(bool needPause) { return GetCommonMe
 CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause); }
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
+CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
@@ -103,8 +105,12 @@ CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
 void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }
 
-// Nobody is asked yet.
-void SceneManager::ShowVerificationMenu(const Owner&, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)>) { successCall(0, {}); }
+VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
+void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {
+    VerificationMenu& form = GetVerificationMenu();
+    form.InitEvent(owner, std::move(successCall), std::move(failCall));
+    form.DoShow();
+}
 
 int SceneManager::RegistWaitingEvent() {
     static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's

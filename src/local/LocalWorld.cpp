@@ -8,10 +8,13 @@
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
     InstallItemHandlers();
+    InstallServerConfigService(game);
+    InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
     InstallOrderService(game);
     InstallPushService();
     InstallCustomerService();
+    InstallAnnouncementService();
     InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };

@@ -10,12 +10,20 @@
 #include "data/ResManager.h"
 #include "engine/Effects.h"
 #include "engine/Files.h"
+#include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/gallery/GalleryMenu.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "ui/AnimationPresets.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
+#include "ui/CommonBoard.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -53,7 +61,8 @@ Groups Screens() {
         if (folders.empty() || folders.back().first != folder) folders.emplace_back(folder, Items());
         const std::string name = path.substr(folder.size() + 1);
         folders.back().second.push_back({name, ShowCatHead, [=](GalleryMenu& gallery, GameObject&) {
-                                             if (folder == "UI") SceneManager::GetInstance().PushUIPanel(name);
+                                             const GameObject* original = Templates::Load(path);
+                                             if (original && original->Get<UIBase>()) SceneManager::GetInstance().PushUIPanel(name);
                                              else gallery.Look(path);
                                          }});
     }
@@ -113,7 +122,53 @@ Items PopUpItems() {
         items.push_back({name, ShowCatHead, [call](GalleryMenu&, GameObject&) { call(SceneManager::GetInstance(), &SceneManager::GetInstance()); }});
     return items;
 }
-Groups PopUps() { return {{"pop-ups", PopUpItems, ""}}; }
+
+// --- and what celebrates ---
+template <class T>
+T& Raise(GalleryMenu& gallery, const char* path) {
+    T& shown = gallery.Look(path).Need<T>();
+    shown.InitData();
+    return shown;
+}
+Items ShowItems() {
+    const auto board = std::make_shared<CommonBoard>();
+    return {
+        {"rewards", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = Raise<CommonRwdTip>(gallery, "Common/CommonRwdTip");
+             tip.ReSetContent({RewardItem("1#2_1#500"), RewardItem("1#5_12#3"), RewardItem("4#2#0")}, {});
+             tip.PlayInAnime();
+         }},
+        {"reveal", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             auto& reveal = gallery.Look("Common/CommonAwdAnim").Need<CommonAwdAnim>();
+             AddPicture(reveal.Need("Content"), Pictures::Find("Cat_Face/4"));
+             reveal.ShowPage(&reveal, nullptr);
+         }},
+        {"chest, item", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             auto& chest = Raise<CommonOpenChest>(gallery, "Common/CommonOpenChest");
+             chest.DoSuccessEffect("4_6", true, "是一份新鲜的食材！", nullptr, &chest, nullptr, nullptr);
+         }},
+        {"chest, cat", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             auto& chest = Raise<CommonOpenChest>(gallery, "Common/CommonOpenChest");
+             chest.DoSuccessEffect("5", false, "它说下一班车还有四分钟。", nullptr, &chest, nullptr, nullptr);
+         }},
+        {"gain of money", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = Raise<CommonMoneyAnitip>(gallery, "Common/CommonMoneyAnitip");
+             tip.SetRewardInfo("1_250", {-200, -150}, false);
+             tip.DoAni(&tip, nullptr);
+         }},
+        {"flying items", ShowCatHead, [](GalleryMenu& gallery, GameObject&) {
+             SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
+         }},
+        {"board", ShowCatHead, [board](GalleryMenu& gallery, GameObject&) {
+             if (board->IsAlreadyActived()) return;
+             MyJsonUtils::ItemCounts found;
+             for (const char* item : {"4_1", "5_2", "15_1"}) found.Set(item, 3);
+             board->InitBoard(gallery.Object(), {std::make_shared<CommonBoard_Rent>(GameTimeManager::Now() - 7200, 320, &gallery, nullptr),
+                                                 std::make_shared<CommonBoard_AutoAdvAwd>(found, &gallery, nullptr)});
+         }},
+    };
+}
+Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}}; }
 
 // --- animation presets: one press, one play ---
 Items PresetItems() {

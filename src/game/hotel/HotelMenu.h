@@ -8,7 +8,6 @@
 class HotelMenu : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;
-    void OnResize() override;
 
 private:
     void SetBGEF(bool night);   // at once
