@@ -7,4 +7,6 @@ void InstallFeatures() {
     InstallStart();
     InstallHotel();
     InstallCats();
+    InstallAchievements();
+    InstallMessages();
 }

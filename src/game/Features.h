@@ -9,3 +9,5 @@ void InstallStore();
 void InstallHotfix();
 void InstallStart();
 void InstallHotel();
+void InstallAchievements();
+void InstallMessages();

@@ -9,17 +9,18 @@
 #include <vector>
 
 #include "lib/Json.h"
+#include "lib/Life.h"
 #include "net/KbeLink.h"
 #include "net/MyProtoBufDataUtils.h"
 
-class GameServer {
+class GameServer : public Living {
 public:
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal.
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
     static void On(int type, Handler handler);
 
     explicit GameServer(std::string file);
-    ~GameServer();
+    ~GameServer() override;
     int Port() const { return port_; }
     void Poll();                          // each frame
     void Drop();                          // closes every connection
@@ -29,7 +30,7 @@ public:
     int loginCode = 0;                    // refuses every login with it
     std::function<int(const std::string& name, const Json& data)> admit;  // the code to refuse one with, or 0
 
-    std::function<void(const std::string& player)> onLogin;     // once the snapshot is on its way
+    std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it

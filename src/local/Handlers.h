@@ -10,6 +10,8 @@ void InstallBasicHandlers();
 void InstallItemHandlers();
 int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
+void InstallAchievementHandlers(GameServer& game);
+
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone
 void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone
 void InstallPushService();                                         // reminders
