@@ -5,10 +5,12 @@
 #include <string>
 
 #include "core/Game.h"
+#include "core/GameManager.h"
 #include "core/Steps.h"
 #include "data/ContentCheck.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "local/Handlers.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
@@ -43,11 +45,15 @@ int main(int argc, char** argv) {
     App::Start(options);
     std::optional<LocalWorld> world;
     if (server.empty()) {
-        server = "127.0.0.1:" + std::to_string(world.emplace().game.Port());
+        KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
         Steps::Add("drop", [&world] { world->game.Drop(); });
+        AnnounceAchievements(world->game);
+    } else {
+        const auto colon = server.rfind(':');
+        KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
+        KbeConfigConst::Server_Current = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType = KbeServerType::Assign);
+        GameManager::flag_ForceServerConection = true;
     }
-    const auto colon = server.rfind(':');
-    KbeConfigConst::Server_Current = {"", server.substr(0, colon), std::atoi(server.c_str() + colon + 1)};
     Game::Start();
     const bool done = check ? ContentCheck::Run() == 0 : steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();

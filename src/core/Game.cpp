@@ -24,17 +24,24 @@
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "net/ServerPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "net/clientApp.h"
 #include "ui/AnimComponents.h"
 #include "ui/BaseTagMenu.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
 #include "ui/CommonShutdownTip.h"
 #include "ui/CommonTipMenu.h"
 #include "ui/CommonWarningTip.h"
+#include "ui/EffectKinds.h"
 #include "ui/HttpImage.h"
 #include "ui/MapScrollItems.h"
 #include "ui/MyButton.h"
@@ -79,6 +86,11 @@ void Game::Start() {
     Templates::Register<CommonErrorMenu>("CommonErrorMenu");
     Templates::Register<CommonWarningTip>("CommonWarningTip");
     Templates::Register<CommonShutdownTip>("CommonShutdownTip");
+    Templates::Register<CommonRwdTip>("CommonRwdTip");
+    Templates::Register<CommonMoneyAnitip>("CommonMoneyAnitip");
+    Templates::Register<CommonAniMenu>("CommonAniMenu");
+    Templates::Register<CommonAwdAnim>("CommonAwdAnim");
+    Templates::Register<CommonOpenChest>("CommonOpenChest");
     Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<UpLoadingMenu>("UpLoadingMenu");
     Templates::Register<UINewsBox>("UINewsBox");
@@ -94,6 +106,7 @@ void Game::Start() {
     Templates::Register<PingUtil>("PingUtil");
     Templates::Register<SideUIFit>("SideUIFit");
     Templates::Register<FitImage>("FitImage");
+    Templates::Register<FitStage>("FitStage");
     Templates::Register<FitCanvas>("FitCanvas");
     Templates::Register<OutSideUIFit>("OutSideUIFit");
     Templates::Register<OutSideUIFitCreater>("OutSideUIFitCreater");
@@ -106,6 +119,7 @@ void Game::Start() {
     Templates::Register<ScaleBreath>("ScaleBreath");
     Templates::Register<ShakingObj>("ShakingObj");
     Templates::Register<OfflineData>("OfflineData");
+    RegisterEffects();
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
@@ -123,6 +137,7 @@ void Game::Start() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
     PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
     InstallFeatures();

@@ -40,6 +40,7 @@ bool Holds(const Range& range, Kind kind) {
 }  // namespace
 
 GameManager& GameManager::GetInstance() { return *instance; }
+GameManager* GameManager::Current() { return instance.Get(); }
 void GameManager::OnCreate() { instance = this; }
 
 std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {

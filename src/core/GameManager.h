@@ -11,11 +11,13 @@
 #include "lib/OrderedMap.h"
 #include "net/PlayerDataManager.h"
 
+enum class KbeServerType;
 enum class Scene { Init = 0, Indoor = 1, Collect = 2, Advanture = 3 };
 
 class GameManager : public Component {
 public:
     static GameManager& GetInstance();
+    static GameManager* Current();            // null while the program ends
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
     static constexpr bool isRelease = true;
     static inline bool isFirstEnterGame = false;     // the player is at the very first act of the tutorial
@@ -23,6 +25,7 @@ public:
     // Switches for trying things out. All but the forced server go off at each start screen.
     static inline bool flag_OppenAllStory = false, flag_OppenAllCollectGame = false, flag_CheckRecodingFile = false, flag_ForceLocalTime = false,
                        flag_ForceOpenStatistic = false, flag_ForceServerConection = false;
+    static inline KbeServerType ForceServerConfigType{};  // the one that is forced
 
     // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>

@@ -10,13 +10,14 @@
 
 namespace GameScene {
 GameObject& AddCanvas(const char* name, int order);
+void AddTopCanvas();  // in front of everything: the first scene's stays for the whole run
 
 template <class Stack>
 GameObject& Build() {  // the main canvas
     Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
     GameObject& canvas = AddCanvas("Canvas", 0);
     AddCanvas("AssistCanvas", 10);
-    AddCanvas("TopCanvas", 20);
+    AddTopCanvas();
     canvas.Add<Stack>();
     canvas.Add<SceneManager>();
     return canvas;

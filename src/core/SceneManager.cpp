@@ -9,6 +9,7 @@
 #include "game/account/VerificationMenu.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -72,6 +73,7 @@ CommonMSGBox& SceneManager::GetCommonMSGBox(bool needPause) { return GetCommonMe
 CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return GetCommonMenu(commonWarningTip, "Common/CommonWarningTip", needPause); }
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
+CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
@@ -93,7 +95,9 @@ void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetN
 // Above all pop-ups.
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
     if (!commonShutdownTip) {
-        GameObject* banner = Templates::Instantiate("Common/CommonShutdownTip", GameObject::FindInScenes("TopCanvas"));
+        GameObject* top = GameObject::FindInScenes("TopCanvas");
+        GameObject* banner = top ? top->Find("CommonShutdownTip") : nullptr;  // an earlier scene's
+        if (!banner) banner = Templates::Instantiate("Common/CommonShutdownTip", top);
         if (!banner) return;
         commonShutdownTip = &banner->Need<CommonShutdownTip>();
         commonShutdownTip->InitData();
@@ -104,8 +108,12 @@ void SceneManager::HideCommonShutdownTip() {
     if (commonShutdownTip) commonShutdownTip->DoHide();
 }
 
-// Nobody is asked yet.
-void SceneManager::ShowVerificationMenu(const Owner&, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)>) { successCall(0, {}); }
+VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
+void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {
+    VerificationMenu& form = GetVerificationMenu();
+    form.InitEvent(owner, std::move(successCall), std::move(failCall));
+    form.DoShow();
+}
 
 int SceneManager::RegistWaitingEvent() {
     static int lastKey = -1;  // unique for the run: a holder of an earlier scene can't release another's

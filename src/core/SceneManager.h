@@ -11,6 +11,7 @@
 #include "ui/UIManager.h"
 
 class BugView;
+class CommonAniMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
@@ -18,6 +19,7 @@ class CommonWarningTip;
 class CommonShutdownTip;
 class UINewsBox;
 class UpLoadingMenu;
+class VerificationMenu;
 class WaitingMenu;
 struct RealIdentity;
 enum class Scene;
@@ -53,6 +55,7 @@ public:
     CommonWarningTip& GetCommonWarningTip(bool needPause);
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
+    CommonAniMenu& GetCommonAniMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -66,6 +69,7 @@ public:
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
+    VerificationMenu& GetVerificationMenu();
     // Once it is known who plays. State 0: it was known before.
     void ShowVerificationMenu(const Owner& owner, std::function<void(int state, const RealIdentity&)> successCall, std::function<void(int)> failCall);
 
@@ -89,10 +93,12 @@ private:
     Ref<CommonWarningTip> commonWarningTip;
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
+    Ref<CommonAniMenu> commonAniMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;
     Ref<CommonShutdownTip> commonShutdownTip;
+    Ref<VerificationMenu> verificationMenu;
     std::vector<int> ls_WaitingEventKeys;
     int networkWaitingKey = -1;
 };

@@ -78,9 +78,16 @@ void ContentCheck::Sounds() {
     Each("sound", [](const std::string& name, const std::string& path) { Audio::Load(path, name); });
 }
 
+// What the server of this machine hands out.
 void ContentCheck::NewPlayer() {
-    const Json account = Json::parse(Files::Read(Files::Content() + "local/account.json").value_or(""));
-    for (const Json& owned : account["1"]["itemPlayerData"].items()) ContentCheck().Item("local/account.json", owned.str().substr(0, owned.str().find('#')));
+    const auto check = [](const std::string& file, const Json& items) {
+        for (const Json& item : items) ContentCheck().Item(file, item.str().substr(0, item.str().find('#')));
+    };
+    const auto read = [](const std::string& file) { return Json::parse(Files::Read(Files::Content() + file).value_or("")); };
+    check("local/account.json", read("local/account.json")["1"]["itemPlayerData"]);
+    const Json services = read("local/services.json");
+    for (const auto& [name, items] : services.members()) check("local/services.json", items);
+    for (const auto& [code, items] : services["codes"].members()) check("local/services.json", items);
 }
 
 void ContentCheck::Item(const std::string& where, const std::string& itemID) const {

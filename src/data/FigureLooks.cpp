@@ -95,11 +95,29 @@ FigureLook Air(std::string_view key) {
     return air;
 }
 
+// "C_3" is the chest of an event.
+FigureLook Chest(std::string_view key) {
+    constexpr std::array<const char*, 4> colours[] = {  // wood, dark, band, line
+        {"#d98d4f", "#a9622f", "#ffd15c", "#7a4526"}, {"#f29aa8", "#cf6c80", "#fff0c8", "#8f4254"}, {"#7fb7c9", "#5590a6", "#fff0c8", "#35606f"},
+        {"#a992d6", "#7f68b4", "#ffd98a", "#523d80"}, {"#96c08a", "#6a9a62", "#ffe08a", "#41683c"}};
+    const std::size_t number = key.starts_with("C_") ? NumberOf(key.substr(2)) : 0;
+    const auto& [wood, dark, band, line] = colours[number == 0 ? 0 : (number - 1) % (std::size(colours) - 1) + 1];
+    return {"chest", {{"wood", wood}, {"dark", dark}, {"band", band}, {"line", line}}, {}};
+}
+
+// What flies up under the finger.
+FigureLook Burst(std::string_view key) {
+    constexpr std::array shapes{"star", "heart", "paw", "flower"};
+    FigureLook burst{"effect", {}, {}};
+    for (const char* slot : {"a", "b", "c", "d", "e"}) burst.worn.emplace_back(slot, shapes[NumberOf(key) % shapes.size()]);
+    return burst;
+}
+
 struct Kind {
     std::string_view name;
     FigureLook (*look)(std::string_view key);
 };
-constexpr Kind kinds[] = {  // in the order of SpineResType
+constexpr Kind kinds[] = {  // in the order of SpineResType; then those that only templates name
     {"CatSpine", Cat},
     {"NPC", Guest},
     {"CatLevelBg_2", Scene},
@@ -111,11 +129,12 @@ constexpr Kind kinds[] = {  // in the order of SpineResType
     {"ActivityBG", Scene},
     {"CollectBG", Scene},
     {"MainMenuBG", Air},
-    {"TapEffect", [](std::string_view) { return FigureLook{"effect", {}, {}}; }},
+    {"TapEffect", Burst},
     {"GardenDeco", [](std::string_view key) { return Thing(NumberOf(key) % 2 == 0 ? "tree" : "flowers", key); }},
     {"HotelMailBox", [](std::string_view key) { return Thing("mailbox", key); }},
     {"HotelMailBox_2", [](std::string_view key) { return Thing("letters", key); }},
     {"HotelDorm", [](std::string_view key) { return Thing("house", key); }},
+    {"chest", Chest},
 };
 }  // namespace
 

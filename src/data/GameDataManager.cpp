@@ -92,7 +92,7 @@ void GameDataManager::InitData() {
         }
         Download(changed);
     };
-    HttpUtil::StartHttpReq(check_, Ask("checkClientJsonData/", "hashMap", ReadLocalHashData().dump()), answered, [this](const std::string&) { OnLoadComplete(); });
+    HttpUtil::StartHttpReq(check_, Ask("checkClientJsonData/", "hashMap", ReadLocalHashData().dump()), answered, [this](const std::string&) { OnLoadComplete(); }, 10, true);
 }
 
 // Those that are downloaded side by side; the last one to end, well or not, goes on.

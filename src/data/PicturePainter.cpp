@@ -7,6 +7,8 @@
 #include <cstdlib>
 #include <string>
 
+#include "core/TextTools.h"
+#include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
 
 namespace {
@@ -123,12 +125,27 @@ Painting Card(Choices choices, std::string_view key) {
             {{ShortName(key), {80, 38}, 24, 136, ink}}};
 }
 
+// A word of the game's language, as its titles show it.
+Painting Title(Choices, std::string_view key) {
+    const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
+    return {Svg(320, 72, Box(6, 8, 308, 60, 24, "#a8432f") + Box(6, 3, 308, 60, 24, "#ef7a5a") + Box(12, 9, 296, 24, 12, "#f79a7a")),
+            {{words.empty() ? ShortName(key) : words, {160, 33}, 34, 270, {1, 0.97f, 0.9f, 1}}}};
+}
+
+// How rare something is, from the number of its CommonLevel.
+Painting Rarity(Choices, std::string_view key) {
+    constexpr std::array colours{"#9fb08c", "#78b07a", "#5fa8c4", "#9a86d8", "#d884b4", "#f0a13c", "#ee6f4f", "#d9485f"};
+    const int level = std::clamp(std::atoi(std::string(key).c_str()), 1, static_cast<int>(colours.size()));
+    return {Svg(80, 56, Box(2, 5, 76, 50, 20, "#7a4526") + Box(2, 2, 76, 49, 20, "#fff6e4") + Box(6, 6, 68, 41, 16, colours[static_cast<std::size_t>(level - 1)])),
+            {{MyStringUtil::GetStringByCommonLevel(static_cast<CommonLevel>(level)), {40, 26}, 30, 60, {1, 1, 1, 1}}}};
+}
+
 struct Style {
     std::string_view word;  // in the kind's name, in small letters; the first that fits counts
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"catchgame", Card}, {"pickcat", Card},
+    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

@@ -103,6 +103,7 @@ void App::Start(const Options& options) {
     Fonts::UseRenderer(renderer.get());
     const Vec2 size = renderer->ScreenSize();
     Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    if (float dots = 0; !options.headless && SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) Screen::SetDensity(dots);
     SDL_DisableScreenSaver();  // the game is watched more than it is touched
     Audio::Start(!options.headless);
     RegisterEngineKinds();

@@ -6,6 +6,7 @@ namespace {
 Vec2 pixels{Design::Width, Design::Height};
 Rect safeArea;
 bool safeAreaGiven = false;
+float density = 160;
 }  // namespace
 
 void DrawOrder::Fields(FieldVisitor& field) { field("order", order); }
@@ -25,7 +26,8 @@ void Screen::SetSafeArea(Rect area) {
     safeArea = area;
     safeAreaGiven = true;
 }
-float Screen::Density() { return 160; }
+float Screen::Density() { return density; }
+void Screen::SetDensity(float dotsPerInch) { density = dotsPerInch; }
 void Screen::SetSize(int width, int height) {
     pixels = {static_cast<float>(std::max(width, 1)), static_cast<float>(std::max(height, 1))};
     safeAreaGiven = false;

@@ -38,6 +38,7 @@ float PixelsPerUnit();
 Rect SafeArea();                // in pixels, y up; the whole screen where nothing is cut out
 void SetSafeArea(Rect pixels);  // tests, platform
 float Density();                // dots per inch
+void SetDensity(float dotsPerInch);
 void SetSize(int width, int height);
 Vec2 ToWorld(Vec2 pixel);       // pixel: y up, from the lower left corner
 Vec2 FromWorld(Vec2 world);

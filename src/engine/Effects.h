@@ -4,8 +4,13 @@
 #include <vector>
 
 struct PixelEffect {
+    struct Property {
+        const char* name;
+        float start;  // of a new material
+        constexpr Property(const char* property, float value = 0) : name(property), start(value) {}
+    };
     const char* name;
-    std::vector<const char*> properties;
+    std::vector<Property> properties;
     const char* glsl;  // `c` is the premultiplied pixel, `p` the properties in their order
 };
 std::span<const PixelEffect> Effects();

@@ -184,7 +184,9 @@ Vec2 GameObject::LocalPosition() const {
 }
 
 void GameObject::Resized() { MarkLayout(); }
-void GameObject::MarkLayout() { Layouts::Mark(*this); }
+void GameObject::MarkLayout() {
+    if (!sleeping_) Layouts::Mark(*this);  // a template has no size of its own to arrange it in
+}
 void GameObject::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin_ = min;
     anchorMax_ = max;

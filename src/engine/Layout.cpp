@@ -31,13 +31,16 @@ float Start(const std::string& align, const char* near, const char* far, float r
     return Says(align, near) ? 0 : Says(align, far) ? room - used : (room - used) / 2;
 }
 
-void ArrangeBelow(GameObject& object) {  // inner ones first: outer ones need their sizes
+// Inner ones first: outer ones need their sizes. Gives how deep they are nested.
+int ArrangeBelow(GameObject& object) {
+    int depth = 0;
     for (GameObject* child : object.Children())
-        if (child->ActiveSelf()) ArrangeBelow(*child);
+        if (child->ActiveSelf()) depth = std::max(depth, ArrangeBelow(*child));
     for (const bool fits : {true, false})  // the own size first: the children are placed in it
         for (Component* component : object.Components())
             if (auto* layout = dynamic_cast<Layout*>(component); layout && layout->Enabled() && fits == (dynamic_cast<ContentFit*>(layout) != nullptr))
                 layout->Arrange();
+    return depth + (object.Get<Layout>() ? 1 : 0);
 }
 }  // namespace
 
@@ -57,8 +60,8 @@ void Layouts::Refresh() {
     if (pending.empty() || arranging) return;
     const Arranging guard;
     for (const auto& object : std::exchange(pending, {}))
-        for (int pass = 0; pass < 2; ++pass)  // the height of what was stretched follows from its new width
-            if (object) ArrangeBelow(*object);
+        for (int pass = 0, needed = 2; pass < needed && object; ++pass)  // a new width goes one level down each time, and heights follow from it
+            needed = std::max(needed, ArrangeBelow(*object));
 }
 
 Vec2 Layouts::PreferredSize(const GameObject& object) {

@@ -23,7 +23,7 @@ struct Press {
 std::deque<Fed> fed;
 std::map<int, Press> presses;
 bool multiTouch = false, pressedNow = false, releasedNow = false;
-float threshold = 10;
+float threshold = Pointer::UsualDragThreshold;
 Vec2 position;
 
 Component::Hook HookOf(PointerEvent::Kind kind) {
@@ -139,7 +139,7 @@ void Handle(const Fed& one) {
     event.world = Screen::ToWorld(one.pixel);
     event.pressWorld = event.world;
     if (one.kind == PointerEvent::Kind::Down) {
-        pressedNow = true;
+        if (one.pointer == 0) pressedNow = true;
         return PressDown(one.pointer, event);
     }
     const auto found = presses.find(one.pointer);

@@ -41,12 +41,13 @@ private:
 namespace Pointer {
 std::vector<GameObject*> ObjectsUnder(Vec2 world);   // front first
 GameObject* ObjectUnder(Vec2 world);
-bool Pressed();    // went down in this frame
+bool Pressed();    // the first finger went down in this frame
 bool Held();
 bool Released();
 Vec2 Position();   // pixels, y up
 Vec2 World();
 void SetMultiTouch(bool on);
+constexpr float UsualDragThreshold = 10;
 void SetDragThreshold(float pixels);
 float DragThreshold();
 // Hands an event to a chosen object, as if the pointer had hit it. Returns whether somebody handled it.

@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/Effects.h"
+#include "engine/Time.h"
 #include "lib/Life.h"
 
 class Texture {
@@ -41,6 +42,7 @@ constexpr const char* fragmentStart = R"(#version 300 es
 precision highp float;
 uniform sampler2D picture;
 uniform vec4 p[32];
+uniform float time;  // seconds, for what moves by itself
 in vec2 uv;
 in vec4 color;
 out vec4 result;
@@ -101,7 +103,7 @@ struct Recording {
 
 struct Program {
     GLuint id = 0;
-    GLint size = -1, values = -1;
+    GLint size = -1, values = -1, time = -1;
 };
 
 class GlRenderer final : public Renderer {
@@ -275,6 +277,7 @@ private:
             glLinkProgram(program.id);
             program.size = glGetUniformLocation(program.id, "size");
             program.values = glGetUniformLocation(program.id, "p");
+            program.time = glGetUniformLocation(program.id, "time");
         }
         glUseProgram(program.id);
         return program;
@@ -296,6 +299,7 @@ private:
     void Draw(const Command& command, const Texture& target) {
         const Program& program = Use(command.material);
         glUniform2f(program.size, static_cast<float>(target.width), static_cast<float>(target.height));
+        if (program.time >= 0) glUniform1f(program.time, static_cast<float>(std::fmod(Time::SinceStart(), 3600)));
         const auto& values = command.material.Values();
         if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
         glBindTexture(GL_TEXTURE_2D, command.texture);

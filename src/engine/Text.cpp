@@ -81,6 +81,7 @@ struct Text::Layout {
     Text::Wrap wrap = Text::Wrap::Wrap;
 
     std::vector<Character> characters;
+    std::vector<int> starts;  // of the lines
     Vec2 size;
 
     // Places the characters in lines no wider than `width` (0: as wide as they are).
@@ -123,7 +124,11 @@ struct Text::Layout {
             if (count == 0) break;
         }
         size = {};
-        for (const Line& line : lines) size.x = std::max(size.x, line.width);
+        starts.clear();
+        for (const Line& line : lines) {
+            size.x = std::max(size.x, line.width);
+            starts.push_back(static_cast<int>(line.first));
+        }
         const float across = width > 0 ? width : size.x;
         for (const Line& line : lines) {
             float x = align.find("left") != std::string::npos ? 0 : align.find("right") != std::string::npos ? across - line.width : (across - line.width) / 2;
@@ -164,7 +169,7 @@ const Text::Layout& Text::Laid() const {
     if (layout_ && layout_->text == text && layout_->room == room && layout_->font == font && layout_->align == align && layout_->rich == rich &&
         layout_->bold == bold && layout_->wrap == wrap && layout_->bestFit == bestFit && layout_->lineSpacing == lineSpacing)
         return *layout_;
-    layout_ = std::make_shared<Layout>(Layout{text, align, font, lineSpacing, room, rich, bold, bestFit, wrap, {}, {}});
+    layout_ = std::make_shared<Layout>(Layout{text, align, font, lineSpacing, room, rich, bold, bestFit, wrap, {}, {}, {}});
     layout_->characters = Parse(text, {font, bold}, rich);
     const float width = wrap == Wrap::Wrap ? room.x : 0;
     layout_->Flow(width, 1);
@@ -173,14 +178,16 @@ const Text::Layout& Text::Laid() const {
     return *layout_;
 }
 
+const std::vector<int>& Text::LineStarts() const { return Laid().starts; }
+
 Vec2 Text::PreferredSize() const {
-    Layout free{text, align, font, lineSpacing, {}, rich, bold, false, wrap, {}, {}};
+    Layout free{text, align, font, lineSpacing, {}, rich, bold, false, wrap, {}, {}, {}};
     free.characters = Parse(text, {font, bold}, rich);
     free.Flow(0, 1);
     return free.size;
 }
 float Text::PreferredHeight(float width) const {
-    Layout wrapped{text, align, font, lineSpacing, {}, rich, bold, false, wrap, {}, {}};
+    Layout wrapped{text, align, font, lineSpacing, {}, rich, bold, false, wrap, {}, {}, {}};
     wrapped.characters = Parse(text, {font, bold}, rich);
     wrapped.Flow(width, 1);
     return wrapped.size.y;
@@ -215,7 +222,7 @@ void Text::Draw(Painter& painter) {
             const Fonts::Glyph glyph = Fonts::Get(one.code, pixels, look);
             if (glyph.width <= 0) continue;
             const float unit = one.style.size * laid.scale / static_cast<float>(pixels), lean = one.style.slanted ? 0.2f : 0;
-            const Vec2 pen = Vec2{left + one.place.x, top - one.place.y} + shift;
+            const Vec2 pen{left + one.place.x, top - one.place.y};
             const Color color = ownColors && one.style.colored ? one.style.color.WithAlpha(tint.a) : tint;
             const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
             const auto first = static_cast<std::uint16_t>(vertices.size());
@@ -226,6 +233,7 @@ void Text::Draw(Painter& painter) {
                                     {byte(color.r), byte(color.g), byte(color.b), byte(color.a)}});
             }
             if (onCharacter) onCharacter(number, {pen.x + one.Advance() * laid.scale / 2, pen.y + one.style.size * 0.35f}, std::span(vertices).subspan(first, 4));
+            for (Vertex& corner : std::span(vertices).subspan(first, 4)) corner.position += shift;
             for (const int corner : {0, 1, 2, 0, 2, 3}) triangles.push_back(static_cast<std::uint16_t>(first + corner));
             if (vertices.size() > 65000) break;
         }

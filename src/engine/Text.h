@@ -29,6 +29,7 @@ public:
     void Draw(Painter& painter) override;
     // Changes each character before it is drawn: its index, its centre and its four corners, all in the node's space.
     std::function<void(int index, Vec2 center, std::span<Vertex> corners)> onCharacter;
+    const std::vector<int>& LineStarts() const;  // the index of each line's first character
 
     static std::string Escape(const std::string& plain);
 

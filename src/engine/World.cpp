@@ -49,17 +49,28 @@ void Camera::DrawWorld(Painter& painter, Vec2 screen) const {
     ObjectTree::DrawWorld(painter, toPixels);
 }
 
-void Camera::DrawAll(Painter& painter, Vec2 screen) {
-    for (const Camera* camera : cameras) camera->DrawWorld(painter, screen);
-}
-
-Bitmap Camera::Photograph() const {
+// Into a picture of its own.
+const Texture& Camera::DrawAside(Vec2 screen, Color clear) const {
     Renderer& renderer = App::GetRenderer();
-    const Vec2 screen = Screen::Pixels();
-    const TexturePtr target = renderer.CreateTarget(static_cast<int>(screen.x), static_cast<int>(screen.y));
-    renderer.Begin(target.get(), {0, 0, 0, 1});
+    if (!picture_ || renderer.SizeOf(*picture_) != screen) picture_ = renderer.CreateTarget(static_cast<int>(screen.x), static_cast<int>(screen.y));
+    renderer.Begin(picture_.get(), clear);
     Painter painter(renderer);
     DrawWorld(painter, screen);
     renderer.End();
-    return renderer.Read(target.get());
+    return *picture_;
 }
+
+void Camera::DrawAll(Painter& painter, Vec2 screen) {
+    for (const Camera* camera : cameras) {
+        if (camera->effect == Material()) {
+            camera->picture_ = nullptr;
+            camera->DrawWorld(painter, screen);
+            continue;
+        }
+        const Vertex corners[] = {{{0, 0}, {0, 0}}, {{screen.x, 0}, {1, 0}}, {{screen.x, screen.y}, {1, 1}}, {{0, screen.y}, {0, 1}}};
+        constexpr std::uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+        painter.Target().Mesh(corners, triangles, &camera->DrawAside(screen, {0, 0, 0, 0}), camera->effect);
+    }
+}
+
+Bitmap Camera::Photograph() const { return App::GetRenderer().Read(&DrawAside(Screen::Pixels(), {0, 0, 0, 1})); }

@@ -31,6 +31,7 @@ class Camera : public Component {
 public:
     float orthographicSize = 5;      // cells from the middle to the upper edge
     int order = 0;                   // the higher one is drawn over the others
+    Material effect;                 // its whole picture is drawn through this
     void Fields(FieldVisitor& field) override;
     void OnEnable() override;
     void OnDisable() override;
@@ -43,4 +44,6 @@ public:
 private:
     float PixelsPerCell(Vec2 screen) const { return screen.y / 2 / orthographicSize; }
     void DrawWorld(Painter& painter, Vec2 screen) const;
+    const Texture& DrawAside(Vec2 screen, Color clear) const;
+    mutable TexturePtr picture_;     // while an effect needs it
 };

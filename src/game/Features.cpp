@@ -4,6 +4,7 @@ void InstallFeatures() {
     InstallItems();
     InstallStore();
     InstallHotfix();
+    InstallAccount();
     InstallStart();
     InstallHotel();
     InstallCats();

@@ -3,6 +3,7 @@
 // Each feature names its managers, player-data modules, tables, components and pooled objects in an Install of its own.
 void InstallFeatures();
 
+void InstallAccount();
 void InstallCats();
 void InstallItems();
 void InstallStore();

@@ -1,8 +1,6 @@
 // Achievements: the server counts what the client reports, and the days on which the player came by itself.
-#include "core/DateUtils.h"
 #include "core/MyStringUtil.h"
 #include "core/TimeUtils.h"
-#include "engine/Time.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 
@@ -25,21 +23,14 @@ const std::string& Count(Json& pages, const std::string& line, int number) {
     return record.str();
 }
 
-void CountDay(GameServer& game, const std::string& player) {
-    if (!game.IsOnline(player)) return;
-    Json& account = *game.Account(player);
-    const std::int64_t today = DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000);
-    if (account["lastDay"].i64() == today) return;
-    account.set("lastDay", today);
-    game.Push(player, Json::object({{"type", 2601}, {"state", 1}, {"data", Count(account.at("pages"), daysAtTheHotel, 1)}}));
-    game.Save();
+void TellDays(GameServer& game, const std::string& player) {
+    if (Json* account = game.Account(player))
+        game.Push(player, Json::object({{"type", 2601}, {"state", 1}, {"data", Record(account->at("pages"), daysAtTheHotel)}}));
 }
 }  // namespace
 
 void InstallAchievementHandlers(GameServer& game) {
-    game.onLogin.push_back([&game](const std::string& player) {
-        TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] { CountDay(game, player); }, timeToArrive);
-    });
+    game.newDay.push_back([](Json& pages) { Count(pages, daysAtTheHotel, 1); });
     GameServer::On(2601, [](Json& pages, const Json& request, Json& reply) {
         if (request["process"].i32() < 1) return -1;
         reply.set("data", Count(pages, request["id"].str(), request["process"].i32()));
@@ -52,5 +43,11 @@ void InstallAchievementHandlers(GameServer& game) {
         record = record.str().substr(0, record.str().rfind('#')) + "#1";
         reply.set("data", record);
         return 1;
+    });
+}
+
+void AnnounceAchievements(GameServer& game) {
+    game.onLogin.push_back([&game](const std::string& player) {
+        TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] { TellDays(game, player); }, timeToArrive);
     });
 }

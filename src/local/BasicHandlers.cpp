@@ -22,4 +22,8 @@ void InstallBasicHandlers() {
         pages.at("texts").set(request["funcKey"].str(), request["funcValue"]);
         return 1;
     });
+    GameServer::On(5503, [](Json& pages, const Json& request, Json& reply) {
+        reply.set("funcValue", pages["texts"][request["funcKey"].str()].str());
+        return 1;
+    });
 }

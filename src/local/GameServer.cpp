@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <set>
 
+#include "core/DateUtils.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "lib/Bytes.h"
@@ -20,8 +21,12 @@ constexpr std::size_t keptReplies = 200;
 constexpr int wrongPassword = 6, unknownAccount = 23;
 constexpr std::uint16_t loggedInElsewhere = 9;
 
-std::map<int, GameServer::Handler>& Handlers() {
-    static std::map<int, GameServer::Handler> handlers;
+struct Known {
+    GameServer::Handler handler;
+    bool kept;
+};
+std::map<int, Known>& Handlers() {
+    static std::map<int, Known> handlers;
     return handlers;
 }
 const EntityModule& Definition() { return EntityDef::Instance().moduledefs.find("Account")->second; }
@@ -31,7 +36,7 @@ Json Default() {
 }
 }  // namespace
 
-void GameServer::On(int type, Handler handler) { Handlers()[type] = std::move(handler); }
+void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
     if (const auto text = Files::Read(file_)) Guard("accounts", [&] { accounts_ = Json::parse(*text); });
@@ -52,6 +57,7 @@ void GameServer::Poll() {
     for (std::size_t i = 0; i < clients_.size(); ++i)
         while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });
     std::erase_if(clients_, [](const auto& client) { return !client->connection.Open(); });
+    for (const auto& [player, next] : std::exchange(next_, {})) Guard("GameServer", [&] { next(player); });
 }
 void GameServer::Drop() { clients_.clear(); }
 void GameServer::Kick(int code) {
@@ -61,10 +67,14 @@ void GameServer::SetLastKey(int key) {
     for (const auto& [name, account] : accounts_.members()) accounts_.at(name).set("key", key);
 }
 
-Json* GameServer::Account(const std::string& player) {
+std::string GameServer::NameOf(const std::string& player) const {
     for (const auto& [name, account] : accounts_.members())
-        if (!name.ends_with('_') && std::to_string(account["player"].i32()) == player) return &accounts_.at(name);
-    return nullptr;
+        if (!name.ends_with('_') && std::to_string(account["player"].i32()) == player) return name;
+    return "";
+}
+Json* GameServer::Account(const std::string& player) {
+    const std::string name = NameOf(player);
+    return name.empty() ? nullptr : &accounts_.at(name);
 }
 GameServer::Client* GameServer::Here(const std::string& player) const {
     for (const auto& client : clients_)
@@ -79,16 +89,22 @@ void GameServer::Push(const std::string& player, const Json& message) {
 }
 // Its number stays taken: what a device still keeps under it must not reach another player.
 bool GameServer::Erase(const std::string& player) {
-    for (const auto& [name, account] : accounts_.members()) {
-        if (name.ends_with('_') || std::to_string(account["player"].i32()) != player) continue;
-        const std::string gone = name;
-        accounts_.set(player + "_", Json::object({{"player", account["player"]}}));
-        accounts_.erase(gone);
-        std::erase_if(clients_, [&](const auto& client) { return client->account == gone; });
-        Save();
-        return true;
-    }
-    return false;
+    const std::string gone = NameOf(player);
+    if (gone.empty()) return false;
+    accounts_.set(player + "_", Json::object({{"player", accounts_[gone]["player"]}}));
+    accounts_.erase(gone);
+    std::erase_if(clients_, [&](const auto& client) { return client->account == gone; });
+    Save();
+    return true;
+}
+bool GameServer::Rename(const std::string& player, const std::string& name) {
+    const std::string former = NameOf(player);
+    if (former.empty() || accounts_.has(name)) return false;
+    if (Client* client = Here(player)) client->account = name;
+    accounts_.set(name, Json(accounts_[former]));
+    accounts_.erase(former);
+    Save();
+    return true;
 }
 
 void GameServer::Save() const { Files::WritePrivate(file_, accounts_.dump()); }
@@ -100,6 +116,7 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
     if (reader.Int() != client.entity) throw std::runtime_error("not the player's entity");
     const EntityMethod* known = Definition().BaseMethod(reader.Number<std::uint16_t>());
     const std::string method = known ? known->name : "", blob(reader.Text());
+    asking_ = std::to_string(accounts_[client.account]["player"].i32());
     if (method == "reqCommonEvent_Protobuf") {
         const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
         if (!request) throw std::runtime_error("no request");
@@ -124,7 +141,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (loginCode) return refuse(loginCode);
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
-    if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data)) : 0) return refuse(code);
+    if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
     client.isNew = !accounts_.has(name);
     if (client.isNew)
@@ -135,6 +152,10 @@ void GameServer::Login(Client& client, const std::string& payload) {
         other->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(loggedInElsewhere).bytes);
     }
     client.account = name;
+    if (Json& account = accounts_.at(name); account["day"].i64() != DateUtils::GetDayStart(now)) {
+        account.set("day", DateUtils::GetDayStart(now));
+        for (const auto& begin : newDay) begin(account.at("pages"));
+    }
     Create(client);
     Save();
     SendPages(client, {});
@@ -189,11 +210,11 @@ IMessage GameServer::Answer(Json& account, const IMessage& request, bool carryOu
         const auto handler = Handlers().find(type);
         if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
         else if (carryOut) {
-            const int state = handler->second(account.at("pages"), request.json, reply);
+            const int state = handler->second.handler(account.at("pages"), request.json, reply);
             reply.set("state", state);
             ++carriedOut_;
         }
-        replies.set(keyText, reply);
+        if (handler == Handlers().end() || handler->second.kept) replies.set(keyText, reply);
         if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
         account.set("key", std::max(key, account["key"].i32()));
     }

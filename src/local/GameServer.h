@@ -17,7 +17,10 @@ class GameServer : public Living {
 public:
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal.
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
-    static void On(int type, Handler handler);
+    // `kept`: a request that comes again gets the reply of the first time. Not for replies with something personal, which must not lie about.
+    static void On(int type, Handler handler, bool kept = true);
+    // For handlers: what follows their reply, for the player who asked.
+    void Then(std::function<void(const std::string& player)> next) { next_.emplace_back(asking_, std::move(next)); }
 
     explicit GameServer(std::string file);
     ~GameServer() override;
@@ -28,8 +31,9 @@ public:
     void SetLastKey(int key);             // of every account. 0: forgotten, as after a crash; higher: played elsewhere
     int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
     int loginCode = 0;                    // refuses every login with it
-    std::function<int(const std::string& name, const Json& data)> admit;  // the code to refuse one with, or 0
+    std::function<int(const std::string& name, const Json& data, const Json& pages)> admit;  // the code to refuse one with, or 0
 
+    std::vector<std::function<void(Json& pages)>> newDay;       // before an account's first snapshot of the day
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.
@@ -37,6 +41,7 @@ public:
     bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
     void Push(const std::string& player, const Json& message);  // as the reply to a request that nobody made
     bool Erase(const std::string& player);
+    bool Rename(const std::string& player, const std::string& name);  // false: another has that name
     void Save() const;
     std::function<void(std::vector<std::string>& pages)> badNetwork;  // may spoil the snapshot's pages on their way
 
@@ -47,6 +52,7 @@ private:
         std::string account;              // empty until logged in
         bool isNew = false;               // the account was made by this login
     };
+    std::string NameOf(const std::string& player) const;        // of the account; empty when there is none
     Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);
@@ -58,6 +64,8 @@ private:
 
     std::string file_;
     Json accounts_;
+    std::string asking_;                  // the player whose request is being answered
+    std::vector<std::pair<std::string, std::function<void(const std::string&)>>> next_;
     int listener_ = -1, port_ = 0, carriedOut_ = 0, lastEntity_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
 };

@@ -8,14 +8,18 @@ class Json;
 
 void InstallBasicHandlers();
 void InstallItemHandlers();
+void InstallAccountHandlers(GameServer& game);
 int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
 void InstallAchievementHandlers(GameServer& game);
+void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
+void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone
-void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone
+void InstallSmsService(GameServer& game, ShowMessage show);        // codes for logins by phone, and the phone of an account
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
+void InstallAnnouncementService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
 
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or

@@ -9,10 +9,13 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallBasicHandlers();
     InstallItemHandlers();
     InstallAchievementHandlers(game);
+    InstallServerConfigService(game);
+    InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
     InstallOrderService(game);
     InstallPushService();
     InstallCustomerService();
+    InstallAnnouncementService();
     InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };

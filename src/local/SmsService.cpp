@@ -11,7 +11,7 @@
 #include "local/WebServer.h"
 
 namespace {
-constexpr int wrongCode = 30;
+constexpr int wrongCode = 30, outdatedSession = 31, taken = -2;
 constexpr const char* byPhone = "1";
 
 std::string File() { return Files::Persistent() + "phones.json"; }
@@ -21,6 +21,15 @@ std::string Check(const std::string& phone) {
     char check[11];
     std::snprintf(check, sizeof check, "0x%x", Crc32::GetCrc32(phone + "_" + Setting("CATHOTEL_SMS_CHECK")));
     return check;
+}
+bool Proves(const std::string& phone, const std::string& code) { return !code.empty() && code == Codes()[phone].str(); }
+
+// What a device shows in place of a code from then on.
+std::string Session(Json& pages) {
+    Json& session = pages.at("session");
+    if (session.isNull())
+        for (int i = 0; i < 4; ++i) session = session.str() + std::to_string(Random::Range(100000000, 1000000000));
+    return session.str();
 }
 }  // namespace
 
@@ -34,9 +43,24 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
         show("【猫咪旅馆】您的验证码是 " + code + "，请不要告诉别人哦~");
         return WebServer::Reply{200, R"({"code":0})"};
     });
-    game.admit = [](const std::string& name, const Json& data) {
+    game.admit = [](const std::string& name, const Json& data, const Json& pages) {
         if (MyJsonUtils::readString(data, "loginMethod") != byPhone) return 0;
-        const std::string sent = Codes()[name].str();
-        return !sent.empty() && (data["verifyCode"].str() == sent || data["session"].str() == sent) ? 0 : wrongCode;
+        const std::string& session = data["session"].str();
+        if (Proves(name, data["verifyCode"].str()) || (!session.empty() && session == pages["session"].str())) return 0;
+        return session.empty() ? wrongCode : outdatedSession;
     };
+    GameServer::On(1625, [](Json& pages, const Json&, Json& reply) {
+        reply.set("session", Session(pages));
+        return 1;
+    }, false);
+    // The number becomes the account's name. How it went is told once it has happened.
+    GameServer::On(1623, [&game](Json&, const Json& request, Json&) {
+        const std::string phone = request["phoneNumber"].str();
+        game.Then([&game, phone, proven = Proves(phone, request["captcha"].str())](const std::string& player) {
+            Json result = Json::object({{"type", 1624}, {"key", 0}, {"state", proven && game.Rename(player, phone) ? 1 : taken}});
+            if (result["state"].i32() == 1) result.set("session", Session(game.Account(player)->at("pages")));
+            game.Push(player, result);
+        });
+        return 1;
+    });
 }

@@ -127,5 +127,5 @@ std::optional<std::string> WebServer::Answer(const Request& request) {
     if (onTheWay) onTheWay(request, reply);
     if (reply.status == 0) return std::nullopt;
     return "HTTP/1.1 " + std::to_string(reply.status) + " -\r\nContent-Type: " + reply.type + "\r\nContent-Length: " + std::to_string(reply.body.size()) +
-           "\r\nConnection: close\r\n\r\n" + reply.body;
+           (reply.modified.empty() ? "" : "\r\nLast-Modified: " + reply.modified) + "\r\nConnection: close\r\n\r\n" + reply.body;
 }

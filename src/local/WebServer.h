@@ -17,6 +17,7 @@ public:
     struct Reply {
         int status = 200;                          // 0: it never comes
         std::string body, type = "application/json";
+        std::string modified = "";                 // the date of what is sent, where it has one
     };
     using Handler = std::function<Reply(const Request&)>;
     static void On(const std::string& path, Handler handler);  // this path and all below it, unless a longer one fits

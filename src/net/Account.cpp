@@ -4,10 +4,9 @@
 
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
-#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/App.h"
-#include "engine/Time.h"
+#include "game/start/UIStart.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
@@ -15,15 +14,18 @@
 namespace {
 constexpr float checkOnloadingEventTime = 10;
 constexpr int checkOnloadingEventCount = 2;     // the last check that may ask again
-constexpr double dotEvery = 0.3;
+constexpr float dotEvery = 0.3f;
 }  // namespace
 
 void Account::OnStart() {
     GameKbeManager::GetInstance().onLoginSuccessfully(*this);
     KbeConfigConst::SavePlayerID(static_cast<int>(playerID));  // before the modules look for their caches
     GameManager::GetInstance().InitLogicData();
-    started_ = Time::SinceStart();
     RegistCheckOnloadingEvent();
+    uiStartTipPreStrTimeKey = TimeUtils::GetInstance().AddInterval(this, [this](int) {
+        ShowProgress();
+        ++uiStartTipPreStrPoiIndex;
+    }, {.time = dotEvery, .delay = -1});
 }
 
 // --- to the server ---
@@ -103,12 +105,13 @@ void Account::DoReciveOnloadingEvent_ProtoBuf(Json message) {
     if (onloadingEventDic.Contains(page)) Log::Warning("接收到两条相同的OnloadingEvent!");
     onLoadingEventMSGLength = count;
     onloadingEventDic.Set(page, std::move(message.at("data")));
+    ShowProgress();
     if (static_cast<int>(onloadingEventDic.Size()) == count) Complete();
 }
 
 void Account::Complete() {
     onloadingEventEnum = OnloadingEventEnum::GetOver;
-    TimeUtils::GetInstance().RemoveInterval(checkOnloadingEventTimeKey);
+    StopTimers();
     Json snapshot = Json::object();
     for (auto& [number, data] : onloadingEventDic)
         for (const auto& [key, value] : data.members()) snapshot.set(key, std::move(*data.find(key)));
@@ -119,17 +122,23 @@ void Account::Complete() {
 void Account::Quit(const std::string& content) {
     Log::Warning("Account::Quit " + content);
     onloadingEventEnum = OnloadingEventEnum::Quit;
-    TimeUtils::GetInstance().RemoveInterval(checkOnloadingEventTimeKey);
-    SceneManager* scene = SceneManager::Current();
-    if (!scene || GameManager::CurrentScene != Scene::Init) return GameManager::GetInstance().Relogin();
+    StopTimers();
+    UIStart* start = GameManager::CurrentScene == Scene::Init ? UIStart::Current() : nullptr;
+    if (!start) return GameManager::GetInstance().Relogin();
     BaseCommonMSGType options;
     options.autoClose = false;
     options.successCall = App::Quit;
-    scene->ShowCommonMSGBox("接受玩家初始数据失败", content, options);
+    start->SetCommonMSGBoxOnLogoEnd("接受玩家初始数据失败", content, options);
 }
 
-std::string Account::StartTip() const {
-    constexpr const char* tips[] = {"正在准备营业", "正在整理住客信息", "正在打扫卫生"};
-    return tips[std::min(curCheckOnloadingEventCount, 3) - 1] + std::string(static_cast<std::size_t>((Time::SinceStart() - started_) / dotEvery) % 5, '.');
+void Account::StopTimers() {
+    TimeUtils::GetInstance().RemoveInterval(checkOnloadingEventTimeKey);
+    TimeUtils::GetInstance().RemoveInterval(uiStartTipPreStrTimeKey);
 }
-int Account::StartPercent() const { return onLoadingEventMSGLength ? static_cast<int>(onloadingEventDic.Size()) * 100 / onLoadingEventMSGLength : 0; }
+
+void Account::ShowProgress() const {
+    constexpr const char* tips[] = {"正在准备营业", "正在整理住客信息", "正在打扫卫生"};
+    const std::string dots(static_cast<std::size_t>(uiStartTipPreStrPoiIndex % 5), '.');
+    const int percent = onLoadingEventMSGLength ? static_cast<int>(onloadingEventDic.Size()) * 100 / onLoadingEventMSGLength : 0;
+    if (UIStart* start = UIStart::Current()) start->SetButtomBarInfo(tips[std::min(curCheckOnloadingEventCount, 3) - 1] + dots, percent);
+}

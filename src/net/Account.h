@@ -24,9 +24,6 @@ public:
     void onLoadingEvent_Protobuf(std::string_view blob) override;
 
     OnloadingEventEnum State() const { return onloadingEventEnum; }
-    // For the start screen's bar while the pages arrive.
-    std::string StartTip() const;
-    int StartPercent() const;
 
 private:
     bool CanSend() const;
@@ -34,14 +31,16 @@ private:
     void Check();
     void ResendOnloadingEvent();
     void DoReciveOnloadingEvent_ProtoBuf(Json message);
+    void ShowProgress() const;                  // on the start screen's bar
+    void StopTimers();
     void Complete();
     void Quit(const std::string& content);
 
     bool isReadOnloadingEvent = false;          // until a page has come, single replies belong to an earlier session
     OnloadingEventEnum onloadingEventEnum = OnloadingEventEnum::Get;
-    std::string checkOnloadingEventTimeKey;
+    std::string checkOnloadingEventTimeKey, uiStartTipPreStrTimeKey;
     int curCheckOnloadingEventCount = 0;
     int onLoadingEventMSGLength = 0;            // pages announced; 0: none has come yet
     OrderedMap<int, Json> onloadingEventDic;
-    double started_ = 0;
+    int uiStartTipPreStrPoiIndex = 0;           // counts the tip's dots
 };

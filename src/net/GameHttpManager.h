@@ -1,21 +1,36 @@
 // Which server this client plays on, whether it may, and where updates lie: asked for at each start.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
-#include "lib/Life.h"
+#include "engine/Web.h"
+#include "net/HTTPInfo.h"
 
 enum class ClientRegion { Mainland = 1, Foreign = 2 };
 
 class GameHttpManager {
 public:
-    static GameHttpManager& GetInstance() {
-        static GameHttpManager manager;
-        return manager;
-    }
-    // `callback`: the start may go on. `httpReqProgress`: percent, and the attempt from 0 on. The server that was chosen at the start stands.
-    void StartHttpReq(const std::string& /*clientVersion*/, int /*channel*/, ClientRegion, const Owner&, const std::function<void()>& callback,
-                      const std::function<void(float percent, int attempt)>& /*httpReqProgress*/) {
-        callback();
-    }
+    static GameHttpManager& GetInstance();
+    // `callback`: the answer holds, the start may go on. Anything else is said on the start screen. `httpReqProgress`: percent, and the
+    // attempt from 0 on.
+    void StartHttpReq(const std::string& clientVersion, int channel, ClientRegion region, const Owner& owner, std::function<void()> callback,
+                      std::function<void(float percent, int attempt)> httpReqProgress = nullptr);
+
+    bool IsServerRelaese() const { return !hTTPInfo || hTTPInfo->IsServerRelease(); }
+    std::string ServerName() const { return hTTPInfo ? hTTPInfo->serverConfig.Server_Name : "UNKNOW"; }
+    bool IsCrabOpen() const { return hTTPInfo && hTTPInfo->testAccountCode != 0; }
+    std::string GetIP() const { return KbeConfigConst::Server_Current.Server_IP; }  // to measure the network by
+
+private:
+    struct Exchange {
+        Owner owner;
+        Web::Request request;
+        std::function<void()> callback;
+        std::function<void(float, int)> progress;
+    };
+    void ReqHttp(const Exchange& exchange, int attempt);
+    void Read(const Exchange& exchange, const std::string& reply);
+    void ShowNetworkError(const Exchange& exchange);
+    std::optional<HTTPInfo> hTTPInfo;         // the last answer that could be read
 };

@@ -12,6 +12,7 @@
 #include "engine/Device.h"
 #include "game/start/UIStart.h"
 #include "lib/Log.h"
+#include "net/GameHttpManager.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
@@ -88,7 +89,7 @@ void GameKbeManager::BuildLoginData() {
                               {"userName", getUserName()},
                               {"gameVersion", VersionManager::GetNewestVersion()},
                               {"avatarUrl", TextOf("avatarUrl")},
-                              {"IsServerRelaese", 1},
+                              {"IsServerRelaese", GameHttpManager::GetInstance().IsServerRelaese() ? 1 : 0},
                               {"loginType", std::to_string(NumberOf("loginType"))},
                               {"loginMethod", std::to_string(getLoginMethod())},
                               {"deviceModel", Device::Model()},

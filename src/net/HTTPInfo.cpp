@@ -1,5 +1,6 @@
 #include "net/HTTPInfo.h"
 
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/TextMarks.h"
 #include "data/HotFixConstant.h"
@@ -15,7 +16,16 @@ HTTPInfo::HTTPInfo(const Json& reply)
       serverConfig{MyJsonUtils::readString(reply, "serverName"), MyJsonUtils::readString(reply, "serverURL"), MyJsonUtils::readInt(reply, "port")},
       endTime(MyJsonUtils::readLong(reply, "endTime")),
       nowTime(MyJsonUtils::readLong(reply, "nowTime")) {
+    if (GameManager::flag_ForceServerConection) serverConfig = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType);
     if (hotURLbak.empty()) hotURLbak = HotFixConstant::Downloader_URL_badkup;
+}
+
+std::optional<HTTPInfo> HTTPInfo::Read(const std::string& reply) {
+    try {
+        return HTTPInfo(Json::parse(reply));
+    } catch (const std::exception&) {  // the text is no JSON, or a value no text or number
+        return std::nullopt;
+    }
 }
 
 void HTTPInfo::SetAsKbeServer() const {

@@ -1,6 +1,7 @@
 // What the server-configuration service has answered: the game server to play on, the patches' addresses, and what stands in the way.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "lib/Json.h"
@@ -8,6 +9,7 @@
 
 struct HTTPInfo {
     explicit HTTPInfo(const Json& reply);
+    static std::optional<HTTPInfo> Read(const std::string& reply);  // nothing when it can't be understood
     std::string clientVersion;
     int testAccountCode = 0;             // not 0: a tester, with the debug button; 1: and the console
     std::string hotURL, hotURLbak;       // where the patches lie
@@ -19,6 +21,7 @@ struct HTTPInfo {
 
     void SetAsKbeServer() const;         // the next login and the next patches come from there
     std::string GetConnectURL() const { return "ws://" + serverConfig.Server_IP + ":" + std::to_string(serverConfig.Server_Port); }
+    bool NamesServer() const { return !serverConfig.Server_IP.empty() && serverConfig.Server_Port > 0 && serverConfig.Server_Port < 65536; }
     bool IsServerRelease() const { return IsServerRelease(serverConfig); }
     static bool IsServerRelease(const KbeServerConfig& server);
 };

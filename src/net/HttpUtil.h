@@ -7,6 +7,6 @@
 
 namespace HttpUtil {
 using Call = std::function<void(const std::string&)>;
-// An empty body counts as a failure.
-void StartHttpReq(const Owner& owner, Web::Request request, Call successCallback, Call failedCallback, int loopCount = 10);
+// An empty body counts as a failure. `autoUploadLog`: the support gets a report when it takes half a minute.
+void StartHttpReq(const Owner& owner, Web::Request request, Call successCallback, Call failedCallback, int loopCount = 10, bool autoUploadLog = false);
 }  // namespace HttpUtil

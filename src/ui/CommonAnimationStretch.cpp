@@ -1,4 +1,6 @@
 // The longer choreographies: squash and stretch, idle shakes, beams of light.
+#include "lib/Json.h"
+#include "lib/Log.h"
 #include "ui/CommonAnimation.h"
 #include "ui/UITools.h"
 
@@ -22,13 +24,24 @@ void Stretch(Sequence& sequence, GameObject& obj, float start, float beat, const
 std::function<void()> SwapPivot(GameObject& obj, Vec2 pivot) {
     const Vec2 own = obj.Pivot(), place = obj.LocalPosition();
     CommonUtils::SetPivot(obj, pivot);
-    return [&obj, own, place] {
-        obj.SetPivot(own);
-        obj.SetLocalPosition(place);
+    return [element = Ref<GameObject>(&obj), own, place] {
+        if (!element) return;  // the sequence may belong to the whole screen
+        element->SetPivot(own);
+        element->SetLocalPosition(place);
     };
 }
 
-const std::vector<Step> duang{{0, 1.4f, 0.7f, 0.2f}, {0.2f, 0.8f, 1.8f, 0.1f}, {0.3f, 1.2f, 0.9f, 0.1f}, {0.4f, 0.9f, 1, 0.1f}, {0.5f, 1, 1, 0.1f}};
+const std::vector<Step> squash{{0, 1.4f, 0.7f, 0.2f}, {0.2f, 0.8f, 1.8f, 0.1f}};
+
+// `landing`: the seconds in which the element finds its height again.
+void Bounce(Sequence& sequence, GameObject& obj, float start, float beat, float landing) {
+    const Vec2 rest = obj.LocalScale();
+    Stretch(sequence, obj, start, beat, squash);
+    Stretch(sequence, obj, start, beat, {{0.3f, 1.2f, 0.9f, 0.1f}});
+    sequence.Insert(start + 0.4f * beat, Tween::ScaleX(obj, 0.9f * rest.x, 0.1f * beat));
+    sequence.Insert(start + 0.4f * beat, Tween::ScaleY(obj, rest.y, landing));
+    sequence.Insert(start + 0.5f * beat, Tween::ScaleX(obj, rest.x, 0.1f * beat));
+}
 
 Sequence Burst(GameObject& obj, float swell, float beat) {
     Sequence burst(&obj);
@@ -40,12 +53,12 @@ Sequence Burst(GameObject& obj, float swell, float beat) {
 
 Sequence CommonAnimation::DoDuang(GameObject& obj, Vec2 pivot, Sequence sequence, float start, float speed) {
     sequence = Or(sequence, obj);
-    Stretch(sequence, obj, start, speed, duang);
+    Bounce(sequence, obj, start, speed, 0.1f);
     return sequence.InsertCall(start + 0.5f * speed, SwapPivot(obj, pivot));
 }
 Sequence CommonAnimation::DoSpineDuang(GameObject& obj, float yDelta, Sequence sequence, float start, float speed) {
     sequence = Or(sequence, obj);
-    Stretch(sequence, obj, start, speed, duang);
+    Bounce(sequence, obj, start, speed, 0.1f * speed);
     const float ground = obj.LocalPosition().y;
     for (const auto& [at, height] : {std::pair{0.0f, -0.5f}, {0.2f, 1.0f}, {0.3f, 0.0f}})
         sequence.Insert(start + at * speed, Tween::LocalMoveY(obj, ground + height * yDelta, 0.1f * speed));
@@ -53,7 +66,7 @@ Sequence CommonAnimation::DoSpineDuang(GameObject& obj, float yDelta, Sequence s
 }
 Sequence CommonAnimation::DoShortDuang(GameObject& obj, Vec2 pivot, Sequence sequence, float start, float speed, Done done) {
     sequence = Or(sequence, obj);
-    Stretch(sequence, obj, start, speed, {duang[0], duang[1]});
+    Stretch(sequence, obj, start, speed, squash);
     return sequence.InsertCall(start + 0.2f * speed, SwapPivot(obj, pivot)).AppendCall(std::move(done));
 }
 void CommonAnimation::DoShow(GameObject& obj, Vec2 pivot, Sequence& sequence, float speed, float start) {
@@ -100,6 +113,7 @@ std::vector<Sequence> CommonAnimation::DoLightFlash(GameObject& obj, float speed
     return {burst, pulse.Loops(-1)};
 }
 Sequence CommonAnimation::DoLightBeamRotate(GameObject& obj, float speed, float aimAngle) {
+    Log::Warning("rotate to: " + Json(aimAngle).dump());
     const Vec2 rest = obj.LocalScale();
     Sequence beam(&obj);
     beam.RealTime().Append(Tween::Scale(obj, rest * 0.93f, 6 * speed)).Append(Tween::Scale(obj, rest, 6 * speed));

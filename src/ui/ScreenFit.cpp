@@ -116,6 +116,13 @@ void FitImage::UpdateImage() {
     image->Object().SetSize(size * std::max(room.x / size.x, room.y / size.y));
 }
 
+void FitStage::Refit() {
+    if (Object().ChildCount() == 0) return;
+    GameObject& stage = Object().Child(0);
+    const Vec2 room = Object().Size(), own = stage.Size();
+    stage.SetLocalScale(std::max(room.x / own.x, room.y / own.y));
+}
+
 void OutSideUIFit::OnCreate() {
     QEventSystem::GetInstance().Register(ClientMessageConst::ResolutionChanged, this, [this](int, const Json&) { Refit(); });
 }

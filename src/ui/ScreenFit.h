@@ -70,6 +70,14 @@ public:
     Image* GetImage() const;
 };
 
+// Its first child covers the whole rectangle by its scale, so that what stands on it grows along.
+class FitStage : public Component {
+public:
+    void OnEnable() override { Refit(); }
+    void OnResize() override { Refit(); }
+    void Refit();
+};
+
 // Four bands ("T", "B", "L", "R") that fill the screen around its own rectangle.
 class OutSideUIFit : public Component {
 public:

@@ -50,9 +50,8 @@ void SpineUtils::SetRandomSkin(Figure& Effect) {
     Effect.Rebuild();
 }
 
-void SpineUtils::SetInitialSkinName(Figure& skg_cat, int catId, bool useFace2) {
-    skg_cat.startSkin = useFace2 && CatHouseLoader::IsRedBean(catId) ? "Face_1_2" : "Face_1_1";
-}
+void SpineUtils::SetSkinName(Figure& skg_cat, bool needFace2) { skg_cat.startSkin = needFace2 ? "Face_1_2" : "Face_1_1"; }
+void SpineUtils::SetInitialSkinName(Figure& skg_cat, int catId, bool useFace2) { SetSkinName(skg_cat, useFace2 && CatHouseLoader::IsRedBean(catId)); }
 void SpineUtils::SetInitialSkinNameByScale(SkeletonGraphic& skg_cat, int catId) { SetInitialSkinName(skg_cat, catId, skg_cat.Object().LocalScale().x < 0); }
 void SpineUtils::SetInitialSkinNameByFlip(Figure& skg_cat, int catId) { SetInitialSkinName(skg_cat, catId, skg_cat.startFlip); }
 

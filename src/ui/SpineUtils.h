@@ -16,6 +16,7 @@ void PlayAnimMulitTimeWithComplateCall(Ref<SkeletonGraphic> skeleton, const Owne
 void SetRandomSkin(Figure& Effect);  // any but the first, at once
 
 // These count from the next Rebuild on. A red-bean cat has a face of its own for when it is mirrored.
+void SetSkinName(Figure& skg_cat, bool needFace2);
 void SetInitialSkinName(Figure& skg_cat, int catId, bool useFace2);
 void SetInitialSkinNameByScale(SkeletonGraphic& skg_cat, int catId);
 void SetInitialSkinNameByFlip(Figure& skg_cat, int catId);

@@ -6,6 +6,7 @@
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Layout.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
@@ -58,6 +59,11 @@ void CommonUtils::SetScrollText(ScrollView& view, const std::string& text) {
     const Vec2 window = view.viewport->Size();
     label.Object().SetSize({window.x, std::max(window.y, label.PreferredHeight(window.x))});
     view.SetNormalized({0, 1});
+}
+void CommonUtils::SetScrollRow(ScrollView& view) {
+    GameObject& row = view.Need("Viewport/Content");
+    row.SetSize({std::max(view.viewport->Size().x, Layouts::PreferredSize(row).x), row.Size().y});
+    view.SetNormalized({0, 0});
 }
 
 void CommonUtils::SetSprite(GameObject& element, SpritePtr sprite) {

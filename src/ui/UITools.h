@@ -29,6 +29,8 @@ void SetTextSize(GameObject& bubble, const std::string& talkStr);
 
 // Scrolls where it is longer than its window; a short one stands in the middle.
 void SetScrollText(ScrollView& view, const std::string& text);
+// A row that scrolls sideways is as wide as what it holds, and at least as its window; it begins at its start.
+void SetScrollRow(ScrollView& view);
 
 void SetSprite(GameObject& element, SpritePtr sprite);      // an element without an image is logged
 void SetSprite(GameObject& element, ResType type, const std::string& key);

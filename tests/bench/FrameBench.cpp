@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "lib/Log.h"
+#include "ui/AnimationPresets.h"
 
 namespace {
 void FrameWork(benchmark::State& state) {  // 1,500 nodes, 150 labels, 50 running tweens
@@ -28,6 +29,33 @@ void FrameWork(benchmark::State& state) {  // 1,500 nodes, 150 labels, 50 runnin
     App::Frame(0);
 }
 BENCHMARK(FrameWork)->Unit(benchmark::kMicrosecond);
+
+void FiftyPresets(benchmark::State& state) {  // each begins anew when it has ended
+    GameObject& canvas = GameObject::Create("Canvas");
+    canvas.Add<Canvas>();
+    std::vector<std::pair<GameObject*, const AnimationPreset*>> playing;
+    for (const AnimationPreset& preset : AnimationPresets().first(50)) {
+        GameObject& element = GameObject::Create("Element", &canvas);
+        element.Add<Image>();
+        playing.emplace_back(&element, &preset);
+    }
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % 18 == 0) {
+            state.PauseTiming();
+            for (const auto& [element, preset] : playing) {
+                Tweens::Kill(*element);
+                preset->play(*element);
+            }
+            state.ResumeTiming();
+        }
+        App::Frame(1.0 / 60);
+    }
+    state.counters["tweens"] = Tweens::Running();
+    canvas.DestroyNow();
+    App::Frame(0);
+}
+BENCHMARK(FiftyPresets)->Unit(benchmark::kMicrosecond);
 
 void KnownPicture(benchmark::State& state) {
     Pictures::Find("ui/cat_head");

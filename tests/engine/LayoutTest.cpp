@@ -6,12 +6,15 @@
 
 class LayoutTest : public TestGame {};
 
-TEST_F(LayoutTest, AStretchedGridTakesTheHeightOfItsNewWidth) {
-    GameObject& column = GameObject::Create("Column");
-    column.SetSize({300, 400});
-    LineLayout& line = column.Add<LineLayout>();
-    line.vertical = line.stretch = true;
-    GameObject& grid = GameObject::Create("Grid", &column);
+TEST_F(LayoutTest, AStretchedGridTakesTheHeightOfItsNewWidthHoweverDeepItStands) {
+    GameObject* column = nullptr;
+    for (int depth = 0; depth < 4; ++depth) {
+        column = &GameObject::Create("Column", column);
+        column->SetSize({depth ? 60.0f : 300.0f, 400});
+        LineLayout& line = column->Add<LineLayout>();
+        line.vertical = line.stretch = true;
+    }
+    GameObject& grid = GameObject::Create("Grid", column);
     grid.SetSize({100, 10});
     grid.Add<GridLayout>().cell = {50, 50};
     grid.Add<ContentFit>();

@@ -70,7 +70,7 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
         {Material("Custom/NotThere").Set("_Color", green), 0xFF0000FF},
         {Material("Custom/Grey"), 0x4C4C4CFF},
         {Material("Custom/FillOutline2Shadow").Set("_Enable", 1).Set("_EnableFill", 1).Set("_FillColor", green), 0x00FF00FF},
-        {Material("Custom/FillOutline2Shadow").Set("_EnableFill", 1).Set("_FillColor", green), 0xFF0000FF},
+        {Material("Custom/FillOutline2Shadow").Set("_Enable", 0).Set("_EnableFill", 1).Set("_FillColor", green), 0xFF0000FF},
         {Material("Custom/Zuvo/FillOutline").Set("_Enable", 1).Set("_EnableFill", 1).Set("_FillColor", green), 0x00FF00FF},
         {Material("Custom/Zuvo/FillColor").Set("_Enable", 1).Set("_InlineColor", green), 0x00FF00FF},
         {Material("Custom/ZuvoOutline").Set("_Enable", 1).Set("_InlineColor", green), 0x00FF00FF},

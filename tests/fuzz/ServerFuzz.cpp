@@ -25,9 +25,11 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
     options.dataFolder = "fuzz-data/";
     App::Start(options);
     Game::Start();
+    clientApp::GetInstance().Refresh();
     App::Frame(0.1);
     return 0;
 }
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }  // the graphics driver has its own
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     if (size == 0) return 0;

@@ -19,7 +19,6 @@ protected:
 
     void SetUp() override {
         SdkGame::SetUp();
-        server->onLogin.clear();                   // only the test has something to say
         Login();
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})

@@ -20,7 +20,7 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
     void PayTogether(int number, char name) {
@@ -60,8 +60,7 @@ constexpr SessionRun runs[] = {
      [](SessionRuns& run) {
          run.SpoilPages([](auto& pages) { pages.erase(pages.begin()); });
          run.Login();
-         EXPECT_EQ(run.Session().getAccount()->StartTip(), "正在准备营业...");  // after a second
-         EXPECT_EQ(run.Session().getAccount()->StartPercent(), 75);
+         EXPECT_EQ(run.Need("BottomBar/Tips").Get<Text>()->GetText(), "正在准备营业...  75%");  // after a second
          run.server->badNetwork = [](auto& pages) { EXPECT_EQ(pages.size(), 1u) << "only the missing one is asked for"; };
          run.Wait(10);
      },

@@ -57,6 +57,9 @@ TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
     EXPECT_EQ(heard, "[][][猫]");
     Advance(0.3);
     EXPECT_EQ(server->CarriedOut(), asked);
+    texts.ReqGetValueList({"a", "b"}, &listener, [&](const std::vector<std::string>& values) { heard = values[0] + "," + values[1]; });
+    Advance(0.3);
+    EXPECT_EQ(heard, "猫,");
 }
 
 TEST_F(SessionTest, ARequestThatDoesNotFitLeavesNoTrace) {

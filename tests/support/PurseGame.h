@@ -28,7 +28,6 @@ protected:
     void SetUp() override {
         PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
-        server->onLogin.clear();                  // only the test has something to say
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
     }
     void TearDown() override {

@@ -51,7 +51,8 @@ TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {
 TEST_F(ScreenFitTest, TheStartScreenLeavesNoEdgeBare) {
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1800, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        const Vec2 picture = Need("UIStart/BG/Picture").Size();
+        const GameObject& street = Need("UIStart/BG/Picture");
+        const Vec2 picture = street.Size() * street.LocalScale();
         EXPECT_TRUE(picture.x >= size.x - 0.01f && picture.y >= size.y - 0.01f) << size.x << " x " << size.y;
         Picture("start " + std::to_string(static_cast<int>(size.x)) + "x" + std::to_string(static_cast<int>(size.y)));
     }

@@ -48,6 +48,13 @@ const PlayerAchievementData* AchievementPlayerData::GetPlayerAchievementData(Ach
     return record == lines->second.end() ? nullptr : &record->second;
 }
 
+bool AchievementPlayerData::CheckAchievementComplete() const {
+    for (const auto& [type, lines] : baseAchievementDic)
+        for (const auto& [line, record] : lines)
+            if (Table().CheckAchievementComplete(type, record.refID, record.process)) return true;
+    return false;
+}
+
 MergetMessageData* AchievementPlayerData::ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner, ReplyCall success, ReplyCall fail,
                                                                bool isMergetMessage) {
     if (!GetPlayerAchievementData(type, typeIndex)) return nullptr;

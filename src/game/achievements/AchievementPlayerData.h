@@ -20,6 +20,7 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     const PlayerAchievementData* GetPlayerAchievementData(AchievementType type, int typeIndex) const;  // null: there is no such line
+    bool CheckAchievementComplete() const;        // a reward waits
     // Something was done. The entry when it went into the batch.
     MergetMessageData* ReqUpdateAchievement(AchievementType type, int typeIndex, int addNum, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                                             bool isMergetMessage = false);

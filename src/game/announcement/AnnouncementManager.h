@@ -1,21 +1,46 @@
-// What the game's operators tell the players.
+// What the game's operators tell the players: the present list, and what of it this player has read.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
-#include <utility>
+#include <vector>
 
 #include "core/GameManager.h"
+#include "game/announcement/AnnouncementContent.h"
 #include "lib/OrderedMap.h"
 
+enum class AnnouncementTagType { Activity = 1, CloseServer = 2, FixBug = 3, OfficialAnnouncement = 4 };
+
 struct AnnouncementRef {
-    std::string announcementID;
+    AnnouncementRef() = default;
+    explicit AnnouncementRef(const Json& source);
+    std::string announcementID, title, pageTitle;
+    std::vector<BaseAnnouncementContentTypeData> allContentDic;
+    std::string contentImgID;                     // empty: no picture
+    AnnouncementTagType tagType{};
+    bool isShow = false;                          // opens by itself, once
+    std::int64_t announcementStartTime = 0, announcementEndTime = 0;
 };
 
 class AnnouncementManager final : public BaseManager {
 public:
     static AnnouncementManager& GetInstance() { return *GameManager::GetInstance().GetBaseManager<AnnouncementManager>(BaseManagerKind::Announcement); }
-    void InitData() override {}
-    // The present list, or why there is none. Nothing is announced yet.
-    void ReqGetNewAnnouncement(const Owner&, const std::function<void()>& successCall, const std::function<void(const std::string& error)>&) { successCall(); }
-    OrderedMap<std::string, AnnouncementRef> allAnnouncementDic;
+    void InitData() override;
+    // The present list; the last good one when none comes. `failCall` when there is neither.
+    void ReqGetNewAnnouncement(const Owner& owner, std::function<void()> successCall, std::function<void(const std::string& error)> failCall);
+    bool CheckNeedShow() const;
+    void SaveAllShowAnnouncement();               // those that open by themselves have done so
+    bool CheckHasRead(const std::string& id) const;
+    void AddHasReadAnnouncement(const std::string& id);
+
+    OrderedMap<std::string, AnnouncementRef> allAnnouncementDic;  // as shown: unread ones first, then the newest
+
+private:
+    void LoadLocalData();
+    void SaveLocalData() const;
+    bool Read(const std::string& reply);          // false, and nothing changes, when it holds no list
+
+    std::vector<std::string> hasReadAnnouncementList, hasShowAnnongcementList;
+    std::string serverData;                       // the last good reply
+    std::string player;                           // whose marks these are
 };

@@ -17,6 +17,7 @@ public:
         const auto found = AllCatsData.find(catId);
         return found == AllCatsData.end() ? nullptr : &found->second;
     }
+    int GetUnlockedCatsCount() const { return static_cast<int>(AllCatsData.size()); }
     void CatDress(Figure&, int) const {}  // nobody sells clothes yet
     std::map<int, ACatTempData> AllCatsData;
     std::map<int, std::vector<int>> CatSkins;  // what each cat wears

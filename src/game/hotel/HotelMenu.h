@@ -8,9 +8,9 @@
 class HotelMenu : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;
-    void OnResize() override;
 
 private:
+    static void InitRedData();  // what waits since an earlier visit
     void SetBGEF(bool night);   // at once
     void ChangeBGEF();          // the light changes slowly, when it is time
     std::optional<bool> isNight;

@@ -1,7 +1,5 @@
-#include "core/GameManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/announcement/AnnouncementManager.h"
 #include "game/start/UIEnterTip.h"
 #include "game/start/UILogin.h"
 #include "game/start/UILogo.h"
@@ -9,7 +7,6 @@
 #include "game/start/UIStartClearPanel.h"
 
 void InstallStart() {
-    GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
     Templates::Register<UIStart>("UIStart");
     Templates::Register<UILogo>("UILogo");
     Templates::Register<UIStartClearPanel>("UIStartClearPanel");

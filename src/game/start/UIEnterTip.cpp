@@ -33,8 +33,9 @@ void UIEnterTip::OnCreate() {
     const auto read = [this](const Document& document) {
         if (GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel)) return OpenPage(document);  // the partners' stores want it read on the web
         HideDocuments();
-        Need(document.view).SetActive(true);
-        CommonUtils::SetScrollText(Need<ScrollView>(document.view), Files::ReadContent(document.file).value_or(""));
+        GameObject& view = Need(document.view);
+        view.SetActive(true);
+        CommonUtils::SetScrollText(view.Need<ScrollView>("Words"), Files::ReadContent(document.file).value_or(""));
     };
     click("Content/UserBtn", [read] { read(userAgreement); });
     click("Content/PrivacyBtn", [read] { read(privacyPolicy); });

@@ -31,6 +31,7 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "net/GameHttpManager.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/BugView.h"
@@ -197,8 +198,13 @@ void UIStart::HideUILogin() {
 }
 
 void UIStart::OnLoginFailed(const std::string& title, const std::string& content) {
+    if (isLoadDataSuccess) return;           // the player is as good as in; the session connects again by itself
     BaseCommonMSGType box;
-    box.successCall = box.reportCall = [this] { ShowClearPanel(); };
+    box.successCall = box.reportCall = [this] {
+        GameKbeManager::GetInstance().DoDisconnect();
+        SceneManager::GetInstance().DoHideWaitingNetwork();
+        ShowClearPanel();
+    };
     SetCommonMSGBoxOnLogoEnd(title, content, box);
 }
 
@@ -275,6 +281,8 @@ void UIStart::HideBottomBar() {
 }
 
 void UIStart::SetTips(const std::string& content, bool isShowReportBtn) {
+    const bool waits = TimeUtils::GetInstance().Contains(tipWaitKey) || Need("ReportBtn").ActiveSelf();
+    if (isShowReportBtn && waits && Need<Text>("BottomBar/Tips").GetText() == content) return;  // progress that stands still is told again and again
     HideBottomBar();
     ShowBottomBar();
     Need<Text>("BottomBar/Tips").SetText(content);

@@ -1,0 +1,149 @@
+#include "game/account/VerificationMenu.h"
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Tween.h"
+#include "game/account/VertifyUtils.h"
+#include "game/start/UIStart.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "lib/Log.h"
+#include "lib/Utf8.h"
+#include "net/GameKbeManager.h"
+#include "ui/CommonAnimation.h"
+
+namespace {
+constexpr int Key_CheckIdentity = 6001, Key_GetIdentityStatus = 6002;
+constexpr std::size_t longestName = 32;
+
+std::string Refusal(int errCode, int status) {
+    switch (errCode) {
+        case 0:
+            if (status == 1) return "认证中,请等待一段时间后重试";
+            [[fallthrough]];
+        case 2001:
+        case 2005: return "认证失败,请确认信息填写是否正确";
+        case 2004: return "认证失败,该信息已被占用";
+        default: return "实名认证失败；ERR：" + std::to_string(errCode) + "\n请稍后重试或联系客服。";
+    }
+}
+}  // namespace
+
+void VerificationMenu::InitData() {
+    Need<InputField>("Name").onSubmit.Set(this, [this](const std::string& text) { OnModifyName(text); });
+    Need<InputField>("Identity").onSubmit.Set(this, [this](const std::string& text) { OnModifyID(text); });
+    Need<Button>("Submit").OnClick(this, [this] { OnSubmit(); });
+    Need("Warning").SetActive(false);
+    SetActive(false);
+}
+
+void VerificationMenu::InitEvent(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall) {
+    verifySuccessCall = [owner, successCall = std::move(successCall)](int state, const RealIdentity& identity) {
+        if (owner.Alive()) successCall(state, identity);
+    };
+    verifyFailCall = [owner, failCall = std::move(failCall)](int state) {
+        if (owner.Alive()) failCall(state);
+    };
+}
+
+void VerificationMenu::DoShow() {
+    showing.Renew();
+    isReqwing = false;
+    QEventSystem& events = QEventSystem::GetInstance();
+    events.Register(Key_CheckIdentity, showing, [this](int, const Json& reply) { OnRecive_CheckIdentity(reply); });
+    events.Register(Key_GetIdentityStatus, showing, [this](int, const Json& reply) { OnRecive_GetIdentityStatus(reply); });
+    StatisticsHelper::SendRealNameFirstShow();
+    if (!GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4002}}), showing)) verifyFailCall(-1);
+}
+
+void VerificationMenu::DoHide() {
+    showing.Renew();
+    DoOnHide();
+    SetActive(false);
+}
+
+void VerificationMenu::OnRecive_GetIdentityStatus(const Json& reply) {
+    const int state = reply["state"].i32();
+    Log::Info("VerificationMenu, identity status: " + std::to_string(state));
+    if (!CheckAdult(reply["idNum"].str())) return;
+    if (state == 1) return verifySuccessCall(0, {reply["name"].str(), reply["idNum"].str()});
+    DoOnShow();
+    SetActive(true);
+}
+
+// --- what is typed ---
+
+void VerificationMenu::OnModifyName(const std::string& name) {
+    if (isReqwing) return;                        // the server is looking at the former one
+    nameRight = !name.empty() && Utf8::Decode(name).size() <= longestName && !VertifyUtils::IsSpecialChar(name);
+    if (nameRight) userName = name;
+    else ShowWarning(name.empty() ? "请输入姓名" : "请输入正确的姓名");
+}
+
+void VerificationMenu::OnModifyID(const std::string& id) {
+    if (isReqwing) return;
+    idNumRight = VertifyUtils::Verification(id);
+    if (idNumRight) idNum = id;
+    else ShowWarning(id.empty() ? "请输入身份证号" : "请输入正确的身份证号");
+}
+
+// Of two mistakes the first is told: one warning runs at a time.
+void VerificationMenu::OnSubmit() {
+    if (isReqwing || isWarningOnAnim) return;
+    OnModifyName(Need<InputField>("Name").GetText());
+    OnModifyID(Need<InputField>("Identity").GetText());
+    if (!nameRight || !idNumRight) return;
+    Req_CheckIdentity();
+    StatisticsHelper::SendRealNameFirstClick();
+}
+
+void VerificationMenu::Req_CheckIdentity() {
+    isReqwing = GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4001}, {"name", userName}, {"idNum", idNum}}), showing);
+}
+
+void VerificationMenu::OnRecive_CheckIdentity(const Json& reply) {
+    isReqwing = false;
+    if (reply["state"].i32() != 0) return ShowConfirmWarning(Refusal(reply["errCode"].i32(), reply["status"].i32()));
+    if (!CheckAdult(idNum)) return;
+    ShowWarning("认证成功", [this, identity = RealIdentity{userName, idNum}] {
+        DoHide();
+        verifySuccessCall(1, identity);
+    });
+}
+
+// By law a birthday still belongs to the year before. A number of another kind tells no age.
+bool VerificationMenu::CheckAdult(const std::string& idNum) {
+    if (idNum.size() != 18) return true;
+    const GameDate today = DateUtils::GetNowTimeDateTime();
+    const int birth = std::atoi(idNum.substr(6, 8).c_str()), now = today.year * 10000 + today.month * 100 + today.day;
+    if (now - birth > 18 * 10000) return true;
+    SceneManager::GetInstance().ShowCommonLineTip("未满18岁，无剩余游戏时长", [] { GameManager::GetInstance().Relogin(); });
+    return false;
+}
+
+// --- what the player reads ---
+
+void VerificationMenu::ShowWarning(const std::string& text, std::function<void()> onAnimEnd) {
+    if (std::exchange(isWarningOnAnim, true)) return;
+    constexpr float frame = 1 / CommonAnimation::frameRate;
+    GameObject& line = Need("Warning");
+    line.Child(0).Need<Text>().SetText(text);
+    line.SetLocalPosition({0, 16});
+    line.Need<CanvasGroup>().alpha = 1;
+    line.SetActive(true);
+    Sequence rise(this);
+    rise.Wait(0.5f).Append(Tween::LocalMoveY(line, 50, 15 * frame)).Insert(13 * frame, Tween::Alpha(line.Need<CanvasGroup>(), 0, 2 * frame));
+    rise.OnComplete([this, &line, onAnimEnd = std::move(onAnimEnd)] {
+        line.SetLocalPosition({0, 0});
+        line.SetActive(false);
+        isWarningOnAnim = false;
+        if (onAnimEnd) onAnimEnd();
+    });
+}
+
+void VerificationMenu::ShowConfirmWarning(const std::string& text) {
+    if (UIStart* start = UIStart::Current()) start->SetCommonMSGBoxOnLogoEnd("非常抱歉", text, {}, true);
+}

@@ -1,0 +1,109 @@
+// The services of an account: who the player is, help, codes to redeem, small rewards, deletion. What they give stands in
+// `content/local/services.json`.
+#include <cstdlib>
+
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "game/account/VertifyUtils.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "sdk/AES.h"
+
+namespace {
+constexpr int refused = -1, codeUsed = -2, invitationUsed = -3;
+constexpr int advertsADay = 10, largestDrop = 10;
+
+Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
+Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }
+
+// Into the bag, and into the reply's list. The bag's new totals follow.
+int Reward(GameServer& game, Json& pages, const Json& items, Json& reply, const char* list) {
+    Json totals = Json::object({{"type", 602}, {"key", 0}, {"state", 1}}), rewards = Json::array();
+    if (GiveItems(pages, items, totals) != 1) return refused;
+    for (const Json& item : items) rewards.push("1#" + item.str());
+    reply.set(list, rewards);
+    game.Then([&game, totals](const std::string& player) { game.Push(player, totals); });
+    return 1;
+}
+
+// Players of this machine are taken as known, so that nobody has to type a real number here; an account with "identity": {"state": 0}
+// among its pages is asked.
+void InstallIdentity() {
+    GameServer::On(4001, [](Json& pages, const Json& request, Json& reply) {
+        if (request["name"].str().empty() || !VertifyUtils::Verification(request["idNum"].str())) {
+            reply.set("errCode", 2001);
+            return refused;
+        }
+        const std::string record = Json::object({{"name", request["name"]}, {"idNum", request["idNum"]}}).dump();
+        pages.set("identity", Json::object({{"state", 1}, {"record", AES::AESEncrypt(record, Device::Id())}}));
+        return 0;
+    });
+    GameServer::On(4002, [](Json& pages, const Json&, Json& reply) {
+        const Json& identity = pages["identity"];
+        if (const std::string& record = identity["record"].str(); !record.empty()) {
+            const Json known = Json::parse(AES::AESDecrypt(record, Device::Id()));
+            reply.set("name", known["name"]).set("idNum", known["idNum"]);
+        }
+        return identity["state"].i32(1);
+    }, false);
+}
+
+void InstallRewards(GameServer& game) {
+    game.newDay.push_back([](Json& pages) { State(pages).set("leftWatchADSToGetTicketCount", advertsADay).set("dailyDropOutItemData", Json::array()); });
+    GameServer::On(1601, [&game](Json& pages, const Json&, Json& reply) {
+        if (State(pages)["isGetReviewRwd"].i32()) return refused;
+        State(pages).set("isGetReviewRwd", 1);
+        return Reward(game, pages, Offer("review"), reply, "rewardList");
+    });
+    GameServer::On(1611, [&game](Json& pages, const Json& request, Json& reply) {
+        const std::string& code = request["redeemCode"].str();
+        const Json codes = Offer("codes");
+        if (!codes.has(code)) return refused;
+        Json& used = pages.at("redeemed");
+        if (used.has(code)) return codeUsed;
+        used.set(code, 1);
+        return Reward(game, pages, codes[code], reply.set("redeemCode", code), "rewardList");
+    });
+    GameServer::On(1613, [&game](Json& pages, const Json&, Json& reply) {
+        const int left = State(pages)["leftWatchADSToGetTicketCount"].i32() - 1;
+        if (left < 0) return refused;
+        State(pages).set("leftWatchADSToGetTicketCount", left);
+        return Reward(game, pages, Offer("advert"), reply.set("leftWatchADSToGetTicketCount", left), "rewardList");
+    });
+    // "3#1": one from the cat house. The reply has the day's total in its place.
+    GameServer::On(1641, [&game](Json& pages, const Json& request, Json& reply) {
+        const std::string& asked = request["sourceData"].str();
+        const std::string source = asked.substr(0, asked.find('#') + 1);
+        const int count = std::atoi(asked.c_str() + source.size());
+        if (source.size() != 2 || count < 1 || count > largestDrop) return refused;
+        Json& drops = State(pages).at("dailyDropOutItemData");
+        Json* known = nullptr;
+        for (Json& drop : drops.items())
+            if (drop.str().starts_with(source)) known = &drop;
+        if (!known) known = &drops.push(source + "0");
+        *known = source + std::to_string(std::atoi(known->str().c_str() + source.size()) + count);
+        reply.set("sourceData", *known);
+        return Reward(game, pages, Offer("drop"), reply, "rewardList");
+    });
+    GameServer::On(1642, [&game](Json& pages, const Json&, Json& reply) {
+        if (State(pages)["isSubmitInviteTask"].i32()) return invitationUsed;
+        State(pages).set("isSubmitInviteTask", 1);
+        return Reward(game, pages, Offer("invitation"), reply, "rwdList");
+    });
+}
+}  // namespace
+
+void InstallAccountHandlers(GameServer& game) {
+    InstallIdentity();
+    InstallRewards(game);
+    GameServer::On(1612, [](Json&, const Json&, Json& reply) {
+        reply.set("content", Offer("help"));
+        return 1;
+    });
+    // The client's confirmation comes while it leaves, and may get lost.
+    GameServer::On(1621, [&game](Json&, const Json&, Json&) {
+        game.Then([&game](const std::string& player) { game.Erase(player); });
+        return 1;
+    });
+    GameServer::On(1622, [](Json&, const Json&, Json&) { return 1; });
+}

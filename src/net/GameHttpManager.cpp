@@ -1,0 +1,86 @@
+#include "net/GameHttpManager.h"
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "game/hotfix/OfflineAnnouncementMenu.h"
+#include "game/start/UIStart.h"
+#include "lib/Log.h"
+#include "net/clientApp.h"
+#include "sdk/ChannelConfig.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/CommonErrorMenu.h"
+
+namespace {
+constexpr int attempts = 5, secondsEach = 30;
+
+void ShowOnStart(const CommonErrorMenu::View& view) {
+    SceneManager* scene = SceneManager::Current();
+    if (scene && GameManager::CurrentScene == Scene::Init) scene->GetCommonErrorMenu().DoShow(view);
+}
+}  // namespace
+
+GameHttpManager& GameHttpManager::GetInstance() {
+    static GameHttpManager manager;
+    return manager;
+}
+
+void GameHttpManager::StartHttpReq(const std::string& clientVersion, int channel, ClientRegion region, const Owner& owner, std::function<void()> callback,
+                                   std::function<void(float, int)> httpReqProgress) {
+    Web::Request request;
+    request.url = GameSDKConstant::GetChannelConfig().Url_Game_Server() + "?clientVersion=" + clientVersion + "&channel=" + std::to_string(channel) +
+                  "&region=" + std::to_string(static_cast<int>(region));
+    request.headers = {{"Content-Type", "application/json"}, {"Accept", "application/json"}};
+    request.timeout = secondsEach;
+    ReqHttp({owner, request, std::move(callback), std::move(httpReqProgress)}, 0);
+}
+
+void GameHttpManager::ReqHttp(const Exchange& exchange, int attempt) {
+    Log::Info("GameHttpManager::ReqHttp,开始请求服务器配置表，count = " + std::to_string(attempt + 1));
+    Web::Request request = exchange.request;
+    if (exchange.progress) request.progress = [=](float part) { exchange.progress(part * 100, attempt); };
+    Web::Send(exchange.owner, request, [=, this](const Web::Answer& answer) {
+        if (answer.Good() && !answer.body.empty()) {
+            if (exchange.progress) exchange.progress(100, attempt);
+            return Read(exchange, answer.body);
+        }
+        Log::Warning("GameHttpManager::ReqHttp,请求服务器配置表失败，Download Error:" + answer.error + " code:" + std::to_string(answer.status) + " count:" + std::to_string(attempt));
+        if (attempt + 1 < attempts) ReqHttp(exchange, attempt + 1);
+        else ShowNetworkError(exchange);
+    });
+}
+
+// Only an answer that names a server leads on: an empty address would end every login.
+void GameHttpManager::Read(const Exchange& exchange, const std::string& reply) {
+    const auto info = HTTPInfo::Read(reply);
+    const bool mustUpdate = info && (info->isForceUpdate == 1 || info->isForceUpdate == 2), closed = info && !info->board.empty();
+    if (!info || (!mustUpdate && !closed && !info->NamesServer())) {
+        Log::Warning("HGameHttpManager::ReqHttp,error服务器配置解析错误");
+        return ShowNetworkError(exchange);
+    }
+    hTTPInfo = info;
+    if (mustUpdate) {
+        CommonErrorMenu::View view{"有新版本推出咯~", "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", "马上更新!", GameSDKManager::GoUpdatePage, "", 0};
+        view.exitAfterInteract = false;
+        view.mark = view.icon = 1;
+        view.needSupport = true;
+        return ShowOnStart(view);
+    }
+    if (closed) {
+        UIStart* start = UIStart::Current();
+        if (start && start->offlineAnnouncementMenu) start->offlineAnnouncementMenu->DoShow(info->endTime, info->nowTime);
+        return;
+    }
+    hTTPInfo->SetAsKbeServer();
+    clientApp::GetInstance().Refresh();
+    exchange.callback();
+}
+
+void GameHttpManager::ShowNetworkError(const Exchange& exchange) {
+    const auto again = [=, this] {
+        if (exchange.owner.Alive()) ReqHttp(exchange, 0);
+    };
+    CommonErrorMenu::View view{"哎呀，出错啦~", "网络连接异常，请尝试切换网络~", "再试一次", again, KbeConfigConst::playerID, DateUtils::GetNowTimeUnix()};
+    view.needSupport = true;
+    ShowOnStart(view);
+}

@@ -1,0 +1,40 @@
+#include "net/ServerPlayerData.h"
+
+#include "core/DateUtils.h"
+#include "core/JsonReaders.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "diag/StatusMonitor.h"
+#include "net/KbeConfigConst.h"
+
+namespace {
+constexpr int Key_ShutDownTime = KbeConst::ServerPlayerData + 1, Key_SubmitLog = KbeConst::ServerPlayerData + 2;
+}
+
+void ServerPlayerData::InitData() {
+    ShutDownTime = 0;
+    QEventSystem::GetInstance().Register(Key_ShutDownTime, this, [this](int, const Json& message) { OnGetShutDownTime(message); });
+    QEventSystem::GetInstance().Register(Key_SubmitLog, this, [this](int, const Json&) { DoSubmitLog(); });
+}
+
+void ServerPlayerData::ToRead(const Json& snapshot) {
+    if (const Json& server = snapshot["serverPD"]; server.isObject()) ShutDownTime = MyJsonUtils::readLong(server, "shutdownTime");
+}
+
+void ServerPlayerData::OnGetShutDownTime(const Json& message) {
+    ShutDownTime = MyJsonUtils::readLong(message, "shutdownTime");
+    CheckShowShutdownTip();
+}
+
+void ServerPlayerData::CheckShowShutdownTip() const {
+    SceneManager* scene = SceneManager::Current();
+    if (!scene) return;
+    if (ShutDownTime > DateUtils::GetNowTimeUnix()) scene->ShowCommonShutdownTip(ShutDownTime);
+    else scene->HideCommonShutdownTip();
+}
+
+void ServerPlayerData::DoSubmitLog() const {
+    ReportCalls calls;
+    calls.failed = [](const std::string& error) { Log::Error(error); };
+    StatusMonitor::GenerateThenPostAbandonedReport(this, calls, true, "");
+}

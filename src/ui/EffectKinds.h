@@ -1,0 +1,4 @@
+// The components that templates attach for their looks.
+#pragma once
+
+void RegisterEffects();

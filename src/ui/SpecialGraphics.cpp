@@ -1,0 +1,51 @@
+#include "ui/SpecialGraphics.h"
+
+#include <algorithm>
+
+#include "engine/Painter.h"
+
+void VerticalText::Fields(FieldVisitor& field) {
+    Text::Fields(field);
+    field("IsVirtical", IsVirtical);
+}
+
+Vec2 VerticalText::Place(int index) const {
+    const auto& starts = LineStarts();
+    const auto line = std::upper_bound(starts.begin(), starts.end(), index) - 1;
+    const float step = lineSpacing * font, half = static_cast<float>(static_cast<int>(font) / 2);
+    const Rect rect = Object().GetRect();
+    return {rect.Right() - half - static_cast<float>(line - starts.begin()) * step, rect.Top() - half - static_cast<float>(index - *line) * step};
+}
+
+void VerticalText::OnCreate() {
+    onCharacter = [this](int index, Vec2, std::span<Vertex> corners) {
+        if (!IsVirtical) return;
+        const Vec2 by = Place(index) - (corners[0].position + corners[2].position) * 0.5f;
+        for (Vertex& corner : corners) corner.position += by;
+    };
+}
+
+void CustomButtonAreaMashedImage::Fields(FieldVisitor& field) {
+    Image::Fields(field);
+    field("polygon", _polygon);
+}
+// A line from the point to the right crosses the outline an odd number of times.
+bool CustomButtonAreaMashedImage::Hit(Vec2 point) const {
+    bool inside = false;
+    for (std::size_t i = 0; i < _polygon.size(); ++i) {
+        const Vec2 a = _polygon[i], b = _polygon[(i + 1) % _polygon.size()];
+        if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / (b.y - a.y) * (b.x - a.x)) inside = !inside;
+    }
+    return inside;
+}
+
+void ClipProxy::Draw(Painter& painter) {
+    const Clip* clip = Object().Parent() ? Object().Parent()->GetInParents<Clip>() : nullptr;
+    clips_ = clip && clip->Enabled() && !clip->byImage;
+    if (!clips_) return;
+    painter.transform = painter.transform * Object().ToWorld().Inverse() * clip->Object().ToWorld();
+    painter.PushClip(clip->Object().GetRect());
+}
+void ClipProxy::DrawAfter(Painter& painter) {
+    if (clips_) painter.PopClip();
+}

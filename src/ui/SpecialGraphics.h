@@ -1,0 +1,34 @@
+// Graphics that differ from the usual ones in one thing.
+#pragma once
+#include <vector>
+
+#include "engine/Text.h"
+
+// A label whose lines stand as columns, read downwards and from right to left.
+class VerticalText : public Text {
+public:
+    bool IsVirtical = true;
+    void Fields(FieldVisitor& field) override;
+    void OnCreate() override;
+
+private:
+    Vec2 Place(int index) const;          // the middle of that character
+};
+
+// An image that is touched within its outline only.
+class CustomButtonAreaMashedImage : public Image {
+public:
+    std::vector<Vec2> _polygon;           // in the node's space; a template gives "x y, x y, …"
+    void Fields(FieldVisitor& field) override;
+    bool Hit(Vec2 point) const override;
+};
+
+// On a node that is lifted out of its place: the clip above it counts there too.
+class ClipProxy : public Component {
+public:
+    void Draw(Painter& painter) override;
+    void DrawAfter(Painter& painter) override;
+
+private:
+    bool clips_ = false;
+};

@@ -1,0 +1,200 @@
+// From launch to the hotel, as players go: by the buttons on the screen.
+#include "core/Const.h"
+#include "core/GamePlayerData.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Preferences.h"
+#include "engine/Scenes.h"
+#include "game/start/UIStart.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "support/SdkGame.h"
+
+class StartTest : public SdkGame {
+protected:
+    StartTest() { goesOn = true; }
+    const std::string entry = "UIStart/ClearPanel/EnterBtn", page = "UILogin/_tf_Content", phonePage = page + "/_tf_Login_Phone/";
+
+    // In few frames, until something shows that the player can use.
+    bool Until(const std::string& path, double seconds = 30) {
+        for (double passed = 0; passed < seconds && !Shown(path); passed += 0.1) Advance(0.1);
+        Advance(0.6);  // it has come to rest
+        return Shown(path);
+    }
+    bool AtEntry() {
+        Until(entry);
+        if (Shown("AnnouncementMenu")) Tap("AnnouncementMenu/ContentNode/Hint");  // read, from the second start on
+        Advance(0.6);
+        return Shown(entry) && !Shown("AnnouncementMenu");
+    }
+    void EnterPhonePage() {
+        ASSERT_TRUE(AtEntry());
+        Tap(entry);
+        ASSERT_TRUE(Until(page));
+        Tap(page + "/_tf_Login_OtherMethoud/_btn_SwitchModeToPhone");
+    }
+    void Type(const std::string& field, const std::string& text) { Need(phonePage + field).Get<InputField>()->SetText(text); }
+    std::string LineTip() {
+        Advance(0.1);
+        const std::string tip = Shown("CommonLineTip/Warning") ? Need("CommonLineTip/Warning/Text").Get<Text>()->GetText() : "";
+        while (Shown("CommonLineTip/Warning")) Advance(0.1);
+        return tip;
+    }
+    static std::string PlayerID() { return Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID(); }
+};
+
+TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughAReconnect) {
+    ASSERT_TRUE(Steps::Run("login"));
+    EXPECT_EQ(Scenes::ActiveName(), "Indoor");
+    EXPECT_FALSE(PlayerID().empty());
+    int loaded = 0;
+    Scenes::Loaded().Add(&listener, [&] { ++loaded; });
+    server->Drop();
+    Advance(3);
+    EXPECT_TRUE(Session().IsConnected() && Shown("HotelMenu"));
+    EXPECT_EQ(loaded, 0);
+
+    RelaunchAtServer();  // the second time, one tap does
+    ASSERT_TRUE(AtEntry());
+    Tap(entry);
+    EXPECT_TRUE(Until("HotelMenu"));
+}
+
+TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
+    ASSERT_TRUE(Steps::Run("login"));
+    const std::string first = PlayerID();
+    PlayerPrefabsUtil::SavePlayerData("mine", "secret");
+    GameManager::GetInstance().Relogin();
+    ASSERT_TRUE(AtEntry());
+    Tap("UIStart/ClearPanel/LogoutBtn");
+    Advance(0.6);
+    EXPECT_EQ(Need("UIStart/ClearPanel/LogoutDoneMenu/Content/Info/Tip_1").Get<Text>()->GetText(), "目前使用的登录方式为 Taptap登录");
+    Picture("filled logout");
+    Tap("UIStart/ClearPanel/LogoutDoneMenu/ButtonList/Btn_2");
+    Advance(0.6);
+    EXPECT_FALSE(Shown("UIStart/ClearPanel/LogoutBtn"));
+
+    EnterPhonePage();
+    Type("_tf_Phone", " 13800138000 ");
+    Tap(phonePage + "_btn_SendCaptcha");
+    Advance(0.5);
+    EXPECT_FALSE(Shown(phonePage + "_btn_SendCaptcha")) << "one tap, one code";
+    Type("_tf_Captcha", Json::parse(*Files::Read(Files::Persistent() + "phones.json"))["13800138000"].str());
+    Advance(0.05);
+    Picture("filled phone login");
+    Tap(phonePage + "_btn_Regist");
+    ASSERT_TRUE(Until("HotelMenu"));
+    EXPECT_NE(PlayerID(), first);
+    EXPECT_EQ(PlayerPrefabsUtil::GetPlayerData("mine"), "");
+}
+
+TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
+    EnterPhonePage();
+    const std::string longText = std::string(5000, '9');
+    const struct {
+        const char *field, *button;
+        std::string typed, tip;
+    } cases[] = {{"_tf_Phone", "_btn_Regist", "", "请输入手机号"},
+                 {"_tf_Phone", "_btn_Regist", "12345678901", "手机号格式错误"},
+                 {"_tf_Phone", "_btn_Regist", "+86 138 0013 8000", "手机号格式错误"},
+                 {"_tf_Phone", "_btn_SendCaptcha", longText, "手机号格式错误"},
+                 {"_tf_Phone", "_btn_Regist", "13800138000", "请输入验证码"},
+                 {"_input_Id", "_btn_LoginById", "   ", "请输入账号"}};
+    for (const auto& one : cases) {
+        Type(one.field, one.typed);
+        const std::string kept = Need(phonePage + one.field).Get<InputField>()->GetText();
+        Tap(phonePage + one.button);
+        EXPECT_EQ(LineTip(), one.tip) << one.typed.substr(0, 40);
+        EXPECT_EQ(Need(phonePage + one.field).Get<InputField>()->GetText(), kept);
+        EXPECT_TRUE(Shown(page));
+    }
+    Type("_tf_Captcha", "000000");
+    Tap(phonePage + "_btn_Regist");
+    EXPECT_TRUE(Until("CommonLineTip/Warning", 5));
+    EXPECT_TRUE(Until(page)) << "a wrong code leads back to the page";
+    EXPECT_EQ(Need(phonePage + "_tf_Phone").Get<InputField>()->GetText(), "13800138000");
+
+    std::string strange = "🐱\"};DROP--<b>";
+    while (strange.size() < 5000) strange += "猫";
+    Type("_input_Id", strange);
+    Advance(0.05);
+    Picture("strange account");
+    Tap(phonePage + "_btn_LoginById");
+    EXPECT_TRUE(Until("HotelMenu"));
+}
+
+TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
+    const std::string box = "CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone";
+    const Json saved = Json::object({{"result", 1}, {"userId", "tuan"}, {"loginType", 5}, {"loginMethod", 0}});
+    const auto save = [](Json login, int type) { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, login.set("loginType", type).dump(), false); };
+
+    save(saved, 5);
+    server->loginCode = 40;  // refused by the game server: said, then from the entry again
+    ASSERT_TRUE(AtEntry());
+    Tap(entry);
+    ASSERT_TRUE(Until(box));
+    Tap(box);
+    ASSERT_TRUE(AtEntry());
+
+    save(saved, 8);          // the channel's platform refuses, or says something that nobody understands
+    for (const int result : {0, 7}) {
+        BeSilent();
+        Tap(entry);
+        Advance(0.5);
+        if (result == 7) ExpectError("错误的 值 = 7");
+        Say("{\"type\": 11, \"loginType\": 8, \"result\": " + std::to_string(result) + "}");
+        ASSERT_TRUE(Until(page)) << result;
+        GameManager::GetInstance().Relogin();
+        ASSERT_TRUE(AtEntry());
+    }
+
+    save(saved, 5);          // the connection is lost before the player's data has come, and does not come back
+    server->loginCode = 0;
+    server->badNetwork = [](std::vector<std::string>& pages) { pages.clear(); };
+    Bridge().baseSDK = nullptr;
+    Tap(entry);
+    Advance(1);
+    server->loginCode = 1;
+    server->Drop();
+    ASSERT_TRUE(Until(box));
+    Tap(box);
+
+    server->loginCode = 0;   // all is well again
+    server->badNetwork = nullptr;
+    ASSERT_TRUE(AtEntry());
+    Tap(entry);
+    EXPECT_TRUE(Until("HotelMenu"));
+}
+
+TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
+    ASSERT_TRUE(AtEntry());
+    UIStart& start = *UIStart::Current();
+    start.SetTips("x");
+    Advance(9);
+    EXPECT_FALSE(Shown("UIStart/ReportBtn")) << "the player can go on";
+    Need("UIStart/ClearPanel").SetActive(false);
+    start.SetTips("x");
+    Advance(7);
+    start.SetTips("y");
+    Advance(7);
+    EXPECT_FALSE(Shown("UIStart/ReportBtn"));
+    start.SetTips("y");      // nothing new
+    Advance(1.5);
+    EXPECT_TRUE(Shown("UIStart/ReportBtn"));
+    start.SetTips("z", false);
+    EXPECT_FALSE(Shown("UIStart/ReportBtn"));
+}
+
+TEST_F(StartTest, ClearingKeepsTheLoginAndTheDevice) {
+    ASSERT_TRUE(AtEntry());
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, "{\"result\": 1}", false);
+    PlayerPrefabsUtil::SavePlayerData("cache", "x", false);
+    const std::string device = Device::Id();
+    Tap("UIStart/ClearPanel/ClearBtn");
+    Advance(0.6);
+    Tap("UIStart/ClearPanel/ClearDoneMenu/ButtonList/Btn_2");
+    EXPECT_FALSE(Preferences::Has("cache"));
+    EXPECT_TRUE(GameSDKManager::SavedLogin());
+    EXPECT_EQ(Device::Id(), device);
+}

@@ -1,0 +1,228 @@
+// The moments that celebrate a gain: cards that pop in, coins that fly, a chest that opens.
+#include "core/GameManager.h"
+#include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Template.h"
+#include "engine/Tween.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/ChestEventData.h"
+#include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/RewardItem.h"
+#include "support/ServerGame.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
+#include "ui/CommonBoard.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
+
+class ShowsTest : public ServerGame {
+protected:
+    std::string heard;
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+    }
+    std::function<void()> Hear(const std::string& mark) {
+        return [this, mark] { heard += mark; };
+    }
+    template <class T>
+    T& Open(const std::string& path) {  // in a screen that carries it
+        GameObject& screen = GameObject::Create("Screen", &Need("Canvas"));
+        screen.SetAnchors({0, 0}, {1, 1});
+        screen.SetOffsets({0, 0}, {0, 0});
+        return Templates::Instantiate(path, &screen)->Need<T>();
+    }
+    void Watch(const std::string& name, std::initializer_list<int> milliseconds) {
+        int passed = 0;
+        for (const int moment : milliseconds) {
+            Advance((moment - passed) / 1000.0);
+            passed = moment;
+            Picture("show " + name + " " + std::to_string(moment));
+        }
+    }
+    std::string TextAt(const std::string& path) { return Need(path).Get<Text>()->GetText(); }
+};
+
+TEST_F(ShowsTest, RewardsPopInOneByOneAndATapGoesOn) {
+    auto& tip = Open<CommonRwdTip>("Common/CommonRwdTip");
+    tip.InitData();
+    tip.AddListenerAfterTap(&listener, Hear("tap "));
+    tip.AddListenerAfterBackAnime(&listener, Hear("gone "));
+    const std::vector<RewardItem> items{{RewardType::Item, "2_1", 500}, {RewardType::Item, "2_2", 3}, {RewardType::CatPiece, "3", 5}};
+    const std::string cards = "CommonRwdTip/Content/RwdTip/ScrollView/Viewport/Content";
+    for (int level = 0; level < 2; ++level) {  // it is filled again for the next one
+        tip.ReSetContent(items, {{HotelLvUpFuncUnlockType::Kitchen}});
+        tip.PlayInAnime();
+        Watch("reward tip", {100, 300, 450, 600});
+        EXPECT_GT(Need(cards).Child(0).Child(0).LocalScale().x, 0);
+        EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 0);
+        Tap("CommonRwdTip/CloseMark");
+        EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 1);
+        EXPECT_EQ(heard, "tap ");
+        Advance(0.3);
+        EXPECT_EQ(heard, "tap gone ");
+        EXPECT_FALSE(Shown("CommonRwdTip"));
+        heard.clear();
+    }
+    tip.ReSetContent(std::vector<RewardItem>(20, items[0]), {});
+    tip.PlayInAnime();
+    Watch("many rewards", {1000});
+    EXPECT_EQ(Need("CommonRwdTip/Content/RwdTip/ScrollView").Get<ScrollView>()->Normalized().x, 0);
+}
+
+TEST_F(ShowsTest, CoinsFlyIntoTheBarWhichCountsThem) {
+    auto& tip = Open<CommonMoneyAnitip>("Common/CommonMoneyAnitip");
+    tip.InitData();
+    const struct {
+        const char* reward;
+        bool counted;
+        const char *first, *last;
+    } gains[] = {{"1_103", false, "900", "1003"}, {"1_100", true, "800", "900"}, {"2_3", false, "70", "73"}};
+    auto& purse = Module<CurrencyPlayerData>(PlayerDataKind::Currency);
+    purse.SetupCurrency(CurrencyKind::Gold, 900);
+    purse.SetupCurrency(CurrencyKind::Crystal, 70);
+    for (const auto& gain : gains) {
+        tip.SetRewardInfo(gain.reward, {-300, -180}, gain.counted);
+        tip.DoAni(&listener, Hear("."));
+        Watch("money " + std::string(gain.reward), {200, 500, 800, 1100, 1250});
+        EXPECT_EQ(TextAt("CommonMoneyAnitip/Money/Text"), gain.first);
+        EXPECT_EQ(heard, "");
+        Watch("money landing " + std::string(gain.reward), {100, 150, 200, 280});
+        EXPECT_EQ(TextAt("CommonMoneyAnitip/Money/Text"), gain.last);
+        EXPECT_EQ(std::exchange(heard, ""), ".");
+    }
+    for (const char* none : {"1_0", "9_5"}) {  // no gain, no such money: the caller goes on
+        tip.SetRewardInfo(none, {}, false);
+        tip.DoAni(&listener, Hear("!"));
+    }
+    EXPECT_EQ(heard, "!!");
+}
+
+TEST_F(ShowsTest, CoinsOfAScreenThatWasLeftAreCounted) {
+    auto& tip = Open<CommonMoneyAnitip>("Common/CommonMoneyAnitip");
+    tip.InitData();
+    GameObject& screen = Need("Screen");
+    for (const double moment : {0.2, 0.8}) {  // the bar slides, the coins fly
+        tip.SetRewardInfo("1_50", {}, false);
+        tip.DoAni(&listener, Hear("."));
+        Advance(moment);
+        screen.SetActive(false);
+        Advance(0.1);
+        EXPECT_EQ(std::exchange(heard, ""), ".");
+        screen.SetActive(true);
+        Advance(1.5);
+        EXPECT_EQ(heard, "");
+        EXPECT_FALSE(Shown("AniObjList/MoneyAniObj_0"));
+    }
+}
+
+TEST_F(ShowsTest, ItemsFlyOneAfterTheOther) {
+    auto& layer = SceneManager::GetInstance().GetCommonAniMenu();
+    GameObject &from = GameObject::Create("From", &Need("Canvas")), &to = GameObject::Create("To", &Need("Canvas"));
+    from.SetLocalPosition({-300, -100});
+    to.SetLocalPosition({300, 150});
+    layer.DoFlyItemAni(from, to, "2_3", 0, &listener, Hear("none "));
+    EXPECT_EQ(heard, "none ");
+    layer.DoFlyItemAni(from, to, "2_3", 8, &listener, Hear("eight "));
+    layer.DoFlyItemAni(to, from, "2_2", 2, &listener, Hear("two "));
+    Watch("items", {150, 250, 400});
+    from.Destroy();  // what is gone is remembered
+    Advance(0.3);
+    EXPECT_EQ(heard, "none two ");
+    Advance(0.6);
+    EXPECT_EQ(heard, "none two eight ");
+    EXPECT_FALSE(Shown("CommonAniMenu"));
+    EXPECT_EQ(layer.Need("AniList").ChildCount(), 0);
+}
+
+TEST_F(ShowsTest, ARewardIsRevealedAndTellsItsEndOnce) {
+    auto& page = Open<CommonAwdAnim>("Common/CommonAwdAnim");
+    GameObject& reward = GameObject::Create("Reward", page.Find("Content"));
+    reward.SetSize({180, 180});
+    reward.Add<Image>().SetSprite(Pictures::Find("Cat_Face/5"));
+    const Vec2 place = page.Need("Content").WorldPosition();
+    page.ShowPage(&listener, Hear("first"));
+    Advance(1.5);
+    page.ShowPage(&listener, Hear("second"));  // from the beginning, for another caller
+    Watch("award", {100, 250, 500, 800, 1100, 1250, 1400, 1600, 1800, 2000, 2600, 3000});
+    EXPECT_EQ(heard, "second");
+    page.HidePage();
+    EXPECT_EQ(heard, "second");
+    const int others = Tweens::Running();
+    page.ShowPage(&listener, Hear("!"));
+    Advance(0.5);
+    page.HidePage();
+    Advance(0.1);
+    EXPECT_EQ(heard, "second!");
+    EXPECT_EQ(Tweens::Running(), others);
+    page.ShowPage(&listener, nullptr);
+    Advance(1.9);
+    EXPECT_LT((page.Need("Content").ToWorld()(page.Need("Content").GetRect().Center()) - place).Length(), 1);
+}
+
+TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
+    auto& chest = Open<CommonOpenChest>("Common/CommonOpenChest");
+    chest.InitData();
+    const ChestEventData event{3};
+    chest.DoSuccessEffect("5", false, "", &event, &listener, Hear("shown "), Hear("on "));
+    Watch("chest", {200, 900, 1200, 1600, 2000, 2200, 2300, 2500, 2800, 3000, 3300});
+    EXPECT_EQ(heard, "shown ");
+    EXPECT_EQ(TextAt("CommonOpenChest/SuccessEffect/Success/Word/Text"), "不好！是心动的感觉！");
+    for (int tap = 0; tap < 2; ++tap) chest.Need<Button>("SuccessEffect/Success").Press();
+    Advance(0.3);
+    EXPECT_EQ(heard, "shown on ");
+
+    chest.DoSuccessEffect("5_1", true, "是一份新鲜的食材！", nullptr, &listener, Hear("shown "), Hear("on "));
+    Advance(0.2);
+    Tap("CommonOpenChest/SuccessEffect");  // skips
+    chest.Need<Button>("SuccessEffect/Success").Press();  // too early
+    Advance(0.4);
+    Watch("chest item", {0});
+    EXPECT_EQ(heard, "shown on shown ");
+    Need("Screen").SetActive(false);
+    Need("Canvas").Find("Screen")->SetActive(true);
+    EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
+}
+
+TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
+    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    for (int cat = 1; cat <= 3; ++cat) cats.AllCatsData[cat] = {};
+    const std::int64_t now = GameTimeManager::Now();
+    CommonBoard board;
+    CommonBoard::Entries entries{std::make_shared<CommonBoard_Rent>(now - 3725, 5000, &listener, Hear("rent ")),
+                                 std::make_shared<CommonBoard_AutoAdvAwd>(MyJsonUtils::ItemCounts{}, &listener, Hear("award ")), std::make_shared<CommonBoardTypeRef>()};
+    auto& awards = static_cast<CommonBoard_Award&>(*entries[1]).AwardsList;
+    awards.Set("2_2", 12);
+    for (const char* item : {"5_1", "5_2", "5_3", "5_4", "5_12"}) awards.Set(item, 3);
+    entries[2]->TitleName = "CB_Title_2";
+    entries[2]->IsImportant = true;
+    entries[2]->Description = "明天早上十点，旅馆大扫除！";
+    EXPECT_EQ(CommonBoard_Rent(now - 9999999, 1, &listener, nullptr).PlacedTime, 72 * 600);  // then the rent is full
+    board.InitBoard(Need("Canvas"), entries);
+    Advance(0.5);
+    Picture("board rent");
+    const std::string shown = "CommonEventRwd/Board/";
+    EXPECT_EQ(TextAt(shown + "Content_placed/Money/Text"), "5000");
+    EXPECT_EQ(TextAt(shown + "Content_placed/Text"), "放置经营时长 01:02:05");
+    for (int tap = 0; tap < 2; ++tap) Tap("CommonEventRwd/Ok");
+    Watch("board pays", {300, 600, 900, 1300});
+    Advance(1.2);
+    Picture("board award");
+    EXPECT_EQ(heard, "rent ");
+    EXPECT_TRUE(Shown(shown + "Content_rwd"));
+    EXPECT_FALSE(Shown(shown + "Content_placed"));
+    EXPECT_FALSE(Shown("CommonEventRwd/Ok"));
+    Tap("CommonEventRwd/Get");  // nothing flies
+    Advance(0.8);
+    Picture("board info");
+    EXPECT_EQ(heard, "rent award ");
+    EXPECT_TRUE(Shown(shown + "Content_info"));
+    EXPECT_TRUE(board.IsAlreadyActived());
+    Tap("CommonEventRwd");
+    Advance(0.4);
+    EXPECT_FALSE(board.IsAlreadyActived());
+}
