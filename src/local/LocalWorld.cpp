@@ -7,7 +7,7 @@
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
-    InstallItemHandlers();
+    InstallItemHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
