@@ -33,12 +33,14 @@
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
 #include "ui/CommonBuyItem.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonCatTagMenu.h"
 #include "ui/CommonCostConfirmMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonItemAniTip.h"
 #include "ui/CommonItemInfo.h"
 #include "ui/CommonLineTip.h"
+#include "ui/CommonLoveTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
@@ -113,6 +115,8 @@ void Game::Start() {
     Templates::Register<CommonBuyItem>("CommonBuyItem");
     Templates::Register<CommonCostConfirmMenu>("CommonCostConfirmMenu");
     Templates::Register<CommonCatTagMenu>("CommonCatTagMenu");
+    Templates::Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
+    Templates::Register<CommonLoveTip>("CommonLoveTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<UpLoadingMenu>("UpLoadingMenu");
     Templates::Register<UINewsBox>("UINewsBox");

@@ -11,6 +11,7 @@
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonBuyItem.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
@@ -82,6 +83,9 @@ CommonShowRewardMenu& SceneManager::GetCommonShowRewardMenu() { return GetCommon
 CommonUseItemMenu& SceneManager::GetCommonUseItemMenu() { return GetCommonMenu(commonUseItemMenu, "Common/CommonUseItemMenu", false); }
 CommonCatTagMenu& SceneManager::GetCommonCatTagMenu() { return GetCommonMenu(commonCatTagMenu, "Common/CommonCatTagMenu", false); }
 CommonBuyItem& SceneManager::GetCommonBuyItem(bool needPause) { return GetCommonMenu(commonBuyItem, "Common/CommonBuyItem", needPause); }
+CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
+    return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
+}
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
@@ -110,21 +114,18 @@ void SceneManager::ShowCommonBuyItem_MultiBuy(const BuyItemOffer& offer, int max
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// Above all pop-ups.
-void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
+// It stands above all pop-ups, on the canvas that every scene shares.
+CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
     if (!commonShutdownTip) {
         GameObject* top = GameObject::FindInScenes("TopCanvas");
-        GameObject* banner = top ? top->Find("CommonShutdownTip") : nullptr;  // an earlier scene's
-        if (!banner) banner = Templates::Instantiate("Common/CommonShutdownTip", top);
-        if (!banner) return;
-        commonShutdownTip = &banner->Need<CommonShutdownTip>();
+        if (!top) throw std::runtime_error("no TopCanvas for the shutdown's banner");
+        commonShutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
         commonShutdownTip->InitData();
     }
-    commonShutdownTip->DoShow(shutdownTime);
+    return *commonShutdownTip;
 }
-void SceneManager::HideCommonShutdownTip() {
-    if (commonShutdownTip) commonShutdownTip->DoHide();
-}
+void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
+void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }
 
 VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
 void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {

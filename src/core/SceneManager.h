@@ -13,6 +13,7 @@
 class BugView;
 class CommonAniMenu;
 class CommonBuyItem;
+class CommonCatLevelUpMenu;
 class CommonCatTagMenu;
 class CommonErrorMenu;
 class CommonLineTip;
@@ -65,6 +66,7 @@ public:
     CommonUseItemMenu& GetCommonUseItemMenu();
     CommonCatTagMenu& GetCommonCatTagMenu();
     CommonBuyItem& GetCommonBuyItem(bool needPause);
+    CommonCatLevelUpMenu& GetCommonCatLevelUpMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -81,6 +83,7 @@ public:
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    CommonShutdownTip& GetCommonShutdownTip();
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
@@ -112,6 +115,7 @@ private:
     Ref<CommonUseItemMenu> commonUseItemMenu;
     Ref<CommonCatTagMenu> commonCatTagMenu;
     Ref<CommonBuyItem> commonBuyItem;
+    Ref<CommonCatLevelUpMenu> commonCatLevelUpMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;

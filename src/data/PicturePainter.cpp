@@ -7,9 +7,11 @@
 #include <cstdlib>
 #include <string>
 
+#include "core/GameManager.h"
 #include "core/TextTools.h"
 #include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
+#include "game/cats/CatsInfoLoader.h"
 
 namespace {
 // FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
@@ -119,6 +121,18 @@ Painting Guest(Choices, std::string_view key) {
     return {Svg(160, 190, "<g transform=\"translate(76 186) scale(0.88)\">" + guest.Svg("", {}) + "</g>"), {}};
 }
 
+// What a cat does for a player it likes: "CAIcon_3" is the third animation of the table.
+Painting CatDoing(Choices, std::string_view key) {
+    const std::string index(key.substr(key.find('_') + 1));
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/1");
+    cat.Rebuild();
+    if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
+        for (const auto& [name, pack] : table->GetAniPacks())
+            if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
+    return {Svg(96, 96, Oval(48, 88, 36, 6, "#ecd3ac") + "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
+}
+
 Painting Card(Choices choices, std::string_view key) {
     const std::string color = choices.Of(warm);
     return {Svg(160, 96, Box(1, 1, 158, 94, 16, "#b9794a") + Box(4, 4, 152, 88, 13, "#fff4df") + Box(4, 70, 152, 12, 0, color)),
@@ -140,12 +154,20 @@ Painting Rarity(Choices, std::string_view key) {
             {{MyStringUtil::GetStringByCommonLevel(static_cast<CommonLevel>(level)), {40, 26}, 30, 60, {1, 1, 1, 1}}}};
 }
 
+// The badges of an item's board: its rarity by the level's name, or the kind of thing it is.
+Painting ItemBadge(Choices choices, std::string_view key) {
+    constexpr std::pair<std::string_view, const char*> kinds[] = {{"1", "材料"}, {"2", "食材"}, {"3", "物品"}, {"4", "料理"}, {"Recipe", "菜谱"}};
+    for (const auto& [name, word] : kinds)
+        if (name == key) return {Svg(96, 44, Box(2, 2, 92, 40, 18, "#b9794a") + Box(5, 5, 86, 34, 15, "#fff4df")), {{word, {48, 22}, 22, 76, ink}}};
+    return Rarity(choices, std::to_string(static_cast<int>(MyStringUtil::GetCommonLevelByString(key))));
+}
+
 struct Style {
     std::string_view word;  // in the kind's name, in small letters; the first that fits counts
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity},
+    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},
