@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/GameManager.h"
+#include "core/TimeUtils.h"
 #include "data/NewCommonLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
@@ -46,6 +47,7 @@ void CommonBuyItem::InitData() {
 }
 
 void CommonBuyItem::ShowView(const BuyItemOffer& goods, const Owner& owner, BuyItemCalls calls, int maxCount) {
+    TimeUtils::GetInstance().RemoveInterval(&Need(buyButton));  // a press that was meant for an earlier offer
     offer = goods;
     const auto keep = [&owner](auto& signal, auto& call) {
         signal.Clear();

@@ -1,5 +1,6 @@
 #include "ui/CommonItemAniTip.h"
 
+#include "core/TimeUtils.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Graphic.h"
 #include "engine/Random.h"
@@ -39,22 +40,17 @@ void CommonItemAniTip::InitData() {
 }
 
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos, const Owner& owner, std::function<void()> call) {
-    bagIsThere.Once(owner, std::move(call));
+    if (call) bagIsThere.Once(owner, std::move(call));
     SetRewardInfoAndDoAnim(rewards, worldPos);
 }
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos) {
     if (rewards.empty() && flying == 0) return bagIsThere.Raise();
     for (const RewardItem& reward : rewards) aniObjectList.emplace_back(&AddIcon(reward.GetLook().icon, worldPos));
-    ShowBag().OnComplete([this] {
-        bagIsThere.Raise();
-        for (const auto& icon : std::exchange(aniObjectList, {}))
-            if (icon) icon->DoAni(*this, true);
-    });
+    ShowBag();
 }
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const SpritePtr& spr, Vec2 worldPos) {
-    CommonItemAniObj& icon = AddIcon(spr, worldPos);
-    if (aniObjectList.empty()) ShowBag();        // else it is on its way, and others wait for it
-    icon.DoAni(*this, false);
+    ShowBag();
+    AddIcon(spr, worldPos).DoAni(*this, false);
 }
 
 CommonItemAniObj& CommonItemAniTip::AddIcon(const SpritePtr& spr, Vec2 worldPos) {
@@ -67,12 +63,16 @@ CommonItemAniObj& CommonItemAniTip::AddIcon(const SpritePtr& spr, Vec2 worldPos)
 
 Vec2 CommonItemAniTip::BagPlace() const { return Object().ToWorld()(bagShowPos); }
 
-Sequence CommonItemAniTip::ShowBag() {
+void CommonItemAniTip::ShowBag() {
     SetActive(true);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_achiClaimed);
     Tweens::Kill(*bag);
     bag->SetLocalScale(1);
-    return Sequence(this).Append(Tween::LocalMove(*bag, bagShowPos, Slide()));
+    Sequence(this).Append(Tween::LocalMove(*bag, bagShowPos, Slide())).OnComplete([this] {
+        bagIsThere.Raise();
+        for (const auto& icon : std::exchange(aniObjectList, {}))
+            if (icon) icon->DoAni(*this, true);
+    });
 }
 
 void CommonItemAniTip::Onfinish() {
@@ -85,9 +85,10 @@ void CommonItemAniTip::DoHideAni() {
     });
 }
 
-// The screen was left meanwhile: nothing flies on when it comes back.
+// The screen was left meanwhile: nothing flies on when it comes back, and who waits for the bag goes on.
 void CommonItemAniTip::OnDisable() {
     if (flying == 0) return;
+    TimeUtils::GetInstance().AddOnceInterval(this, [this] { bagIsThere.Raise(); }, 0);
     flying = 0;
     aniObjectList.clear();
     for (CommonItemAniObj* icon : Object().GetInChildren<CommonItemAniObj>()) icon->Object().Destroy();

@@ -41,7 +41,7 @@ public:
 
 private:
     CommonItemAniObj& AddIcon(const SpritePtr& spr, Vec2 worldPos);
-    Sequence ShowBag();
+    void ShowBag();
     void DoHideAni();
     float Slide() const { return NoNeedCommonTipShowOrHideAnim ? 0.0f : 0.4f; }
     Ref<GameObject> bag;

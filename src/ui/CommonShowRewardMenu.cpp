@@ -31,7 +31,7 @@ void CommonShowRewardMenu::InitData() {
 }
 
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const Owner& owner, std::function<void()> call, const RewardShowType& type) {
-    closeCall.Once(owner, std::move(call));
+    if (call) closeCall.Add(owner, std::move(call));
     DoShowAni(rewardList, type);
 }
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const RewardShowType& type) {

@@ -24,6 +24,7 @@ void CommonThreeSelectMenu::InitData(const Owner& owner, Answers answers) {
 }
 
 void CommonThreeSelectMenu::ShowView(const std::string& title, const std::string& content) {
+    closing.Kill(true);
     SetActive(true);
     Need<Text>("Board/Title").SetText(title);
     CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);
@@ -37,7 +38,7 @@ void CommonThreeSelectMenu::ShowView(const std::string& title, const std::string
 
 void CommonThreeSelectMenu::HideView(std::function<void()> completeCall) {
     CommonUtils::SetCanvasInteract(Object(), false);
-    Sequence closing(this);
+    closing = Sequence(this);
     for (GameObject* part : {&Need("Board"), &Btn(0), &Btn(1), &Btn(2)}) {
         Tweens::Kill(*part);
         part->SetLocalScale(1);

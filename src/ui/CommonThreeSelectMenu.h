@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/GameObject.h"
+#include "engine/Tween.h"
 #include "lib/Signal.h"
 
 class CommonThreeSelectMenu : public Component {
@@ -17,4 +17,5 @@ public:
 private:
     GameObject& Btn(std::size_t index) const;
     std::array<Signal<>, 3> OnClickBtn;
+    Sequence closing;
 };

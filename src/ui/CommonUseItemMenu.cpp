@@ -2,6 +2,7 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/TimeUtils.h"
 #include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
@@ -18,7 +19,8 @@ void CommonUseItemMenu::InitData() {
 
 void CommonUseItemMenu::DoShow(const std::string& useItemID, const Owner& owner, std::function<void()> done, std::function<void()> cancle, const std::string& title) {
     GameObject& content = Need("Content");
-    Tweens::Kill(content, true);  // an earlier question that is still closing gives its answer now, not over the new one
+    TimeUtils::GetInstance().RemoveInterval(&content);
+    Answer();                     // an earlier question that is still closing gives its answer now, not over the new one
     doneCall.Clear();
     cancleCall.Clear();
     if (done) doneCall.Add(owner, std::move(done));
@@ -44,10 +46,12 @@ void CommonUseItemMenu::RefreshView() {
     use.Need<Image>("").SetSprite(Pictures::Find(amount > 0 ? "ui/button" : "ui/button_grey"));
 }
 
-void CommonUseItemMenu::DoHideAni(Signal<>& call) {
+void CommonUseItemMenu::DoHideAni(Signal<>& answer) {
+    given = std::exchange(answer, {});
     CommonUtils::SetCanvasInteract(Need("Content"), false);
-    CommonAnimation::DoHideShakeWithX(Need("Content"), [this, &call] {
-        SetActive(false);
-        std::exchange(call, {}).Raise();
-    });
+    CommonAnimation::DoHideShakeWithX(Need("Content"), [this] { Answer(); });
+}
+void CommonUseItemMenu::Answer() {
+    SetActive(false);
+    std::exchange(given, {}).Raise();
 }

@@ -15,7 +15,8 @@ public:
 
 private:
     void RefreshView();
-    void DoHideAni(Signal<>& call);
+    void DoHideAni(Signal<>& answer);
+    void Answer();
     std::string itemID;
-    Signal<> doneCall, cancleCall;
+    Signal<> doneCall, cancleCall, given;      // the last: while the dialog closes
 };

@@ -71,6 +71,21 @@ TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
     }
 }
 
+TEST_F(RewardsTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
+    CommonUseItemMenu& question = Facade().GetCommonUseItemMenu();
+    question.DoShow("1_7", &listener, Note("1"));
+    Advance(0.6);
+    Tap("CommonUseItemMenu/Content/DoneBtn");
+    Advance(0.1);
+    question.DoShow("1_1", &listener, Note("2"));
+    Advance(0.6);
+    EXPECT_EQ(heard, "1");
+    ASSERT_TRUE(Shown("CommonUseItemMenu"));
+    Tap("CommonUseItemMenu/Content/DoneBtn");
+    Advance(0.6);
+    EXPECT_EQ(heard, "12");
+}
+
 TEST_F(RewardsTest, ThreeAnswersAtMostAndOneIsGiven) {
     GameObject& box = *Templates::Instantiate("Common/CommonThreeSelectMenu", &Need("AssistCanvas"));
     auto& menu = box.Need<CommonThreeSelectMenu>();
@@ -222,12 +237,15 @@ TEST_F(RewardsTest, ItemsFlyIntoTheBagWhichStaysForTheLastOne) {
     EXPECT_EQ(icons(), 0u);
     EXPECT_FALSE(Shown("CommonItemAniTip"));
 
-    tip.SetRewardInfoAndDoAnim(Rewards({"1#2_1#5"}), {0, 0});
-    Advance(0.6);
-    screen.SetActive(false);                       // left meanwhile
-    Advance(0.1);
-    screen.SetActive(true);
-    EXPECT_EQ(icons(), 0u);
+    for (const double moment : {0.2, 0.9}) {       // left while the bag comes, and while the item flies
+        tip.SetRewardInfoAndDoAnim(Rewards({"1#2_1#5"}), {0, 0}, &listener, Note("gone "));
+        Advance(moment);
+        screen.SetActive(false);
+        Advance(0.1);
+        screen.SetActive(true);
+        EXPECT_EQ(icons(), 0u);
+        EXPECT_FALSE(Shown("CommonItemAniTip"));
+    }
     tip.SetRewardInfoAndDoAnim({}, {0, 0}, &listener, Note("nothing "));
-    EXPECT_EQ(heard, "bag nothing ");
+    EXPECT_EQ(heard, "bag gone gone nothing ");
 }
