@@ -15,8 +15,10 @@
 void CommonItemInfoView::DoOnEntering(const Args& args) {
     UIBase::DoOnEntering(args);
     const auto itemID = Arg<std::string>(args, 0);
-    const Item* item = itemID ? GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(*itemID) : nullptr;
-    if (!item) return;
+    if (!itemID) return;
+    const Item unknown(0, ItemType{});             // leaves nothing of the item before
+    const Item* found = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(*itemID);
+    const Item* item = found ? found : &unknown;
     const GameObject& content = Need("Board");
     const auto write = [&](const char* path, const std::string& text) { content.Need<Text>(path).SetText(text); };
     write("Describe", item->detail);

@@ -123,6 +123,12 @@ TEST_F(RewardsTest, AnItemTellsAboutItself) {
     Need("CommonItemInfoView/BlackBG").Need<Button>().Press();
     Advance(0.5);
     EXPECT_FALSE(Shown("CommonItemInfoView"));
+    ExpectError("尝试读取一个不存在的道具");
+    RewardItem("1#5_999#3").OnClick();
+    EXPECT_EQ(TextOf("CommonItemInfoView/Board/ItemInfo/ItemName"), "");
+    Advance(1);
+    Need("CommonItemInfoView/BlackBG").Need<Button>().Press();
+    Advance(0.5);
 
     // Beside what was tapped, and never out of the screen; nothing is left of the one before.
     GameObject& icon = GameObject::Create("Icon", &Need("Canvas"));
