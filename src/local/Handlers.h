@@ -7,7 +7,7 @@ class GameServer;
 class Json;
 
 void InstallBasicHandlers();
-void InstallItemHandlers();
+void InstallItemHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 

@@ -7,7 +7,7 @@
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
-    InstallItemHandlers();
+    InstallItemHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);

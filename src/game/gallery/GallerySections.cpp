@@ -13,6 +13,7 @@
 #include "engine/Files.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
+#include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/gallery/GalleryMenu.h"
 #include "game/hotel/HotelLevelLoader.h"
@@ -22,10 +23,15 @@
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
 #include "ui/CommonBoard.h"
+#include "ui/CommonBuyItem.h"
+#include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
+#include "ui/CommonShowRewardMenu.h"
+#include "ui/CommonUseItemMenu.h"
+#include "ui/UIBase.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -93,6 +99,11 @@ Groups Screens() {
 }
 
 // --- what comes up over a screen ---
+std::vector<RewardItem> SomeRewards() {
+    std::vector<RewardItem> rewards;
+    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1"}) rewards.emplace_back(text);
+    return rewards;
+}
 Items PopUpItems() {
     static constexpr struct {
         const char *name, *path;
@@ -111,6 +122,16 @@ Items PopUpItems() {
              scene.ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
          }},
         {"warning", "Common/CommonWarningTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
+        {"rewards", "Common/CommonShowReward/CommonShowRwdMenu", [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni(SomeRewards()); }},
+        {"rewards, with a hint", "Common/CommonShowReward/CommonShowRwdMenu",
+         [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
+        {"use an item", "Common/CommonUseItemMenu", [](SceneManager& scene, const Owner& owner) { scene.GetCommonUseItemMenu().DoShow("1_7", owner, nullptr); }},
+        {"buy", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem({"1_1", 1, "2_2", 30}, owner, nullptr); }},
+        {"buy many", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", 100}, 20, owner, nullptr); }},
+        {"cost", "UI/CommonCostConfirmMenu", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
+        {"item", "UI/CommonItemInfoView", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
+        {"a cat's trait", "Common/CommonCatTagMenu",
+         [](SceneManager& scene, const Owner&) { scene.GetCommonCatTagMenu().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
         {"error, trouble", "Common/CommonErrorMenu",
          [](SceneManager& scene, const Owner&) {
              CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};
