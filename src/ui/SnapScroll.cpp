@@ -60,7 +60,7 @@ void SnapScroll::CheckAllButton() {
 }
 
 void SnapScroll::OnBeginDrag(const PointerEvent&) {
-    if (!rect || !stopMove) return;
+    if (!rect || !stopMove || posList.empty()) return;
     isDrag = true;
     startDrag = rect->Progress();
 }

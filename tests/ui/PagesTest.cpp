@@ -209,6 +209,27 @@ TEST_F(PagesTest, ABandNeverEnds) {
     }
 }
 
+TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
+    GameObject& node = GameObject::Create("View", &TestGame::Need("Page"));
+    GameObject& content = GameObject::Create("Content", &GameObject::Create("Viewport", &node));
+    content.SetSize({100, 900});
+    auto& view = node.Add<DragScrollUtil>();
+    GameObject& child = GameObject::Create("Child", &content);
+    child.Add<Image>();
+    child.Add<PointerTrigger>();  // takes every drag
+    const auto way = [&] {
+        view.SetProgress(0.5f);
+        Drag("View/Viewport/Content/Child", {0, 40});
+        return view.Progress() - 0.5f;
+    };
+    EXPECT_EQ(way(), 0);
+    content.Add<ScrollDragHelper>();
+    EXPECT_GT(way(), 0.03f);
+    EXPECT_TRUE(child.Need<Image>().raycast);
+    view.SetTopOrEnd(true);
+    EXPECT_EQ(view.Normalized().y, 0);
+}
+
 TEST_F(PagesTest, MarksShowWhereThereIsMore) {
     for (const bool sideways : {true, false}) {
         GameObject& node = GameObject::Create("Marked", &TestGame::Need("Page"));
