@@ -8,5 +8,5 @@ void InstallFeatures() {
     InstallStart();
     InstallHotel();
     InstallCats();
-    InstallWidgetSamples();
+    InstallGallery();
 }

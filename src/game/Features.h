@@ -5,7 +5,7 @@ void InstallFeatures();
 
 void InstallAccount();
 void InstallCats();
-void InstallWidgetSamples();
+void InstallGallery();
 void InstallItems();
 void InstallStore();
 void InstallHotfix();

@@ -2,7 +2,6 @@
 
 #include "data/ResType.h"
 #include "engine/Template.h"
-#include "game/Features.h"
 #include "ui/CarouselActor.h"
 #include "ui/CommonBookUtil.h"
 #include "ui/FilterBar.h"
@@ -61,7 +60,7 @@ void WidgetSamples::FillGrid(int first) {
     }
 }
 
-void InstallWidgetSamples() {
+void RegisterWidgetSamples() {
     Templates::Register<WidgetSamples>("WidgetSamples");
     Templates::Register<SampleRow>("SampleRow");
     Templates::Register<SampleItem>("SampleItem");

@@ -23,3 +23,5 @@ public:
     void _InitData() override;
     void _ResetData() override { _InitData(); }
 };
+
+void RegisterWidgetSamples();
