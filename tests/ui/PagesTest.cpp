@@ -1,4 +1,5 @@
 #include "support/GalleryPage.h"
+#include "ui/AnimComponents.h"
 #include "ui/CarouselActor.h"
 #include "ui/CommonBookUtil.h"
 #include "ui/CommonRollObjUtil.h"
@@ -207,6 +208,24 @@ TEST_F(PagesTest, ABandNeverEnds) {
         EXPECT_GE(shown, 3) << speed.x << " " << speed.y;
         node.DestroyNow();
     }
+}
+
+TEST_F(PagesTest, SceneryMovesByItself) {
+    GameObject& ground = GameObject::Create("Ground", &TestGame::Need("Page"));
+    ground.SetAnchoredPosition({-90, 7});
+    ground.Add<BackgroundScorll>();  // a tile of 100, 50 a second
+    Advance(0.3);
+    EXPECT_NEAR(ground.AnchoredPosition().x, -5, 0.1);
+    GameObject& cat = GameObject::Create("Cat", &TestGame::Need("Page"));
+    cat.Add<BreathTremble>();
+    std::string hops;
+    for (int frame = 0; frame < 60 * 9; ++frame) {
+        Advance(1.0 / 60);
+        const char now = cat.LocalScale() == Vec2{1, 1} ? '.' : '^';
+        if (hops.empty() || hops.back() != now) hops += now;
+    }
+    EXPECT_GE(std::count(hops.begin(), hops.end(), '^'), 3) << hops;
+    EXPECT_LE(std::count(hops.begin(), hops.end(), '^'), 10) << hops;
 }
 
 TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
