@@ -67,6 +67,7 @@
 #include "ui/UINoticeBoxes.h"
 #include "ui/UpLoadingMenu.h"
 #include "ui/WaitingMenu.h"
+#include "ui/WidgetKinds.h"
 
 namespace {
 // The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.
@@ -146,6 +147,7 @@ void Game::Start() {
     Templates::Register<ShakingObj>("ShakingObj");
     Templates::Register<OfflineData>("OfflineData");
     RegisterEffects();
+    RegisterWidgets();
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
