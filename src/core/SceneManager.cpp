@@ -7,6 +7,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "game/account/VerificationMenu.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
@@ -21,6 +22,7 @@
 
 namespace {
 Ref<SceneManager> current;
+Ref<CommonShutdownTip> shutdownTip;
 }
 
 SceneManager& SceneManager::GetInstance() { return *current; }
@@ -90,22 +92,24 @@ void SceneManager::ShowCommonWarningTip(const std::string& title, const std::str
 UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsBox", true); }
 
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
+void SceneManager::DoShowNews(const std::string& Info, const Args& args) {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (!stories || !stories->isPlayingStory) ShowNewsBox(Info, args);
+}
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// Above all pop-ups.
+// Above all pop-ups, on the canvas that every scene shares: it stays while scenes change.
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
-    if (!commonShutdownTip) {
-        GameObject* top = GameObject::FindInScenes("TopCanvas");
-        GameObject* banner = top ? top->Find("CommonShutdownTip") : nullptr;  // an earlier scene's
-        if (!banner) banner = Templates::Instantiate("Common/CommonShutdownTip", top);
+    if (!shutdownTip) {
+        GameObject* banner = Templates::Instantiate("Common/CommonShutdownTip", GameObject::FindInScenes("TopCanvas"));
         if (!banner) return;
-        commonShutdownTip = &banner->Need<CommonShutdownTip>();
-        commonShutdownTip->InitData();
+        shutdownTip = &banner->Need<CommonShutdownTip>();
+        shutdownTip->InitData();
     }
-    commonShutdownTip->DoShow(shutdownTime);
+    shutdownTip->DoShow(shutdownTime);
 }
 void SceneManager::HideCommonShutdownTip() {
-    if (commonShutdownTip) commonShutdownTip->DoHide();
+    if (shutdownTip) shutdownTip->DoHide();
 }
 
 VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
