@@ -11,6 +11,7 @@
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -76,6 +77,9 @@ CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return Get
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
 CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
+CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
+    return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
+}
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
@@ -98,19 +102,18 @@ void SceneManager::DoShowNews(const std::string& Info, const Args& args) {
 }
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// Above all pop-ups, on the canvas that every scene shares: it stays while scenes change.
-void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
+// It stands above all pop-ups, on the canvas that every scene shares: it stays while they change.
+CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
     if (!shutdownTip) {
-        GameObject* banner = Templates::Instantiate("Common/CommonShutdownTip", GameObject::FindInScenes("TopCanvas"));
-        if (!banner) return;
-        shutdownTip = &banner->Need<CommonShutdownTip>();
+        GameObject* top = GameObject::FindInScenes("TopCanvas");
+        if (!top) throw std::runtime_error("no TopCanvas for the shutdown's banner");
+        shutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
         shutdownTip->InitData();
     }
-    shutdownTip->DoShow(shutdownTime);
+    return *shutdownTip;
 }
-void SceneManager::HideCommonShutdownTip() {
-    if (shutdownTip) shutdownTip->DoHide();
-}
+void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
+void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }
 
 VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
 void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {

@@ -12,10 +12,12 @@
 
 class BugView;
 class CommonAniMenu;
+class CommonCatLevelUpMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
 class CommonWarningTip;
+class CommonShutdownTip;
 class UINewsBox;
 class UpLoadingMenu;
 class VerificationMenu;
@@ -55,6 +57,7 @@ public:
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
     CommonAniMenu& GetCommonAniMenu();
+    CommonCatLevelUpMenu& GetCommonCatLevelUpMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -67,6 +70,7 @@ public:
     void DoShowNews(const std::string& Info, const Args& args = {});   // the same, but not into a story
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    static CommonShutdownTip& GetCommonShutdownTip();
     static void ShowCommonShutdownTip(std::int64_t shutdownTime);
     static void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
@@ -94,6 +98,7 @@ private:
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
     Ref<CommonAniMenu> commonAniMenu;
+    Ref<CommonCatLevelUpMenu> commonCatLevelUpMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;

@@ -52,6 +52,7 @@ std::map<std::string, std::function<Args()>>& Samples() {
     return samples;
 }
 void Open(const std::string& menu) {
+    if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
     const auto sample = Samples().find(menu);
     if (!SceneManager::GetInstance().PushUIPanel(menu, sample == Samples().end() ? Args() : sample->second())) throw std::runtime_error("the menu did not open");
     Wait(1);
