@@ -5,6 +5,7 @@
 #include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
 #include "core/Loom.h"
+#include "core/Steps.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
 #include "data/CommonDataLoader.h"
@@ -13,6 +14,7 @@
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
+#include "diag/LogRecorderSo.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -168,6 +170,8 @@ void Game::Start() {
     PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
+    Steps::Sample("Activity/CommonTipMenu", [] { return Args{CommonTip("怎么照顾猫咪", {"每天摸一摸，[cr]亲密度[/cr]会慢慢变高。", "饿了就去厨房做一份料理。"})}; });
+    Steps::Sample("ErrorBox", [] { return Args{std::string("旅馆里出现了异常情况，请向客服反馈~")}; });
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
@@ -177,6 +181,7 @@ void Game::Start() {
     client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
+    application.Add<LogRecorderSo>();
     application.Add<TimerDriver>();
     application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);

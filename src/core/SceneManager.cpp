@@ -7,6 +7,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "game/account/VerificationMenu.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
@@ -26,6 +27,7 @@
 
 namespace {
 Ref<SceneManager> current;
+Ref<CommonShutdownTip> shutdownTip;
 }
 
 SceneManager& SceneManager::GetInstance() { return *current; }
@@ -112,17 +114,21 @@ void SceneManager::ShowCommonBuyItem_MultiBuy(const BuyItemOffer& offer, int max
 }
 
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
+void SceneManager::DoShowNews(const std::string& Info, const Args& args) {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (!stories || !stories->isPlayingStory) ShowNewsBox(Info, args);
+}
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// It stands above all pop-ups, on the canvas that every scene shares.
+// It stands above all pop-ups, on the canvas that every scene shares: it stays while they change.
 CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
-    if (!commonShutdownTip) {
+    if (!shutdownTip) {
         GameObject* top = GameObject::FindInScenes("TopCanvas");
         if (!top) throw std::runtime_error("no TopCanvas for the shutdown's banner");
-        commonShutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
-        commonShutdownTip->InitData();
+        shutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
+        shutdownTip->InitData();
     }
-    return *commonShutdownTip;
+    return *shutdownTip;
 }
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
 void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }

@@ -81,11 +81,12 @@ public:
     UINewsBox& GetUINewsBox();
     void ShowUpLoading(bool waiting);             // by the session: a request waits for its answer
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
+    void DoShowNews(const std::string& Info, const Args& args = {});   // the same, but not into a story
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
-    CommonShutdownTip& GetCommonShutdownTip();
-    void ShowCommonShutdownTip(std::int64_t shutdownTime);
-    void HideCommonShutdownTip();
+    static CommonShutdownTip& GetCommonShutdownTip();
+    static void ShowCommonShutdownTip(std::int64_t shutdownTime);
+    static void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
     // Once it is known who plays. State 0: it was known before.
     void ShowVerificationMenu(const Owner& owner, std::function<void(int state, const RealIdentity&)> successCall, std::function<void(int)> failCall);
@@ -119,7 +120,6 @@ private:
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;
-    Ref<CommonShutdownTip> commonShutdownTip;
     Ref<VerificationMenu> verificationMenu;
     std::vector<int> ls_WaitingEventKeys;
     int networkWaitingKey = -1;

@@ -47,6 +47,17 @@ std::map<std::string, std::function<void()>>& Added() {
     return steps;
 }
 
+std::map<std::string, std::function<Args()>>& Samples() {
+    static std::map<std::string, std::function<Args()>> samples;
+    return samples;
+}
+void Open(const std::string& menu) {
+    if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
+    const auto sample = Samples().find(menu);
+    if (!SceneManager::GetInstance().PushUIPanel(menu, sample == Samples().end() ? Args() : sample->second())) throw std::runtime_error("the menu did not open");
+    Wait(1);
+}
+
 void RunOne(const std::string& verb, const std::string& argument) {
     if (verb == "wait") {
         Wait(std::stod(argument));
@@ -59,9 +70,7 @@ void RunOne(const std::string& verb, const std::string& argument) {
     } else if (verb == "find") {
         Needed(argument);
     } else if (verb == "open") {
-        if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
-        if (!SceneManager::GetInstance().PushUIPanel(argument, {})) throw std::runtime_error("the menu did not open");
-        Wait(1);
+        Open(argument);
     } else if (verb == "shot") {
         if (!SavePng(App::Screenshot(), argument)) throw std::runtime_error("the picture can't be written");
     } else {
@@ -71,6 +80,8 @@ void RunOne(const std::string& verb, const std::string& argument) {
 }  // namespace
 
 void Steps::Add(const std::string& verb, std::function<void()> step) { Added()[verb] = std::move(step); }
+
+void Steps::Sample(const std::string& menu, std::function<Args()> args) { Samples()[menu] = std::move(args); }
 
 bool Steps::Run(const std::string& steps) {
     std::istringstream list(steps);
