@@ -45,7 +45,7 @@ int main(int argc, char** argv) {
     std::optional<LocalWorld> world;
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
-        Steps::Add("drop", [&world] { world->game.Drop(); });
+        Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
     } else {
         const auto colon = server.rfind(':');
         KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));

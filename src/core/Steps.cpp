@@ -42,8 +42,8 @@ void Login() {
     throw std::runtime_error("no way into the hotel within a minute");
 }
 
-std::map<std::string, std::function<void()>>& Added() {
-    static std::map<std::string, std::function<void()>> steps;
+std::map<std::string, std::function<void(const std::string&)>>& Added() {
+    static std::map<std::string, std::function<void(const std::string&)>> steps;
     return steps;
 }
 
@@ -53,7 +53,7 @@ void RunOne(const std::string& verb, const std::string& argument) {
     } else if (verb == "login") {
         Login();
     } else if (const auto added = Added().find(verb); added != Added().end()) {
-        added->second();
+        added->second(argument);
     } else if (verb == "tap") {
         Tap(argument);
     } else if (verb == "find") {
@@ -69,7 +69,7 @@ void RunOne(const std::string& verb, const std::string& argument) {
 }
 }  // namespace
 
-void Steps::Add(const std::string& verb, std::function<void()> step) { Added()[verb] = std::move(step); }
+void Steps::Add(const std::string& verb, std::function<void(const std::string& argument)> step) { Added()[verb] = std::move(step); }
 
 bool Steps::Run(const std::string& steps) {
     std::istringstream list(steps);

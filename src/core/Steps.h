@@ -6,5 +6,5 @@
 namespace Steps {
 // Runs them in the frame loop. False, after a last line that says what failed, when one does.
 bool Run(const std::string& steps);
-void Add(const std::string& verb, std::function<void()> step);  // what only the program around the game can do
+void Add(const std::string& verb, std::function<void(const std::string& argument)> step);  // what a feature has to show, or only the program around the game can do
 }  // namespace Steps

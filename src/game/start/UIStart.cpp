@@ -214,6 +214,7 @@ void UIStart::OnLoadingSuccess() {
     if (std::exchange(isLoadDataSuccess, true)) return;
     HideUILogin();
     Need("ClearPanel").SetActive(false);     // a reconnect may have brought the player this far
+    LoadVersionInfo();
     SetTips("数据下发成功");
     TryGoPlay();
 }
