@@ -8,4 +8,5 @@ void InstallFeatures() {
     InstallStart();
     InstallHotel();
     InstallCats();
+    InstallGallery();
 }
