@@ -49,6 +49,7 @@ TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughARec
     ASSERT_TRUE(Steps::Run("login"));
     EXPECT_EQ(Scenes::ActiveName(), "Indoor");
     EXPECT_FALSE(PlayerID().empty());
+    for (const MobPushEnum kind : {MobPushEnum::HourType_24, MobPushEnum::HourType_48}) EXPECT_TRUE(Sdk().mobPushSDKManager.CheckMobPushType(kind));
     int loaded = 0;
     Scenes::Loaded().Add(&listener, [&] { ++loaded; });
     server->Drop();
