@@ -184,6 +184,12 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
     EXPECT_TRUE(Until("HotelMenu"));
 }
 
+TEST_F(StartTest, WhileAServiceSaysNothingThePlayerReadsWhatIsGoingOn) {
+    world->web.onTheWay = [](const WebServer::Request&, WebServer::Reply& reply) { reply.status = 0; };
+    EXPECT_TRUE(Until("UIStart/BottomBar", 5));
+    EXPECT_TRUE(Until("UIStart/ReportBtn", 10));
+}
+
 TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
     ASSERT_TRUE(AtEntry());
     UIStart& start = *UIStart::Current();
