@@ -20,6 +20,7 @@ void InstallSmsService(GameServer& game, ShowMessage show);        // codes for 
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
 void InstallAnnouncementService();
+void InstallUploadService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
 
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or
