@@ -14,6 +14,7 @@ GameObject& GameScene::AddCanvas(const char* name, int order) {
 void GameScene::AddTopCanvas() {
     if (GameObject::FindInScenes("TopCanvas")) return;
     GameObject& canvas = AddCanvas("TopCanvas", 20);
+    Templates::Instantiate("Common/CommonShutdownTip", &canvas)->SetActive(false);
     Templates::Instantiate("Common/TapEffect", &canvas)->name = "Effect";
     canvas.Add<TapEffectManager>();
 }

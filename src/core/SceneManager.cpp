@@ -10,6 +10,7 @@
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -74,6 +75,9 @@ CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return Get
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
 CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
+CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
+    return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
+}
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);
@@ -92,21 +96,18 @@ UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsB
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// Above all pop-ups.
-void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) {
+// It stands above all pop-ups, on the canvas that every scene shares.
+CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
     if (!commonShutdownTip) {
         GameObject* top = GameObject::FindInScenes("TopCanvas");
-        GameObject* banner = top ? top->Find("CommonShutdownTip") : nullptr;  // an earlier scene's
-        if (!banner) banner = Templates::Instantiate("Common/CommonShutdownTip", top);
-        if (!banner) return;
-        commonShutdownTip = &banner->Need<CommonShutdownTip>();
+        if (!top) throw std::runtime_error("no TopCanvas for the shutdown's banner");
+        commonShutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
         commonShutdownTip->InitData();
     }
-    commonShutdownTip->DoShow(shutdownTime);
+    return *commonShutdownTip;
 }
-void SceneManager::HideCommonShutdownTip() {
-    if (commonShutdownTip) commonShutdownTip->DoHide();
-}
+void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
+void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }
 
 VerificationMenu& SceneManager::GetVerificationMenu() { return GetCommonMenu(verificationMenu, "Common/Verification/VerificationMenu", true); }
 void SceneManager::ShowVerificationMenu(const Owner& owner, std::function<void(int, const RealIdentity&)> successCall, std::function<void(int)> failCall) {

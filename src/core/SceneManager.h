@@ -12,6 +12,7 @@
 
 class BugView;
 class CommonAniMenu;
+class CommonCatLevelUpMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
@@ -56,6 +57,7 @@ public:
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
     CommonAniMenu& GetCommonAniMenu();
+    CommonCatLevelUpMenu& GetCommonCatLevelUpMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -67,6 +69,7 @@ public:
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
+    CommonShutdownTip& GetCommonShutdownTip();
     void ShowCommonShutdownTip(std::int64_t shutdownTime);
     void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
@@ -94,6 +97,7 @@ private:
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
     Ref<CommonAniMenu> commonAniMenu;
+    Ref<CommonCatLevelUpMenu> commonCatLevelUpMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;

@@ -59,6 +59,7 @@ void RunOne(const std::string& verb, const std::string& argument) {
     } else if (verb == "find") {
         Needed(argument);
     } else if (verb == "open") {
+        if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
         if (!SceneManager::GetInstance().PushUIPanel(argument, {})) throw std::runtime_error("the menu did not open");
         Wait(1);
     } else if (verb == "shot") {

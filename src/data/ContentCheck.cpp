@@ -1,6 +1,5 @@
 #include "data/ContentCheck.h"
 
-#include <filesystem>
 #include <functional>
 #include <regex>
 
@@ -23,10 +22,7 @@ void Missing(const std::string& where, const std::string& what) { Log::Error(whe
 
 // Every file of a folder of the content: its name without the ending, and its whole path.
 void Each(const std::string& folder, const std::function<void(const std::string& name, const std::string& path)>& call) {
-    const std::filesystem::path root = Files::Content() + folder;
-    std::error_code none;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(root, none))
-        if (file.is_regular_file()) call(file.path().lexically_relative(root).replace_extension("").generic_string(), file.path());
+    for (const std::string& file : Files::ListContent(folder)) call(file.substr(0, file.rfind('.')), Files::Content() + folder + "/" + file);
 }
 
 // Rewards stand in every table, as texts such as "1#2_2#60".

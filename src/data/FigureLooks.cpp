@@ -138,6 +138,12 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
 };
 }  // namespace
 
+std::vector<std::string_view> FigureKinds() {
+    std::vector<std::string_view> names;
+    for (const Kind& kind : kinds) names.push_back(kind.name);
+    return names;
+}
+
 FigureLook LookOfFigure(std::string_view name, std::string_view key) {
     for (const Kind& kind : kinds)
         if (kind.name == name) return kind.look(key);

@@ -34,13 +34,17 @@ std::span<const PixelEffect> Effects() {
         if (p[3].x > 0.5) c = Under(c, p[5], Around(2.0));
     })"},
         {"Custom/Zuvo/FillColor", {"_UvRect", {"_Enable", 1}, "_InlineColor"}, "if (p[1].x > 0.5) c = Fill(c, p[2]);"},
+        // Two lines around the picture, one in the other.
         {"Custom/ZuvoOutline",
          {"_UvRect", {"_Enable", 1}, "_InlineColor", "_OutlineColor"},
-         "if (p[1].x > 0.5) c = Under(Fill(c, p[2]), p[3], Around(2.0));"},
+         "if (p[1].x > 0.5) c = Under(Under(c, p[2], Around(2.0)), p[3], max(Around(2.0), Around(4.0)));"},
         // Its outline keeps its strength while the picture fades. Screens use either name for the colour.
         {"Custom/ZuvoOutlineUnAlpha",
          {"_UvRect", {"_Enable", 1}, "_InlineColor", "_OutlineColor", "_OutlineColor1"},
-         "if (p[1].x > 0.5) c = Under(Fill(c, p[2]), p[3].a > 0.0 ? p[3] : p[4], Around(2.0) / max(color.a, 0.001));"},
+         R"(if (p[1].x > 0.5) {
+        float near = Around(2.0) / max(color.a, 0.001);
+        c = Under(Under(c, p[2], near), p[3].a > 0.0 ? p[3] : p[4], max(near, Around(4.0) / max(color.a, 0.001)));
+    })"},
         {"Custom/Edge", {"_SetColor"}, "c = Under(c, p[0], Around(2.0));"},
         {"Unlit/UnlitShiny", {"_Percent", "_Alpha"}, "c = Fill(c, vec4(1.0, 1.0, 1.0, p[1].x * Band(uv.x - p[0].x, 0.15)));"},
         // A whole picture that trembles, and wisps that rise from the ground.

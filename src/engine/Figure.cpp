@@ -105,6 +105,12 @@ FigurePtr Figures::Find(std::string_view name) {
 }
 const std::vector<std::string>& Figures::Skins(const FigureData& data) { return data.file->skins; }
 bool Figures::Has(const FigureData& data, std::string_view animation) { return data.file->Find(animation) != nullptr; }
+std::vector<std::string> Figures::Animations(const FigureData& data) {
+    std::vector<std::string> names;
+    for (const auto& [name, animation] : data.file->animations)
+        if (name != "*") names.push_back(name);
+    return names;
+}
 float Figures::Length(const FigureData& data, std::string_view animation) {
     if (const FigureAnimation* found = data.file->Find(animation)) return found->length;
     throw std::runtime_error("the figure " + data.name + " has no animation " + std::string(animation));

@@ -32,6 +32,7 @@ namespace Figures {
 FigurePtr Find(std::string_view kindAndKey);  // "cat/12"; "" is no figure
 const std::vector<std::string>& Skins(const FigureData& data);    // the first is "default"
 bool Has(const FigureData& data, std::string_view animation);
+std::vector<std::string> Animations(const FigureData& data);      // by name
 float Length(const FigureData& data, std::string_view animation); // seconds; throws for a name that the figure lacks
 void SetStyler(FigureLook (*styler)(std::string_view kind, std::string_view key));  // without one, the kind is the file
 void Clear();

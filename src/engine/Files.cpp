@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "lib/Log.h"
@@ -49,6 +50,15 @@ std::string Files::Content() {
 std::optional<std::string> Files::ReadContent(const std::string& name) {
     auto bytes = patched ? patched(name) : std::nullopt;
     return bytes ? bytes : Read(Content() + name);
+}
+std::vector<std::string> Files::ListContent(const std::string& folder) {
+    const std::filesystem::path root = Content() + folder;
+    std::vector<std::string> names;
+    std::error_code none;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(root, none))
+        if (file.is_regular_file()) names.push_back(file.path().lexically_relative(root).generic_string());
+    std::sort(names.begin(), names.end());
+    return names;
 }
 void Files::SetPatches(std::function<std::optional<std::string>(const std::string&)> patches) { patched = std::move(patches); }
 std::string Files::Persistent() {

@@ -4,10 +4,12 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace Files {
 std::string Content();      // the folder `content` that ships with the game, with "/"
 std::optional<std::string> ReadContent(const std::string& name);  // a file below it; what a patch has brought counts first
+std::vector<std::string> ListContent(const std::string& folder);  // every file in it and below, from there on, in order
 void SetPatches(std::function<std::optional<std::string>(const std::string& name)> patches);
 std::string Persistent();   // the player's own files
 std::string Cache();

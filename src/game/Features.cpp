@@ -10,4 +10,5 @@ void InstallFeatures() {
     InstallCats();
     InstallAchievements();
     InstallMessages();
+    InstallGallery();
 }

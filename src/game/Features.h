@@ -5,6 +5,7 @@ void InstallFeatures();
 
 void InstallAccount();
 void InstallCats();
+void InstallGallery();
 void InstallItems();
 void InstallStore();
 void InstallHotfix();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Painter.h"
+#include "lib/Utf8.h"
 
 void VerticalText::Fields(FieldVisitor& field) {
     Text::Fields(field);
@@ -23,6 +24,16 @@ void VerticalText::OnCreate() {
         const Vec2 by = Place(index) - (corners[0].position + corners[2].position) * 0.5f;
         for (Vertex& corner : corners) corner.position += by;
     };
+}
+
+bool VerticalText::Spills() const {
+    if (!IsVirtical) return Text::Spills();
+    const auto& starts = LineStarts();
+    const int end = static_cast<int>(Utf8::Decode(text).size());
+    int rows = end - starts.back();
+    for (std::size_t i = 1; i < starts.size(); ++i) rows = std::max(rows, starts[i] - starts[i - 1] - 1);
+    const auto length = [this](int count) { return static_cast<float>(count - 1) * lineSpacing * font + font; };
+    return length(static_cast<int>(starts.size())) > Object().Size().x + 1 || length(rows) > Object().Size().y + 1;
 }
 
 void CustomButtonAreaMashedImage::Fields(FieldVisitor& field) {

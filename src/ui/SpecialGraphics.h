@@ -10,6 +10,7 @@ public:
     bool IsVirtical = true;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
+    bool Spills() const override;
 
 private:
     Vec2 Place(int index) const;          // the middle of that character

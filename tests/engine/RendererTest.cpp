@@ -73,8 +73,6 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
         {Material("Custom/FillOutline2Shadow").Set("_Enable", 0).Set("_EnableFill", 1).Set("_FillColor", green), 0xFF0000FF},
         {Material("Custom/Zuvo/FillOutline").Set("_Enable", 1).Set("_EnableFill", 1).Set("_FillColor", green), 0x00FF00FF},
         {Material("Custom/Zuvo/FillColor").Set("_Enable", 1).Set("_InlineColor", green), 0x00FF00FF},
-        {Material("Custom/ZuvoOutline").Set("_Enable", 1).Set("_InlineColor", green), 0x00FF00FF},
-        {Material("Custom/ZuvoOutlineUnAlpha").Set("_Enable", 1).Set("_InlineColor", green), 0x00FF00FF},
         {Material("Custom/Edge").Set("_SetColor", green), 0xFF0000FF},
         {Material("Unlit/UnlitShiny").Set("_Percent", 5).Set("_Alpha", 1), 0xFF0000FF},
         {Material("Unlit/WhiteFor2dRect").Set("_Color", green), 0x00FF00FF},
@@ -95,8 +93,9 @@ TEST_F(RendererTest, OutlinesStandAroundThePictureAndLeaveItAsItIs) {
     const Color green{0, 1, 0, 1};
     const Material cases[] = {
         Material("Custom/Edge").Set("_SetColor", green),
-        Material("Custom/ZuvoOutline").Set("_Enable", 1).Set("_OutlineColor", green),
-        Material("Custom/ZuvoOutlineUnAlpha").Set("_Enable", 1).Set("_OutlineColor1", green),
+        Material("Custom/ZuvoOutline").Set("_OutlineColor", green),
+        Material("Custom/ZuvoOutline").Set("_InlineColor", green),
+        Material("Custom/ZuvoOutlineUnAlpha").Set("_OutlineColor1", green),
         Material("Custom/Zuvo/FillOutline").Set("_Enable", 1).Set("_EnableOutline", 1).Set("_OutlineColor", green),
         Material("Custom/FillOutline2Shadow").Set("_Enable", 1).Set("_EnableOutline", 1).Set("_OutlineColor", green).Set("_OutlineWidth", 2),
     };

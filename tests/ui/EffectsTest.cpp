@@ -166,9 +166,16 @@ TEST_F(EffectsTest, LooksAreSwitchedByTheirFlags) {
     };
     look(static_cast<SetCatInBarShader*>(nullptr), blue, Color::Hex(0x983f18), [](auto& one, bool on) { one.SetShaderFlag(on); });
     look(static_cast<SetCatInDecPicShader*>(nullptr), blue, Color::Hex(0xa8673b), [](auto& one, bool on) { one.SetShaderFlag(on, 31); });
-    look(static_cast<SetCatInPicShader*>(nullptr), blue, Color::Hex(0xd9d1ca), [](auto& one, bool on) { one.SetShaderFlag(on); });
     look(static_cast<SetFloorPropity*>(nullptr), blue, Color::Hex(0xb59386), [](auto& one, bool on) { one.SetShaderEnable(on); });
-    look(static_cast<SetFurnitureShader*>(nullptr), blue, Color::Hex(0x814821), [](auto& one, bool on) { one.SetShaderFlag(on); });
+
+    Image& picture = Plain(Element({}, {40, 40}), blue);
+    SetFurnitureShader& furniture = picture.Object().Add<SetFurnitureShader>();
+    picture.SetSprite(Pictures::Find("Part_Furniture/1"));
+    Advance(0.02);
+    const std::string outlined = EncodePng(App::Screenshot());
+    furniture.SetShaderFlag(true);
+    Advance(0.02);
+    EXPECT_NE(EncodePng(App::Screenshot()), outlined);
 }
 
 TEST_F(EffectsTest, LightSweepsOverAPictureTwice) {

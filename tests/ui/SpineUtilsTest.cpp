@@ -27,6 +27,9 @@ TEST_F(SpineUtilsTest, SomeTimesAndThenOn) {
     SpineUtils::PlayAnimWithComplateCall(&cat, &cat, 0, "Happy", true, [&] { done += 100; });
     Advance(3 * length);
     EXPECT_EQ(done, 111) << "a loop is heard once";
+    for (int i = 0; i < 2; ++i) SpineUtils::PlayAnimWithComplateCall(&cat, &cat, 0, "Happy", false, [&] { done += 1000; });
+    Advance(length + 0.1);
+    EXPECT_EQ(done, 2111) << "both hear the next end";
 }
 
 TEST_F(SpineUtilsTest, ClothesGoOnThePartTheyAreFor) {

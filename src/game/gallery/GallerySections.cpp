@@ -1,0 +1,296 @@
+// What the gallery shows. Each section lists itself from where the game has its things.
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "data/FigureLooks.h"
+#include "data/FmodSoundPathConst.h"
+#include "data/ResManager.h"
+#include "engine/Effects.h"
+#include "engine/Files.h"
+#include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/gallery/GalleryMenu.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/messages/HorBarUtil.h"
+#include "game/messages/MessageManager.h"
+#include "ui/AnimationPresets.h"
+#include "ui/BugView.h"
+#include "ui/CommonErrorMenu.h"
+#include "ui/UIBase.h"
+
+namespace {
+using Items = std::vector<GalleryItem>;
+using Groups = std::vector<GalleryGroup>;
+
+std::string WithoutEnding(const std::string& file) { return file.substr(0, file.rfind('.')); }
+
+GameObject& Add(GameObject& stage, Vec2 size) {
+    GameObject& node = GameObject::Create("It", &stage);
+    node.SetSize(size);
+    return node;
+}
+Image& AddPicture(GameObject& stage, const SpritePtr& sprite) {
+    const Vec2 room = stage.Size(), own = sprite ? sprite->size : room;
+    Image& image = Add(stage, own * std::min({1.0f, room.x / own.x, room.y / own.y})).Add<Image>();
+    image.raycast = false;
+    image.SetSprite(sprite);
+    return image;
+}
+void ShowCatHead(GameObject& stage) { AddPicture(stage, Pictures::Find("ui/cat_head")).Object().SetSize({64, 64}); }
+
+// --- controls: the pages below content/ui/Gallery ---
+Groups Widgets() {
+    Groups groups;
+    for (const std::string& file : Files::ListContent("ui/Gallery")) groups.push_back({WithoutEnding(file), nullptr, "Gallery/" + WithoutEnding(file)});
+    return groups;
+}
+
+// --- menus open as in the game; other templates are looked at ---
+Groups Screens() {
+    std::vector<std::pair<std::string, Items>> folders;
+    for (const std::string& file : Files::ListContent("ui")) {
+        const std::string path = WithoutEnding(file), folder = path.substr(0, std::min(path.find('/'), path.size()));
+        if (folder == path || folder == "Gallery" || path == "UI/gallery") continue;  // whole scenes begin to play; the pages are the widgets
+        if (folders.empty() || folders.back().first != folder) folders.emplace_back(folder, Items());
+        const std::string name = path.substr(folder.size() + 1);
+        folders.back().second.push_back({name, ShowCatHead, [=](GalleryMenu& gallery, GameObject&) {
+                                             const GameObject* original = Templates::Load(path);
+                                             if (original && original->Get<UIBase>()) SceneManager::GetInstance().PushUIPanel(name);
+                                             else gallery.Look(path);
+                                         }});
+    }
+    Groups groups;
+    for (const auto& [folder, items] : folders) groups.push_back({folder, [items] { return items; }, ""});
+    return groups;
+}
+
+// --- what comes up over a screen ---
+Items PopUpItems() {
+    using Call = void (*)(SceneManager&, const Owner&);
+    static constexpr std::pair<const char*, Call> popUps[] = {
+        {"line tip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
+        {"line tip, picture", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
+        {"line tip, no cat", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("已经保存好了", nullptr, true, false); }},
+        {"message, one button", [](SceneManager& scene, const Owner&) { scene.ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。", {}); }},
+        {"message, three buttons",
+         [](SceneManager& scene, const Owner&) {
+             BaseCommonMSGType options;
+             options.cancleCall = options.reportCall = options.bgCall = [] {};
+             std::string story;
+             for (int i = 0; i < 12; ++i) story += "一只又一只猫咪走进旅馆，每一只都有自己的故事。";
+             scene.ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
+         }},
+        {"warning", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
+        {"error, trouble",
+         [](SceneManager& scene, const Owner&) {
+             CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};
+             view.needSupport = true;
+             scene.GetCommonErrorMenu().DoShow(view);
+         }},
+        {"error, good news",
+         [](SceneManager& scene, const Owner&) {
+             CommonErrorMenu::View view{"有新版本啦", "旅馆重新装修好了。", "去更新", [] {}, "", 0};
+             view.mark = view.icon = 1;
+             scene.GetCommonErrorMenu().DoShow(view);
+         }},
+        {"report page", [](SceneManager& scene, const Owner&) { scene.GetBugView().ShowPage(nullptr); }},
+        {"news", [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("旅馆今晚八点打扫卫生。"); }},
+        {"news, yes or no",
+         [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("现在就出发吗？", {std::function<void()>([] {}), std::function<void()>([] {})}); }},
+        {"waiting, 2 s",
+         [](SceneManager& scene, const Owner& owner) {
+             TimeUtils::GetInstance().AddOnceInterval(owner, [key = scene.RegistWaitingEvent()] { SceneManager::GetInstance().UnRegistWaitingEvent(key); }, 2);
+         }},
+        {"request, 2 s",
+         [](SceneManager& scene, const Owner& owner) {
+             scene.ShowUpLoading(true);
+             TimeUtils::GetInstance().AddOnceInterval(owner, [] { SceneManager::GetInstance().ShowUpLoading(false); }, 2);
+         }},
+        {"shutdown, 5 min", [](SceneManager& scene, const Owner&) { scene.ShowCommonShutdownTip(GameTimeManager::Now() + 300); }},
+        {"shutdown, none", [](SceneManager& scene, const Owner&) { scene.HideCommonShutdownTip(); }},
+    };
+    Items items;
+    // These clocks go on when the gallery closes: what they took away must come back.
+    for (const auto& [name, call] : popUps)
+        items.push_back({name, ShowCatHead, [call](GalleryMenu&, GameObject&) { call(SceneManager::GetInstance(), &SceneManager::GetInstance()); }});
+    return items;
+}
+
+// --- the bar that announces, in its three layouts, and a red dot that comes and goes ---
+Items MessageItems() {
+    const auto announce = [](HorMsgCommonRef said) {
+        return [said](GalleryMenu&, GameObject&) {
+            auto message = std::make_unique<H_4>();
+            message->horMsgCommonRef = said;
+            HorBarUtil::Open().InitHorBar(std::move(message));
+        };
+    };
+    return {{"bar, hint", ShowCatHead, announce({HorBarMode::HintMode, "大成功！“收集花园里的蝴蝶标本30”成就达成！"})},
+            {"bar, stars", ShowCatHead, announce({HorBarMode::StarMode, "", 2, 4})},
+            {"bar, count", ShowCatHead, announce({HorBarMode::TextMode, "收集花园里的蝴蝶标本", 12, 30})},
+            {"red dot",
+             [](GameObject& stage) {
+                 ShowCatHead(stage);
+                 Templates::Instantiate("Common/FameRD", &stage.Need("It"));
+             },
+             [](GalleryMenu&, GameObject&) {
+                 MessageManager& messages = MessageManager::GetInstance();
+                 if (messages.CheckRedDotMessageKey(RD_7())) messages.RemoveRedDotMessageKey(RD_7());
+                 else messages.AddRedDotMessageKey(RD_7(), 0);
+             }}};
+}
+Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"messages", MessageItems, ""}}; }
+
+// --- animation presets: one press, one play ---
+Items PresetItems() {
+    Items items;
+    for (const AnimationPreset& preset : AnimationPresets())
+        items.push_back({preset.name,
+                         [play = preset.play](GameObject& stage) {
+                             ShowCatHead(stage);
+                             play(stage.Need("It"));
+                         },
+                         [play = preset.play](GalleryMenu&, GameObject& stage) {
+                             stage.Need("It").DestroyNow();  // it may be hidden by now
+                             ShowCatHead(stage);
+                             play(stage.Need("It"));
+                         }});
+    return items;
+}
+Groups Presets() { return {{"presets", PresetItems, ""}}; }
+
+// --- effects of materials: one picture for each of their switches ---
+Material Sample(const PixelEffect& effect, const char* flag) {
+    static constexpr std::pair<const char*, float> numbers[] = {
+        {"_FillPhase", 0.5f}, {"_OutlineWidth", 3}, {"_OutlineWidth2", 3}, {"_ShadowOffset", 8}, {"_FlashWidth", 0.4f}, {"_FlashY", 0.5f}, {"_Percent", 0.5f},
+        {"_Alpha", 0.8f},     {"_lineWidth", 0.08f}, {"_TimeX", 1},        {"_Value", 15},       {"_Value2", 0.05f}};
+    static constexpr std::pair<const char*, Color> colors[] = {{"_AddColor", {1, 0.9f, 0.5f, 0.3f}}, {"_OutlineColor2", Color::Hex(0x5f9a8a)}, {"_InlineColor", Color::Hex(0xf3c98c)}, {"_CoverColor", {0.6f, 0.35f, 0.2f, 0.5f}}, {"_ShadowColor", {0.2f, 0.1f, 0, 0.5f}},
+                                                               {"_FlashColor", {1, 1, 1, 0.8f}}};
+    Material material(effect.name);
+    for (const auto& property : effect.properties) {
+        const std::string_view name = property.name;
+        if (name.starts_with("_Enable") && name != "_Enable") material.Set(name, 0);
+        else if (name.find("Color") != std::string_view::npos) material.Set(name, Color::Hex(0x9a5a32));
+    }
+    for (const auto& [name, value] : numbers) material.Set(name, value);
+    for (const auto& [name, value] : colors) material.Set(name, value);
+    if (std::string_view(flag) == "_EnableFillAlpha") material.Set("_EnableFill", 1).Set("_FillAreaAlpha", 0.5f);
+    return material.Set("_val", Vec4{6, 2, 0.1f, 0}).Set(flag, 1);
+}
+Items EffectItems() {
+    Items items;
+    const auto add = [&](const PixelEffect& effect, const std::string& name, const char* flag) {
+        items.push_back({name, [&effect, flag](GameObject& stage) { AddPicture(stage, Pictures::Find("ui/paw")).material = Sample(effect, flag); }});
+    };
+    for (const PixelEffect& effect : Effects()) {
+        const std::size_t before = items.size();
+        for (const auto& property : effect.properties)
+            if (std::string_view(property.name).starts_with("_Enable") && std::string_view(property.name) != "_Enable")
+                add(effect, std::string(effect.name) + " " + (property.name + std::string_view("_Enable").size()), property.name);
+        if (items.size() == before) add(effect, *effect.name ? effect.name : "plain", "");
+    }
+    return items;
+}
+Groups MaterialEffects() { return {{"materials", EffectItems, ""}}; }
+
+// --- pictures, each kind with the keys that the tables give it ---
+std::vector<std::string> KeysOf(const std::string& kind) {
+    std::vector<std::string> keys;
+    const auto add = [&](const std::string& key) {
+        if (!key.empty() && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
+    };
+    const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    if (kind == "Item_AdvBonus" && items)
+        for (int type = 1; type <= static_cast<int>(ItemType::GardenBg); ++type)
+            for (const std::string& id : items->GetAllOfType(static_cast<ItemType>(type))) add(items->GetAdvBResID(id));
+    else if (kind == "Part_Furniture" && items)
+        for (const std::string& id : items->GetAllOfType(ItemType::Furniture)) add(std::to_string(items->GetItem(id)->id));
+    else if (kind == "StoryFace" && items)
+        for (const std::string& id : items->GetAllOfType(ItemType::Avatar)) add(items->GetItem<AvatarItem>(id)->GetSpriteName());
+    else if (kind.find("Cat") != std::string::npos && cats)
+        for (const auto& [id, cat] : cats->GetGetBaseInfoDic()) add(std::to_string(cat.resID));
+    else if (std::find(resTypeNames.begin(), resTypeNames.end(), kind) != resTypeNames.end())
+        for (int key = 1; key <= 12; ++key) add(std::to_string(key));
+    for (const std::string& file : Files::ListContent("art/" + kind)) add(WithoutEnding(file));  // drawn ones that no table names
+    return keys;
+}
+Groups PictureKinds() {
+    std::vector<std::string> kinds;
+    for (const std::string& file : Files::ListContent("art"))
+        if (const std::string kind = file.substr(0, file.find('/')); kinds.empty() || kinds.back() != kind) kinds.push_back(kind);
+    for (const std::string_view kind : resTypeNames)
+        if (std::find(kinds.begin(), kinds.end(), kind) == kinds.end()) kinds.emplace_back(kind);
+    Groups groups;
+    for (const std::string& kind : kinds)
+        groups.push_back({kind, [kind] {
+                              Items items;
+                              for (const std::string& key : KeysOf(kind))
+                                  items.push_back({key, [name = kind + "/" + key](GameObject& stage) { AddPicture(stage, Pictures::Find(name)); }});
+                              return items;
+                          }, ""});
+    return groups;
+}
+
+// --- figures: each kind by its looks, and by all that it does ---
+void ShowFigure(GameObject& stage, const std::string& name, const std::string& animation) {
+    const FigurePtr skeleton = Figures::Find(name);
+    GameObject& node = Add(stage, {100, 100});
+    auto& figure = node.Add<SkeletonGraphic>();
+    figure.raycast = false;
+    figure.skeleton = skeleton;
+    figure.Rebuild();
+    figure.Play(0, animation, true);
+    const Vec2 room = stage.Size(), own = figure.PreferredSize();
+    node.SetPivot({0.5f, 0});
+    node.SetLocalPosition({0, -room.y / 2});
+    node.SetLocalScale(std::min(room.x / own.x, room.y / own.y) * 0.9f);
+}
+Groups FigureGroups() {
+    Groups groups;
+    for (const std::string_view one : FigureKinds()) {
+        const std::string kind(one);
+        groups.push_back({kind, [kind] {
+                              Items items;
+                              for (const std::string& key : kind == "CatSpine" ? KeysOf("Cat_Face") : KeysOf("Customer"))
+                                  items.push_back({key, [name = kind + "/" + key](GameObject& stage) { ShowFigure(stage, name, "Idle"); }});
+                              return items;
+                          }, ""});
+        groups.push_back({kind + ", animations", [kind] {
+                              Items items;
+                              const FigurePtr first = Figures::Find(kind + "/1");
+                              for (const std::string& animation : first ? Figures::Animations(*first) : std::vector<std::string>())
+                                  items.push_back({animation, [=](GameObject& stage) { ShowFigure(stage, kind + "/1", animation); }});
+                              return items;
+                          }, ""});
+    }
+    return groups;
+}
+
+// --- sounds, by their folder ---
+Groups Sounds() {
+    std::vector<std::pair<std::string, Items>> folders;
+    for (const std::string path : FmodSoundPathConst::all) {
+        if (path.ends_with('/')) {
+            folders.emplace_back(path, Items());
+            continue;
+        }
+        folders.back().second.push_back({path.substr(path.rfind('/') + 1), [](GameObject& stage) { AddPicture(stage, Pictures::Find("ui/icon_bell")); },
+                                         [path](GalleryMenu& gallery, GameObject&) { gallery.Play(path); }});
+    }
+    Groups groups;
+    for (const auto& [folder, items] : folders)
+        if (!items.empty()) groups.push_back({folder, [items] { return items; }, ""});
+    return groups;
+}
+}  // namespace
+
+std::span<const GallerySection> GallerySections() {
+    static constexpr GallerySection sections[] = {{"Widgets", "控件", Widgets},       {"PopUps", "弹窗", PopUps},   {"Screens", "界面", Screens},
+                                                  {"Presets", "动效", Presets},       {"Effects", "材质", MaterialEffects}, {"Pictures", "图片", PictureKinds},
+                                                  {"Figures", "角色", FigureGroups}, {"Sounds", "声音", Sounds}};
+    return sections;
+}
