@@ -18,6 +18,8 @@
 #include "game/gallery/GalleryMenu.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/messages/HorBarUtil.h"
+#include "game/messages/MessageManager.h"
 #include "ui/AnimationPresets.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
@@ -212,7 +214,31 @@ Items ShowItems() {
          }},
     };
 }
-Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}}; }
+
+// --- the bar that announces, in its three layouts, and a red dot that comes and goes ---
+Items MessageItems() {
+    const auto announce = [](HorMsgCommonRef said) {
+        return [said](GalleryMenu&, GameObject&) {
+            auto message = std::make_unique<H_4>();
+            message->horMsgCommonRef = said;
+            HorBarUtil::Open().InitHorBar(std::move(message));
+        };
+    };
+    return {{"bar, hint", ShowCatHead, announce({HorBarMode::HintMode, "大成功！“收集花园里的蝴蝶标本30”成就达成！"})},
+            {"bar, stars", ShowCatHead, announce({HorBarMode::StarMode, "", 2, 4})},
+            {"bar, count", ShowCatHead, announce({HorBarMode::TextMode, "收集花园里的蝴蝶标本", 12, 30})},
+            {"red dot",
+             [](GameObject& stage) {
+                 ShowCatHead(stage);
+                 Templates::Instantiate("Common/FameRD", &stage.Need("It"));
+             },
+             [](GalleryMenu&, GameObject&) {
+                 MessageManager& messages = MessageManager::GetInstance();
+                 if (messages.CheckRedDotMessageKey(RD_7())) messages.RemoveRedDotMessageKey(RD_7());
+                 else messages.AddRedDotMessageKey(RD_7(), 0);
+             }}};
+}
+Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}, {"messages", MessageItems, ""}}; }
 
 // --- animation presets: one press, one play ---
 Items PresetItems() {
