@@ -32,8 +32,10 @@
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
+#include "ui/CommonLoveTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
@@ -91,6 +93,8 @@ void Game::Start() {
     Templates::Register<CommonAniMenu>("CommonAniMenu");
     Templates::Register<CommonAwdAnim>("CommonAwdAnim");
     Templates::Register<CommonOpenChest>("CommonOpenChest");
+    Templates::Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
+    Templates::Register<CommonLoveTip>("CommonLoveTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
     Templates::Register<UpLoadingMenu>("UpLoadingMenu");
     Templates::Register<UINewsBox>("UINewsBox");

@@ -10,6 +10,7 @@
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
@@ -74,6 +75,9 @@ CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return Get
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
 CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
+CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
+    return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
+}
 
 void SceneManager::ShowCommonLineTip(const std::string& text, std::function<void()> successCall, bool needBlock, bool showCat) {
     GetCommonLineTip().DoShow(text, std::move(successCall), needBlock, showCat);

@@ -12,6 +12,7 @@
 
 class BugView;
 class CommonAniMenu;
+class CommonCatLevelUpMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
@@ -56,6 +57,7 @@ public:
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
     CommonAniMenu& GetCommonAniMenu();
+    CommonCatLevelUpMenu& GetCommonCatLevelUpMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
     void ShowCommonLineTip(const std::string& text, SpritePtr icon);
@@ -95,6 +97,7 @@ private:
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
     Ref<CommonAniMenu> commonAniMenu;
+    Ref<CommonCatLevelUpMenu> commonCatLevelUpMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;

@@ -7,9 +7,11 @@
 #include <cstdlib>
 #include <string>
 
+#include "core/GameManager.h"
 #include "core/TextTools.h"
 #include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
+#include "game/cats/CatsInfoLoader.h"
 
 namespace {
 // FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
@@ -119,6 +121,18 @@ Painting Guest(Choices, std::string_view key) {
     return {Svg(160, 190, "<g transform=\"translate(76 186) scale(0.88)\">" + guest.Svg("", {}) + "</g>"), {}};
 }
 
+// What a cat does for a player it likes: "CAIcon_3" is the third animation of the table.
+Painting CatDoing(Choices, std::string_view key) {
+    const std::string index(key.substr(key.find('_') + 1));
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/1");
+    cat.Rebuild();
+    if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
+        for (const auto& [name, pack] : table->GetAniPacks())
+            if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
+    return {Svg(96, 96, Oval(48, 88, 36, 6, "#ecd3ac") + "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
+}
+
 Painting Card(Choices choices, std::string_view key) {
     const std::string color = choices.Of(warm);
     return {Svg(160, 96, Box(1, 1, 158, 94, 16, "#b9794a") + Box(4, 4, 152, 88, 13, "#fff4df") + Box(4, 70, 152, 12, 0, color)),
@@ -145,7 +159,7 @@ struct Style {
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity},
+    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity}, {"cataniicon", CatDoing},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

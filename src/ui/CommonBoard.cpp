@@ -37,9 +37,7 @@ CommonBoard_Rent::CommonBoard_Rent(std::int64_t startTime, int rent, const Owner
 
 void CommonBoard::InitBoard(GameObject& parentMenu, Entries entries) {
     if (entries.empty()) return Log::Warning("CommonBoard: nothing to show");
-    CommonBoardGO = ObjectPool::Instance().Spawn(templates, boardName);
-    CommonBoardGO->SetParent(&parentMenu);
-    CommonBoardGO->SetAsLastSibling();
+    CommonBoardGO = &ObjectPool::Instance().SpawnUnder(parentMenu, templates, boardName);
     infoToShow = std::move(entries);
     currentIdx = 0;
     InitGo();
@@ -91,11 +89,9 @@ void CommonBoard::LoadAward(const CommonBoard_Award& entry) {
             content.Need<Text>("Treasure/Text").SetText(MyStringUtil::MoneyToText(count));
         } else {
             Log::Warning("ItemId : " + itemID);
-            GameObject* cell = ObjectPool::Instance().Spawn(templates, awardName);
-            cell->SetParent(&content.Need("Awd/Viewport/Content"));
-            cell->SetAsLastSibling();
-            cell->Need<Image>("Image").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
-            cell->Need<Text>("Text").SetText(std::to_string(count));
+            GameObject& cell = ObjectPool::Instance().SpawnUnder(content.Need("Awd/Viewport/Content"), templates, awardName);
+            cell.Need<Image>("Image").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+            cell.Need<Text>("Text").SetText(std::to_string(count));
         }
     }
     CommonUtils::SetScrollRow(content.Need<ScrollView>("Awd"));

@@ -31,6 +31,7 @@ void CommonOpenChest::InitData() {
 
 void CommonOpenChest::DoSuccessEffect(const std::string& aimId, bool isItem, const std::string& words, const ChestEventData* chestEventData, const Owner& owner,
                                       std::function<void()> onShowAnimDone, std::function<void()> onSuccessBtn) {
+    if (isHideAning) cardSeq.Complete();  // the chest before is over now
     DoOnShow();
     showWords = words.empty() ? "不好！是心动的感觉！" : words;
     ShowAnimDoneCall.Clear();
@@ -75,6 +76,7 @@ void CommonOpenChest::PlayChest() {
     chest.Need<SkeletonGraphic>().Play(0, "Idle", true);
     glow.SetLocalScale(1);
     rwdSeq.Kill();
+    cardSeq.Kill();
     rwdSeq = Sequence(this);
     Material& look = chest.Need<SkeletonGraphic>().material.Set("_FillColor", Color::Hex(0xfff3c0));
     rwdSeq.Append(Tween::Scale(chest, catFinalSize, 1.2f))
@@ -94,7 +96,7 @@ void CommonOpenChest::AnimDoneShowAll() {
     goOn.SetActive(true);
     card.SetActive(true);
     card.SetLocalScale(1);
-    rwdSeq = Sequence(this).Append(Tween::Scale(card, 1.2f, 0.2f)).Append(Tween::Scale(card, 1, 0.1f)).OnComplete([this, &goOn] {
+    cardSeq = Sequence(this).Append(Tween::Scale(card, 1.2f, 0.2f)).Append(Tween::Scale(card, 1, 0.1f)).OnComplete([this, &goOn] {
         goOn.Need<Button>().interactable = true;
         ShowAnimDoneCall.Raise();
     });
@@ -110,7 +112,7 @@ void CommonOpenChest::CloseSuccessEffect() {
     if (std::exchange(isHideAning, true)) return;
     Log::Info("CloseSuccessEffect isAning:True");
     Quiet();
-    rwdSeq = Sequence(this).Append(Tween::ScaleY(*SuccessEffect, 0, 0.2f)).OnComplete([this] {
+    cardSeq = Sequence(this).Append(Tween::ScaleY(*SuccessEffect, 0, 0.2f)).OnComplete([this] {
         SuccessEffect->SetActive(false);
         SuccessEffect->SetLocalScale(1);
         isHideAning = false;
@@ -123,6 +125,7 @@ void CommonOpenChest::CloseSuccessEffect() {
 void CommonOpenChest::OnDisable() {
     Quiet();
     rwdSeq.Kill();
+    cardSeq.Kill();
     isHideAning = false;
     if (!SuccessEffect) return;
     SuccessEffect->SetActive(false);

@@ -26,7 +26,7 @@ private:
     void Quiet();
     Ref<GameObject> SuccessEffect;
     std::string showWords;
-    Sequence rwdSeq;
+    Sequence rwdSeq, cardSeq;                    // the chest; then the card, and the way out
     bool isHideAning = false, isHighlighted = false;
     Signal<> ShowAnimDoneCall, SuccessBtnCall;
 };

@@ -23,13 +23,9 @@ void CommonRwdTip::InitData() {
 }
 
 GameObject& CommonRwdTip::AddCard(const char* name) {
-    GameObject* card = ObjectPool::Instance().Spawn("/Hotel/Btns", name);
-    if (!card) throw std::runtime_error("no card \"" + std::string(name) + "\"");
-    card->SetParent(&Need("Content/RwdTip/ScrollView/Viewport/Content"));
-    card->SetLocalScale(1);
-    card->SetAsLastSibling();
-    rwdCards.emplace_back(card);
-    return card->Child(0);
+    GameObject& card = ObjectPool::Instance().SpawnUnder(Need("Content/RwdTip/ScrollView/Viewport/Content"), "/Hotel/Btns", name);
+    rwdCards.emplace_back(&card);
+    return card.Child(0);
 }
 
 void CommonRwdTip::ReSetContent(const std::vector<RewardItem>& items, const std::vector<HotelLvUpFuncUnlock>& funcs) {

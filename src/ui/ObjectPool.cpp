@@ -16,6 +16,13 @@ ObjectPool& ObjectPool::Instance() {
 
 GameObject* ObjectPool::Spawn(const std::string& path, const std::string& name) { return Take(path, name, false); }
 GameObject* ObjectPool::SpawnUIObj(const std::string& path, const std::string& name) { return Take(path, name, true); }
+GameObject& ObjectPool::SpawnUnder(GameObject& parent, const std::string& path, const std::string& name) {
+    GameObject* object = Spawn(path, name);
+    if (!object) throw std::runtime_error("no template \"" + TemplateOf(path, name) + "\"");
+    object->SetParent(&parent);
+    object->SetAsLastSibling();
+    return *object;
+}
 
 GameObject* ObjectPool::Take(const std::string& path, const std::string& name, bool isUi) {
     SubPool& pool = m_pools[name];

@@ -15,6 +15,8 @@ public:
     // `path` begins with "/" or is empty: ("/Indoor", "BE_GetTip") is the template Indoor/BE_GetTip. Null when there is none.
     GameObject* Spawn(const std::string& path, const std::string& name);       // in the world
     GameObject* SpawnUIObj(const std::string& path, const std::string& name);  // on "Canvas"
+    // Within an element, as its last one. Throws when there is no such template.
+    GameObject& SpawnUnder(GameObject& parent, const std::string& path, const std::string& name);
     void Unspawn(GameObject* go);
     void UnspawnAllInSubPool(const std::string& name);
     void ClearAllInSubPool(const std::string& name);

@@ -11,10 +11,13 @@
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/RewardItem.h"
+#include "game/tasks/TasksMenu.h"
 #include "support/ServerGame.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
 #include "ui/CommonBoard.h"
+#include "ui/CommonCatLevelUpMenu.h"
+#include "ui/CommonLoveTip.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
@@ -178,13 +181,20 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
 
     chest.DoSuccessEffect("5_1", true, "是一份新鲜的食材！", nullptr, &listener, Hear("shown "), Hear("on "));
     Advance(0.2);
-    Tap("CommonOpenChest/SuccessEffect");  // skips
-    chest.Need<Button>("SuccessEffect/Success").Press();  // too early
+    for (const char* button : {"SuccessEffect", "SuccessEffect", "SuccessEffect/Success"}) chest.Need<Button>(button).Press();  // the first skips, the others are too early
+    EXPECT_EQ(heard, "shown on ");
     Advance(0.4);
     Watch("chest item", {0});
     EXPECT_EQ(heard, "shown on shown ");
-    Need("Screen").SetActive(false);
-    Need("Canvas").Find("Screen")->SetActive(true);
+    chest.CloseSuccessEffect();
+    Advance(0.1);
+    chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, nullptr);  // the next one, while the last one closes
+    EXPECT_EQ(heard, "shown on shown on ");
+    Advance(0.3);
+    EXPECT_TRUE(Shown("CommonOpenChest/SuccessEffect/Cat"));
+    GameObject& screen = Need("Screen");
+    screen.SetActive(false);
+    screen.SetActive(true);
     EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
 }
 
@@ -225,4 +235,60 @@ TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
     Tap("CommonEventRwd");
     Advance(0.4);
     EXPECT_FALSE(board.IsAlreadyActived());
+}
+
+TEST_F(ShowsTest, CatsLevelUpOneAfterTheOther) {
+    auto& menu = SceneManager::GetInstance().GetCommonCatLevelUpMenu();
+    menu.InitAction(Hear("open "), Hear("close "));
+    menu.DoShow(2, 2, 4);
+    menu.DoShow(3, 0, 10);
+    menu.DoShow(4, 10, 11);
+    Watch("cat level", {100, 250, 400, 800});
+    const std::string board = "CommonCatLevelUp/Board/", cells = board + "Buttom/AniRewardList/ItemView/Viewport/Content";
+    EXPECT_EQ(TextAt(board + "Title"), "好感度提升到4级啦！");
+    std::string strip;
+    for (const GameObject* cell : Need(cells).Children()) {
+        const bool ani = cell->Need("AniReward").ActiveSelf();
+        strip += (ani ? cell->Need<Text>("AniReward/Name") : cell->Need<Text>("ItemReward/Num")).GetText() + (cell->Need<Toggle>().IsOn() ? "! " : " ");
+    }
+    EXPECT_EQ(strip, "呼呼大睡 3 摇摇尾巴! 10 ");
+    Tap("CommonCatLevelUp/BG");
+    menu.DoHide();  // it closes already
+    Advance(0.9);
+    Picture("show cat level long 1");
+    EXPECT_EQ(TextAt(board + "Title"), "好感度提升到10级啦！");
+    EXPECT_EQ(heard, "open ");
+    Tap("CommonCatLevelUp/SkipBtn");
+    Advance(0.8);
+    EXPECT_EQ(heard, "open close ");
+    EXPECT_FALSE(Shown("CommonCatLevelUp"));
+    menu.DoShow(4, 10, 11);  // brings nothing: the cells of the one before are gone
+    Advance(0.8);
+    Picture("show cat level empty 1");
+    EXPECT_FALSE(Shown(cells + "/CatLevelUpAniRewardItem"));
+}
+
+TEST_F(ShowsTest, ACatComesCloserPastItsLevels) {
+    auto& tip = Open<CommonLoveTip>("Common/CommonEventBoard/CommonLoveTip");
+    auto& tasks = Need("Screen").Add<TasksMenu>();
+    tip.InitData(tasks);
+    const struct {
+        int level;
+        float points;
+        int gain;
+        const char *first, *last;
+    } gains[] = {{2, 80.9f, 70, "Lv 2 80/120", "Lv 3 30/160"}, {2, 0, 2000, "Lv 2 0/120", "Lv 8 280/660"}, {9, 800, 50, "Lv 9 800/820", "Lv Max "}};
+    const auto bar = [&] { return TextAt("CommonLoveTip/Board/LoveProgress/Tip") + " " + TextAt("CommonLoveTip/Board/LoveProgress/Value"); };
+    for (const auto& gain : gains) {
+        Module<PlayerCatsData>(PlayerDataKind::Cats).AllCatsData[7] = {gain.level, gain.points};
+        tip.SetCatInfo(7, gain.gain);
+        tip.DoShowAni();
+        Advance(0.1);
+        EXPECT_EQ(bar(), gain.first);
+        Watch("love " + std::to_string(gain.gain), {200, 450, 900});
+        EXPECT_EQ(bar(), gain.last);
+        tip.DoHideAni();
+        Advance(0.4);
+        EXPECT_EQ(tip.Object().LocalScale().x, 0);
+    }
 }

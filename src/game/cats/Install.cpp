@@ -1,4 +1,11 @@
+#include "engine/Template.h"
 #include "game/Features.h"
+#include "game/cats/CatLevelUpAniRewardItem.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
 
-void InstallCats() { PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats); }
+void InstallCats() {
+    GameDataManager::Install<CatsExcelLoader>(LoaderType::Excel_Cat);
+    PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
+    Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
+}

@@ -8,6 +8,7 @@
 
 struct ACatTempData {
     int closenessLv = 0;
+    float closeness = 0;  // points within the level
 };
 
 class PlayerCatsData : public PlayerData {

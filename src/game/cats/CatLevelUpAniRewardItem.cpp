@@ -1,0 +1,43 @@
+#include "game/cats/CatLevelUpAniRewardItem.h"
+
+#include "core/GameManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "ui/CommonCatLevelUpMenu.h"
+#include "ui/UITools.h"
+
+void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
+    commonCatLevelUpMenu = &menu;
+    Toggle& toggle = Object().Need<Toggle>();
+    toggle.group = Object().GetInParents<ToggleGroup>();
+    toggle.onChange.Set(this, [this](bool isOn) {
+        if (isOn && !aniName.empty()) commonCatLevelUpMenu->ChangeCatSpineAni(aniName);
+    });
+    DoHide();
+}
+
+void CatLevelUpAniRewardItem::DoShow(const CatInfo_RwdItem& reward) {
+    const bool isAniReward = reward.rwdItemType == CatInfo_RwdItemType::Ani;
+    const CatInfo_AniPack* pack = isAniReward ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAniPack(reward.itemID) : nullptr;
+    if (isAniReward && !pack) return;
+    aniName = pack ? pack->aniName : "";
+    Need("AniReward").SetActive(isAniReward);
+    Need("ItemReward").SetActive(!isAniReward);
+    Object().Need<Toggle>().interactable = isAniReward;
+    if (pack) {
+        CommonUtils::SetSprite(Need<Image>("AniReward/Icon"), ResType::CatAniIcon, "CAIcon_" + pack->aniIndex);
+        Need<Text>("AniReward/Name").SetText(pack->describe);
+    } else {
+        Need<Image>("ItemReward/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(reward.itemID));
+        Need<Text>("ItemReward/Num").SetText(std::to_string(reward.itemNum));
+    }
+    SetActive(true);
+}
+
+void CatLevelUpAniRewardItem::DoSelect() { Object().Need<Toggle>().Set(true); }
+
+void CatLevelUpAniRewardItem::DoHide() {
+    SetActive(false);
+    Object().Need<Toggle>().Set(false);
+}

@@ -1,0 +1,12 @@
+// The tasks of the day. So far: the coins that a finished one pays.
+#pragma once
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/UIBase.h"
+
+class TasksMenu : public UIBase {
+public:
+    Ref<CommonMoneyAnitip> commonMoneyAnitip;
+    void DoHideRewardAni() {
+        if (commonMoneyAnitip) commonMoneyAnitip->DoHideAni();
+    }
+};
