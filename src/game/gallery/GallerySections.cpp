@@ -20,14 +20,17 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageManager.h"
+#include "game/tasks/TasksMenu.h"
 #include "ui/AnimationPresets.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
 #include "ui/CommonBoard.h"
 #include "ui/CommonBuyItem.h"
+#include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonLoveTip.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
@@ -204,6 +207,15 @@ Items ShowItems() {
          }},
         {"flying items", [](GameObject& stage) { AddPicture(stage, Pictures::Find("Item_AdvBonus/1_1")); }, [](GalleryMenu& gallery, GameObject&) {
              SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
+         }},
+        {"closer cat", Small("Common/CommonEventBoard/CommonLoveTip"), [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = gallery.Look("Common/CommonEventBoard/CommonLoveTip").Need<CommonLoveTip>();
+             tip.InitData(gallery.Need("Preview/Screen").GetOrAdd<TasksMenu>());
+             tip.SetCatInfo(7, 70);
+             tip.DoShowAni();
+         }},
+        {"cat's new level", Small("Common/CommonCatLevelUp/CommonCatLevelUp"), [](GalleryMenu&, GameObject&) {
+             SceneManager::GetInstance().GetCommonCatLevelUpMenu().DoShow(5, 2, 4);
          }},
         {"board", Small("Common/CommonEventBoard/CommonEventRwd"), [board](GalleryMenu& gallery, GameObject&) {
              if (board->IsAlreadyActived()) return;
