@@ -33,14 +33,10 @@ std::unique_ptr<Renderer> renderer;
 bool quitting = false;
 bool drawWhenAsked = false, drawn = false;  // without a display only pictures that somebody takes are drawn
 
-void FitCanvases() {
-    for (GameObject* canvas : ObjectTree::Canvases()) canvas->SetSizeDelta(Screen::CanvasSize());
-}
-
 void Resize(int width, int height) {
     renderer->Resize(width, height);
     Screen::SetSize(width, height);
-    FitCanvases();
+    ObjectTree::FitCanvases(Screen::CanvasSize());
 }
 
 void FeedMouse(PointerEvent::Kind kind, int x, int y) {
@@ -116,7 +112,7 @@ void App::Frame(double seconds) {
     if (beside) beside();
     Web::Frame();
     Scenes::Apply();
-    FitCanvases();
+    ObjectTree::FitCanvases(Screen::CanvasSize());
     ObjectTree::RunStarts();
     Pointer::Frame();
     ObjectTree::RunFixedSteps(Time::Delta());

@@ -312,6 +312,10 @@ std::vector<GameObject*> ObjectTree::Canvases() {
     for (const auto& [order, canvas] : ordered) canvases.push_back(canvas);
     return canvases;
 }
+void ObjectTree::FitCanvases(Vec2 size) {
+    for (const auto& root : Get().roots)
+        if (root->Get<Canvas>()) root->SetSizeDelta(size);
+}
 std::size_t ObjectTree::Count() {
     std::size_t count = 0;
     for (GameObject* root : Roots()) root->Walk([&](GameObject&) { ++count; });

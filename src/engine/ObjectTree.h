@@ -18,6 +18,7 @@ public:
     static void DestroyAll();
     static std::vector<GameObject*> Roots();
     static std::vector<GameObject*> Canvases();  // the one in front last
+    static void FitCanvases(Vec2 size);           // in every frame: a new one may have come
     static std::size_t Count();                  // living objects
     static void Draw(class Painter& painter, GameObject& root, const Affine& parent, float alpha);  // the node and all below it
     static const class DrawOrder* LiftOf(const GameObject& node);  // null: it is drawn in its place

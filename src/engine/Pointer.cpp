@@ -195,5 +195,6 @@ bool Pointer::Send(GameObject& object, const PointerEvent& event) {
 void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) { fed.push_back({pointer, kind, pixel}); }
 void Pointer::Frame() {
     pressedNow = releasedNow = false;
+    if (fed.empty()) return;
     for (const Fed& one : std::exchange(fed, {})) Handle(one);
 }

@@ -12,11 +12,13 @@ void RegisterEngineKinds();
 namespace {
 class BenchRow : public BaseLoopScrollPrefab {
 public:
-    int shown = 0;
-    void LoadPrefabWithIdx(int idx) override { shown = idx; }
+    static inline int loaded = 0;
+    void LoadPrefabWithIdx(int) override { ++loaded; }
 };
 
-void ScrollStep(benchmark::State& state) {  // 10,000 rows; a new one comes in every third step
+// 10,000 rows; a new one comes in every third step.
+template <class Step>
+void Run(benchmark::State& state, Step step) {
     RegisterEngineKinds();
     Templates::Register<BenchRow>("SampleRow");
     GameObject& canvas = GameObject::Create("Canvas");
@@ -29,18 +31,30 @@ void ScrollStep(benchmark::State& state) {  // 10,000 rows; a new one comes in e
     list.SetSource("/Common", "SampleRow");
     list.totalCount = 10000;
     list.RefillCells();
-    float place = 0;
-    const auto step = [&] {
-        place = place > 0.99f ? 0 : place + 30.0f / (10000 * 84);
-        list.SetNormalized({0, 1 - place});
-    };
-    for (int i = 0; i < 100; ++i) step();
+    for (int i = 0; i < 100; ++i) step(list);
     const std::size_t before = Allocations::count;
-    for (auto _ : state) step();
+    BenchRow::loaded = 0;
+    for (auto _ : state) step(list);
     state.counters["allocations"] = static_cast<double>(Allocations::count - before);
     state.counters["cells"] = list.content->ChildCount();
+    state.counters["rows a step"] = static_cast<double>(BenchRow::loaded) / static_cast<double>(state.iterations());
     canvas.DestroyNow();
     App::Frame(0);
 }
+void ScrollStep(benchmark::State& state) {
+    Run(state, [](LoopScroll& list) {
+        const float place = list.Progress();
+        list.SetProgress(place > 0.99f ? 0 : place + 30.0f / (10000 * 84));
+    });
+}
 BENCHMARK(ScrollStep);
+
+void ScrollFrame(benchmark::State& state) {  // gliding, with the frame around it
+    Run(state, [](LoopScroll& list) {
+        if (list.Progress() > 0.99f) list.SetProgress(0);
+        list.SetVelocity({0, 1800});
+        App::Frame(1.0 / 60);
+    });
+}
+BENCHMARK(ScrollFrame);
 }  // namespace
