@@ -11,11 +11,15 @@
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
+#include "ui/CommonBuyItem.h"
 #include "ui/CommonCatLevelUpMenu.h"
+#include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonShowRewardMenu.h"
 #include "ui/CommonShutdownTip.h"
+#include "ui/CommonUseItemMenu.h"
 #include "ui/CommonWarningTip.h"
 #include "ui/UINewsBox.h"
 #include "ui/UpLoadingMenu.h"
@@ -77,6 +81,10 @@ CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return Get
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
 CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
+CommonShowRewardMenu& SceneManager::GetCommonShowRewardMenu() { return GetCommonMenu(commonShowRewardMenu, "Common/CommonShowReward/CommonShowRwdMenu", true); }
+CommonUseItemMenu& SceneManager::GetCommonUseItemMenu() { return GetCommonMenu(commonUseItemMenu, "Common/CommonUseItemMenu", false); }
+CommonCatTagMenu& SceneManager::GetCommonCatTagMenu() { return GetCommonMenu(commonCatTagMenu, "Common/CommonCatTagMenu", false); }
+CommonBuyItem& SceneManager::GetCommonBuyItem(bool needPause) { return GetCommonMenu(commonBuyItem, "Common/CommonBuyItem", needPause); }
 CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
     return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
 }
@@ -94,6 +102,16 @@ void SceneManager::ShowCommonWarningTip(const std::string& title, const std::str
     GetCommonWarningTip(needPause).ShowView(title, content, std::move(onDone), std::move(onCancle));
 }
 UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsBox", true); }
+
+void SceneManager::ShowCommonBuyItem(const BuyItemOffer& offer, const Owner& owner, std::function<void(int)> onBuy, bool needPause, std::function<void()> onBgExit) {
+    GetCommonBuyItem(needPause).ShowView(offer, owner, {std::move(onBuy), nullptr, std::move(onBgExit)});
+}
+void SceneManager::ShowCommonBuyItem_MultiBuy(const BuyItemOffer& offer, int maxCount, const Owner& owner, std::function<void(int)> onBuy,
+                                              std::function<void()> onCancel, bool needPause) {
+    if (maxCount > 0) return GetCommonBuyItem(needPause).ShowView(offer, owner, {std::move(onBuy), std::move(onCancel)}, maxCount);
+    ShowCommonLineTip("无剩余兑换次数！");
+    if (onCancel) onCancel();
+}
 
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
 void SceneManager::DoShowNews(const std::string& Info, const Args& args) {

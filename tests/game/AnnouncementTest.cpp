@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/Text.h"
 #include "game/announcement/AnnouncementManager.h"
+#include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
 
 class AnnouncementTest : public ServerGame {
@@ -137,4 +138,16 @@ TEST_F(AnnouncementTest, TheServerTellsOfNewOnes) {
     server->Push(KbeConfigConst::playerID, Json::object({{"type", 1631}, {"key", 0}, {"state", 1}}));
     Advance(1);
     EXPECT_EQ(News().allAnnouncementDic.Size(), 3u);
+}
+
+TEST_F(AnnouncementTest, ARedDotStandsWhileSomethingIsUnread) {
+    const auto dot = [] { return MessageManager::GetInstance().CheckRedDotMessageKey(RD_29()); };
+    Fetch();                                      // on the start screen
+    Login();
+    EXPECT_TRUE(dot());
+    for (const char* id : {"winter", "repairs", "welcome"}) News().AddHasReadAnnouncement(id);
+    EXPECT_FALSE(dot());
+    Answer(200, List(R"({"announcementID": "new"})"));
+    Fetch();
+    EXPECT_TRUE(dot());
 }

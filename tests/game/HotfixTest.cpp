@@ -136,6 +136,25 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
 INSTANTIATE_TEST_SUITE_P(Of, HotfixTest, testing::Values("/ServerInfo.xml", "/patch", "/checkClientJsonData/", "/getClientJsonData/"),
                          [](const auto& info) { return std::to_string(info.index); });
 
+TEST_F(HotfixTest, APatchThatStaysBrokenStopsNobodyFromPlaying) {
+    Offer("patch/art/ui/logo.svg", Logo(30));
+    Run();
+    Offer("patch/art/ui/logo.svg", Logo(31));
+    Web::patience = 0.003;
+    world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {
+        if (request.path.ends_with("/patch")) reply.body = "torn";
+    };
+    Run();
+    ASSERT_TRUE(Failed());
+    Run([this] {
+        Tap("HotFixDownloadFailMenu/Content/Btn_1");
+        Until([this] { return !Failed(); });
+    });
+    EXPECT_EQ(completed, 1);
+    EXPECT_TRUE(Shown("CommonLineTip/Warning")) << "and the player is told";
+    EXPECT_EQ(Pictures::Find("ui/logo")->size, (Vec2{30, 20}));
+}
+
 TEST_F(HotfixTest, NamesFromOutsideStayInTheirFolder) {
     Offer("patch/art/ui/logo.svg", Logo(30));
     world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {

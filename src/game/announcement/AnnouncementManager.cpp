@@ -5,6 +5,8 @@
 
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
+#include "game/messages/MessageManager.h"
+#include "game/messages/PlayerMessageData.h"
 #include "lib/Log.h"
 #include "net/HttpUtil.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -36,11 +38,12 @@ AnnouncementRef::AnnouncementRef(const Json& source)
     if (!blocks.empty()) allContentDic.emplace_back("1#\n\n\n\n\n");
 }
 
-// Another player may have logged in since.
+// Another player may have logged in since, and a login begins without red dots.
 void AnnouncementManager::InitData() {
     LoadLocalData();
     QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) {
         if (player != KbeConfigConst::playerID) LoadLocalData();
+        CheckRD();
     });
 }
 
@@ -57,6 +60,7 @@ void AnnouncementManager::SaveLocalData() const {
     if (hasReadAnnouncementList.empty() && hasShowAnnongcementList.empty()) return;
     const Json record = Json::object({{"ReadList", ToArray(hasReadAnnouncementList)}, {"ShowList", ToArray(hasShowAnnongcementList)}, {"serverData", serverData}});
     PlayerPrefabsUtil::SavePlayerData(SaveLocalKey, record.dump());
+    CheckRD();
 }
 
 // --- the list ---
@@ -92,10 +96,18 @@ bool AnnouncementManager::Read(const std::string& reply) {
     });
     allAnnouncementDic.Clear();
     for (const AnnouncementRef& announcement : list) allAnnouncementDic.Set(announcement.announcementID, announcement);
+    CheckRD();
     return true;
 }
 
 // --- what the player has seen ---
+
+void AnnouncementManager::CheckRD() const {
+    if (!GameManager::GetPlayerData<PlayerMessageData>(PlayerDataKind::Message)) return;  // nobody has logged in
+    const bool unread = std::any_of(allAnnouncementDic.begin(), allAnnouncementDic.end(), [this](const auto& entry) { return !CheckHasRead(entry.first); });
+    if (unread) MessageManager::GetInstance().AddRedDotMessageKey(RD_29(), 0);
+    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_29());
+}
 
 bool AnnouncementManager::CheckNeedShow() const {
     return std::any_of(allAnnouncementDic.begin(), allAnnouncementDic.end(),

@@ -38,6 +38,7 @@ public:
 private:
     void LoadLocalData();
     void SaveLocalData() const;
+    void CheckRD() const;                         // the red dot: something is unread
     bool Read(const std::string& reply);          // false, and nothing changes, when it holds no list
 
     std::vector<std::string> hasReadAnnouncementList, hasShowAnnongcementList;

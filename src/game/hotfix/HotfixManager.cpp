@@ -1,6 +1,7 @@
 #include "game/hotfix/HotfixManager.h"
 
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/AssetBundleManager.h"
 #include "data/GameDataManager.h"
@@ -28,6 +29,7 @@ void HotfixManager::InitData(std::function<void()> completeCall) {
     GameDataManager::onGameDataCallback = nullptr;
     CloseProgress();
     completeCall_ = std::move(completeCall);
+    failedDownloads = 0;
     ResourceManager::GetInstance().Init();
     ObjectManager::GetInstance().Init();
     Patches().Init();
@@ -112,6 +114,11 @@ void HotfixManager::ServerInfoError(const std::string& error) {
 
 void HotfixManager::ItemError(const std::string& names) {
     Log::Warning("HotfixManager: not downloaded: " + names);
+    if (++failedDownloads > 1) {  // the service's fault, it seems: what was there before still plays
+        CloseProgress();
+        SceneManager::GetInstance().ShowCommonLineTip("更新没有成功，旅馆先照原样营业吧~");
+        return StartOnFinish();
+    }
     Fail(100, "更新失败，请尝试重新下载哦~", [this] { StartAgain(); });
 }
 
