@@ -10,6 +10,7 @@
 #include "data/ContentCheck.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "local/Handlers.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 
@@ -46,6 +47,7 @@ int main(int argc, char** argv) {
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
         Steps::Add("drop", [&world] { world->game.Drop(); });
+        AnnounceAchievements(world->game);
     } else {
         const auto colon = server.rfind(':');
         KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));

@@ -107,7 +107,7 @@ FigureLook Chest(std::string_view key) {
 
 // What flies up under the finger.
 FigureLook Burst(std::string_view key) {
-    constexpr std::array shapes{"star", "heart", "paw", "flower"};
+    constexpr std::array shapes{"star", "paw", "heart", "flower"};
     FigureLook burst{"effect", {}, {}};
     for (const char* slot : {"a", "b", "c", "d", "e"}) burst.worn.emplace_back(slot, shapes[NumberOf(key) % shapes.size()]);
     return burst;

@@ -67,8 +67,8 @@ GameObject& GameObject::Create(std::string name, GameObject* parent) {
     return object;
 }
 
-GameObject& GameObject::Clone(const GameObject& original, GameObject* parent) {
-    std::unique_ptr<GameObject> owned = ObjectTree::DetachedCopy(original);
+GameObject& GameObject::Clone(const GameObject& original, GameObject* parent, bool (*keeps)(const Component&)) {
+    std::unique_ptr<GameObject> owned = ObjectTree::DetachedCopy(original, keeps);
     GameObject& object = *owned;
     ObjectTree::Adopt(std::move(owned), parent);
     ObjectTree::Wake(object);

@@ -76,8 +76,8 @@ class GameObject final : public Living {
 public:
     // A new object; without a parent it stands at the root of the active scene.
     static GameObject& Create(std::string name, GameObject* parent = nullptr);
-    // A copy of an object and all below it, with the current settings. Callbacks are not copied.
-    static GameObject& Clone(const GameObject& original, GameObject* parent);
+    // A copy of an object and all below it, with the current settings. Callbacks are not copied, nor the components that `keeps` refuses.
+    static GameObject& Clone(const GameObject& original, GameObject* parent, bool (*keeps)(const Component&) = nullptr);
     // By name or path ("Canvas/Board") among the active objects of all scenes.
     static GameObject* FindInScenes(std::string_view path);
     ~GameObject() override;

@@ -232,7 +232,7 @@ public:
 };
 }  // namespace
 
-std::unique_ptr<GameObject> ObjectTree::DetachedCopy(const GameObject& original) {
+std::unique_ptr<GameObject> ObjectTree::DetachedCopy(const GameObject& original, bool (*keeps)(const Component&)) {
     CloneContext context;
     std::vector<std::pair<Component*, Component*>> pairs;
     const std::function<std::unique_ptr<GameObject>(const GameObject&)> copy = [&](const GameObject& from) {
@@ -243,7 +243,7 @@ std::unique_ptr<GameObject> ObjectTree::DetachedCopy(const GameObject& original)
         to->scale_ = from.scale_, to->rotation_ = from.rotation_, to->activeSelf_ = from.activeSelf_;
         context.copies[&from] = to.get();
         for (const auto& component : from.components_) {
-            std::unique_ptr<Component> made = component->make_();
+            std::unique_ptr<Component> made = keeps && !keeps(*component) ? nullptr : component->make_();
             if (!made) continue;
             made->enabled_ = component->enabled_;
             pairs.emplace_back(component.get(), made.get());

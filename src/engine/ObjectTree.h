@@ -25,7 +25,7 @@ public:
     static GameObject& BuildSleeping(std::string name, GameObject* parent);  // no hook runs until Wake
     static std::unique_ptr<GameObject> DetachedRoot(std::string name);       // a template's tree: stands in no scene
     static void Wake(GameObject& root);
-    static std::unique_ptr<GameObject> DetachedCopy(const GameObject& original);
+    static std::unique_ptr<GameObject> DetachedCopy(const GameObject& original, bool (*keeps)(const Component&) = nullptr);
 
 private:
     friend class GameObject;

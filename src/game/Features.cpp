@@ -9,4 +9,6 @@ void InstallFeatures() {
     InstallHotel();
     InstallCats();
     InstallGallery();
+    InstallAchievements();
+    InstallMessages();
 }

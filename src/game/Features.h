@@ -11,3 +11,5 @@ void InstallStore();
 void InstallHotfix();
 void InstallStart();
 void InstallHotel();
+void InstallAchievements();
+void InstallMessages();

@@ -159,7 +159,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     Create(client);
     Save();
     SendPages(client, {});
-    if (onLogin) onLogin(std::to_string(accounts_[name]["player"].i32()));
+    for (const auto& told : onLogin) told(std::to_string(accounts_[name]["player"].i32()));
 }
 
 void GameServer::Create(Client& client) {

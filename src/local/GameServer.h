@@ -9,10 +9,11 @@
 #include <vector>
 
 #include "lib/Json.h"
+#include "lib/Life.h"
 #include "net/KbeLink.h"
 #include "net/MyProtoBufDataUtils.h"
 
-class GameServer {
+class GameServer : public Living {
 public:
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal.
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
@@ -22,7 +23,7 @@ public:
     void Then(std::function<void(const std::string& player)> next) { next_.emplace_back(asking_, std::move(next)); }
 
     explicit GameServer(std::string file);
-    ~GameServer();
+    ~GameServer() override;
     int Port() const { return port_; }
     void Poll();                          // each frame
     void Drop();                          // closes every connection
@@ -33,7 +34,7 @@ public:
     std::function<int(const std::string& name, const Json& data, const Json& pages)> admit;  // the code to refuse one with, or 0
 
     std::vector<std::function<void(Json& pages)>> newDay;       // before an account's first snapshot of the day
-    std::function<void(const std::string& player)> onLogin;     // once the snapshot is on its way
+    std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it

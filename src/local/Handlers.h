@@ -11,6 +11,8 @@ void InstallItemHandlers();
 void InstallAccountHandlers(GameServer& game);
 int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
+void InstallAchievementHandlers(GameServer& game);
+void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
 void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone

@@ -8,6 +8,7 @@
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
     InstallItemHandlers();
+    InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });

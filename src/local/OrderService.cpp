@@ -54,7 +54,7 @@ Json Order(GameServer& game, std::map<std::string, std::string> fields) {
 
 void InstallOrderService(GameServer& game) {
     WebServer::On("/pay/reqCreateOrder/", [&game](const WebServer::Request& request) { return WebServer::Reply{200, Order(game, request.fields).dump()}; });
-    game.onLogin = [&game](const std::string& player) { DeliverOrders(game, player); };
+    game.onLogin.push_back([&game](const std::string& player) { DeliverOrders(game, player); });
     GameServer::On(1253, [](Json&, const Json&, Json&) { return 1; });  // the client has seen it
 }
 

@@ -7,6 +7,7 @@
 #include "engine/Clipboard.h"
 #include "engine/Device.h"
 #include "engine/Web.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
@@ -15,6 +16,12 @@
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }
 std::string AdId(AdsEnterKind kind) { return std::to_string(static_cast<int>(kind)); }
+
+constexpr int shares = 0, advertsWatched = 1;
+void CountAchievement(int line) {
+    if (auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement))
+        achievements->ReqUpdateAchievement(AchievementType::All, line, 1, achievements);
+}
 }  // namespace
 
 void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip) {
@@ -57,7 +64,10 @@ void GameSDKManager::TryPlayADS() {
 }
 
 void GameSDKManager::DoPlayADComplate(const Json& result) {
-    if (result["result"].i32() > 0) StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
+    if (result["result"].i32() > 0) {
+        StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
+        CountAchievement(advertsWatched);
+    }
     const Answer call = std::exchange(onShowADComplateCall, nullptr);
     ResetAd();                               // first: the callback may ask for the next one
     if (call) call(result);
@@ -70,6 +80,7 @@ void GameSDKManager::ResetAd() {
 
 void GameSDKManager::ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
                               const std::string& downPath, const Owner& owner, Answer call) {
+    CountAchievement(shares);
     SDKManager::GetInstance().Share(refID, title, content, filePath, downPath, owner, std::move(call));
 }
 void GameSDKManager::TapMomentDriectlyOpen(const std::string& scene_id) {

@@ -24,6 +24,7 @@ public:
     static GameSDKManager& GetInstance();
     void InitData() override;
     void OnClear() override;
+    void _UpdateData() override;
 
     // The platform layer has answered its start: event SDKEventConstant::Init on the bus, and true from then on.
     bool IsInitOver() const { return isInitOver; }
@@ -80,6 +81,7 @@ public:
 
     static void OpenCustomerSystem();
     static void IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call);
+    void CheckRD_CustomSystem();                                 // its red dot
     static void OpenCustomerSystem_Login();                      // for who is not logged in
     static void IsHotRedCustomerSystem_Login(const Owner& owner, std::function<void(bool unread)> call);
     static std::string GetDownloadUrl();
@@ -106,6 +108,7 @@ private:
     Json loginJsonMessage;
     Life login;                                                  // the answer that the login page waits for
     bool isInitOver = false;
+    float spendTime = 0;                                         // since the customer service was asked for an answer
     int productCount_OnReq_Huawei = 0;                           // purchases that are being verified
     bool IsReqCheckLostOrder = false, isLoad = false;
     AdsEnterKind onShowADAdsEnterKind = AdsEnterKind::None;      // the advert that runs

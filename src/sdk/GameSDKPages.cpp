@@ -5,6 +5,8 @@
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
 #include "engine/Device.h"
+#include "engine/Time.h"
+#include "game/messages/MessageManager.h"
 #include "net/GameKbeManager.h"
 #include "net/HttpUtil.h"
 #include "sdk/AES.h"
@@ -12,6 +14,8 @@
 #include "sdk/ServiceHost.h"
 
 namespace {
+constexpr float checkDeltaTime_CustomSystem = 2400;
+
 std::string CustomerService() {
     const std::string host = Setting("CATHOTEL_CUSTOMER_SERVICE");
     return host.empty() ? serviceHost : "https://" + host;
@@ -52,6 +56,22 @@ void GameSDKManager::OpenCustomerSystem() {
                                                                            {"sVersion", player.GetServerVersion()},
                                                                            {"deviceModel", Device::Model()},
                                                                            {"deviceOS", Device::Model()}}));
+    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_13());
+}
+// An answer for a player who has left by then lights nothing.
+void GameSDKManager::CheckRD_CustomSystem() {
+    MessageManager& messages = MessageManager::GetInstance();
+    IsHotRedCustomerSystem(&messages, [&messages](bool unread) {
+        if (unread) messages.AddRedDotMessageKey(RD_13(), 0);
+        else messages.RemoveRedDotMessageKey(RD_13());
+    });
+}
+void GameSDKManager::_UpdateData() {
+    if (!isInitOver) return;
+    spendTime += Time::Delta();
+    if (spendTime <= checkDeltaTime_CustomSystem) return;
+    spendTime = 0;
+    if (GameManager::CurrentScene != Scene::Init) CheckRD_CustomSystem();
 }
 void GameSDKManager::IsHotRedCustomerSystem(const Owner& owner, std::function<void(bool unread)> call) {
     AskUnread(GameKbeManager::GetInstance().getAccountName(), owner, call);

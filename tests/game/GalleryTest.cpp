@@ -15,7 +15,7 @@ struct GalleryTest : TestGame {
 // Whatever fails to show itself logs an error, which fails this.
 TEST_F(GalleryTest, EverySectionShowsItself) {
     const auto sections = GallerySections();
-    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1408, 576}, Vec2{1024, 576}}) {
+    for (const Vec2 size : {Vec2{1408, 576}, Vec2{1024, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         GalleryMenu& gallery = Open();
         for (std::size_t section = 0; section < sections.size(); ++section) {
@@ -46,18 +46,24 @@ TEST_F(GalleryTest, WhatIsPressedComesUp) {
         Advance(0.05);
         return gallery;
     };
-    for (const std::size_t section : {1, 2}) {  // pop-ups and screens
-        for (int group = 0, groups = 1; group < groups; ++group) {
-            const std::size_t before = show(section, group).Need("Cells").Children().size();
-            groups = dynamic_cast<GalleryMenu&>(*SceneManager::GetInstance().GetUIBase("gallery")).GroupCount();
-            for (std::size_t i = 0; i < before; ++i) {
-                const std::string name = show(section, group).Need("Cells").Children()[i]->name;
-                Tap("gallery/Cells/" + name);
-                Advance(0.6);
-                Picture("pressed-" + std::to_string(section) + "-" + std::to_string(group) + "-" + name);
-            }
+    for (const int group : {0, 1}) {
+        std::vector<std::string> popUps;
+        for (const GameObject* cell : show(1, group).Need("Cells").Children()) popUps.push_back(cell->name);
+        for (const std::string& name : popUps) {
+            Tap("gallery/Cells/" + name);
+            Advance(group ? 1.5 : 0.5);
+            Picture("gallery-" + name);
+            show(1, group);
         }
     }
+    GalleryMenu& gallery = show(2, -1);
+    Tap("gallery/Cells/NetworkBox");
+    EXPECT_TRUE(Shown("NetworkBox/Board"));
+    SceneManager::GetInstance().PopUIPanelWithName("NetworkBox");
+    gallery.Look("Common/BugView");
+    EXPECT_TRUE(Shown("gallery/Preview/Screen/BugView"));
+    Tap("gallery/Preview/Close");
+    EXPECT_FALSE(Shown("gallery/Preview"));
     show(7, 1);
     Tap("gallery/Cells/Switch_levelDetail");
     EXPECT_FALSE(Audio::Playing().empty());

@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/Const.h"
+#include "core/GameManager.h"
 #include "engine/Preferences.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -78,6 +79,7 @@ TEST_F(PlayerDataTest, ModulesGoInTheFixedOrderAndWriteTheirCachesOnAPlayersFirs
     PlayerDataManager().InitData();
     EXPECT_EQ(Heard(), "initg inits initc writeg writes writec ");
     EXPECT_EQ(Preferences::GetText("1_Player_Prefs_Key_Version"), "2_8_7");
+    GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
     PlayerDataManager again;
     again.InitData();
     again.InitServerPlayerData(Json::object());

@@ -20,14 +20,16 @@ protected:
         server = &world->game;
         Choose();
     }
-    void Choose() { KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()}; }  // for the next login
+    void Choose() {                               // for the next login, as the start screen does it
+        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()};
+    }
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
     template <class T>
     static T& Module(PlayerDataKind kind) {
         return *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<T>(kind);
     }
     void Login(const std::string& user = "tuan") {
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();  // the start screen has done so
         Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
         Advance(1);
     }

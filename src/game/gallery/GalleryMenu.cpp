@@ -111,10 +111,12 @@ void GalleryMenu::AddCell(const GalleryItem& item, Vec2 place) {
     button.OnClick(&cell, [this, &stage, press = item.press] { press(*this, stage); });
 }
 
-void GalleryMenu::Look(const std::string& path) {
+GameObject& GalleryMenu::Look(const std::string& path) {
     ClosePreview();
     Need("Preview").SetActive(true);
-    Templates::Instantiate(path, &Need("Preview/Screen"));
+    GameObject* shown = Templates::Instantiate(path, &Need("Preview/Screen"));
+    if (!shown) throw std::runtime_error("no template " + path);
+    return *shown;
 }
 void GalleryMenu::ClosePreview() {
     for (GameObject* old : Need("Preview/Screen").Children()) old->Destroy();

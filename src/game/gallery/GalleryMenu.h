@@ -34,7 +34,7 @@ public:
     void ShowSection(std::size_t section);
     void ShowGroup(int group);                                              // goes round
     void ShowGroups();                                                      // all of the section, by their first item
-    void Look(const std::string& path);                                     // a template as large as the screen
+    GameObject& Look(const std::string& path);                              // a template as large as the screen
     void Play(const std::string& sound);                                    // in place of the one before
     int GroupCount() const { return static_cast<int>(groups_.size()); }
 

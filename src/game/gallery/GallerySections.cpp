@@ -8,16 +8,24 @@
 #include "data/FigureLooks.h"
 #include "data/FmodSoundPathConst.h"
 #include "data/ResManager.h"
+#include "engine/Canvas.h"
 #include "engine/Effects.h"
 #include "engine/Files.h"
+#include "engine/Layout.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/gallery/GalleryMenu.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "ui/AnimationPresets.h"
 #include "ui/BugView.h"
+#include "ui/CommonAniMenu.h"
+#include "ui/CommonAwdAnim.h"
+#include "ui/CommonBoard.h"
 #include "ui/CommonErrorMenu.h"
-#include "ui/UIBase.h"
+#include "ui/CommonMoneyAnitip.h"
+#include "ui/CommonOpenChest.h"
+#include "ui/CommonRwdTip.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -46,6 +54,25 @@ Groups Widgets() {
     return groups;
 }
 
+// A small picture of a template: what it shows, and nothing that would act.
+void ShowSmall(GameObject& stage, const std::string& path) {
+    const GameObject* original = Templates::Load(path);
+    if (!original) return;
+    const bool whole = original->AnchorMin() != original->AnchorMax();
+    const Vec2 room = stage.Size(), size = whole ? Vec2{Design::Width, Design::Height} : original->SizeDelta();
+    GameObject& screen = Add(stage, size);
+    screen.SetLocalScale(std::min({1.0f, room.x / size.x, room.y / size.y}));
+    GameObject& copy = GameObject::Clone(*original, &screen, [](const Component& one) {
+        return dynamic_cast<const Graphic*>(&one) || dynamic_cast<const Clip*>(&one) || dynamic_cast<const CanvasGroup*>(&one) || dynamic_cast<const Layout*>(&one);
+    });
+    if (!whole) copy.SetLocalPosition((copy.Pivot() - Vec2{0.5f, 0.5f}) * size);
+    copy.SetActive(true);
+}
+
+std::function<void(GameObject&)> Small(const std::string& path) {
+    return [path](GameObject& stage) { ShowSmall(stage, path); };
+}
+
 // --- menus open as in the game; other templates are looked at ---
 Groups Screens() {
     std::vector<std::pair<std::string, Items>> folders;
@@ -54,7 +81,7 @@ Groups Screens() {
         if (folder == path || folder == "Gallery" || path == "UI/gallery") continue;  // whole scenes begin to play; the pages are the widgets
         if (folders.empty() || folders.back().first != folder) folders.emplace_back(folder, Items());
         const std::string name = path.substr(folder.size() + 1);
-        folders.back().second.push_back({name, ShowCatHead, [=](GalleryMenu& gallery, GameObject&) {
+        folders.back().second.push_back({name, Small(path), [=](GalleryMenu& gallery, GameObject&) {
                                              const GameObject* original = Templates::Load(path);
                                              if (original && original->Get<UIBase>()) SceneManager::GetInstance().PushUIPanel(name);
                                              else gallery.Look(path);
@@ -67,13 +94,15 @@ Groups Screens() {
 
 // --- what comes up over a screen ---
 Items PopUpItems() {
-    using Call = void (*)(SceneManager&, const Owner&);
-    static constexpr std::pair<const char*, Call> popUps[] = {
-        {"line tip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
-        {"line tip, picture", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
-        {"line tip, no cat", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("已经保存好了", nullptr, true, false); }},
-        {"message, one button", [](SceneManager& scene, const Owner&) { scene.ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。", {}); }},
-        {"message, three buttons",
+    static constexpr struct {
+        const char *name, *path;
+        void (*call)(SceneManager&, const Owner&);
+    } popUps[] = {
+        {"line tip", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
+        {"line tip, picture", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
+        {"line tip, no cat", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("已经保存好了", nullptr, true, false); }},
+        {"message, one button", "CommonMSGBox", [](SceneManager& scene, const Owner&) { scene.ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。", {}); }},
+        {"message, three buttons", "CommonMSGBox",
          [](SceneManager& scene, const Owner&) {
              BaseCommonMSGType options;
              options.cancleCall = options.reportCall = options.bgCall = [] {};
@@ -81,42 +110,88 @@ Items PopUpItems() {
              for (int i = 0; i < 12; ++i) story += "一只又一只猫咪走进旅馆，每一只都有自己的故事。";
              scene.ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
          }},
-        {"warning", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
-        {"error, trouble",
+        {"warning", "Common/CommonWarningTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
+        {"error, trouble", "Common/CommonErrorMenu",
          [](SceneManager& scene, const Owner&) {
              CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};
              view.needSupport = true;
              scene.GetCommonErrorMenu().DoShow(view);
          }},
-        {"error, good news",
+        {"error, good news", "Common/CommonErrorMenu",
          [](SceneManager& scene, const Owner&) {
              CommonErrorMenu::View view{"有新版本啦", "旅馆重新装修好了。", "去更新", [] {}, "", 0};
              view.mark = view.icon = 1;
              scene.GetCommonErrorMenu().DoShow(view);
          }},
-        {"report page", [](SceneManager& scene, const Owner&) { scene.GetBugView().ShowPage(nullptr); }},
-        {"news", [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("旅馆今晚八点打扫卫生。"); }},
-        {"news, yes or no",
+        {"report page", "Common/BugView", [](SceneManager& scene, const Owner&) { scene.GetBugView().ShowPage(nullptr); }},
+        {"news", "NewsBox", [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("旅馆今晚八点打扫卫生。"); }},
+        {"news, yes or no", "NewsBox",
          [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("现在就出发吗？", {std::function<void()>([] {}), std::function<void()>([] {})}); }},
-        {"waiting, 2 s",
+        {"waiting, 2 s", "Common/WaitingMenu",
          [](SceneManager& scene, const Owner& owner) {
              TimeUtils::GetInstance().AddOnceInterval(owner, [key = scene.RegistWaitingEvent()] { SceneManager::GetInstance().UnRegistWaitingEvent(key); }, 2);
          }},
-        {"request, 2 s",
+        {"request, 2 s", "Common/UpLoadingMenu",
          [](SceneManager& scene, const Owner& owner) {
              scene.ShowUpLoading(true);
              TimeUtils::GetInstance().AddOnceInterval(owner, [] { SceneManager::GetInstance().ShowUpLoading(false); }, 2);
          }},
-        {"shutdown, 5 min", [](SceneManager& scene, const Owner&) { scene.ShowCommonShutdownTip(GameTimeManager::Now() + 300); }},
-        {"shutdown, none", [](SceneManager& scene, const Owner&) { scene.HideCommonShutdownTip(); }},
+        {"shutdown, 5 min", "Common/CommonShutdownTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonShutdownTip(GameTimeManager::Now() + 300); }},
+        {"shutdown, none", "Common/CommonShutdownTip", [](SceneManager& scene, const Owner&) { scene.HideCommonShutdownTip(); }},
     };
     Items items;
     // These clocks go on when the gallery closes: what they took away must come back.
-    for (const auto& [name, call] : popUps)
-        items.push_back({name, ShowCatHead, [call](GalleryMenu&, GameObject&) { call(SceneManager::GetInstance(), &SceneManager::GetInstance()); }});
+    for (const auto& [name, path, call] : popUps)
+        items.push_back({name, Small(path), [call = call](GalleryMenu&, GameObject&) { call(SceneManager::GetInstance(), &SceneManager::GetInstance()); }});
     return items;
 }
-Groups PopUps() { return {{"pop-ups", PopUpItems, ""}}; }
+
+// --- and what celebrates ---
+template <class T>
+T& Raise(GalleryMenu& gallery, const char* path) {
+    T& shown = gallery.Look(path).Need<T>();
+    shown.InitData();
+    return shown;
+}
+Items ShowItems() {
+    const auto board = std::make_shared<CommonBoard>();
+    return {
+        {"rewards", Small("Common/CommonRwdTip"), [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = Raise<CommonRwdTip>(gallery, "Common/CommonRwdTip");
+             tip.ReSetContent({RewardItem("1#2_1#500"), RewardItem("1#5_12#3"), RewardItem("4#2#0")}, {});
+             tip.PlayInAnime();
+         }},
+        {"reveal", Small("Common/CommonAwdAnim"), [](GalleryMenu& gallery, GameObject&) {
+             auto& reveal = gallery.Look("Common/CommonAwdAnim").Need<CommonAwdAnim>();
+             AddPicture(reveal.Need("Content"), Pictures::Find("Cat_Face/4"));
+             reveal.ShowPage(&reveal, nullptr);
+         }},
+        {"chest, item", Small("Common/CommonOpenChest"), [](GalleryMenu& gallery, GameObject&) {
+             auto& chest = Raise<CommonOpenChest>(gallery, "Common/CommonOpenChest");
+             chest.DoSuccessEffect("4_6", true, "是一份新鲜的食材！", nullptr, &chest, nullptr, nullptr);
+         }},
+        {"chest, cat", Small("Common/CommonOpenChest"), [](GalleryMenu& gallery, GameObject&) {
+             auto& chest = Raise<CommonOpenChest>(gallery, "Common/CommonOpenChest");
+             chest.DoSuccessEffect("5", false, "它说下一班车还有四分钟。", nullptr, &chest, nullptr, nullptr);
+         }},
+        {"gain of money", Small("Common/CommonMoneyAnitip"), [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = Raise<CommonMoneyAnitip>(gallery, "Common/CommonMoneyAnitip");
+             tip.SetRewardInfo("1_250", {-200, -150}, false);
+             tip.DoAni(&tip, nullptr);
+         }},
+        {"flying items", [](GameObject& stage) { AddPicture(stage, Pictures::Find("Item_AdvBonus/1_1")); }, [](GalleryMenu& gallery, GameObject&) {
+             SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
+         }},
+        {"board", Small("Common/CommonEventBoard/CommonEventRwd"), [board](GalleryMenu& gallery, GameObject&) {
+             if (board->IsAlreadyActived()) return;
+             MyJsonUtils::ItemCounts found;
+             for (const char* item : {"4_1", "5_2", "15_1"}) found.Set(item, 3);
+             board->InitBoard(gallery.Object(), {std::make_shared<CommonBoard_Rent>(GameTimeManager::Now() - 7200, 320, &gallery, nullptr),
+                                                 std::make_shared<CommonBoard_AutoAdvAwd>(found, &gallery, nullptr)});
+         }},
+    };
+}
+Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}}; }
 
 // --- animation presets: one press, one play ---
 Items PresetItems() {
@@ -141,8 +216,9 @@ Material Sample(const PixelEffect& effect, const char* flag) {
     static constexpr std::pair<const char*, float> numbers[] = {
         {"_FillPhase", 0.5f}, {"_OutlineWidth", 3}, {"_OutlineWidth2", 3}, {"_ShadowOffset", 8}, {"_FlashWidth", 0.4f}, {"_FlashY", 0.5f}, {"_Percent", 0.5f},
         {"_Alpha", 0.8f},     {"_lineWidth", 0.08f}, {"_TimeX", 1},        {"_Value", 15},       {"_Value2", 0.05f}};
-    static constexpr std::pair<const char*, Color> colors[] = {{"_AddColor", {1, 0.9f, 0.5f, 0.3f}}, {"_OutlineColor2", Color::Hex(0x5f9a8a)}, {"_InlineColor", Color::Hex(0xf3c98c)}, {"_CoverColor", {0.6f, 0.35f, 0.2f, 0.5f}}, {"_ShadowColor", {0.2f, 0.1f, 0, 0.5f}},
-                                                               {"_FlashColor", {1, 1, 1, 0.8f}}};
+    static constexpr std::pair<const char*, Color> colors[] = {
+        {"_AddColor", {1, 0.9f, 0.5f, 0.3f}},       {"_OutlineColor2", Color::Hex(0x5f9a8a)}, {"_InlineColor", Color::Hex(0xf3c98c)},
+        {"_CoverColor", {0.6f, 0.35f, 0.2f, 0.5f}}, {"_ShadowColor", {0.2f, 0.1f, 0, 0.5f}},  {"_FlashColor", {1, 1, 1, 0.8f}}};
     Material material(effect.name);
     for (const auto& property : effect.properties) {
         const std::string_view name = property.name;

@@ -1,11 +1,15 @@
 #include "game/hotel/HotelMenu.h"
 
+#include "core/GameManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/DayNightCycleManager.h"
+#include "game/messages/MessageManager.h"
+#include "sdk/GameSDKManager.h"
 
 void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
@@ -14,6 +18,13 @@ void HotelMenu::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotelMainMenu);
     SetBGEF(DayNightCycleManager::NeedLight());
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
+    InitRedData();
+}
+
+void HotelMenu::InitRedData() {
+    const auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
+    if (achievements && achievements->CheckAchievementComplete()) MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
+    GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 
 void HotelMenu::SetBGEF(bool night) {

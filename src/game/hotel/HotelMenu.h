@@ -10,6 +10,7 @@ public:
     void DoOnEntering(const Args& args) override;
 
 private:
+    static void InitRedData();  // what waits since an earlier visit
     void SetBGEF(bool night);   // at once
     void ChangeBGEF();          // the light changes slowly, when it is time
     std::optional<bool> isNight;

@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/messages/MessageManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -24,6 +25,10 @@ bool IsMarkedNew(ItemType type) {
         case ItemType::CollectGameItem: case ItemType::SoundPack: case ItemType::GiftPack: case ItemType::Coupon: return false;
         default: return true;
     }
+}
+
+bool IsOfTheProfile(ItemType type) {
+    return type == ItemType::AvatarFrame || type == ItemType::Avatar || type == ItemType::PlayerTitle || type == ItemType::TapEffect;
 }
 
 CurrencyPlayerData& Purse() {
@@ -175,6 +180,7 @@ void ItemPlayerData::SetTotals(ItemType type, const Counts& totals, bool marks) 
         const bool first = !counts.Contains(itemID);
         counts.Set(itemID, count);
         if (type == ItemType::Money) Purse().SetupCurrency(static_cast<CurrencyKind>(std::atoi(itemID.c_str() + 2)), count);
+        if (first && marks && IsOfTheProfile(type)) MessageManager::GetInstance().AddRedDotMessageKey(RD_16(), 0);
         if (first && marks && IsMarkedNew(type)) AddAndSaveLocalItemNewGetData(itemID);
         if (itemID == Const::CatLotTicketId) QEventSystem::GetInstance().Send(ClientMessageConst::LotteryTicketModified);
     }
@@ -221,6 +227,11 @@ void ItemPlayerData::AddAndSaveLocalItemNewGetData(const std::string& itemID) {
     if (itemNewGetList.Contains(itemID)) return Log::Warning("Zuvo::ItemPlayerData::AddAndSaveLocalItemNewGetData::重复标记为 new ");
     itemNewGetList.Set(itemID, 1);
     SaveLocalItemNewGetData();
+}
+
+void ItemPlayerData::CheckUserProfileRD() const {
+    if (IsUserProfileHasNewGet()) MessageManager::GetInstance().AddRedDotMessageKey(RD_16(), 0);
+    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_16());
 }
 
 void ItemPlayerData::ReadLocalItemNewGetData() {

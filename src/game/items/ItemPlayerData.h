@@ -30,6 +30,7 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Inventory; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void InitOver() override { CheckUserProfileRD(); }
 
     // Money alone goes to the currency module; a mixed list goes whole in one request.
     Entries AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
@@ -59,6 +60,7 @@ public:
     bool IsPlayerTitleHasNewGet() const { return IsItemTypeHasNewGet({ItemType::PlayerTitle}); }
     bool IsTapEffictHasNewGet() const { return IsItemTypeHasNewGet({ItemType::TapEffect}); }
     bool IsUserProfileHasNewGet() const { return IsAvatarHasNewGet() || IsAvatarFrameHasNewGet() || IsPlayerTitleHasNewGet() || IsTapEffictHasNewGet(); }
+    void CheckUserProfileRD() const;                     // the red dot of the player's profile; by who has cleared a mark there
     void ClearNewTag(ItemType type);
     void ClearNewTag(const std::string& itemID);
     void AddAndSaveLocalItemNewGetData(const std::string& itemID);

@@ -1,0 +1,8 @@
+#include "game/Features.h"
+#include "game/achievements/AchievementLoader.h"
+#include "game/achievements/AchievementPlayerData.h"
+
+void InstallAchievements() {
+    GameDataManager::Install<AchievementLoader>(LoaderType::Achievement);
+    PlayerDataManager::Install<AchievementPlayerData>(PlayerDataKind::Achievement);
+}

@@ -1,0 +1,116 @@
+#include "game/messages/HorBarUtil.h"
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/GameScene.h"
+#include "core/QEventSystem.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Text.h"
+#include "game/achievements/AchievementLoader.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/messages/MessageLoader.h"
+#include "game/messages/MessageManager.h"
+#include "lib/Log.h"
+#include "ui/GOExtentionUtil.h"
+#include "ui/UITools.h"
+
+namespace {
+constexpr int aboveMenus = 15;
+constexpr float rise = 100, slideTime = 0.3f, stay = 2;
+Ref<GameObject> canvas;
+}  // namespace
+
+void HorBarUtil::Open() {
+    if (canvas) return;
+    canvas = &GameScene::AddCanvas("MessageCanvas", aboveMenus);
+    canvas->KeepAcrossScenes();
+    Templates::Instantiate("HorBar", canvas.Get());
+}
+
+void HorBarUtil::OnCreate() {
+    hidePos = Need("Bar").LocalPosition();
+    GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_goalReached});
+    QEventSystem::GetInstance().Register(ClientMessageConst::GameMessage_HB, this, [this](int, const Json& message) { ReceveMsg(message["data"].str()); });
+}
+
+void HorBarUtil::ReceveMsg(const std::string& messageKey) {
+    auto message = MessageManager::GetMessage(messageKey);
+    auto* bar = dynamic_cast<HorizontalMessageData*>(message.get());
+    if (!bar || bar->horMsgCommonRef.horBarMode < HorBarMode::HintMode || CheckHorBarList(bar->horMsgCommonRef)) return;
+    message.release();
+    horizontalMessageDataStack.emplace_back(bar);
+}
+bool HorBarUtil::CheckHorBarList(const HorMsgCommonRef& wanted) const {
+    return (shown && shown->horMsgCommonRef == wanted) ||
+           std::any_of(horizontalMessageDataStack.begin(), horizontalMessageDataStack.end(), [&](const auto& message) { return message->horMsgCommonRef == wanted; });
+}
+
+void HorBarUtil::OnFrame() {
+    if (shown || horizontalMessageDataStack.empty()) return;
+    auto next = std::move(horizontalMessageDataStack.back());
+    horizontalMessageDataStack.pop_back();
+    InitHorBar(std::move(next));
+}
+
+void HorBarUtil::InitHorBar(std::unique_ptr<HorizontalMessageData> message) {
+    shown = std::move(message);
+    const HorBarMode mode = shown->horMsgCommonRef.horBarMode;
+    Need("Bar/StarProg").SetActive(mode == HorBarMode::StarMode);
+    Need("Bar/TextProg").SetActive(mode == HorBarMode::TextMode);
+    Need("Bar/Hint").SetActive(mode == HorBarMode::HintMode);
+    Need("Bar/Text").SetActive(mode != HorBarMode::HintMode);  // a hint says it all
+    const auto* table = GameManager::GetLoader<MessageLoader>(LoaderType::Message);
+    const auto* row = table ? table->GetMessageData<HorizontalMessage>(shown->MessageType()) : nullptr;
+    if (row) CommonUtils::SetSprite(Need("Bar/Text"), ResType::Lang_1, row->text);
+    if (mode == HorBarMode::StarMode) InitStars();
+    if (mode == HorBarMode::TextMode) InitText();
+    if (mode == HorBarMode::HintMode && !InitHint()) {         // its key stays: it comes again with the next change
+        shown = nullptr;
+        return;
+    }
+    DoAnim();
+    MessageManager::GetInstance().RemoveMessageKey(shown->GetMessageKey());
+}
+
+bool HorBarUtil::InitHint() {
+    Text& text = Need<Text>("Bar/Hint/describe");
+    const auto* achievement = dynamic_cast<const H_6*>(shown.get());
+    if (!achievement) {
+        text.SetText(shown->horMsgCommonRef.describe);
+        return true;
+    }
+    const auto* player = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
+    const auto* table = GameManager::GetLoader<AchievementLoader>(LoaderType::Achievement);
+    const auto* progress = player ? player->GetPlayerAchievementData(achievement->achievementType, achievement->typeIndex) : nullptr;
+    const auto* stage = progress && table ? table->GetAchievementData(achievement->achievementType, progress->refID) : nullptr;
+    if (!stage) return false;
+    text.SetText("大成功！“" + table->GetAchievementDataDescribe(achievement->achievementType, progress->refID) + std::to_string(stage->processNum) + "”成就达成！");
+    return true;
+}
+
+void HorBarUtil::InitText() const {
+    const HorMsgCommonRef& message = shown->horMsgCommonRef;
+    Need<Text>("Bar/TextProg/describe").SetText(message.describe);
+    Need<Text>("Bar/TextProg/Count").SetText(std::to_string(message.ownNum) + "/" + std::to_string(message.totalNum));
+}
+
+void HorBarUtil::InitStars() const {
+    const HorMsgCommonRef& message = shown->horMsgCommonRef;
+    const GameObject& stars = Need("Bar/StarProg");
+    if (stars.ChildCount() < message.totalNum) Log::Warning("HorBarUtill==Star obj not enough!!");
+    for (int i = 0; i < stars.ChildCount(); ++i) {
+        stars.Child(i).SetActive(i < message.totalNum);
+        stars.Child(i).Need("On").SetActive(i < message.ownNum);
+    }
+}
+
+void HorBarUtil::DoAnim() {
+    GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_goalReached);
+    GameObject& bar = Need("Bar");
+    bar.SetLocalPosition(hidePos);
+    BarAnim = Sequence(this);
+    BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, rise}, slideTime).With(Ease::OutCubic))
+        .Wait(stay)
+        .Append(Tween::LocalMove(bar, hidePos, slideTime).With(Ease::OutCubic))
+        .OnComplete([this] { shown = nullptr; });
+}

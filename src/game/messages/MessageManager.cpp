@@ -1,0 +1,155 @@
+#include "game/messages/MessageManager.h"
+
+#include <list>
+#include <stdexcept>
+#include <tuple>
+#include <unordered_map>
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
+#include "engine/Time.h"
+#include "game/messages/HorBarUtil.h"
+#include "game/messages/MessageLoader.h"
+#include "game/messages/PlayerMessageData.h"
+#include "game/story/NewStoryLoader.h"
+#include "lib/Log.h"
+
+namespace {
+constexpr float sendTime = 1;
+constexpr int sendCount = 2;  // important buttons
+
+using Maker = std::unique_ptr<BaseClientMessage> (*)();
+template <class... Kinds>
+std::unordered_map<std::string, Maker> Makers() {
+    return {{Kinds().MessageType(), [] { return std::unique_ptr<BaseClientMessage>(std::make_unique<Kinds>()); }}...};
+}
+
+struct Sorted {
+    std::string key, type, priority;
+    std::unique_ptr<BaseClientMessage> message;
+    // The table's priorities are texts and compare as such.
+    bool operator<(const Sorted& other) const {
+        if (type == other.type) return message->CompareTo(*other.message) < 0;
+        return std::tie(priority, type) < std::tie(other.priority, other.type);
+    }
+};
+}  // namespace
+
+MessageManager& MessageManager::GetInstance() {
+    if (auto* manager = GameManager::GetInstance().GetBaseManager<MessageManager>(BaseManagerKind::Message)) return *manager;
+    throw std::runtime_error("there is no message manager");
+}
+PlayerMessageData& MessageManager::Store() {
+    if (auto* store = GameManager::GetPlayerData<PlayerMessageData>(PlayerDataKind::Message)) return *store;
+    throw std::runtime_error("there is no message store");
+}
+
+void MessageManager::InitData() { HorBarUtil::Open(); }
+
+void MessageManager::_UpdateData() {
+    nowTime += Time::Delta();
+    if (nowTime <= sendTime) return;
+    nowTime -= sendTime;
+    Store().UpdateMessageTime();
+}
+
+// --- keys and messages ---
+
+std::string MessageManager::GetMessageKey(const std::string& messageType, const BaseClientMessage& messageData) {
+    return messageType + "#" + messageData.GetMessageData();
+}
+std::string MessageManager::GetMessageType(const std::string& messageKey) { return PlayerMessageData::GetMessageType(messageKey); }
+
+std::unique_ptr<BaseClientMessage> MessageManager::GetMessage(const std::string& messageKey) {
+    const std::size_t mark = messageKey.find('#');
+    if (mark != std::string::npos) return GetMessage(messageKey.substr(0, mark), messageKey.substr(mark + 1));
+    Log::Error("错误的红点消息");
+    return std::make_unique<EmptyClientMessage>();
+}
+std::unique_ptr<BaseClientMessage> MessageManager::GetMessage(const std::string& mt, const std::string& md) {
+    static const auto makers =
+        Makers<EmptyClientMessage, CL_1, CL_2, CL_3, CL_4, CL_5, CL_6, CL_7, CL_8, H_1, H_2, H_3, H_4, H_5, H_6, AW_1, AW_2, RD_1, RD_2, RD_3, RD_4, RD_5, RD_6, RD_7,
+               RD_8, RD_9, RD_10, RD_11, RD_12, RD_13, RD_14, RD_15, RD_16, RD_17, RD_18, RD_19, RD_20, RD_21, RD_22, RD_23, RD_24, RD_25, RD_26, RD_27, RD_28, RD_29,
+               RD_30, RD_31, RD_32, RD_33, RD_34, RD_35>();
+    const auto maker = makers.find(mt);
+    if (maker == makers.end()) return nullptr;
+    auto message = maker->second();
+    if (!md.empty()) message->SetMessageData(md);
+    return message;
+}
+
+// --- raising and clearing ---
+
+void MessageManager::AddMessageKey(const std::string& messageKey, std::int64_t endTime) {
+    Log::Info("Zuvo::AddMessageKey: key:" + messageKey);
+    if (CheckMessageKey(messageKey)) return;
+    Store().AddMessage(messageKey, endTime);
+    SortMessage();
+}
+void MessageManager::AddRedDotMessageKey(const RedDotClientMessage& message, std::int64_t endTime) {
+    const std::string key = message.GetMessageKey();
+    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(message.FuncKey())) return Log::Info("Zuvo::AddMessageKey: key:" + key + " faile func lock " + message.FuncKey());
+    if (message.IsSingleRdMsg() && !CheckMessageKey(key)) Store().RemoveRedDot_MessageType(message.MessageType());
+    AddMessageKey(key, endTime);
+}
+void MessageManager::RemoveMessageKey(const std::string& messageKey) {
+    Log::Info("Zuvo::RemoveMessageKey: key:" + messageKey);
+    const bool wasVisible = CheckMessageKey(messageKey);
+    Store().RemoveMessage(messageKey);
+    if (wasVisible) SortMessage();
+}
+void MessageManager::RemoveRedDot_MessageType(const std::string& msgType) {
+    Store().RemoveRedDot_MessageType(msgType);
+    SortMessage();
+}
+
+const std::vector<std::string>& MessageManager::GetMessageKey() const { return Store().MessageList(); }
+bool MessageManager::CheckMessageKey(const std::string& messageKey) const { return Store().CheckMessageRefId(messageKey); }
+bool MessageManager::CheckRedDotMessageType(const std::string& messageType) const { return Store().CheckMessageType(messageType); }
+
+// --- telling the screens ---
+
+void MessageManager::SortMessage() {
+    const auto* table = GameManager::GetLoader<MessageLoader>(LoaderType::Message);
+    std::list<Sorted> sorted;
+    for (const std::string& key : GetMessageKey()) {
+        const std::string type = GetMessageType(key);
+        if (auto message = GetMessage(key)) sorted.push_back({key, type, table ? table->GetPriority(type) : "", std::move(message)});
+        else Log::Warning("MessageManager: nobody knows the message " + key);
+    }
+    sorted.sort();  // the earlier of two equal ones stays first
+    const auto choose = [&](const char* family) {
+        std::vector<std::string> keys;
+        for (const Sorted& entry : sorted)
+            if (entry.key.starts_with(family)) keys.push_back(entry.key);
+        return keys;
+    };
+    closedLoopMessageList = choose("CL_");
+    horizontalMessageList = choose("H_");
+    redDotMessageList = choose("RD_");
+    awardMessageList = choose("AW_");
+    SendMessage();
+}
+
+void MessageManager::SendMessage() const {
+    QEventSystem& events = QEventSystem::GetInstance();
+    events.Send(ClientMessageConst::GameMessage_Init, Json::object());
+    SendCloseloopMsg();
+    Json dots = Json::array();
+    for (const std::string& key : redDotMessageList) dots.push(key);
+    events.Send(ClientMessageConst::GameMessage_RD, Json::object({{"rdList", dots}}));
+    const std::vector<std::string> bars = horizontalMessageList;  // a listener may change them
+    for (const std::string& key : bars) events.Send(ClientMessageConst::GameMessage_HB, Json::object({{"data", key}}));
+    if (!awardMessageList.empty()) events.Send(ClientMessageConst::GameMessage_AW, Json::object({{"data", awardMessageList.front()}}));
+}
+
+// The best notice of each type, one a button; a button without one gets an empty key.
+void MessageManager::SendCloseloopMsg() const {
+    std::vector<std::string> shown;
+    for (const std::string& key : closedLoopMessageList)
+        if (std::none_of(shown.begin(), shown.end(), [&](const std::string& other) { return GetMessageType(other) == GetMessageType(key); })) shown.push_back(key);
+    shown.resize(sendCount);
+    for (int i = 0; i < sendCount; ++i)
+        QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_CL, Json::object({{"messageKey", shown[static_cast<std::size_t>(i)]}, {"showIndex", i + 1}}));
+}
