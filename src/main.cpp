@@ -46,7 +46,7 @@ int main(int argc, char** argv) {
     std::optional<LocalWorld> world;
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
-        Steps::Add("drop", [&world] { world->game.Drop(); });
+        Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
         AnnounceAchievements(world->game);
     } else {
         const auto colon = server.rfind(':');

@@ -67,6 +67,7 @@ struct BaseTimeChecker {
     bool IsStart() const;
     bool IsOutDate() const;
     bool IsUnlock() const { return IsStart() && !IsOutDate(); }
+    bool HasEndTimeSetting() const { return !end.empty(); }
 };
 
 enum class CountMode { Padded = 0, Plain = 1 };

@@ -18,7 +18,9 @@ void CommonUtils::ShowErr(const std::string& errCode, const std::string& message
     if (showing || !SceneManager::Current()) return;
     showing = true;
     Guard("ShowErr", [] {
-        SceneManager::Current()->GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~",
+        CommonErrorMenu& dialog = SceneManager::Current()->GetCommonErrorMenu();
+        if (dialog.Object().ActiveSelf()) return;  // a fault in every frame must not keep the player from its button
+        dialog.DoShow({.title = "哎呀，出错啦~",
                                                               .content = "旅馆里出现了异常情况，请向客服反馈~",
                                                               .button = "重新连接",
                                                               .connectCall = [] { GameManager::GetInstance().Relogin(); },

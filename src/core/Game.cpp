@@ -5,6 +5,7 @@
 #include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
 #include "core/Loom.h"
+#include "core/Steps.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
 #include "data/CommonDataLoader.h"
@@ -13,6 +14,7 @@
 #include "data/PicturePainter.h"
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
+#include "diag/LogRecorderSo.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
@@ -32,16 +34,25 @@
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
+#include "ui/CommonBuyItem.h"
 #include "ui/CommonCatLevelUpMenu.h"
+#include "ui/CommonCatTagMenu.h"
+#include "ui/CommonCostConfirmMenu.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonItemAniTip.h"
+#include "ui/CommonItemInfo.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonLoveTip.h"
 #include "ui/CommonMSGBox.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
+#include "ui/CommonShowRewardMenu.h"
+#include "ui/CommonShowRewardMenuItem.h"
 #include "ui/CommonShutdownTip.h"
+#include "ui/CommonThreeSelectMenu.h"
 #include "ui/CommonTipMenu.h"
+#include "ui/CommonUseItemMenu.h"
 #include "ui/CommonWarningTip.h"
 #include "ui/EffectKinds.h"
 #include "ui/HttpImage.h"
@@ -52,11 +63,13 @@
 #include "ui/ScreenFit.h"
 #include "ui/PingUtil.h"
 #include "ui/TimeRemain.h"
+#include "ui/UIBranchBox.h"
 #include "ui/UIHider.h"
 #include "ui/UINewsBox.h"
 #include "ui/UINoticeBoxes.h"
 #include "ui/UpLoadingMenu.h"
 #include "ui/WaitingMenu.h"
+#include "ui/WidgetKinds.h"
 
 namespace {
 // The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.
@@ -93,6 +106,18 @@ void Game::Start() {
     Templates::Register<CommonAniMenu>("CommonAniMenu");
     Templates::Register<CommonAwdAnim>("CommonAwdAnim");
     Templates::Register<CommonOpenChest>("CommonOpenChest");
+    Templates::Register<CommonShowRewardMenu>("CommonShowRewardMenu");
+    Templates::Register<CommonShowRewardMenuItem>("CommonShowRewardMenuItem");
+    Templates::Register<CommonShowReward_PersonalDecorationItem>("CommonShowReward_PersonalDecorationItem");
+    Templates::Register<CommonUseItemMenu>("CommonUseItemMenu");
+    Templates::Register<CommonThreeSelectMenu>("CommonThreeSelectMenu");
+    Templates::Register<UIBranchBox>("UIBranchBox");
+    Templates::Register<CommonItemAniTip>("CommonItemAniTip");
+    Templates::Register<CommonItemInfoView>("CommonItemInfoView");
+    Templates::Register<CommonItemInfoMini>("CommonItemInfoMini");
+    Templates::Register<CommonBuyItem>("CommonBuyItem");
+    Templates::Register<CommonCostConfirmMenu>("CommonCostConfirmMenu");
+    Templates::Register<CommonCatTagMenu>("CommonCatTagMenu");
     Templates::Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
     Templates::Register<CommonLoveTip>("CommonLoveTip");
     Templates::Register<WaitingMenu>("WaitingMenu");
@@ -124,6 +149,7 @@ void Game::Start() {
     Templates::Register<ShakingObj>("ShakingObj");
     Templates::Register<OfflineData>("OfflineData");
     RegisterEffects();
+    RegisterWidgets();
     GameManager::Install<ResManager>(BaseManagerKind::Resources);
     GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
     GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
@@ -144,6 +170,8 @@ void Game::Start() {
     PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
     GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
     GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
+    Steps::Sample("Activity/CommonTipMenu", [] { return Args{CommonTip("怎么照顾猫咪", {"每天摸一摸，[cr]亲密度[/cr]会慢慢变高。", "饿了就去厨房做一份料理。"})}; });
+    Steps::Sample("ErrorBox", [] { return Args{std::string("旅馆里出现了异常情况，请向客服反馈~")}; });
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
@@ -153,6 +181,7 @@ void Game::Start() {
     client.Add<clientApp>();
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
+    application.Add<LogRecorderSo>();
     application.Add<TimerDriver>();
     application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);

@@ -11,6 +11,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "sdk/SDKManager.h"
+#include "ui/ScreenFit.h"
 
 namespace {
 using Kind = BaseManagerKind;
@@ -102,6 +103,13 @@ void GameManager::Relogin() {
     CallAll("EnterLogin", &IBaseManager::EnterLogin);
     SceneManager::GoScene(Scene::Init);
     Scenes::Load(loadingScene);
+}
+
+void GameManager::FitCanvasImg(Image* img) {
+    if (FitCanvas* border = FitCanvas::Instance()) border->FitCanvasImg(img);
+}
+void GameManager::FitCanvasWithBar() {
+    if (FitCanvas* border = FitCanvas::Instance()) border->FitCanvasWithBar();
 }
 
 void GameManager::InitTempPara() {

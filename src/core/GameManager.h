@@ -11,6 +11,7 @@
 #include "lib/OrderedMap.h"
 #include "net/PlayerDataManager.h"
 
+class Image;
 enum class KbeServerType;
 enum class Scene { Init = 0, Indoor = 1, Collect = 2, Advanture = 3 };
 
@@ -56,6 +57,10 @@ public:
     void DoAwake();                           // each time the start screen is reached
     void InitLogicData();                     // after the login, once for each
     void Relogin();                           // back to the start screen, as after a start
+
+    // A page's background fills the screen behind the design's edges while the page is open. Nothing happens in a scene without a border.
+    static void FitCanvasImg(Image* img);
+    static void FitCanvasWithBar();           // the page ends
 
     // The tutorial's progress, from the player's data into the tutorial and back.
     static void InitTempPara();

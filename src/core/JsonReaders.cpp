@@ -16,13 +16,13 @@
 
 namespace {
 template <class T>
-T Parse(std::string text, const char* kind) {
+T Parse(std::string_view text, const char* kind) {
     const auto first = text.find_first_not_of(" \t\r\n");
-    text = first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-    if (text.starts_with('+')) text.erase(0, 1);
+    text = first == std::string_view::npos ? "" : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+    if (text.starts_with('+')) text.remove_prefix(1);
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (text.empty() || error != std::errc() || end != text.data() + text.size()) throw std::runtime_error("\"" + text + "\" is no " + kind);
+    if (text.empty() || error != std::errc() || end != text.data() + text.size()) throw std::runtime_error("\"" + std::string(text) + "\" is no " + kind);
     return value;
 }
 template <class T>
@@ -44,9 +44,9 @@ std::vector<std::string> Texts(const Json& array) {
     return texts;
 }
 std::pair<std::string, std::string> Halves(const std::string& text, char separator) {
-    const std::vector<std::string> parts = MyStringUtil::Split(text, separator);
-    if (parts.size() < 2) throw std::runtime_error("\"" + text + "\" has no " + separator);
-    return {parts[0], parts[1]};
+    const std::size_t at = text.find(separator);
+    if (at == std::string::npos) throw std::runtime_error("\"" + text + "\" has no " + separator);
+    return {text.substr(0, at), text.substr(at + 1, text.find(separator, at + 1) - at - 1)};
 }
 }  // namespace
 
@@ -121,8 +121,9 @@ OrderedMap<ItemType, MyJsonUtils::ItemCounts> MyJsonUtils::GetItemFromServerItem
     for (const Json& entry : array) {
         const auto [id, count] = Halves(TextOf(entry), '#');
         ItemCounts& kind = items[static_cast<ItemType>(ParseInt(id.substr(0, id.find('_'))))];
-        if (kind.Contains(id)) throw std::runtime_error("item " + id + " comes twice");
+        const std::size_t before = kind.Size();
         kind.Set(id, ParseInt(count));
+        if (kind.Size() == before) throw std::runtime_error("item " + id + " comes twice");
     }
     return items;
 }

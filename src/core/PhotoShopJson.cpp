@@ -18,7 +18,7 @@ PSSkinRect PhotoShopJsonModel::GetRect(const std::string& partKey) const {
 }
 
 std::optional<PhotoShopJsonModel> PhotoShopJsonHelper::GetPhotoShopJsonModel(const std::string& filePath) {
-    const auto text = Files::Read(Files::Content() + filePath + ".json");
+    const auto text = Files::ReadContent(filePath + ".json");
     if (text && !text->empty()) return PhotoShopJsonModel(*text);
     Log::Warning("json 文件不存在 ，错误的 fileName = " + filePath);
     return std::nullopt;

@@ -7,14 +7,19 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Template.h"
 #include "game/account/VerificationMenu.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
+#include "ui/CommonBuyItem.h"
 #include "ui/CommonCatLevelUpMenu.h"
+#include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
 #include "ui/CommonLineTip.h"
 #include "ui/CommonMSGBox.h"
+#include "ui/CommonShowRewardMenu.h"
 #include "ui/CommonShutdownTip.h"
+#include "ui/CommonUseItemMenu.h"
 #include "ui/CommonWarningTip.h"
 #include "ui/UINewsBox.h"
 #include "ui/UpLoadingMenu.h"
@@ -22,6 +27,7 @@
 
 namespace {
 Ref<SceneManager> current;
+Ref<CommonShutdownTip> shutdownTip;
 }
 
 SceneManager& SceneManager::GetInstance() { return *current; }
@@ -75,6 +81,10 @@ CommonWarningTip& SceneManager::GetCommonWarningTip(bool needPause) { return Get
 CommonErrorMenu& SceneManager::GetCommonErrorMenu(bool needPause) { return GetCommonMenu(commonErrorMenu, "Common/CommonErrorMenu", needPause); }
 BugView& SceneManager::GetBugView() { return GetCommonMenu(bugView, "Common/BugView", true); }
 CommonAniMenu& SceneManager::GetCommonAniMenu() { return GetCommonMenu(commonAniMenu, "UI/CommonAniMenu", false); }
+CommonShowRewardMenu& SceneManager::GetCommonShowRewardMenu() { return GetCommonMenu(commonShowRewardMenu, "Common/CommonShowReward/CommonShowRwdMenu", true); }
+CommonUseItemMenu& SceneManager::GetCommonUseItemMenu() { return GetCommonMenu(commonUseItemMenu, "Common/CommonUseItemMenu", false); }
+CommonCatTagMenu& SceneManager::GetCommonCatTagMenu() { return GetCommonMenu(commonCatTagMenu, "Common/CommonCatTagMenu", false); }
+CommonBuyItem& SceneManager::GetCommonBuyItem(bool needPause) { return GetCommonMenu(commonBuyItem, "Common/CommonBuyItem", needPause); }
 CommonCatLevelUpMenu& SceneManager::GetCommonCatLevelUpMenu() {
     return GetCommonMenu(commonCatLevelUpMenu, "Common/CommonCatLevelUp/CommonCatLevelUp", true);
 }
@@ -93,18 +103,32 @@ void SceneManager::ShowCommonWarningTip(const std::string& title, const std::str
 }
 UINewsBox& SceneManager::GetUINewsBox() { return GetCommonMenu(uiNewsBox, "NewsBox", true); }
 
+void SceneManager::ShowCommonBuyItem(const BuyItemOffer& offer, const Owner& owner, std::function<void(int)> onBuy, bool needPause, std::function<void()> onBgExit) {
+    GetCommonBuyItem(needPause).ShowView(offer, owner, {std::move(onBuy), nullptr, std::move(onBgExit)});
+}
+void SceneManager::ShowCommonBuyItem_MultiBuy(const BuyItemOffer& offer, int maxCount, const Owner& owner, std::function<void(int)> onBuy,
+                                              std::function<void()> onCancel, bool needPause) {
+    if (maxCount > 0) return GetCommonBuyItem(needPause).ShowView(offer, owner, {std::move(onBuy), std::move(onCancel)}, maxCount);
+    ShowCommonLineTip("无剩余兑换次数！");
+    if (onCancel) onCancel();
+}
+
 void SceneManager::ShowNewsBox(const std::string& Info, const Args& args) { GetUINewsBox().DoOnEntering(Info, args); }
+void SceneManager::DoShowNews(const std::string& Info, const Args& args) {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (!stories || !stories->isPlayingStory) ShowNewsBox(Info, args);
+}
 void SceneManager::DoShowDownLoad(const std::string& Info) { GetUINewsBox().SetNeedDownload(Info); }
 
-// It stands above all pop-ups, on the canvas that every scene shares.
+// It stands above all pop-ups, on the canvas that every scene shares: it stays while they change.
 CommonShutdownTip& SceneManager::GetCommonShutdownTip() {
-    if (!commonShutdownTip) {
+    if (!shutdownTip) {
         GameObject* top = GameObject::FindInScenes("TopCanvas");
         if (!top) throw std::runtime_error("no TopCanvas for the shutdown's banner");
-        commonShutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
-        commonShutdownTip->InitData();
+        shutdownTip = &top->Need<CommonShutdownTip>("CommonShutdownTip");
+        shutdownTip->InitData();
     }
-    return *commonShutdownTip;
+    return *shutdownTip;
 }
 void SceneManager::ShowCommonShutdownTip(std::int64_t shutdownTime) { GetCommonShutdownTip().DoShow(shutdownTime); }
 void SceneManager::HideCommonShutdownTip() { GetCommonShutdownTip().DoHide(); }

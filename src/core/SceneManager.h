@@ -12,16 +12,21 @@
 
 class BugView;
 class CommonAniMenu;
+class CommonBuyItem;
 class CommonCatLevelUpMenu;
+class CommonCatTagMenu;
 class CommonErrorMenu;
 class CommonLineTip;
 class CommonMSGBox;
+class CommonShowRewardMenu;
+class CommonUseItemMenu;
 class CommonWarningTip;
 class CommonShutdownTip;
 class UINewsBox;
 class UpLoadingMenu;
 class VerificationMenu;
 class WaitingMenu;
+struct BuyItemOffer;
 struct RealIdentity;
 enum class Scene;
 
@@ -57,6 +62,10 @@ public:
     CommonErrorMenu& GetCommonErrorMenu(bool needPause = true);
     BugView& GetBugView();
     CommonAniMenu& GetCommonAniMenu();
+    CommonShowRewardMenu& GetCommonShowRewardMenu();
+    CommonUseItemMenu& GetCommonUseItemMenu();
+    CommonCatTagMenu& GetCommonCatTagMenu();
+    CommonBuyItem& GetCommonBuyItem(bool needPause);
     CommonCatLevelUpMenu& GetCommonCatLevelUpMenu();
 
     void ShowCommonLineTip(const std::string& text, std::function<void()> successCall = nullptr, bool needBlock = false, bool showCat = true);
@@ -64,14 +73,20 @@ public:
     void ShowCommonMSGBox(const std::string& title, const std::string& content, const BaseCommonMSGType& options = {}, bool needPause = true);
     void ShowCommonWarningTip(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle = nullptr,
                               bool needPause = true);
+    // `onBuy` gets how many, and pays for them; `onBgExit` runs when nothing was bought, `onCancel` whenever the dialog closes.
+    void ShowCommonBuyItem(const BuyItemOffer& offer, const Owner& owner, std::function<void(int count)> onBuy, bool needPause = true,
+                           std::function<void()> onBgExit = nullptr);
+    void ShowCommonBuyItem_MultiBuy(const BuyItemOffer& offer, int maxCount, const Owner& owner, std::function<void(int count)> onBuy,
+                                    std::function<void()> onCancel = nullptr, bool needPause = true);
     UINewsBox& GetUINewsBox();
     void ShowUpLoading(bool waiting);             // by the session: a request waits for its answer
     void ShowNewsBox(const std::string& Info, const Args& args = {});  // see UINewsBox
+    void DoShowNews(const std::string& Info, const Args& args = {});   // the same, but not into a story
     void DoShowDownLoad(const std::string& Info);
     void DoShowError(const Args& args) { PushUIPanel("ErrorBox", args); }
-    CommonShutdownTip& GetCommonShutdownTip();
-    void ShowCommonShutdownTip(std::int64_t shutdownTime);
-    void HideCommonShutdownTip();
+    static CommonShutdownTip& GetCommonShutdownTip();
+    static void ShowCommonShutdownTip(std::int64_t shutdownTime);
+    static void HideCommonShutdownTip();
     VerificationMenu& GetVerificationMenu();
     // Once it is known who plays. State 0: it was known before.
     void ShowVerificationMenu(const Owner& owner, std::function<void(int state, const RealIdentity&)> successCall, std::function<void(int)> failCall);
@@ -97,11 +112,14 @@ private:
     Ref<CommonErrorMenu> commonErrorMenu;
     Ref<BugView> bugView;
     Ref<CommonAniMenu> commonAniMenu;
+    Ref<CommonShowRewardMenu> commonShowRewardMenu;
+    Ref<CommonUseItemMenu> commonUseItemMenu;
+    Ref<CommonCatTagMenu> commonCatTagMenu;
+    Ref<CommonBuyItem> commonBuyItem;
     Ref<CommonCatLevelUpMenu> commonCatLevelUpMenu;
     Ref<WaitingMenu> waitingMenu;
     Ref<UINewsBox> uiNewsBox;
     Ref<UpLoadingMenu> upLoadingMenu;
-    Ref<CommonShutdownTip> commonShutdownTip;
     Ref<VerificationMenu> verificationMenu;
     std::vector<int> ls_WaitingEventKeys;
     int networkWaitingKey = -1;

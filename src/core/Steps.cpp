@@ -32,7 +32,8 @@ void Tap(const std::string& path) {
 
 // As a player does who knows nothing: from the logo to the hotel, by whatever button comes up.
 void Login() {
-    constexpr const char* way[] = {"AnnouncementMenu/ContentNode/Hint", "UIStart/ClearPanel/EnterBtn", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
+    constexpr const char* way[] = {"CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone", "AnnouncementMenu/ContentNode/Hint", "UIStart/HotFixDownLoadMenu/Content/Btn",
+                                   "UIStart/ClearPanel/EnterBtn", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
     for (int second = 0; second < 60; ++second) {
         if (GameObject::FindInScenes("HotelMenu")) return Wait(1);
         for (const char* button : way)
@@ -42,9 +43,20 @@ void Login() {
     throw std::runtime_error("no way into the hotel within a minute");
 }
 
-std::map<std::string, std::function<void()>>& Added() {
-    static std::map<std::string, std::function<void()>> steps;
+std::map<std::string, std::function<void(const std::string&)>>& Added() {
+    static std::map<std::string, std::function<void(const std::string&)>> steps;
     return steps;
+}
+
+std::map<std::string, std::function<Args()>>& Samples() {
+    static std::map<std::string, std::function<Args()>> samples;
+    return samples;
+}
+void Open(const std::string& menu) {
+    if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
+    const auto sample = Samples().find(menu);
+    if (!SceneManager::GetInstance().PushUIPanel(menu, sample == Samples().end() ? Args() : sample->second())) throw std::runtime_error("the menu did not open");
+    Wait(1);
 }
 
 void RunOne(const std::string& verb, const std::string& argument) {
@@ -53,15 +65,13 @@ void RunOne(const std::string& verb, const std::string& argument) {
     } else if (verb == "login") {
         Login();
     } else if (const auto added = Added().find(verb); added != Added().end()) {
-        added->second();
+        added->second(argument);
     } else if (verb == "tap") {
         Tap(argument);
     } else if (verb == "find") {
         Needed(argument);
     } else if (verb == "open") {
-        if (!SceneManager::Current()) Wait(0.1);  // the first frame builds the first scene
-        if (!SceneManager::GetInstance().PushUIPanel(argument, {})) throw std::runtime_error("the menu did not open");
-        Wait(1);
+        Open(argument);
     } else if (verb == "shot") {
         if (!SavePng(App::Screenshot(), argument)) throw std::runtime_error("the picture can't be written");
     } else {
@@ -70,7 +80,9 @@ void RunOne(const std::string& verb, const std::string& argument) {
 }
 }  // namespace
 
-void Steps::Add(const std::string& verb, std::function<void()> step) { Added()[verb] = std::move(step); }
+void Steps::Add(const std::string& verb, std::function<void(const std::string& argument)> step) { Added()[verb] = std::move(step); }
+
+void Steps::Sample(const std::string& menu, std::function<Args()> args) { Samples()[menu] = std::move(args); }
 
 bool Steps::Run(const std::string& steps) {
     std::istringstream list(steps);

@@ -3,8 +3,12 @@
 #include <functional>
 #include <string>
 
+#include "ui/Args.h"
+
 namespace Steps {
 // Runs them in the frame loop. False, after a last line that says what failed, when one does.
 bool Run(const std::string& steps);
-void Add(const std::string& verb, std::function<void()> step);  // what only the program around the game can do
+void Add(const std::string& verb, std::function<void(const std::string& argument)> step);  // what a feature has to show, or only the program around the game can do
+// What "open" gives a menu that has to be told something. A feature registers it with the menu; a test opens them all.
+void Sample(const std::string& menu, std::function<Args()> args);
 }  // namespace Steps

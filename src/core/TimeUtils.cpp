@@ -1,5 +1,6 @@
 #include "core/TimeUtils.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 #include <vector>
@@ -128,13 +129,14 @@ void TimeUtils::Frame() {
 // A slow frame is caught up in one call with a count. A period is over only when more than its time has passed.
 void TimeUtils::Tick(MyInterval& interval) {
     if (interval.isPause || interval.idle) return;
-    float passed = Time::Delta();
-    if (interval.options.isIgnoreTimeScale) {
+    float passed = Time::Delta(), away = interval.options.isIgnoreOffLine ? 0 : OffLineTime;
+    if (interval.options.isIgnoreTimeScale) {  // the real-time clock has counted the background already
         passed = static_cast<float>(Time::SinceStart() - interval.lastRealTime);
         interval.lastRealTime = Time::SinceStart();
+        away = interval.options.isIgnoreOffLine ? -std::min(OffLineTime, passed) : 0;
     }
     if (passed == 0) return;
-    interval.nowTime += passed + (interval.options.isIgnoreOffLine ? 0 : OffLineTime);
+    interval.nowTime += passed + away;
     if (interval.delaying) {
         if (interval.nowTime <= interval.options.delay) return;
         interval.delaying = false;

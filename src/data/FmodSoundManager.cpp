@@ -15,8 +15,9 @@ void FmodSoundManager::InitData() {
 
 void FmodSoundManager::ApplyVolumeSettings() {
     constexpr float lowered = 0.3f;
-    Audio::Group(SfxVcaPath).SetVolume(SfxVolume);
-    Audio::Group(BgmVcaPath).SetVolume(blocked ? BgmVolume * lowered : BgmVolume);
+    const bool muted = SoundManager::GetInstance().IsMuted();
+    Audio::Group(SfxVcaPath).SetVolume(muted ? 0 : SfxVolume);
+    Audio::Group(BgmVcaPath).SetVolume(muted ? 0 : blocked ? BgmVolume * lowered : BgmVolume);
     SoundManager::SaveVolumes();
 }
 void FmodSoundManager::TempBlockBgm(bool block) {

@@ -53,6 +53,11 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
     return rState;
 }
 
+void NewCommonLoader::CheckAndReqGetDropOutItem(const std::string& type, int count, const Owner& owner, ReplyCall success, ReplyCall fail) const {
+    auto* services = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+    if (services && CheckIsDropOutItem(type)) services->ReqGetDailyDropOut(type.substr(0, type.find('_')), count, owner, std::move(success), std::move(fail));
+}
+
 void NewCommonLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, obtaining] : dataDic) check.Item("NewCommon, CoinInfo", id);
 }

@@ -7,6 +7,7 @@
 
 #include "data/GameDataManager.h"
 #include "game/items/RewardItem.h"
+#include "net/KbeKeyManager.h"
 
 struct DropOutItemTypeData {          // "1_2#20": an action of source 1, with its chance in percent
     std::string type, refID;
@@ -36,4 +37,6 @@ public:
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     bool CheckIsDropOutItem(const std::string& type) const;  // draws
+    // Draws, and asks the server for the drop where that succeeds; else nothing is called.
+    void CheckAndReqGetDropOutItem(const std::string& type, int count, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr) const;
 };

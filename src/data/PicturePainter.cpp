@@ -154,12 +154,20 @@ Painting Rarity(Choices, std::string_view key) {
             {{MyStringUtil::GetStringByCommonLevel(static_cast<CommonLevel>(level)), {40, 26}, 30, 60, {1, 1, 1, 1}}}};
 }
 
+// The badges of an item's board: its rarity by the level's name, or the kind of thing it is.
+Painting ItemBadge(Choices choices, std::string_view key) {
+    constexpr std::pair<std::string_view, const char*> kinds[] = {{"1", "材料"}, {"2", "食材"}, {"3", "物品"}, {"4", "料理"}, {"Recipe", "菜谱"}};
+    for (const auto& [name, word] : kinds)
+        if (name == key) return {Svg(96, 44, Box(2, 2, 92, 40, 18, "#b9794a") + Box(5, 5, 86, 34, 15, "#fff4df")), {{word, {48, 22}, 22, 76, ink}}};
+    return Rarity(choices, std::to_string(static_cast<int>(MyStringUtil::GetCommonLevelByString(key))));
+}
+
 struct Style {
     std::string_view word;  // in the kind's name, in small letters; the first that fits counts
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity}, {"cataniicon", CatDoing},
+    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/GameManager.h"
+#include "data/FmodSoundManager.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
 
@@ -148,6 +149,7 @@ void SoundManager::SetAllVirtualSFXPlay() {
 void SoundManager::SetMute(bool mute) {
     muted = mute;
     SetVolume(false);
+    FmodSoundManager::GetInstance().ApplyVolumeSettings();
 }
 void SoundManager::MuteSFXWhilePause(bool pause) {
     paused = pause;

@@ -31,8 +31,9 @@ public:
     void SetVirtualAllSFX();                     // silent, while their time goes on
     void SetAllVirtualSFXPlay();
 
-    // Muting leaves the player's volumes as they are.
+    // Muting leaves the player's volumes as they are. It silences the events too.
     void SetMute(bool mute);
+    bool IsMuted() const { return muted; }
     void MuteSFXWhilePause(bool pause);
     bool BGMStatus() const { return GetMusicVal() == 0; }
     float GetMusicVal() const { return muted ? 0 : BGMVolume; }

@@ -185,6 +185,8 @@ void ScrollView::SetNormalized(Vec2 position) {
     const Vec2 room = Room();
     MoveTo({std::clamp(position.x, 0.0f, 1.0f) * room.x, std::clamp(position.y, 0.0f, 1.0f) * room.y});
 }
+float ScrollView::Progress() const { return horizontal ? Normalized().x : 1 - Normalized().y; }
+void ScrollView::SetProgress(float progress) { SetNormalized(horizontal ? Vec2{progress, 1} : Vec2{0, 1 - progress}); }
 void ScrollView::MoveTo(Vec2 hidden) {
     const Vec2 room = Room(), now = Hidden(*content, *viewport);
     // A content that is smaller than the viewport keeps its upper left corner there.
@@ -194,7 +196,7 @@ void ScrollView::MoveTo(Vec2 hidden) {
     const Vec2 shift = now - wanted;
     if (std::abs(shift.x) < 0.001f && std::abs(shift.y) < 0.001f) return;
     content->SetAnchoredPosition(content->AnchoredPosition() + shift);
-    onScroll.Raise(Normalized());
+    Moved();
 }
 void ScrollView::OnPointerDown(const PointerEvent&) { velocity_ = {}; }
 void ScrollView::OnBeginDrag(const PointerEvent&) { dragging_ = true; }
@@ -204,6 +206,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * 0.5f + event.delta * (0.5f / Time::UnscaledDelta());
 }
 void ScrollView::OnEndDrag(const PointerEvent&) { dragging_ = false; }
+void ScrollView::OnDisable() {  // the end of this drag would not be heard
+    dragging_ = false;
+    velocity_ = {};
+}
 void ScrollView::OnLateFrame() {
     if (dragging_) velocity_ = velocity_ * std::pow(0.0001f, Time::UnscaledDelta());  // a finger that rests stops the list
     if (dragging_ || !inertia || velocity_ == Vec2{} || !content || !viewport) return;

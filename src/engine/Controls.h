@@ -108,14 +108,20 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnLateFrame() override;
+    void OnDisable() override;
     Vec2 Normalized() const;    // (0, 0) is the lower left end, (1, 1) the upper right
     void SetNormalized(Vec2 position);
+    float Progress() const;     // along the axis it scrolls: from 0, its left or upper end, to 1
+    void SetProgress(float progress);
     Vec2 Velocity() const { return velocity_; }
     void SetVelocity(Vec2 velocity) { velocity_ = velocity; }
 
-private:
+protected:
     Vec2 Room() const;          // how much larger the content is
-    void MoveTo(Vec2 position);
+    void MoveTo(Vec2 hidden);   // so much of the content lies beyond the lower left corner; stays within its ends
+    virtual void Moved() { onScroll.Raise(Normalized()); }
+
+private:
     Vec2 velocity_;
     bool dragging_ = false;
 };

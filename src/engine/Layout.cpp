@@ -19,13 +19,6 @@ std::vector<GameObject*> PlacedChildren(const GameObject& object) {
     return children;
 }
 
-// Puts a child's rectangle at a distance from the upper left corner of its parent.
-void PutAt(GameObject& child, Vec2 corner, Vec2 size) {
-    child.SetAnchors({0, 1}, {0, 1});
-    child.SetSizeDelta(size);
-    child.SetAnchoredPosition({corner.x + child.Pivot().x * size.x, -corner.y - (1 - child.Pivot().y) * size.y});
-}
-
 bool Says(const std::string& align, const char* word) { return align.find(word) != std::string::npos; }
 float Start(const std::string& align, const char* near, const char* far, float room, float used) {
     return Says(align, near) ? 0 : Says(align, far) ? room - used : (room - used) / 2;
@@ -43,6 +36,12 @@ int ArrangeBelow(GameObject& object) {
     return depth + (object.Get<Layout>() ? 1 : 0);
 }
 }  // namespace
+
+void Layouts::PutAt(GameObject& child, Vec2 corner, Vec2 size) {
+    child.SetAnchors({0, 1}, {0, 1});
+    child.SetSizeDelta(size);
+    child.SetAnchoredPosition({corner.x + child.Pivot().x * size.x, -corner.y - (1 - child.Pivot().y) * size.y});
+}
 
 void Layouts::Mark(GameObject& object) {
     if (arranging) return;
@@ -99,7 +98,7 @@ void LineLayout::Arrange() {
         if (stretch) (vertical ? size.x : size.y) = vertical ? width : height;
         const Vec2 corner = vertical ? Vec2{padding.x + Start(align, "left", "right", width, size.x), along}
                                      : Vec2{along, padding.w + Start(align, "top", "bottom", height, size.y)};
-        PutAt(*child, corner, size);
+        Layouts::PutAt(*child, corner, size);
         along += (vertical ? size.y : size.x) + spacing;
     }
 }
@@ -109,6 +108,7 @@ void GridLayout::Fields(FieldVisitor& field) {
     field("spacing", spacing);
     field("padding", padding);
     field("columns", columns);
+    field("rows", rows);
     field("align", align);
 }
 int GridLayout::Columns() const {
@@ -117,10 +117,10 @@ int GridLayout::Columns() const {
     return std::max(1, static_cast<int>((width + spacing.x + 0.01f) / std::max(1.0f, cell.x + spacing.x)));
 }
 Vec2 GridLayout::Preferred() const {
-    const int count = static_cast<int>(PlacedChildren(Object()).size()), across = std::min(count, Columns());
-    const int rows = across ? (count + across - 1) / across : 0;
+    const int count = static_cast<int>(PlacedChildren(Object()).size()), lane = std::min(count, rows > 0 ? rows : Columns());
+    const int lanes = lane ? (count + lane - 1) / lane : 0, across = rows > 0 ? lanes : lane, down = rows > 0 ? lane : lanes;
     const auto length = [](int cells, float size, float gap) { return cells ? static_cast<float>(cells) * (size + gap) - gap : 0; };
-    return {length(across, cell.x, spacing.x) + padding.x + padding.z, length(rows, cell.y, spacing.y) + padding.y + padding.w};
+    return {length(across, cell.x, spacing.x) + padding.x + padding.z, length(down, cell.y, spacing.y) + padding.y + padding.w};
 }
 void GridLayout::Arrange() {
     const Vec2 room = Object().Size(), used = Preferred();
@@ -128,8 +128,9 @@ void GridLayout::Arrange() {
     const int across = Columns();
     int index = 0;
     for (GameObject* child : PlacedChildren(Object())) {
-        const Vec2 place{static_cast<float>(index % across), static_cast<float>(index / across)};
-        PutAt(*child, start + place * (cell + spacing), cell);
+        const Vec2 place = rows > 0 ? Vec2{static_cast<float>(index / rows), static_cast<float>(index % rows)}
+                                    : Vec2{static_cast<float>(index % across), static_cast<float>(index / across)};
+        Layouts::PutAt(*child, start + place * (cell + spacing), cell);
         ++index;
     }
 }

@@ -27,6 +27,7 @@ public:
     Vec2 cell{100, 100}, spacing;
     Vec4 padding;
     int columns = 0;                          // 0: as many as fit
+    int rows = 0;                             // not 0: filled column by column, each of so many
     std::string align = "left top";
     void Fields(FieldVisitor& field) override;
     void Arrange() override;
@@ -52,4 +53,5 @@ namespace Layouts {
 void Mark(GameObject& object);                // it, or something in it, has changed
 void Refresh();                               // by the object tree, before it answers for a size or place
 Vec2 PreferredSize(const GameObject& object); // of its text, image or layout; else its size
+void PutAt(GameObject& child, Vec2 corner, Vec2 size);  // its upper left corner, from the parent's: right and down
 }  // namespace Layouts

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <optional>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -57,16 +58,19 @@ SpritePtr Painted(const Painting& painting, const std::string& name) {
     return std::make_shared<const Sprite>(std::move(sprite));
 }
 
+std::optional<std::string> Drawn(const std::string& name) {
+    if (!Files::PlainPath(name)) throw std::runtime_error("the name leaves the folder");
+    for (const char* kind : {".svg", ".png"})
+        if (auto bytes = Files::ReadContent("art/" + name + kind)) return bytes;
+    return {};
+}
+bool IsPng(const std::string& bytes) { return bytes.starts_with("\x89PNG"); }
+
 SpritePtr Load(const std::string& name) {
     SpritePtr loaded;
     Guard("Picture " + name, [&] {
-        if (!Files::PlainPath(name)) throw std::runtime_error("the name leaves the folder");
-        for (const char* kind : {".svg", ".png"})
-            if (const auto bytes = Files::ReadContent("art/" + name + kind)) {
-                loaded = Pictures::FromBytes(*bytes, name);
-                return;
-            }
-        loaded = Painted(Paint(name), name);
+        const auto bytes = Drawn(name);
+        loaded = bytes ? Pictures::FromBytes(*bytes, name) : Painted(Paint(name), name);
     });
     return loaded;
 }
@@ -80,7 +84,7 @@ SpritePtr Pictures::Find(std::string_view kindAndKey) {
 }
 
 SpritePtr Pictures::FromBytes(const std::string& bytes, const std::string& name) {
-    return bytes.starts_with("\x89PNG") ? FromBitmap(DecodeBitmap(bytes), name) : Painted({bytes, {}}, name);
+    return IsPng(bytes) ? FromBitmap(DecodeBitmap(bytes), name) : Painted({bytes, {}}, name);
 }
 
 SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
@@ -89,6 +93,11 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
     sprite.size = {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
     if (App::HasRenderer()) sprite.texture = App::GetRenderer().CreateTexture(bitmap);
     return std::make_shared<const Sprite>(std::move(sprite));
+}
+
+Bitmap Pictures::Pixels(const std::string& kindAndKey) {
+    const auto bytes = Drawn(kindAndKey);
+    return !bytes ? Draw(Paint(kindAndKey)) : IsPng(*bytes) ? DecodeBitmap(*bytes) : Draw({*bytes, {}});
 }
 
 Bitmap Pictures::Draw(const Painting& painting) {

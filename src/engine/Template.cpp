@@ -83,8 +83,13 @@ private:
         AddKind(node, element);
         const auto all = node.Components();
         bindings_.push_back({&node, element, {all.begin() + static_cast<std::ptrdiff_t>(before), all.end()}});
-        GameObject& inside = std::strcmp(element.name(), "Scroll") == 0 ? node.Need("Viewport/Content") : node;
-        for (const auto& child : element.children()) AddChild(node, inside, child);
+        // A scroll view moves its child "Content", and the others stand on it; without one it moves them all.
+        GameObject* content = node.Get<ScrollView>() ? &node.Need("Viewport/Content") : nullptr;
+        const bool given = content && element.find_child_by_attribute("name", "Content");
+        for (const auto& child : element.children()) {
+            if (given && std::strcmp(child.attribute("name").value(), "Content") == 0) Fill(*content, child);
+            else AddChild(node, content && !given ? *content : node, child);
+        }
     }
 
     void AddChild(GameObject& node, GameObject& inside, const pugi::xml_node& child) {
@@ -93,8 +98,6 @@ private:
             bindings_.push_back({&node, child, {&Named(child.attribute("component").value())(node)}});
         } else if (std::strcmp(child.name(), "Template") == 0) {
             Nest(inside, child);
-        } else if (&inside != &node && std::strcmp(child.attribute("name").value(), "Content") == 0) {
-            Fill(inside, child);  // a scroll view's content that is more than a plain node
         } else {
             Fill(Child(inside, child.name()), child);
         }
@@ -126,7 +129,9 @@ private:
             node.Add<Image>();
             if (!Registered().contains("Button")) node.Add<Button>();
         }
-        if (kind == "Scroll") {
+        const auto found = Registered().find(kind);
+        if (found == Registered().end() && kind != "Button") throw std::runtime_error("unknown kind or component \"" + kind + "\"");
+        if (found != Registered().end() && dynamic_cast<ScrollView*>(&found->second(node))) {
             GameObject& viewport = Child(node, "Viewport");
             Stretch(viewport);
             viewport.Add<Clip>();
@@ -134,11 +139,6 @@ private:
             Stretch(content);
             Image& ground = node.Add<Image>();  // catches the drag between the rows
             ground.color.a = 0;
-        }
-        if (const auto found = Registered().find(kind); found != Registered().end()) {
-            found->second(node);
-        } else if (kind != "Button") {
-            throw std::runtime_error("unknown kind or component \"" + kind + "\"");
         }
         if (const auto label = element.attribute("label")) {
             Text& text = Child(node, "Text").Add<Text>();

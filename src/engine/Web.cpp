@@ -44,9 +44,10 @@ std::size_t Receive(char* data, std::size_t size, std::size_t count, void* targe
 }
 
 void TellProgress(const Transfer& transfer) {
-    curl_off_t length = 0;
-    curl_easy_getinfo(transfer.handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-    if (length > 0) Guard("web progress", [&] { transfer.progress(static_cast<float>(transfer.answer.body.size()) / static_cast<float>(length)); });
+    curl_off_t length = 0, done = 0;
+    curl_easy_getinfo(transfer.handle, transfer.upload ? CURLINFO_CONTENT_LENGTH_UPLOAD_T : CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    curl_easy_getinfo(transfer.handle, transfer.upload ? CURLINFO_SIZE_UPLOAD_T : CURLINFO_SIZE_DOWNLOAD_T, &done);
+    if (length > 0) Guard("web progress", [&] { transfer.progress(static_cast<float>(done) / static_cast<float>(length)); });
 }
 }  // namespace
 
@@ -86,6 +87,7 @@ void Web::Send(const Owner& owner, const Request& request, std::function<void(co
     curl_easy_setopt(handle, CURLOPT_PRIVATE, transfer.get());
     for (const auto& [name, value] : request.headers) transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     if (!request.json.empty()) transfer->headers = curl_slist_append(transfer->headers, "Content-Type: application/json");
+    transfer->headers = curl_slist_append(transfer->headers, "Expect:");  // a long body goes at once, not after a second's silence
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, transfer->headers);
     if (!request.file.empty()) {
         transfer->upload = curl_mime_init(handle);
@@ -113,8 +115,8 @@ void Web::Frame() {
     });
     int running = 0, left = 0;
     curl_multi_perform(Multi(), &running);
-    for (const auto& transfer : transfers)
-        if (transfer->progress) TellProgress(*transfer);
+    for (std::size_t i = 0; i < transfers.size(); ++i)  // a callback may send more
+        if (transfers[i]->progress && transfers[i]->owner.Alive()) TellProgress(*transfers[i]);
     while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
         if (message->msg != CURLMSG_DONE) continue;
         const CURLcode result = message->data.result;

@@ -14,7 +14,7 @@ struct Request {
     std::string json;                                       // posted as it is, when not empty
     std::string file;                                       // its path; uploaded as the part "file" of a form
     int timeout = 10;                                       // seconds; 0: as long as something comes at least every 30 seconds
-    std::function<void(float part)> progress;               // how much of the body has come, 0 to 1, each frame
+    std::function<void(float part)> progress;               // how much of the file has gone, else of the body has come: 0 to 1, each frame
 };
 struct Answer {
     int status = 0;          // 0: none came

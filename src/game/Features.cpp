@@ -8,7 +8,7 @@ void InstallFeatures() {
     InstallStart();
     InstallHotel();
     InstallCats();
-    InstallGallery();
     InstallAchievements();
     InstallMessages();
+    InstallGallery();
 }

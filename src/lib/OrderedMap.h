@@ -15,21 +15,17 @@ public:
     const Value* Find(const Key& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     bool Contains(const Key& key) const { return places_.contains(key); }
     Value& operator[](const Key& key) {
-        if (Value* value = Find(key)) return *value;
-        places_[key] = entries_.size();
-        return entries_.emplace_back(key, Value()).second;
+        const auto [place, added] = places_.try_emplace(key, entries_.size());
+        return added ? entries_.emplace_back(key, Value()).second : entries_[place->second].second;
     }
     const Value& At(const Key& key) const {
         if (const Value* value = Find(key)) return *value;
         throw std::out_of_range("OrderedMap: no such key");
     }
     void Set(const Key& key, Value value) {
-        if (Value* known = Find(key)) {
-            *known = std::move(value);
-        } else {
-            places_[key] = entries_.size();
-            entries_.emplace_back(key, std::move(value));
-        }
+        const auto [place, added] = places_.try_emplace(key, entries_.size());
+        if (added) entries_.emplace_back(key, std::move(value));
+        else entries_[place->second].second = std::move(value);
     }
     bool Erase(const Key& key) {
         const auto found = places_.find(key);

@@ -1,5 +1,6 @@
 // A list of callbacks with owners. Callbacks may add, remove, destroy owners or the signal itself while it is raised.
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -11,31 +12,31 @@ class Signal {
 public:
     using Callback = std::function<void(Args...)>;
 
-    void Add(const Owner& owner, Callback callback) { slots_.push_back(std::make_shared<Slot>(Slot{owner, std::move(callback)})); }
+    void Add(const Owner& owner, Callback callback) { Own().push_back(std::make_shared<Slot>(Slot{owner, std::move(callback)})); }
     // Called the next time only.
-    void Once(const Owner& owner, Callback callback) { slots_.push_back(std::make_shared<Slot>(Slot{owner, std::move(callback), false, true})); }
+    void Once(const Owner& owner, Callback callback) { Own().push_back(std::make_shared<Slot>(Slot{owner, std::move(callback), false, true})); }
     // Replaces all that code has added before.
     void Set(const Owner& owner, Callback callback) {
         Clear();
         Add(owner, std::move(callback));
     }
     void Remove(const Owner& owner) {
-        for (auto& slot : slots_)
-            if (slot->owner.Identity() == owner.Identity()) slot->removed = true;
-        std::erase_if(slots_, [](const auto& slot) { return slot->removed; });
+        Drop([&](Slot& slot) { return slot.removed = slot.removed || slot.owner.Identity() == owner.Identity(); });
     }
     void Clear() {
-        for (auto& slot : slots_) slot->removed = true;
-        slots_.clear();
+        if (slots_)
+            for (auto& slot : *slots_) slot->removed = true;
+        slots_.reset();
     }
-    bool Empty() const { return slots_.empty(); }
+    bool Empty() const { return !slots_ || slots_->empty(); }
 
     // A callback added while this runs waits for the next time; one removed is not called any more.
     void Raise(Args... args) {
-        std::erase_if(slots_, [](const auto& slot) { return !slot->owner.Alive(); });
+        Drop([](const Slot& slot) { return !slot.owner.Alive(); });
+        if (Empty()) return;
         const auto current = slots_;
-        std::erase_if(slots_, [](const auto& slot) { return slot->once; });
-        for (const auto& slot : current)
+        Drop([](const Slot& slot) { return slot.once; });
+        for (const auto& slot : *current)
             if (!slot->removed && slot->owner.Alive()) slot->callback(args...);
     }
 
@@ -46,5 +47,17 @@ private:
         bool removed = false;
         bool once = false;
     };
-    std::vector<std::shared_ptr<Slot>> slots_;
+    using Slots = std::vector<std::shared_ptr<Slot>>;
+    // Whoever raises holds the list as it was: it is copied only when it changes meanwhile, and raising allocates nothing.
+    Slots& Own() {
+        if (!slots_) slots_ = std::make_shared<Slots>();
+        else if (slots_.use_count() > 1) slots_ = std::make_shared<Slots>(*slots_);
+        return *slots_;
+    }
+    template <class Test>
+    void Drop(Test test) {
+        const auto gone = [&](const auto& slot) { return test(*slot); };
+        if (slots_ && std::any_of(slots_->begin(), slots_->end(), gone)) std::erase_if(Own(), gone);
+    }
+    std::shared_ptr<Slots> slots_;
 };

@@ -7,7 +7,7 @@ class GameServer;
 class Json;
 
 void InstallBasicHandlers();
-void InstallItemHandlers();
+void InstallItemHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
@@ -20,6 +20,7 @@ void InstallSmsService(GameServer& game, ShowMessage show);        // codes for 
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
 void InstallAnnouncementService();
+void InstallUploadService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
 
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or

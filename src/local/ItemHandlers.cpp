@@ -1,7 +1,9 @@
 // What the player owns: the purse, the bag, the refill of tickets. Nobody spends what they don't have.
 #include "core/Const.h"
 #include "core/JsonReaders.h"
+#include "engine/Files.h"
 #include "game/items/ItemType.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 
@@ -48,11 +50,33 @@ int ChangeAll(Json& pages, const Json& request, Json& reply, int sign) {
     reply.set("itemList", totals);
     return 1;
 }
+
+// What a gift pack holds; nothing for what is none.
+Json ContentOf(const std::string& itemID) {
+    MyJsonUtils::ItemCounts counts;
+    const Json catalogue = Json::parse(Files::Read(Files::Content() + "tables/AdvBonus.json").value_or("{}"));
+    for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(catalogue["data"][itemID], "content")) counts[reward.rewardItemID] += reward.rewardItemNum;
+    return MyJsonUtils::GetServerJsonArrayFromItem(counts);
+}
+
+// The pack goes and its content comes. The reply says only that it was opened: both changes follow as if they had been asked for.
+int OpenPack(GameServer& game, Json& pages, const std::string& itemID) {
+    const Json content = ContentOf(itemID);
+    Json changed = pages, spent = Json::object({{"type", 603}, {"key", 0}, {"state", 1}}), given = Json::object({{"type", 602}, {"key", 0}, {"state", 1}});
+    if (content.empty() || ChangeAll(changed, Json::object({{"itemList", Json::array({itemID + "#1"})}}), spent, -1) != 1 || GiveItems(changed, content, given) != 1)
+        return refused;
+    pages = std::move(changed);
+    game.Then([&game, spent, given](const std::string& player) {
+        game.Push(player, spent);
+        game.Push(player, given);
+    });
+    return 1;
+}
 }  // namespace
 
 int GiveItems(Json& pages, const Json& itemList, Json& reply) { return ChangeAll(pages, Json::object({{"itemList", itemList}}), reply, 1); }
 
-void InstallItemHandlers() {
+void InstallItemHandlers(GameServer& game) {
     GameServer::On(1, [](Json& pages, const Json& request, Json& reply) {
         const std::string itemID = "2_" + std::to_string(request["currencyType"].i32());
         const auto total = Change(pages, itemID, request["number"].i32());
@@ -68,6 +92,7 @@ void InstallItemHandlers() {
     });
     GameServer::On(602, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, 1); });
     GameServer::On(603, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, -1); });
+    GameServer::On(604, [&game](Json& pages, const Json& request, Json&) { return OpenPack(game, pages, request["item"].str()); });
     GameServer::On(1001, [](Json& pages, const Json& request, Json& reply) {
         Json& tickets = pages.at("2").at("restorePlayerData").at("ticketData");
         if (request["lastUpdateTime"].i64() < tickets["lastUpdateTime"].i64()) return refused;

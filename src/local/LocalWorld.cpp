@@ -7,7 +7,7 @@
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
-    InstallItemHandlers();
+    InstallItemHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
@@ -16,6 +16,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallPushService();
     InstallCustomerService();
     InstallAnnouncementService();
+    InstallUploadService();
     InstallUpdateServices();
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };

@@ -15,6 +15,7 @@ namespace {
 constexpr float checkOnloadingEventTime = 10;
 constexpr int checkOnloadingEventCount = 2;     // the last check that may ask again
 constexpr float dotEvery = 0.3f;
+constexpr int mostPages = 100;                  // more is no snapshot: each would be asked for by its number
 }  // namespace
 
 void Account::OnStart() {
@@ -101,7 +102,7 @@ void Account::DoReciveOnloadingEvent_ProtoBuf(Json message) {
         const std::string code = std::to_string(error) + "_" + std::to_string(page) + "#" + std::to_string(count) + "#" + std::to_string(onloadingEventDic.Size());
         return Quit("非常抱歉，玩家初始数据有误，请检查网络环境后重新登录。\nerrcode:" + code);
     }
-    if (page < 1 || page > count) throw std::runtime_error("page " + std::to_string(page) + " of " + std::to_string(count));
+    if (page < 1 || page > count || count > mostPages) throw std::runtime_error("page " + std::to_string(page) + " of " + std::to_string(count));
     if (onloadingEventDic.Contains(page)) Log::Warning("接收到两条相同的OnloadingEvent!");
     onLoadingEventMSGLength = count;
     onloadingEventDic.Set(page, std::move(message.at("data")));

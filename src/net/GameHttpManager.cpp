@@ -38,7 +38,10 @@ void GameHttpManager::StartHttpReq(const std::string& clientVersion, int channel
 void GameHttpManager::ReqHttp(const Exchange& exchange, int attempt) {
     Log::Info("GameHttpManager::ReqHttp,开始请求服务器配置表，count = " + std::to_string(attempt + 1));
     Web::Request request = exchange.request;
-    if (exchange.progress) request.progress = [=](float part) { exchange.progress(part * 100, attempt); };
+    if (exchange.progress) {
+        exchange.progress(0, attempt);           // at once: the service may be slow to say anything
+        request.progress = [=](float part) { exchange.progress(part * 100, attempt); };
+    }
     Web::Send(exchange.owner, request, [=, this](const Web::Answer& answer) {
         if (answer.Good() && !answer.body.empty()) {
             if (exchange.progress) exchange.progress(100, attempt);

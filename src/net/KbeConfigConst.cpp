@@ -55,4 +55,8 @@ void KbeConfigConst::SavePlayerID(int id) {
     playerID = std::to_string(id);
     Preferences::SetText(SaveLocalPlayerID, playerID);
 }
+void KbeConfigConst::ForgetPlayerID() {
+    Preferences::Delete(SaveLocalPlayerID);
+    playerID.clear();
+}
 std::string KbeConfigConst::Password() { return Setting("CATHOTEL_SERVER_PASSWORD", "123456"); }

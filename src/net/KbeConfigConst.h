@@ -28,6 +28,7 @@ inline std::string playerID;  // decimal; empty before the first login on this d
 constexpr const char* SaveLocalPlayerID = "SaveLocalPlayerID";
 void LoadPlayerID();
 void SavePlayerID(int id);
+void ForgetPlayerID();        // who logs in next is somebody else
 std::string Password();       // one for every account: a setting of the build, never shown
 }  // namespace KbeConfigConst
 

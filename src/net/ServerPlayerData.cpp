@@ -27,10 +27,8 @@ void ServerPlayerData::OnGetShutDownTime(const Json& message) {
 }
 
 void ServerPlayerData::CheckShowShutdownTip() const {
-    SceneManager* scene = SceneManager::Current();
-    if (!scene) return;
-    if (ShutDownTime > DateUtils::GetNowTimeUnix()) scene->ShowCommonShutdownTip(ShutDownTime);
-    else scene->HideCommonShutdownTip();
+    if (ShutDownTime > DateUtils::GetNowTimeUnix()) SceneManager::ShowCommonShutdownTip(ShutDownTime);
+    else SceneManager::HideCommonShutdownTip();
 }
 
 void ServerPlayerData::DoSubmitLog() const {

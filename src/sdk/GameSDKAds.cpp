@@ -11,6 +11,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
+#include "ui/CommonUseItemMenu.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {
@@ -47,7 +48,7 @@ void GameSDKManager::TryUseSkipTicket() {
             Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
             [this](const Json&) { DoPlayADComplate(Result(0)); });
     };
-    SceneManager::GetInstance().ShowCommonWarningTip("跳过广告", "使用1张跳过券，直接领取奖励吗？", use, [this] { TryPlayADS(); });
+    SceneManager::GetInstance().GetCommonUseItemMenu().DoShow(Const::SkipAdTicketId, advert, use, [this] { TryPlayADS(); });
 }
 
 void GameSDKManager::TryPlayADS() {

@@ -9,6 +9,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
+#include "diag/StatusMonitor.h"
 #include "engine/App.h"
 #include "engine/Web.h"
 #include "game/statistics/StatisticsHelper.h"
@@ -120,6 +121,7 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     Log::Info(std::string("GameSDKManager::OnLogin, result = ") + (done ? "1" : "0"));
     if (!done) return;
     if (MyJsonUtils::readString(loginMessage, "userId").empty()) {
+        StatusMonitor::GenerateThenPostAbandonedReport(this, {}, true, "5");
         BaseCommonMSGType options;
         options.successCall = [] { GameManager::GetInstance().Relogin(); };
         if (SceneManager* scene = SceneManager::Current())

@@ -4,6 +4,7 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
+#include "diag/StatusMonitor.h"
 #include "engine/Device.h"
 #include "engine/Time.h"
 #include "game/messages/MessageManager.h"
@@ -31,6 +32,7 @@ std::string AccountBeforeLogin() {
 
 void OpenPage(const std::string& account, const Json& details) {
     Device::OpenUrl(CustomerService() + "/in-app/v1/categories/#anonymous-id=" + Anonymous(account) + "&meta=" + Web::Escape(details.dump()));
+    StatusMonitor::GenerateThenPostAbandonedReport(&GameManager::GetInstance(), {}, true, "");  // for whoever answers there
 }
 
 void AskUnread(const std::string& account, const Owner& owner, const std::function<void(bool)>& call) {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <sstream>
 
+#include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/guests/CustomLoader.h"
 #include "lib/Log.h"
@@ -196,3 +197,14 @@ void ScaleBreath::OnFrame() {
 }
 
 void ShakingObj::OnCreate() { CommonAnimation::StartIdleShake2(Object(), {0.5f, 0}, 27.4f); }
+
+void BreathTremble::Fields(FieldVisitor& field) {
+    field("target", target);
+    field("freq", freq);
+}
+void BreathTremble::OnFrame() {
+    counting -= Time::Delta();
+    if (counting > 0) return;
+    counting = Random::Range(freq.x, freq.y);
+    CommonAnimation::DoBoinJumpAni(target ? *target : Object());
+}

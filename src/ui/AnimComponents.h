@@ -148,3 +148,14 @@ class ShakingObj : public Component {        // a bell's shake about its foot, n
 public:
     void OnCreate() override;
 };
+
+class BreathTremble : public Component {     // hops, now and then
+public:
+    void Fields(FieldVisitor& field) override;
+    void OnFrame() override;
+
+private:
+    Ref<GameObject> target;                  // else its own element
+    Vec2 freq{2, 4};                         // the shortest and the longest time between two hops, seconds
+    float counting = 0;
+};

@@ -1,8 +1,10 @@
 #include "ui/SpecialGraphics.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Painter.h"
+#include "lib/Log.h"
 #include "lib/Utf8.h"
 
 void VerticalText::Fields(FieldVisitor& field) {
@@ -48,6 +50,29 @@ bool CustomButtonAreaMashedImage::Hit(Vec2 point) const {
         if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) / (b.y - a.y) * (b.x - a.x)) inside = !inside;
     }
     return inside;
+}
+
+// The mean of the four nearest pixels, weighed by how near they are.
+static float AlphaAt(const Bitmap& bitmap, Vec2 part) {
+    const float x = part.x * static_cast<float>(bitmap.width) - 0.5f, y = (1 - part.y) * static_cast<float>(bitmap.height) - 0.5f;
+    const int left = static_cast<int>(std::floor(x)), top = static_cast<int>(std::floor(y));
+    const auto alpha = [&](int column, int row) {
+        const int index = std::clamp(row, 0, bitmap.height - 1) * bitmap.width + std::clamp(column, 0, bitmap.width - 1);
+        return static_cast<float>(bitmap.rgba[static_cast<std::size_t>(index) * 4 + 3]) / 255;
+    };
+    return std::lerp(std::lerp(alpha(left, top), alpha(left + 1, top), x - std::floor(x)), std::lerp(alpha(left, top + 1), alpha(left + 1, top + 1), x - std::floor(x)),
+                     y - std::floor(y));
+}
+bool AlphaButtonClikeMash::Hit(Vec2 point) const {
+    if (!Image::Hit(point)) return false;
+    if (read != sprite) {
+        read = sprite;
+        pixels = {};
+        if (!sprite || !Guard("the pixels of " + sprite->name, [&] { pixels = Pictures::Pixels(sprite->name); }))
+            Log::Error("This script need an Image with a readbale Texture2D to work.");
+    }
+    const Rect rect = Object().GetRect();
+    return pixels.rgba.empty() || AlphaAt(pixels, {(point.x - rect.x) / rect.width, (point.y - rect.y) / rect.height}) > 0.1f;
 }
 
 void ClipProxy::Draw(Painter& painter) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/Renderer.h"
 #include "engine/Text.h"
 
 // A label whose lines stand as columns, read downwards and from right to left.
@@ -23,6 +24,19 @@ public:
     void Fields(FieldVisitor& field) override;
     bool Hit(Vec2 point) const override;
 };
+
+// An image that is touched where it can be seen.
+class AlphaButtonClikeMash : public Image {
+public:
+    bool Hit(Vec2 point) const override;
+
+private:
+    mutable SpritePtr read;               // whose pixels these are
+    mutable Bitmap pixels;
+};
+
+// Takes touches, and can't be seen.
+class NonDrawGraphic : public Graphic {};
 
 // On a node that is lifted out of its place: the clip above it counts there too.
 class ClipProxy : public Component {

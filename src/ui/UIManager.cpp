@@ -54,7 +54,7 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     UIBase* menu = GetUIBase(name);
     if (!menu) return nullptr;
     Stack& stack = UIStack[menu->UICanvasType];
-    if (!stack.empty() && stack.back()) stack.back()->DoOnPausing(menu);
+    if (!stack.empty() && stack.back()) Guard("DoOnPausing of " + stack.back()->Name_UI, [&] { stack.back()->DoOnPausing(menu); });
     menu->Object().SetAsLastSibling();
     Show(*menu, args);
     Log::Info("UIManager::PushUIPanel UIName:" + name);
@@ -100,8 +100,10 @@ void UIManager::Resume(Stack& stack) {
     const bool empty = stack.empty() || !stack.back();
     StatisticsHelper::SendUpdateLast_stayUI(empty ? "Empty" : stack.back()->Name_UI);
     if (empty) return;
-    stack.back()->SetActive(true);
-    stack.back()->DoOnResuming();
+    UIBase& menu = *stack.back();
+    if (!Owner(menu.Showing()).Alive()) menu.showing_.Renew();  // it was closed higher up in the stack, where it stood a second time
+    menu.SetActive(true);
+    menu.DoOnResuming();
 }
 
 void UIManager::PopTopUIPanelWithName(const std::string& name) {

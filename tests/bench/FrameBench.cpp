@@ -1,10 +1,14 @@
-// The frame's own work, without drawing, and the look-up of a loaded picture.
+// The frame's own work, and the look-up of a loaded picture.
 #include <benchmark/benchmark.h>
 
 #include "data/PicturePainter.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/FigureData.h"
+#include "engine/Fonts.h"
+#include "engine/Graphic.h"
+#include "engine/ObjectTree.h"
+#include "engine/Painter.h"
 #include "engine/Sprite.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
@@ -12,21 +16,71 @@
 #include "ui/AnimationPresets.h"
 
 namespace {
-void FrameWork(benchmark::State& state) {  // 1,500 nodes, 150 labels, 50 running tweens
+// Takes all that is drawn, as the real one does, and stops short of the graphics library.
+class Recorder : public Renderer {
+public:
+    Vec2 ScreenSize() const override { return {1024, 576}; }
+    void Resize(int, int) override {}
+    TexturePtr CreateTexture(const Bitmap&) override { return Some(); }
+    TexturePtr CreateGlyphTexture(int, int) override { return Some(); }
+    void Update(Texture&, int, int, int, int, const std::uint8_t*) override {}
+    TexturePtr CreateTarget(int, int) override { return Some(); }
+    Vec2 SizeOf(const Texture&) const override { return {1, 1}; }
+    void Begin(Texture*, Color) override { recorded_.clear(); }
+    void Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t>, const Texture*, const Material&, Blend) override {
+        recorded_.insert(recorded_.end(), vertices.begin(), vertices.end());
+    }
+    void PushClip(float, float, float, float) override {}
+    void PopClip() override {}
+    void PushMask(std::span<const Vertex>, std::span<const std::uint16_t>, const Texture*) override {}
+    void PopMask() override {}
+    void End() override { benchmark::DoNotOptimize(recorded_.data()); }
+    void Present() override {}
+    Bitmap Read(const Texture*) override { return {}; }
+    std::size_t Recorded() const { return recorded_.size(); }
+
+private:
+    static TexturePtr Some() {
+        static char nothing;
+        return {TexturePtr(), reinterpret_cast<Texture*>(&nothing)};
+    }
+    std::vector<Vertex> recorded_;
+};
+
+// 1,500 nodes, 150 labels, 50 running tweens. Every label counts the seconds, so some are laid out anew in each frame; then the tree is
+// walked and every triangle made. Only what the graphics library does is left out.
+void FrameWork(benchmark::State& state) {
+    Recorder recorder;
+    Fonts::UseRenderer(&recorder);
     GameObject& canvas = GameObject::Create("Canvas");
     canvas.Add<Canvas>();
+    std::vector<Text*> labels;
     for (int i = 0; i < 30; ++i) {
         GameObject& panel = GameObject::Create("Panel", &canvas);
         for (int k = 0; k < 49; ++k) {
             GameObject& node = GameObject::Create("Node", &panel);
-            if (k % 10 == 0) node.Add<Text>().text = "猫咪旅馆";
-            else node.Add<Image>();
+            node.SetSizeDelta({160, 40});
+            if (k % 10 == 0) labels.push_back(&node.Add<Text>());
+            else node.Add<Image>().plain = true;
             if (k < 2 && i < 25) Sequence(&node).Append(Tween::Move(node, {100, 50}, 1)).Loops(-1, true);
         }
     }
-    for (auto _ : state) App::Frame(1.0 / 60);
+    int frame = 0;
+    const auto run = [&] {
+        ++frame;
+        for (std::size_t i = static_cast<std::size_t>(frame % 60); i < labels.size(); i += 60) labels[i]->SetText("剩余时间 " + std::to_string(frame / 60) + "秒");
+        App::Frame(1.0 / 60);
+        recorder.Begin(nullptr, {});
+        Painter painter(recorder);
+        ObjectTree::Draw(painter, canvas, {1, 0, 0, -1, 512, 288}, 1);
+        recorder.End();
+    };
+    for (int i = 0; i < 60; ++i) run();
+    for (auto _ : state) run();
+    state.counters["corners"] = static_cast<double>(recorder.Recorded());
     canvas.DestroyNow();
     App::Frame(0);
+    Fonts::UseRenderer(nullptr);
 }
 BENCHMARK(FrameWork)->Unit(benchmark::kMicrosecond);
 

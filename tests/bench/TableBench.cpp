@@ -1,4 +1,5 @@
-// All installed tables loaded, against their texts parsed once.
+// All installed tables loaded, against their texts read and parsed once; and against the parsing alone. While the tables are small, opening
+// their files is a large part of both.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -19,22 +20,27 @@ void TablesAgainstParsing(benchmark::State& state) {
     App::Start(options);
     Game::Start();
     App::Frame(0);
-    std::vector<std::string> texts;
-    for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "tables")) texts.push_back(*Files::Read(file.path()));
+    std::vector<std::string> files;
+    for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "tables")) files.push_back(file.path());
     const auto seconds = [](const auto& work) {
         const auto start = std::chrono::steady_clock::now();
         work();
         return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     };
-    double loading = 0, parsing = 0;
+    double loading = 0, reading = 0, parsing = 0;
     for (auto _ : state) {
         GameDataManager tables;  // as at a start: none are there yet
         loading += seconds([&] { tables.LoadAll(); });
+        std::vector<std::string> texts;
+        reading += seconds([&] {
+            for (const std::string& file : files) texts.push_back(*Files::Read(file));
+        });
         parsing += seconds([&] {
             for (const std::string& text : texts) benchmark::DoNotOptimize(Json::parse(text));
         });
     }
-    state.counters["ratio"] = loading / parsing;
+    state.counters["ratio"] = loading / (reading + parsing);  // at most 1.5
+    state.counters["to_parsing"] = loading / parsing;
     App::Stop();
     std::filesystem::remove_all(data);
 }

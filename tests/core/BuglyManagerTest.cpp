@@ -37,3 +37,13 @@ TEST_F(CrashTest, ACrashIsWrittenDownAndUploadedAtTheNextStart) {
     EXPECT_NE(received->find("signal 6\nplayer 10007\n"), std::string::npos);
     for (const char* other : {"crash-1.txt", "notes.log"}) EXPECT_EQ(received->find(other), std::string::npos) << other;
 }
+
+TEST_F(CrashTest, OnThisMachineALogIsKeptForWhoeverLooksIntoIt) {
+    const std::string log = Files::Cache() + "AndroidCrashFile/crash-1.log", text = "signal 11\n--\r\nplayer 7\n";
+    Files::Write(log, text);
+    Relaunch();
+    for (int i = 0; i < 100 && Files::Exists(log); ++i) Advance(0.02);
+    EXPECT_FALSE(Files::Exists(log));
+    const std::filesystem::directory_iterator kept(Files::Persistent() + "uploads");
+    EXPECT_EQ(Files::Read(kept->path().string()), text);
+}

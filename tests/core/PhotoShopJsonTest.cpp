@@ -1,5 +1,6 @@
 #include "core/PhotoShopJson.h"
 
+#include "engine/Files.h"
 #include "support/TestGame.h"
 
 using PhotoShopJsonTest = TestGame;
@@ -15,4 +16,7 @@ TEST_F(PhotoShopJsonTest, APartIsPlacedWhereTheLayoutHasIt) {
     for (const char* missing : {"Part_2", "Part_3", "Part_9"}) EXPECT_EQ(model.GetRect(missing).width, 0) << missing;
     EXPECT_FALSE(PhotoShopJsonHelper::GetPhotoShopJsonModel("no/such/suit"));
     EXPECT_THROW(PhotoShopJsonModel("{"), std::runtime_error);
+    Files::SetPatches([](const std::string&) { return R"({"skins": {"default": {"Part_1": {"Part_1": {"width": 7}}}}})"; });
+    EXPECT_EQ(PhotoShopJsonHelper::GetPhotoShopJsonModel("suit")->GetRect("Part_1").width, 7) << "one that a patch has brought";
+    Files::SetPatches(nullptr);
 }

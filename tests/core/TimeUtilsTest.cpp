@@ -50,23 +50,23 @@ TEST_F(TimeUtilsTest, TheTimeScaleAndTheBackgroundCountOnlyWhereAsked) {
         timers.AddInterval(&owner, [&heard, name](int count) { heard += name + std::to_string(count); }, options);
     };
     add('s', {});
-    TimeUtils::Options real, online;
-    real.isIgnoreTimeScale = true;
-    online.isIgnoreOffLine = true;
+    TimeUtils::Options real, online, both;
+    real.isIgnoreTimeScale = both.isIgnoreTimeScale = true;
+    online.isIgnoreOffLine = both.isIgnoreOffLine = true;
     add('r', real);
     add('o', online);
+    add('b', both);
     Time::SetScale(0);
     Frame(11);
     Time::SetScale(1);
-    EXPECT_EQ(heard, "r1");
+    EXPECT_EQ(heard, "r1b1");
     heard.clear();
     timers.OnFocus(false);
     Time::Advance(60);
     timers.OnFocus(true);
     timers.OnFocus(true);  // a second one does not count the same absence again
     Frame(1);
-    EXPECT_NE(heard.find("s6"), std::string::npos);
-    EXPECT_EQ(heard.find('o'), std::string::npos);
+    EXPECT_EQ(heard, "s6r6");
 }
 
 TEST_F(TimeUtilsTest, AFailingOneEndsAloneAndRemovalWorksFromWithin) {

@@ -85,6 +85,7 @@ TEST_F(SoundTest, LoweredMusicStaysLoweredWhenTheVolumeIsSetAndTheVolumeIsKept) 
     FmodSoundManager::TempBlockBgm(false);
     EXPECT_FLOAT_EQ(Audio::Group(FmodSoundManager::BgmVcaPath).Volume(), 0.5f);
     Channels().SetMute(true);
+    for (const char* group : {FmodSoundManager::BgmVcaPath, FmodSoundManager::SfxVcaPath}) EXPECT_EQ(Audio::Group(group).Volume(), 0);
     Channels().MuteSFXWhilePause(true);
     EXPECT_TRUE(Channels().BGMStatus());
     Relaunch();

@@ -2,9 +2,11 @@
 
 #include <filesystem>
 
+#include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Files.h"
 #include "engine/Text.h"
-#include "support/TestGame.h"
+#include "support/ServerGame.h"
 
 class TemplateTest : public TestGame {
 protected:
@@ -33,6 +35,30 @@ TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
         }
     }
     EXPECT_GE(opened, 9);
+}
+
+// Each by the sample that its feature has registered.
+class MenusTest : public ServerGame {};
+TEST_F(MenusTest, EveryMenuOpensOnEveryCanvas) {
+    const std::string root = Files::Content() + "ui/UI/";
+    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
+        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        Choose();
+        Login();
+        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
+            const std::string menu = std::filesystem::relative(file.path(), root).replace_extension("");
+            const GameObject* form = file.path().extension() == ".xml" ? Templates::Load("UI/" + menu) : nullptr;
+            if (!form || !form->Get<UIBase>()) continue;
+            SCOPED_TRACE(menu);
+            ASSERT_TRUE(Steps::Run("open " + menu));
+            UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
+            ASSERT_TRUE(open && open->Object().ActiveInHierarchy());
+            for (const Text* text : open->Object().GetInChildren<Text>()) EXPECT_FALSE(text->Object().ActiveInHierarchy() && text->Spills()) << text->Object().Path();
+            Picture("open " + menu);
+            open->ExitWithoutAnim();
+            EXPECT_FALSE(open->Object().ActiveSelf());
+        }
+    }
 }
 
 TEST_F(TemplateTest, ADamagedOneIsLoggedWithItsPlaceAndTheGameGoesOn) {

@@ -2,6 +2,7 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/NewCommonLoader.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -174,13 +175,19 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     EXPECT_EQ(amount("1_1"), tickets + 1);
     EXPECT_EQ(amount("2_1"), gold + 60);
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 2);
+    NewCommonLoader drops;
+    drops.LoadGameObjectData(Json::parse(R"({"DropOutItemData": {"configData": {"1": {"refID": "3", "limit": 9, "typeData": ["3_1#100", "3_2#0"]}}}})"));
+    drops.dropOutSettingData.activityEndTime = DateUtils::GetNowTimeUnix() + 9;
+    for (const char* action : {"3_1", "3_2"}) drops.CheckAndReqGetDropOutItem(action, 1, &listener);
+    Advance(0.3);
+    EXPECT_EQ(Others().GetDropOutItemCount("3"), 3);
     EXPECT_NE(Others().content.find("<b>旅馆怎么开？</b>"), std::string::npos);
 
     RelaunchAtServer();
     Enter();
     EXPECT_TRUE(Others().isGetReviewRwd);
     EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 9);
-    EXPECT_EQ(Others().GetDropOutItemCount("3"), 2);
+    EXPECT_EQ(Others().GetDropOutItemCount("3"), 3);
     Others().leftWatchADSToGetTicketCount = 0;
     ExpectError("剩余次数不足");
     Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("never "));

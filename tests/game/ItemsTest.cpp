@@ -113,6 +113,30 @@ TEST_F(ItemsTest, TheCatalogueKnowsEveryKind) {
     for (const char* wrong : {"5_999", "99_1", "", "5", "5_", "x_1", "5_1x"}) EXPECT_EQ(catalogue.GetItem(wrong), nullptr) << wrong;
 }
 
+TEST_F(ItemsTest, APackIsSpentAndItsContentComes) {
+    const auto open = [this](const char* itemID) {
+        Bag().Req_UseGiftPack(itemID, &listener, [this] { heard += "opened "; });
+        Advance(0.3);
+    };
+    open("21_1");
+    EXPECT_EQ(Bag().GetItemAmount("21_1"), 0);
+    EXPECT_EQ(Bag().GetItemAmount("2_1"), 1000);
+    EXPECT_EQ(Bag().GetItemAmount("1_1"), 25);
+    open("21_1");                                  // there was one only
+    open("5_12");                                  // and this is none
+    EXPECT_EQ(heard, "opened ");
+    EXPECT_EQ(Bag().GetItemAmount("5_12"), 20);
+}
+
+TEST_F(ItemsTest, AListOfRecordsIsAddedWithItsMoney) {
+    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    Bag().AddItemList({{catalogue.GetItem("2_1"), 10}, {catalogue.GetItem("5_12"), 2}, {catalogue.GetItem("2_2"), 5}, {catalogue.GetItem("5_12"), 1}}, ItemUsage::Story);
+    Advance(0.3);
+    EXPECT_EQ(Bag().GetItemAmount("2_1"), 510);
+    EXPECT_EQ(Bag().GetItemAmount("2_2"), 55);
+    EXPECT_EQ(Bag().GetItemAmount("5_12"), 13);
+}
+
 TEST_F(ItemsTest, SuitsCountTheirPieces) {
     const std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(1);
     Bag().AddItem(List({{"6_11", 1}, {"6_12", 1}, {"6_19", 2}}), ItemUsage::BuyDecoration, &listener);

@@ -143,7 +143,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
 }
 
 TEST_F(MessagesTest, TheBarKnowsThreeWaysToSayIt) {
-    HorBarUtil& bar = *Need("HorBar").Get<HorBarUtil>();
+    HorBarUtil& bar = HorBarUtil::Open();
     bar.InitHorBar(std::make_unique<H_2>("名望任务", 2, 4));
     EXPECT_FALSE(Need("HorBar/Bar").Find("StarProg/Star_5")->ActiveSelf());
     EXPECT_TRUE(Shown("HorBar/Bar/StarProg/Star_2/On"));

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/start/UIStart.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "support/SdkGame.h"
@@ -48,6 +49,7 @@ TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughARec
     ASSERT_TRUE(Steps::Run("login"));
     EXPECT_EQ(Scenes::ActiveName(), "Indoor");
     EXPECT_FALSE(PlayerID().empty());
+    for (const MobPushEnum kind : {MobPushEnum::HourType_24, MobPushEnum::HourType_48}) EXPECT_TRUE(Sdk().mobPushSDKManager.CheckMobPushType(kind));
     int loaded = 0;
     Scenes::Loaded().Add(&listener, [&] { ++loaded; });
     server->Drop();
@@ -74,6 +76,8 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
     Tap("UIStart/ClearPanel/LogoutDoneMenu/ButtonList/Btn_2");
     Advance(0.6);
     EXPECT_FALSE(Shown("UIStart/ClearPanel/LogoutBtn"));
+    const Text& shownID = *Need("UIStart/PlayerText").Get<Text>();
+    EXPECT_EQ(shownID.text, "");
 
     EnterPhonePage();
     Type("_tf_Phone", " 13800138000 ");
@@ -84,9 +88,22 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
     Advance(0.05);
     Picture("filled phone login");
     Tap(phonePage + "_btn_Regist");
+    Advance(1);
+    EXPECT_EQ(shownID.text, "玩家ID:" + PlayerID());
     ASSERT_TRUE(Until("HotelMenu"));
     EXPECT_NE(PlayerID(), first);
     EXPECT_EQ(PlayerPrefabsUtil::GetPlayerData("mine"), "");
+}
+
+TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
+    const auto count = [](const char* itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); };
+    ASSERT_TRUE(Steps::Run("login"));
+    const int crystals = count(Const::CrystalId), tickets = count("1_1");
+    ASSERT_TRUE(Steps::Run("buy 202; wait 1; tap Phone/PayCard/Card/Pay; wait 2; find CommonRwdTip; find ItemCard"));
+    EXPECT_EQ(count(Const::CrystalId), crystals + 600);
+    Picture("owned");
+    ASSERT_TRUE(Steps::Run("tap CommonRwdTip/CloseMark; wait 1; advert; wait 6; find CommonRwdTip; find ItemCard"));
+    EXPECT_EQ(count("1_1"), tickets + 1);
 }
 
 TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
@@ -165,6 +182,12 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
     ASSERT_TRUE(AtEntry());
     Tap(entry);
     EXPECT_TRUE(Until("HotelMenu"));
+}
+
+TEST_F(StartTest, WhileAServiceSaysNothingThePlayerReadsWhatIsGoingOn) {
+    world->web.onTheWay = [](const WebServer::Request&, WebServer::Reply& reply) { reply.status = 0; };
+    EXPECT_TRUE(Until("UIStart/BottomBar", 5));
+    EXPECT_TRUE(Until("UIStart/ReportBtn", 10));
 }
 
 TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {

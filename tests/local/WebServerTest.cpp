@@ -1,5 +1,8 @@
 #include "local/WebServer.h"
 
+#include <algorithm>
+
+#include "engine/Files.h"
 #include "engine/Web.h"
 #include "support/ServerGame.h"
 
@@ -15,6 +18,23 @@ protected:
         return heard;
     }
 };
+
+TEST_F(WebServerTest, AnUploadTellsHowFarItIs) {
+    WebServer::On("/keep/", [](const WebServer::Request&) { return WebServer::Reply{200, "kept"}; });
+    Web::Request request;
+    request.url = world->web.Address() + "/keep/";
+    request.file = Files::Persistent() + "long.log";
+    Files::Write(request.file, std::string(4 << 20, 'x'));
+    std::vector<float> parts;
+    std::string heard;
+    request.progress = [&](float part) { parts.push_back(part); };
+    Web::Send(&listener, request, [&](const Web::Answer& answer) { heard = answer.body + answer.error; });
+    for (int i = 0; i < 500 && heard.empty(); ++i) Advance(0.02);
+    EXPECT_EQ(heard, "kept");
+    ASSERT_GT(parts.size(), 1u);
+    EXPECT_TRUE(std::is_sorted(parts.begin(), parts.end()));
+    EXPECT_EQ(parts.back(), 1);
+}
 
 TEST_F(WebServerTest, TheNearestServiceAnswersAndOthersAreNotFound) {
     WebServer::On("/echo/", [](const WebServer::Request& request) { return WebServer::Reply{200, request.method + request.fields.at("a b"), ""}; });

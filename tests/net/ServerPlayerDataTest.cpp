@@ -1,5 +1,7 @@
 #include "core/DateUtils.h"
 #include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "engine/Scenes.h"
 #include "engine/Text.h"
 #include "support/ServerGame.h"
 
@@ -12,6 +14,11 @@ TEST_F(ServerPlayerDataTest, AComingShutdownIsAnnouncedAndWithdrawn) {
     announce(DateUtils::GetNowTimeUnix() + 120);
     Advance(0.1);
     EXPECT_EQ(Need("CommonShutdownTip/Content/LeftTime/Text").Get<Text>()->GetText(), "剩余2分0秒");
+    SceneManager::GoScene(Scene::Indoor);
+    Scenes::Load(1);
+    Advance(0.1);
+    EXPECT_TRUE(Shown("HotelMenu"));
+    EXPECT_TRUE(Shown("CommonShutdownTip"));
     announce(0);
     EXPECT_FALSE(Shown("CommonShutdownTip"));
     server->badNetwork = [](std::vector<std::string>& pages) {  // the snapshot tells it too

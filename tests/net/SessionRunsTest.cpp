@@ -264,12 +264,13 @@ TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     Login();
     ExpectError("KbeLink");
     ExpectError("snapshot page");
+    ExpectError("page 1 of 900000000");
     ExpectError("batch reply");
     const auto receive = [](std::string_view method, const std::string& bytes) { Guard("KbeLink", [&] { Receive(method, bytes); }); };
     const auto page = [](const char* header, int number) {
         return MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{Messages::NameOf(10000000 + number), Json::object({{"msgPD", header}})});
     };
-    for (const char* header : {"", "1", "1#0#0", "9#4#0", "0#4#0", "a#b#c", "1#4#0#1", "99999999999#4#0"}) receive("onLoadingEvent_Protobuf", page(header, 1));
+    for (const char* header : {"", "1", "1#0#0", "9#4#0", "0#4#0", "a#b#c", "1#4#0#1", "1#900000000#0", "99999999999#4#0"}) receive("onLoadingEvent_Protobuf", page(header, 1));
     const std::string good = page("3#4#0", 3);
     for (int round = 0; round < 3000; ++round)
         if (const std::string damaged = Spoiled(good); damaged.find("#4#") == std::string::npos) receive("onLoadingEvent_Protobuf", damaged);

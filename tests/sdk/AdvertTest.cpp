@@ -43,12 +43,14 @@ TEST_F(AdvertTest, ATicketStandsInForIt) {
     const int tickets = bag.GetItemAmount(Const::SkipAdTicketId);
     ASSERT_GT(tickets, 0);
     Play(true);
-    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    Advance(0.3);
+    Tap("CommonUseItemMenu/Content/DoneBtn");
     Advance(1);
     EXPECT_EQ(Results(), "1 ");
     EXPECT_EQ(bag.GetItemAmount(Const::SkipAdTicketId), tickets - 1);
     Play(true);
-    Tap("CommonWarningTip/Content/ButtonList/CancleBtn");
+    Advance(0.3);
+    Tap("CommonUseItemMenu/Content/CancleBtn");
     Advance(1);
     Tap("Phone/Advert/Close");
     EXPECT_EQ(Results(), "0 ");

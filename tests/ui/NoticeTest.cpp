@@ -5,6 +5,7 @@
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/start/UIEnterTip.h"
+#include "game/story/NewStoryManager.h"
 #include "ui/HttpImage.h"
 #include "support/PurseGame.h"
 
@@ -77,6 +78,12 @@ TEST_F(NoticeTest, NewsOffersWhatItIsGiven) {
         Tap(std::string("NewsBox/") + one.tap);
         EXPECT_EQ(heard, one.heard);
         EXPECT_FALSE(Shown("NewsBox"));
+    }
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    for (const bool playing : {true, false}) {
+        stories.isPlayingStory = playing;
+        scene.DoShowNews("旅馆来客人啦");
+        EXPECT_EQ(Shown("NewsBox"), !playing);
     }
 }
 

@@ -227,6 +227,21 @@ TEST_F(PopUpTest, ATipPageShowsItsLinesAndClosesOnce) {
     }
 }
 
+TEST_F(PopUpTest, AnErrorInTheLogReachesThePlayerWhoCanLeaveThoughItGoesOn) {
+    ExpectError("broken");
+    const Ref<GameObject> start(&Need("UIStart"));
+    const auto fail = [](int frames, auto advance) {
+        for (int i = 0; i < frames; ++i) {
+            Log::Error("broken");
+            advance();
+        }
+    };
+    fail(90, [&] { Advance(0.016); });
+    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
+    fail(60, [&] { Advance(0.016); });
+    EXPECT_FALSE(start);
+}
+
 TEST_F(PopUpTest, AFaultIsShownOnceAndLeadsToANewStart) {
     Life listening;
     int logged = 0;

@@ -211,21 +211,20 @@ TEST_F(ScreenFitTest, APagesBackgroundFillsTheScreenBehindTheBars) {
         GameObject& page = Need("UIStart");
         Image &first = *page.Find<Image>("BG/Picture"), &second = GameObject::Create("second", &page).Add<Image>();
         second.SetSprite(Pictures::Find("ui/cat_head"));
-        FitCanvas& border = *FitCanvas::Instance();
         const auto shown = [&] { return Need("FitCanvas/BG").Get<Image>()->sprite; };
-        border.FitCanvasImg(&first);
-        border.FitCanvasImg(&second);
+        GameManager::FitCanvasImg(&first);
+        GameManager::FitCanvasImg(&second);
         EXPECT_EQ(shown(), second.sprite);
         EXPECT_FALSE(second.Object().ActiveSelf());
         second.Object().DestroyNow();  // a page that ends need not give it back first
-        border.FitCanvasWithBar();
+        GameManager::FitCanvasWithBar();
         EXPECT_EQ(shown(), first.sprite);
         const Vec2 picture = Need("FitCanvas/BG").Size();
         EXPECT_TRUE(picture.x >= size.x - 0.01f && picture.y >= size.y - 0.01f);
         Advance(0.05);
         Picture("border");
-        border.FitCanvasWithBar();
-        border.FitCanvasWithBar();
+        GameManager::FitCanvasWithBar();
+        GameManager::FitCanvasWithBar();
         EXPECT_TRUE(first.Object().ActiveSelf());
         EXPECT_FALSE(Shown("FitCanvas"));
     }

@@ -103,6 +103,17 @@ TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
     EXPECT_EQ(late, 0);
 }
 
+TEST_F(UIManagerTest, AMenuThatStandsTwiceInTheStackWorksAgainWhenItsUpperPlaceIsClosed) {
+    for (const char* menu : {"PanelA", "PanelB", "PanelA"}) Facade().PushUIPanel(menu);
+    Facade().PopUIPanel();
+    Facade().PopUIPanel();
+    ASSERT_TRUE(Shown("PanelA"));
+    int answers = 0;
+    Sequence(Facade().GetUIBase("PanelA")->Showing()).Wait(0.2f).AppendCall([&] { ++answers; });
+    Advance(0.5);
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(UIManagerTest, TheAssistStackIsPoppedFirstAndMayBecomeEmpty) {
     Facade().PushUIPanel("PanelA");
     Facade().PushUIPanel("Assist");
@@ -180,7 +191,7 @@ TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
         menu->DoExit();
         menu->baseAning = true;
     });
-    ExpectError("UIStart.xml: missing");  // this test's folder has none
+    for (const char* missing : {"UIStart.xml: missing", "CommonErrorMenu"}) ExpectError(missing);  // this test's folder has neither
     Tap("TestOverlay/Board/Close");
     EXPECT_FALSE(Shown("PanelA"));
 }

@@ -8,9 +8,13 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/gallery/WidgetSamples.h"
 #include "lib/Log.h"
 
-void InstallGallery() { Templates::Register<GalleryMenu>("GalleryMenu"); }
+void InstallGallery() {
+    Templates::Register<GalleryMenu>("GalleryMenu");
+    RegisterWidgetSamples();
+}
 
 void GalleryMenu::InitData() {
     const auto sections = GallerySections();

@@ -13,19 +13,30 @@
 #include "engine/Files.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
+#include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/gallery/GalleryMenu.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/messages/HorBarUtil.h"
+#include "game/messages/MessageManager.h"
+#include "game/tasks/TasksMenu.h"
 #include "ui/AnimationPresets.h"
 #include "ui/BugView.h"
 #include "ui/CommonAniMenu.h"
 #include "ui/CommonAwdAnim.h"
 #include "ui/CommonBoard.h"
+#include "ui/CommonBuyItem.h"
+#include "ui/CommonCatLevelUpMenu.h"
+#include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonLoveTip.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
+#include "ui/CommonShowRewardMenu.h"
+#include "ui/CommonUseItemMenu.h"
+#include "ui/UIBase.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -93,6 +104,11 @@ Groups Screens() {
 }
 
 // --- what comes up over a screen ---
+std::vector<RewardItem> SomeRewards() {
+    std::vector<RewardItem> rewards;
+    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1"}) rewards.emplace_back(text);
+    return rewards;
+}
 Items PopUpItems() {
     static constexpr struct {
         const char *name, *path;
@@ -111,6 +127,16 @@ Items PopUpItems() {
              scene.ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
          }},
         {"warning", "Common/CommonWarningTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
+        {"rewards", "Common/CommonShowReward/CommonShowRwdMenu", [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni(SomeRewards()); }},
+        {"rewards, with a hint", "Common/CommonShowReward/CommonShowRwdMenu",
+         [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
+        {"use an item", "Common/CommonUseItemMenu", [](SceneManager& scene, const Owner& owner) { scene.GetCommonUseItemMenu().DoShow("1_7", owner, nullptr); }},
+        {"buy", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem({"1_1", 1, "2_2", 30}, owner, nullptr); }},
+        {"buy many", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", 100}, 20, owner, nullptr); }},
+        {"cost", "UI/CommonCostConfirmMenu", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
+        {"item", "UI/CommonItemInfoView", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
+        {"a cat's trait", "Common/CommonCatTagMenu",
+         [](SceneManager& scene, const Owner&) { scene.GetCommonCatTagMenu().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
         {"error, trouble", "Common/CommonErrorMenu",
          [](SceneManager& scene, const Owner&) {
              CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};
@@ -182,6 +208,15 @@ Items ShowItems() {
         {"flying items", [](GameObject& stage) { AddPicture(stage, Pictures::Find("Item_AdvBonus/1_1")); }, [](GalleryMenu& gallery, GameObject&) {
              SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
          }},
+        {"closer cat", Small("Common/CommonEventBoard/CommonLoveTip"), [](GalleryMenu& gallery, GameObject&) {
+             auto& tip = gallery.Look("Common/CommonEventBoard/CommonLoveTip").Need<CommonLoveTip>();
+             tip.InitData(gallery.Need("Preview/Screen").GetOrAdd<TasksMenu>());
+             tip.SetCatInfo(7, 70);
+             tip.DoShowAni();
+         }},
+        {"cat's new level", Small("Common/CommonCatLevelUp/CommonCatLevelUp"), [](GalleryMenu&, GameObject&) {
+             SceneManager::GetInstance().GetCommonCatLevelUpMenu().DoShow(5, 2, 4);
+         }},
         {"board", Small("Common/CommonEventBoard/CommonEventRwd"), [board](GalleryMenu& gallery, GameObject&) {
              if (board->IsAlreadyActived()) return;
              MyJsonUtils::ItemCounts found;
@@ -191,7 +226,31 @@ Items ShowItems() {
          }},
     };
 }
-Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}}; }
+
+// --- the bar that announces, in its three layouts, and a red dot that comes and goes ---
+Items MessageItems() {
+    const auto announce = [](HorMsgCommonRef said) {
+        return [said](GalleryMenu&, GameObject&) {
+            auto message = std::make_unique<H_4>();
+            message->horMsgCommonRef = said;
+            HorBarUtil::Open().InitHorBar(std::move(message));
+        };
+    };
+    return {{"bar, hint", ShowCatHead, announce({HorBarMode::HintMode, "大成功！“收集花园里的蝴蝶标本30”成就达成！"})},
+            {"bar, stars", ShowCatHead, announce({HorBarMode::StarMode, "", 2, 4})},
+            {"bar, count", ShowCatHead, announce({HorBarMode::TextMode, "收集花园里的蝴蝶标本", 12, 30})},
+            {"red dot",
+             [](GameObject& stage) {
+                 ShowCatHead(stage);
+                 Templates::Instantiate("Common/FameRD", &stage.Need("It"));
+             },
+             [](GalleryMenu&, GameObject&) {
+                 MessageManager& messages = MessageManager::GetInstance();
+                 if (messages.CheckRedDotMessageKey(RD_7())) messages.RemoveRedDotMessageKey(RD_7());
+                 else messages.AddRedDotMessageKey(RD_7(), 0);
+             }}};
+}
+Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""}, {"messages", MessageItems, ""}}; }
 
 // --- animation presets: one press, one play ---
 Items PresetItems() {

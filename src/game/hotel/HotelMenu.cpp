@@ -11,11 +11,27 @@
 #include "game/messages/MessageManager.h"
 #include "sdk/GameSDKManager.h"
 
+namespace {
+constexpr float untilReminders = 0.5f;
+constexpr std::int64_t day = 24 * 3600;
+
+// For whoever stays away: after a day, and after two.
+void ScheduleReminders() {
+    MobPushSDKManager& reminders = GameSDKManager::GetInstance().mobPushSDKManager;
+    const auto remind = [&reminders](MobPushEnum kind, const char* content, std::int64_t delay, MobPushSDKManager::Call then) {
+        if (!reminders.CheckMobPushType(kind)) reminders.ReqCreatePost({kind, "澜岫物语", content, delay, true}, std::move(then));
+    };
+    remind(MobPushEnum::HourType_24, "旅馆里已经堆满了小鱼干，快来领取哦！", day,
+           [remind](const std::string&) { remind(MobPushEnum::HourType_48, "猫猫一直在旅馆里等你回来哦~", 2 * day, nullptr); });
+}
+}  // namespace
+
 void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
 void HotelMenu::DoOnEntering(const Args& args) {
     UIBase::DoOnEntering(args);
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotelMainMenu);
+    TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     SetBGEF(DayNightCycleManager::NeedLight());
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
     InitRedData();

@@ -8,6 +8,7 @@
 #include "data/ContentCheck.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
+#include "sdk/GameSDKManager.h"
 
 namespace {
 constexpr int typeCount = 26;
@@ -34,6 +35,11 @@ std::unique_ptr<Item> LoadItem(int id, const Json& row) {
         case ItemType::GiftPack: return std::make_unique<GiftPackItem>(id, row);
         default: return std::make_unique<Item>(id, row);
     }
+}
+
+// What the partner's stores don't offer.
+bool NotSoldHere(const std::string& itemID) {
+    return GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel) && (itemID == "18_23" || itemID == "20_8" || itemID == "19_302");
 }
 }  // namespace
 
@@ -101,12 +107,16 @@ std::vector<std::string> AdvBonusLoader::Ids(ItemType type) const {
     }
     return ids;
 }
-std::vector<std::string> AdvBonusLoader::GetAllOfType(ItemType type) const { return Ids(type); }
+std::vector<std::string> AdvBonusLoader::GetAllOfType(ItemType type) const {
+    std::vector<std::string> ids = Ids(type);
+    std::erase_if(ids, NotSoldHere);
+    return ids;
+}
 
 const std::vector<std::string>& AdvBonusLoader::GetAllAvatar() const {
     if (const Items* items = allAvatar.empty() ? GetItemDic(ItemType::Avatar) : nullptr)
         for (const auto& [refId, item] : *items)
-            if (const auto* avatar = dynamic_cast<const AvatarItem*>(item.get()); avatar && avatar->en == 1) allAvatar.push_back(avatar->itemID);
+            if (const auto* avatar = dynamic_cast<const AvatarItem*>(item.get()); avatar && avatar->en == 1 && !NotSoldHere(avatar->itemID)) allAvatar.push_back(avatar->itemID);
     return allAvatar;
 }
 

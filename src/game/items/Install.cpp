@@ -3,6 +3,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItemGO.h"
 
@@ -10,6 +11,7 @@ void InstallItems() {
     GameDataManager::Install<AdvBonusLoader>(LoaderType::AdvBonus);
     GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
     Templates::Register<RewardItemGO>("RewardItemGO");
+    Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
     PlayerDataManager::Install<CurrencyPlayerData>(PlayerDataKind::Currency);
     PlayerDataManager::Install<ItemPlayerData>(PlayerDataKind::Items);
 }

@@ -94,6 +94,13 @@ ItemPlayerData::Entries ItemPlayerData::AddItem(const std::vector<RewardItem>& r
     return AddItem(sums, src, owner, std::move(success), std::move(fail), isMergetMessage);
 }
 
+void ItemPlayerData::AddItemList(const std::vector<ItemData>& items, ItemUsage src) {
+    Counts money, others;
+    for (const ItemData& one : items) (one.item->itemType == ItemType::Money ? money : others)[one.item->itemID] += one.num;
+    AddItem(others, src, this);
+    AddItem(money, src, this);
+}
+
 ItemPlayerData::Entries ItemPlayerData::ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     const Json list = MyJsonUtils::GetServerJsonArrayFromItem(items);
     if (list.empty()) return {};

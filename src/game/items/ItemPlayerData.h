@@ -14,12 +14,18 @@
 
 class AdvBonusLoader;
 class CurrencyPlayerData;
+struct Item;
 
 // Why the bag changes; sent with the request.
 enum class ItemUsage {
     None = -1, Console = 0, Feed, CollectGameTicket, CollectGameUseItem, DiscoBall, Cook, Farm, Shopping, Restore, BuyDecoration,
     TicketBack, SkipAds, Rename, Debug, Adventure, CollectGameCollected, SocialActivity, Story, CatLottery, GardenWishPool,
     CatHouseFeed, Turntable, activity25, activity16
+};
+
+struct ItemData {
+    const Item* item = nullptr;
+    int num = 0;
 };
 
 class ItemPlayerData : public PlayerData {
@@ -36,6 +42,7 @@ public:
     Entries AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     Entries AddItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     Entries AddItem(const std::vector<RewardItem>& rewards, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+    void AddItemList(const std::vector<ItemData>& items, ItemUsage src);  // each kind of money in a request of its own
     Entries ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     Entries UseItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     void Req_UseGiftPack(const std::string& itemID, const Owner& owner, std::function<void()> success = nullptr);

@@ -95,6 +95,30 @@ Vec2 RewardItem::GetRwdItemIconSize() const {
     return item && item->itemType == ItemType::Gift ? Vec2{40, 40} : Vec2{55, 55};
 }
 
+RewardLook RewardItem::GetLook() const {
+    switch (rewardType) {
+        case RewardType::Item:
+        case RewardType::CatPiece: return {GetRwdItemSprite(), GetRwdItemName(), GetRwdItemNumStr()};
+        case RewardType::PerDeco: return Decoration();
+        case RewardType::HotelOutSide: return OutSide();
+        case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), "新旅馆外观", ""};
+        default: return {};
+    }
+}
+RewardLook RewardItem::Decoration() const {
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const Item* item = catalogue ? catalogue->GetItem(rewardItemID) : nullptr;
+    if (!item) return {};
+    const SpritePtr icon = item->itemType == ItemType::Avatar ? ResManager::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId);
+    return {icon, item->itemType == ItemType::TapEffect ? "点击特效" : item->name, ""};
+}
+// The thousands say what it decorates: the sky, the street, the mailbox, the cats' house.
+RewardLook RewardItem::OutSide() const {
+    constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
+    const int id = MyJsonUtils::ParseInt(rewardItemID), kind = id / 1000;
+    return {kind >= 0 && kind < 4 ? ResManager::GetSprite(kinds[kind], id % 1000) : nullptr, "", ""};
+}
+
 void RewardItem::OnClick() const {
     switch (rewardType) {
         case RewardType::Item:

@@ -14,6 +14,12 @@ struct CatInfo_BaseInfo;
 
 enum class RewardType : int { Item = 1, CatCloness = 2, CatPiece = 4, CookBook = 5, PerDeco = 6, CustomCloness = 7, HotelOutSide = 8, HotelBuilding = 9 };
 
+// What a card shows of a reward, whatever its kind.
+struct RewardLook {
+    SpritePtr icon;
+    std::string name, count;     // the count is empty where there is nothing to count
+};
+
 struct RewardItem {
     RewardType rewardType{};
     std::string rewardItemID;
@@ -38,12 +44,15 @@ struct RewardItem {
     SpritePtr GetRwdItemSprite() const;
     void SetRwdItemSprite(Image& image, bool needScale) const;
     Vec2 GetRwdItemIconSize() const;
+    RewardLook GetLook() const;
     void OnClick() const;                              // opens what tells more about it
 
     friend bool operator==(const RewardItem& a, const RewardItem& b) { return a.GetRewardStr() == b.GetRewardStr(); }
 
 private:
     const CatInfo_BaseInfo* Cat() const;
+    RewardLook Decoration() const;
+    RewardLook OutSide() const;
     std::string Refuse() const;
 };
 

@@ -1,6 +1,5 @@
 #include "game/items/RewardItemGO.h"
 
-#include "data/ResManager.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "ui/MyButton.h"
@@ -20,18 +19,10 @@ void RewardItemGO::OnCreate() {
 void RewardItemGO::InitData(const RewardItem& reward) {
     rewardItem = reward;
     isSet = true;
-    const auto show = [this](SpritePtr icon, const std::string& name, const std::string& count) {
-        _img_Icon->SetSprite(std::move(icon));
-        if (_txt_Name) _txt_Name->SetText(name);
-        if (_txt_Count) _txt_Count->SetText(count);
-    };
-    switch (reward.rewardType) {
-        case RewardType::Item:
-        case RewardType::CatPiece: return show(reward.GetRwdItemSprite(), reward.GetRwdItemName(), reward.GetRwdItemNumStr());
-        case RewardType::HotelOutSide: return show(ResManager::GetSprite(ResType::HotelOutsideIcon, reward.rewardItemID), "", "");
-        case RewardType::HotelBuilding: return show(ResManager::GetSprite(ResType::HotelBuildingIcon, reward.rewardItemID), "新旅馆外观", "");
-        default: return;
-    }
+    const RewardLook look = reward.GetLook();
+    _img_Icon->SetSprite(look.icon);
+    if (_txt_Name) _txt_Name->SetText(look.name);
+    if (_txt_Count) _txt_Count->SetText(look.count);
 }
 
 void RewardItemGO::OnClick() {

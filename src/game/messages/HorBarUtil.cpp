@@ -17,14 +17,15 @@
 namespace {
 constexpr int aboveMenus = 15;
 constexpr float rise = 100, slideTime = 0.3f, stay = 2;
-Ref<GameObject> canvas;
+Ref<HorBarUtil> bar;
 }  // namespace
 
-void HorBarUtil::Open() {
-    if (canvas) return;
-    canvas = &GameScene::AddCanvas("MessageCanvas", aboveMenus);
-    canvas->KeepAcrossScenes();
-    Templates::Instantiate("HorBar", canvas.Get());
+HorBarUtil& HorBarUtil::Open() {
+    if (bar) return *bar;
+    GameObject& canvas = GameScene::AddCanvas("MessageCanvas", aboveMenus);
+    canvas.KeepAcrossScenes();
+    bar = Templates::Instantiate("HorBar", &canvas)->Get<HorBarUtil>();
+    return *bar;
 }
 
 void HorBarUtil::OnCreate() {
@@ -108,6 +109,7 @@ void HorBarUtil::DoAnim() {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_goalReached);
     GameObject& bar = Need("Bar");
     bar.SetLocalPosition(hidePos);
+    BarAnim.Kill();
     BarAnim = Sequence(this);
     BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, rise}, slideTime).With(Ease::OutCubic))
         .Wait(stay)

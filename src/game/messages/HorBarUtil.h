@@ -9,10 +9,10 @@
 
 class HorBarUtil : public Component {
 public:
-    static void Open();                          // makes it; a second call does nothing
+    static HorBarUtil& Open();                   // made by the first call
     void OnCreate() override;
     void OnFrame() override;
-    void InitHorBar(std::unique_ptr<HorizontalMessageData> message);
+    void InitHorBar(std::unique_ptr<HorizontalMessageData> message);  // in place of the one that is shown
 
 private:
     void ReceveMsg(const std::string& messageKey);

@@ -167,7 +167,7 @@ void UIStart::ChooseLogin() {
     events.Register(SDKEventConstant::Login, this, [this](int, const Json& message) {
         if (!MyJsonUtils::readBool(message, "result")) return;
         HideUILogin();
-        ShowBottomBar();
+        SetTips("登录验证中...");              // until the game server answers
     });
     events.Register(KbeMessageKind::Login_Success, this, [this](int, const Json&) { SetTips("连接服务器成功"); });
     events.Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { OnLoadingSuccess(); });
@@ -214,6 +214,7 @@ void UIStart::OnLoadingSuccess() {
     if (std::exchange(isLoadDataSuccess, true)) return;
     HideUILogin();
     Need("ClearPanel").SetActive(false);     // a reconnect may have brought the player this far
+    LoadVersionInfo();
     SetTips("数据下发成功");
     TryGoPlay();
 }

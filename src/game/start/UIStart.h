@@ -32,6 +32,7 @@ public:
     void ShowBottomBar() { Need("BottomBar").SetActive(true); }
     void OnHotfix() { SetTips("正在下载热更资源，请稍等...", false); }
     void HotFixDone();
+    void LoadVersionInfo();                  // and who plays
 
     // Waits for the logo's end; a later one takes its place.
     void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content, BaseCommonMSGType commonMSGType = {}, bool authSetReport = false);
@@ -61,7 +62,6 @@ private:
     void SetLoadingPercentage(int percent);
     void ShowReportBtn();
     void OnClickReportBtn();
-    void LoadVersionInfo();
 
     Ref<GameObject> logo;
     Ref<UILogin> uiLogin;

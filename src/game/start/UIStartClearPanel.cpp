@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Preferences.h"
 #include "game/start/UIStart.h"
+#include "net/KbeConfigConst.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/CommonAnimation.h"
@@ -116,6 +117,8 @@ void UIStartLogoutDoneMenu::DoShow() {
 }
 void UIStartLogoutDoneMenu::Done() {
     GameSDKManager::ForgetLogin();
+    KbeConfigConst::ForgetPlayerID();
     SDKManager::GetInstance().Logout();
     clearPanel->UpdateBtn();
+    if (UIStart* start = UIStart::Current()) start->LoadVersionInfo();
 }

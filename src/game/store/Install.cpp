@@ -1,8 +1,10 @@
 #include "game/Features.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
+#include "game/store/StoreSteps.h"
 
 void InstallStore() {
     GameDataManager::Install<StoreLoader>(LoaderType::Store);
     PlayerDataManager::Install<StorePlayerData>(PlayerDataKind::Store);
+    AddStoreSteps();
 }

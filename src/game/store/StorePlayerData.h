@@ -9,6 +9,7 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Store; }
     void InitData() override;
     void ToRead(const Json&) override {}
+    void DoAfterShowRwd() {}                        // a reward show has been closed: nothing of a purchase waits for it yet
     int GetLeftSubscribeTime() const { return 0; }  // days of the monthly card: nobody has bought one yet
 
 private:

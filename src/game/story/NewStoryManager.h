@@ -6,6 +6,7 @@
 
 class NewStoryManager final : public BaseManager {
 public:
+    bool isPlayingStory = false;
     void InitData() override {}
     // True when a story starts on that trigger: the caller then shows the story menu. There are no stories yet.
     bool CheckAndInitStory(const std::string&) { return false; }

@@ -1,0 +1,23 @@
+// Shows how many of an item the player owns, beside its picture, and keeps up with it. A tap tells more about the item.
+#pragma once
+#include <string>
+
+#include "engine/GameObject.h"
+
+class Image;
+class Text;
+
+class ItemAmountUpdater : public Component {
+public:
+    void Fields(FieldVisitor& field) override;
+    void OnEnable() override;
+    void OnDisable() override { shown_.End(); }
+    void ChangeItemId(const std::string& id);
+
+private:
+    void Refresh();
+    std::string itemId = "1_1";
+    Ref<Image> icon;   // optional
+    Ref<Text> tmp;     // else the child "Text"
+    Life shown_;
+};

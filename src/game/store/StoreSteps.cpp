@@ -1,0 +1,79 @@
+#include "game/store/StoreSteps.h"
+
+#include <stdexcept>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Template.h"
+#include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/social/OthersPlayerData.h"
+#include "game/store/StoreLoader.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/CommonRwdTip.h"
+
+namespace {
+constexpr int delivered = 4;
+
+using Counts = ItemPlayerData::Counts;
+
+Counts Owned() {
+    Counts owned;
+    const auto& purse = *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    for (const CurrencyKind kind : {CurrencyKind::Gold, CurrencyKind::Crystal, CurrencyKind::Snapper}) owned.Set(CurrencyKindConfig::GetItemId(kind), purse.GetCurrency(kind));
+    for (const auto& [itemID, count] : GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetAllAdvItem()) owned.Set(itemID, count);
+    return owned;
+}
+
+// What has come since the player owned that.
+std::vector<RewardItem> Gained(const Counts& before) {
+    std::vector<RewardItem> gained;
+    for (const auto& [itemID, count] : Owned()) {
+        const int* had = before.Find(itemID);
+        if (const int more = count - (had ? *had : 0); more > 0) gained.emplace_back(RewardType::Item, itemID, more);
+    }
+    return gained;
+}
+
+void Show(const std::vector<RewardItem>& rewards) {
+    GameObject* board = Templates::Instantiate("Common/CommonRwdTip", GameObject::FindInScenes("Canvas"));
+    if (!board) throw std::runtime_error("no board to show it on");
+    auto& tip = board->Need<CommonRwdTip>();
+    tip.InitData();
+    tip.ReSetContent(rewards, {});
+    tip.AddListenerAfterBackAnime(board, [board] { board->Destroy(); });
+    tip.PlayInAnime();
+}
+
+void Buy(const std::string& product) {
+    const auto* store = GameManager::GetLoader<StoreLoader>(LoaderType::Store);
+    const BaseShopItemInfo* item = store ? store->GetBaseShopItem(product) : nullptr;
+    if (!item) throw std::runtime_error("the store has no such product");
+    GameSDKManager::GetInstance().ReqBuyItem({PayType::Wechat, "consume_" + product, *item, "steps"}, &GameManager::GetInstance(), [before = Owned()](const Json& answer) {
+        if (answer["result"].i32() == delivered) Show(Gained(before));
+    });
+}
+
+void WatchAdvert(const std::string&) {
+    const auto watched = [](const Json& answer) {
+        if (answer["result"].i32() < 1) return;
+        auto& others = *GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+        others.ReqWatchADSToGetTicket(&others, [](const Json& reply) { Show(RewardItemConfig::GetRwdList(reply["rewardList"])); });
+    };
+    GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, &GameManager::GetInstance(), watched, false);
+}
+}  // namespace
+
+void AddStoreSteps() {
+    const auto add = [](const char* verb, void (*step)(const std::string& argument)) {
+        Steps::Add(verb, [step](const std::string& argument) {
+            if (!SceneManager::Current() || !GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");
+            step(argument);
+        });
+    };
+    add("owned", [](const std::string&) { Show(Gained({})); });
+    add("buy", Buy);
+    add("advert", WatchAdvert);
+}

@@ -1,0 +1,3 @@
+// The widgets that screens share, by the names that templates use.
+#pragma once
+void RegisterWidgets();

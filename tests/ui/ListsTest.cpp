@@ -1,0 +1,164 @@
+#include "support/Allocations.h"
+#include "support/GalleryPage.h"
+#include "ui/LoopScroll.h"
+#include "ui/RecycleScroll.h"
+
+class ListsTest : public GalleryPage {
+protected:
+    ListsTest() : GalleryPage("Lists") {}
+    LoopScroll& Rows() { return TestGame::Need("Lists/Rows").Need<LoopScroll>(); }
+    static std::string Shows(const GameObject* row) { return row ? row->Need<Text>("Name").text : "nothing"; }
+};
+
+TEST_F(ListsTest, TenThousandRowsStandOnAHandful) {
+    LoopScroll& rows = Rows();
+    const auto inOrder = [&](int first) {  // whatever the way there: the rows in the window show their entries, at their places
+        for (int i = 0; i < 5; ++i) {
+            EXPECT_EQ(Shows(rows.CellAt(first + i)), "第" + std::to_string(first + i + 1) + "间");
+            if (rows.CellAt(first + i + 1)) EXPECT_NEAR(rows.CellAt(first + i)->WorldPosition().y - rows.CellAt(first + i + 1)->WorldPosition().y, 92, 0.1);
+        }
+        for (int i = 1; i < rows.content->ChildCount(); ++i) EXPECT_GT(rows.content->Child(i - 1).LocalPosition().y, rows.content->Child(i).LocalPosition().y);
+    };
+    inOrder(0);
+    Picture("lists");
+    EXPECT_FALSE(Shown("Lists/Rows/Up"));
+    Drag("Lists/Rows", {0, 190});
+    inOrder(2);
+    EXPECT_TRUE(Shown("Lists/Rows/Up"));
+    for (const int first : {5000, 4998, 9995, 17}) {
+        rows.RefillCells(first);
+        inOrder(first);
+    }
+    rows.RefillCells(20000);
+    EXPECT_EQ(rows.ShownEnd(), 10000);
+    Advance(0.02);
+    EXPECT_FALSE(Shown("Lists/Rows/Down"));
+    EXPECT_LE(rows.content->ChildCount(), 6);
+}
+
+TEST_F(ListsTest, AScrollingListAllocatesNothing) {
+    class Plain : public BaseLoopScrollPrefab {
+        void LoadPrefabWithIdx(int) override {}
+    };
+    Templates::Register<Plain>("SampleRow");
+    Templates::Clear();
+    LoopScroll& rows = Rows();
+    rows.ClearCells();
+    rows.SetSource("/Common", "SampleCard");
+    rows.RefillCells();
+    int heard = 0;
+    rows.onScroll.Add(&rows, [&](Vec2) { ++heard; });
+    rows.SetNormalized({0, 0.5f});
+    const std::size_t before = Allocations::count;
+    for (int i = 0; i < 100; ++i) rows.SetNormalized({0, 0.5f + static_cast<float>(i) * 0.0001f});
+    EXPECT_EQ(Allocations::count, before);
+    EXPECT_GT(heard, 90);
+}
+
+TEST_F(ListsTest, AListFollowsItsNumberAndStaysWhereItIs) {
+    LoopScroll& rows = Rows();
+    std::string seen;
+    rows.onNextItem.Add(&rows, [&](int index, bool atEnd) { seen += std::to_string(index) + (atEnd ? "> " : "< "); });
+    rows.totalCount = 9;
+    rows.RefillCells(3);
+    EXPECT_EQ(seen, "3> 4> 5> 6> 7> 8> ");
+    seen.clear();
+    rows.totalCount = 12;
+    rows.RefreshCells();
+    EXPECT_EQ(Shows(rows.CellAt(4)), "第5间");
+    EXPECT_EQ(seen.find('<'), std::string::npos);
+    rows.totalCount = 2;
+    rows.RefreshCells();
+    EXPECT_EQ(rows.ShownEnd(), 2);
+    EXPECT_EQ(rows.content->GetInChildren<BaseLoopScrollPrefab>(false).size(), 2u);
+    for (const int none : {0, -3}) {
+        rows.totalCount = none;
+        rows.RefillCells();
+        EXPECT_EQ(rows.content->GetInChildren<BaseLoopScrollPrefab>(false).size(), 0u);
+    }
+}
+
+TEST_F(ListsTest, ItScrollsToARowAndTellsOnce) {
+    LoopScroll& rows = Rows();
+    int arrived = 0;
+    rows.ScrollToCell(50, 4600, &rows, [&] { ++arrived; });
+    Advance(0.9);
+    EXPECT_EQ(arrived, 0);
+    Advance(0.2);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(Shows(&rows.content->Child(0)), "第51间");
+    rows.ScrollToCell(0, 100, &rows, [&] { ++arrived; });
+    Drag("Lists/Rows", {0, 0});  // a finger stops it
+    EXPECT_EQ(arrived, 2);
+    EXPECT_NE(Shows(&rows.content->Child(0)), "第1间");
+}
+
+TEST_F(ListsTest, ARowThatFailsLeavesTheOthers) {
+    class Bad : public BaseLoopScrollPrefab {
+        void LoadPrefabWithIdx(int idx) override {
+            if (idx == 1) throw std::runtime_error("no entry");
+            Need<Text>("Name").SetText("row " + std::to_string(idx));
+        }
+    };
+    Templates::Register<Bad>("SampleRow");
+    Templates::Clear();
+    ExpectError("no entry");
+    Rows().SetSource("/Common", "SampleCard");
+    Rows().RefillCells();
+    EXPECT_EQ(Shows(Rows().CellAt(2)), "row 2");
+}
+
+TEST_F(ListsTest, ACupboardOfEqualCells) {
+    auto& grid = TestGame::Need("Lists/Cupboard/Grid").Need<RecycleScroll>();
+    const int cells = grid.scrollTarget->ChildCount();
+    EXPECT_FALSE(Shown("Cupboard/More_1"));
+    EXPECT_TRUE(Shown("Cupboard/More_2"));
+    Drag("Lists/Cupboard/Grid", {0, 150});
+    EXPECT_EQ(grid.StartIndex(), 4);  // a line of four, and half a line
+    EXPECT_NEAR(grid.ContentPos(), 50, 1);
+    EXPECT_TRUE(Shown("Cupboard/More_1"));
+    for (int i = 0; i < 12; ++i) Drag("Lists/Cupboard/Grid", {0, 180});
+    EXPECT_FALSE(Shown("Cupboard/More_2"));
+    GameObject& last = grid.scrollTarget->Child(49 - grid.StartIndex());  // the last of 50 is there, whole
+    EXPECT_TRUE(last.ActiveSelf());
+    EXPECT_GE(last.WorldPosition().y - 46, TestGame::Need("Lists/Cupboard/Grid/Window").WorldPosition().y - TestGame::Need("Lists/Cupboard/Grid/Window").Size().y / 2 - 1);
+    Picture("cupboard-end");
+    grid.InitWithAmount(3);
+    EXPECT_EQ(grid.StartIndex(), 0);
+    EXPECT_FALSE(Shown("Cupboard/More_1") || Shown("Cupboard/More_2"));
+    EXPECT_EQ(grid.scrollTarget->ChildCount(), cells);
+}
+
+TEST_F(ListsTest, ARecycledGridGivesBackTheRoomItNeeds) {
+    struct Case {
+        bool isVer;
+        Vec2 window;
+        int amount, cells, firstAtEnd;
+        float end;  // how far the content stands at the last entry
+    };
+    const Case cases[] = {{true, {100, 500}, 10, 6, 5, 40}, {false, {500, 100}, 10, 6, 5, 40}, {true, {100, 545}, 10, 6, 5, 0}, {true, {350, 500}, 30, 18, 15, 40}, {true, {100, 500}, 4, 6, 0, 0}};
+    for (const Case& one : cases) {
+        GameObject& node = GameObject::Create("Grid", &TestGame::Need("TopCanvas"));
+        node.SetActive(false);
+        GameObject& content = GameObject::Create("Content", &node);
+        content.SetSize(one.window);
+        GridLayout& layout = content.Add<GridLayout>();
+        layout.spacing = {10, 10};
+        GameObject::Create("Cell", &content);
+        RecycleScroll& grid = node.Add<RecycleScroll>();
+        grid.scrollTarget = &content;
+        grid.isVer = one.isVer;
+        node.SetActive(true);
+        grid.ResetState();
+        grid.InitWithAmount(one.amount);
+        EXPECT_EQ(content.ChildCount(), one.cells);
+        PointerEvent event;
+        event.delta = one.isVer ? Vec2{0, 275} : Vec2{-275, 0};
+        grid.OnDrag(event);
+        if (one.amount > 4) EXPECT_EQ(grid.StartIndex(), 2 * one.cells / 6) << "two lines at once";
+        for (int i = 0; i < 10; ++i) grid.OnDrag(event);
+        EXPECT_EQ(grid.StartIndex(), one.firstAtEnd);
+        EXPECT_NEAR(std::abs(grid.ContentPos()), one.end, 0.01);
+        node.DestroyNow();
+    }
+}

@@ -1,0 +1,257 @@
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "game/cats/CatPage_Tag.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+#include "ui/CommonBuyItem.h"
+#include "ui/CommonCatTagMenu.h"
+#include "ui/CommonCostConfirmMenu.h"
+#include "ui/CommonItemAniTip.h"
+#include "ui/CommonShowRewardMenu.h"
+#include "ui/CommonThreeSelectMenu.h"
+#include "ui/CommonUseItemMenu.h"
+#include "ui/UIBranchBox.h"
+
+class RewardsTest : public ServerGame {
+protected:
+    std::string heard;
+
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+    }
+    static SceneManager& Facade() { return SceneManager::GetInstance(); }
+    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    std::function<void()> Note(const std::string& mark) {
+        return [this, mark] { heard += mark; };
+    }
+    void Close() { Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press(); }  // its middle lies below the cards
+    std::string TextOf(const std::string& path) { return Need(path).Need<Text>().GetText(); }
+    static std::vector<RewardItem> Rewards(std::initializer_list<const char*> texts) { return {texts.begin(), texts.end()}; }
+};
+
+TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
+    CommonShowRewardMenu& show = Facade().GetCommonShowRewardMenu();
+    show.DoShowAni(Rewards({"1#2_1#1200"}), &listener, Note("1"));
+    Advance(0.1);
+    show.DoShowAni(Rewards({"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1", "1#17_1#2"}), &listener, Note("2"));
+    Close();             // too early
+    EXPECT_TRUE(Shown("CommonShowRwdMenu"));
+    Advance(1.5);
+    Picture("reward show, six");
+    EXPECT_EQ(Need("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content").Children().size(), 6u);
+    EXPECT_EQ(heard, "");
+    Close();
+    EXPECT_EQ(heard, "12");
+    EXPECT_FALSE(Shown("CommonShowRwdMenu"));
+
+    show.DoShowAni(Rewards({"1#2_2#5", "4#3"}), {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false});
+    Advance(1);
+    Picture("reward show, two and a hint");
+    Close();
+    show.DoShowAni({});
+    Advance(0.5);
+    Close();
+    EXPECT_FALSE(Shown("CommonShowRwdMenu"));
+    EXPECT_EQ(heard, "12");
+}
+
+TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
+    for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_9", "DoneBtn", ""}, {"1_9", "CancleBtn", "no"}}) {
+        Facade().GetCommonUseItemMenu().DoShow(item, &listener, Note("yes"), Note("no"));
+        Advance(0.6);
+        Picture("use " + std::string(item));
+        Tap("CommonUseItemMenu/Content/" + std::string(button));
+        Tap("CommonUseItemMenu/Content/" + std::string(button));  // too late: it is closing
+        Advance(0.6);
+        EXPECT_EQ(std::exchange(heard, ""), answer) << item;
+        EXPECT_EQ(Shown("CommonUseItemMenu"), *answer == '\0') << item;
+    }
+}
+
+TEST_F(RewardsTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
+    CommonUseItemMenu& question = Facade().GetCommonUseItemMenu();
+    question.DoShow("1_7", &listener, Note("1"));
+    Advance(0.6);
+    Tap("CommonUseItemMenu/Content/DoneBtn");
+    Advance(0.1);
+    question.DoShow("1_1", &listener, Note("2"));
+    Advance(0.6);
+    EXPECT_EQ(heard, "1");
+    ASSERT_TRUE(Shown("CommonUseItemMenu"));
+    Tap("CommonUseItemMenu/Content/DoneBtn");
+    Advance(0.6);
+    EXPECT_EQ(heard, "12");
+}
+
+TEST_F(RewardsTest, ThreeAnswersAtMostAndOneIsGiven) {
+    GameObject& box = *Templates::Instantiate("Common/CommonThreeSelectMenu", &Need("AssistCanvas"));
+    auto& menu = box.Need<CommonThreeSelectMenu>();
+    menu.InitData(&listener, {Note("0"), nullptr, Note("2")});
+    menu.ShowView("还没有保存", "这间房间的新布置还没有保存，要保存吗？");
+    Advance(0.5);
+    Picture("three answers");
+    EXPECT_FALSE(Shown("CommonThreeSelectMenu/ButtonTypeList/Btn_1"));
+    Tap("CommonThreeSelectMenu/ButtonTypeList/Btn_2");
+    Tap("CommonThreeSelectMenu/ButtonTypeList/Btn_0");
+    Advance(1);
+    EXPECT_EQ(heard, "2");
+    EXPECT_FALSE(Shown("CommonThreeSelectMenu"));
+}
+
+TEST_F(RewardsTest, ABranchWithoutAnActionClosesTheBox) {
+    auto* box = dynamic_cast<UIBranchBox*>(Facade().PushUIPanel("BranchBox"));
+    ASSERT_TRUE(box);
+    box->InitBox("升级完成啦！", "是否要进行装修？", &listener, {BranchWord::Ok, Note("yes")}, {BranchWord::SeeSeeMore});
+    Advance(1);
+    Picture("branch box");
+    Tap("BranchBox/Board/ChooseBox/Small/Yes");
+    EXPECT_EQ(heard, "yes");
+    Tap("BranchBox/Board/ChooseBox/Small/No");
+    Advance(0.5);
+    EXPECT_FALSE(Shown("BranchBox"));
+}
+
+TEST_F(RewardsTest, AnItemTellsAboutItself) {
+    RewardItem("1#5_12#3").OnClick();
+    Advance(1);
+    Picture("item info");
+    EXPECT_EQ(TextOf("CommonItemInfoView/Board/ItemInfo/ItemName"), "小鱼干");
+    EXPECT_EQ(TextOf("CommonItemInfoView/Board/ItemInfo/HaveTip/HaveNum"), "10");
+    Need("CommonItemInfoView/BlackBG").Need<Button>().Press();
+    Advance(0.5);
+    EXPECT_FALSE(Shown("CommonItemInfoView"));
+    ExpectError("尝试读取一个不存在的道具");
+    RewardItem("1#5_999#3").OnClick();
+    EXPECT_EQ(TextOf("CommonItemInfoView/Board/ItemInfo/ItemName"), "");
+    Advance(1);
+    Need("CommonItemInfoView/BlackBG").Need<Button>().Press();
+    Advance(0.5);
+
+    // Beside what was tapped, and never out of the screen; nothing is left of the one before.
+    GameObject& icon = GameObject::Create("Icon", &Need("Canvas"));
+    icon.SetSize({60, 60});
+    const struct { const char *reward, *name, *level; Vec2 place; bool left; } cases[] = {
+        {"1#5_12#3", "小鱼干", "D", {-400, 0}, false}, {"4#1", "小橘", "", {470, 0}, true}, {"6#22_1", "点击特效", "R", {100, 270}, false}};
+    for (const auto& one : cases) {
+        icon.SetWorldPosition(one.place);
+        Facade().PushUIPanel("CommonItemInfoMini", {RewardItem(std::string(one.reward)), &icon});
+        Advance(0.5);
+        Picture("item label " + std::string(one.name));
+        const GameObject& label = Need("CommonItemInfoMini/Content");
+        EXPECT_EQ(label.Need<Text>("ItemName").GetText(), one.name);
+        EXPECT_EQ(label.Need<Text>("Lv/Text").GetText(), one.level);
+        EXPECT_EQ(label.WorldPosition().x, one.place.x + (one.left ? -30 : 30));
+        EXPECT_LE(label.WorldPosition().y + label.Size().y / 2, 288);
+        Need("CommonItemInfoMini/BlackBG").Need<Button>().Press();
+        Advance(0.5);
+    }
+}
+
+TEST_F(RewardsTest, WhoCanPayBuys) {
+    Facade().ShowCommonBuyItem({"1_1", 2, "2_1", 300}, &listener, [this](int count) { heard += "bought " + std::to_string(count) + " "; }, true, Note("left "));
+    Advance(0.3);
+    Picture("buy");
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(0.5);
+    EXPECT_EQ(std::exchange(heard, ""), "bought 1 ");
+
+    const auto buy = [this](int price, int maxCount) {
+        Facade().ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", price}, maxCount, &listener, [this](int count) { heard += "bought " + std::to_string(count) + " "; }, Note("closed "));
+        Advance(0.3);
+    };
+    buy(100, 9);                                    // 500 gold
+    for (int i = 0; i < 6; ++i) {
+        Tap("CommonBuyItem/Content/Multi/Inc");
+        Advance(0.1);
+    }
+    Picture("buy many");
+    EXPECT_EQ(TextOf("CommonBuyItem/Content/ItemBar/AmountText"), "X25");
+    EXPECT_EQ(TextOf("CommonBuyItem/Content/Btn_buy/text"), "500");
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(0.5);
+    EXPECT_EQ(std::exchange(heard, ""), "closed bought 5 ");
+
+    buy(2'000'000'000, 5);
+    Tap("CommonBuyItem/Content/Multi/Inc");         // not even one
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(0.8);
+    Picture("buy, too expensive");
+    EXPECT_EQ(TextOf("CommonBuyItem/Content_NotEnough/bgUp/NeedNumText"), "1999999500");
+    const auto tapBeside = [this] {
+        Need("CommonBuyItem/BlackMask").Need<Button>().Press();
+        Advance(0.3);
+    };
+    tapBeside();
+    EXPECT_TRUE(Shown("CommonBuyItem/Content"));
+    tapBeside();
+    EXPECT_FALSE(Shown("CommonBuyItem"));
+    buy(100, 0);                                    // nothing left to buy
+    EXPECT_FALSE(Shown("CommonBuyItem"));
+    EXPECT_EQ(heard, "closed closed ");
+}
+
+TEST_F(RewardsTest, ACostIsConfirmedFirst) {
+    for (const char* button : {"Confirm", "Cancle"}) {
+        Facade().PushUIPanel("CommonCostConfirmMenu", {RewardItem("1#2_2#30"), std::string("解锁畅游卡"), CommonCostConfirmMenu::Answer(Note("yes ")), CommonCostConfirmMenu::Answer(Note("no "))});
+        Advance(0.6);
+        Picture("cost");
+        EXPECT_EQ(TextOf("CommonCostConfirmMenu/Content/Cost"), "将消耗30 x 水晶,当前持有50");
+        Tap("CommonCostConfirmMenu/Content/Btn/" + std::string(button));
+        Advance(0.6);
+    }
+    EXPECT_EQ(heard, "yes no ");
+    Facade().PushUIPanel("CommonCostConfirmMenu", {RewardItem("4#1")});
+    EXPECT_EQ(TextOf("CommonCostConfirmMenu/Content/Cost"), "");
+}
+
+TEST_F(RewardsTest, ATraitIsExplainedInItsColour) {
+    for (const auto& [type, name] : {std::pair(CatCharacterTagType::Buff, "招财"), {CatCharacterTagType::Normal, "爱晒太阳"}, {CatCharacterTagType::Debuff, "挑食"}}) {
+        Facade().GetCommonCatTagMenu().DoShow(name, type, "有它在的时候，旅馆里的客人会多留下一些金币。");
+        Advance(0.5);
+        Picture("trait " + std::string(name));
+    }
+    EXPECT_EQ(TextOf("CommonCatTagMenu/Content/Tag/DeBuff/Name"), "挑食");
+    EXPECT_FALSE(Shown("CommonCatTagMenu/Content/Tag/Normal"));
+    Need("CommonCatTagMenu/BlackBG").Need<Button>().Press();
+    EXPECT_FALSE(Shown("CommonCatTagMenu"));
+}
+
+TEST_F(RewardsTest, ItemsFlyIntoTheBagWhichStaysForTheLastOne) {
+    GameObject& screen = GameObject::Create("Screen", &Need("Canvas"));
+    screen.SetAnchors({0, 0}, {1, 1});
+    screen.SetOffsets({0, 0}, {0, 0});
+    auto& tip = Templates::Instantiate("Common/CommonItemAniTip", &screen)->Need<CommonItemAniTip>();
+    tip.InitData();
+    const auto icons = [&] { return tip.Object().GetInChildren<CommonItemAniObj>().size(); };
+    tip.SetRewardInfoAndDoAnim(Rewards({"1#2_1#5", "1#5_12#1", "1#1_1#2"}), {-250, -100}, &listener, Note("bag "));
+    Advance(0.3);
+    EXPECT_EQ(heard, "");
+    Advance(0.4);
+    EXPECT_EQ(heard, "bag ");
+    Picture("fly out, hop");
+    Advance(0.7);
+    Picture("fly out, flight");
+    tip.SetRewardInfoAndDoAnim(ResManager::GetAdvBonusSpriteById("2_2"), {0, 0});
+    tip.SetRewardInfoAndDoAnim(Rewards({"1#2_3#5"}), {200, -200});
+    Advance(0.6);
+    EXPECT_EQ(icons(), 1u);                        // the last call's
+    EXPECT_TRUE(Shown("CommonItemAniTip/Bag"));
+    Advance(2.5);
+    EXPECT_EQ(icons(), 0u);
+    EXPECT_FALSE(Shown("CommonItemAniTip"));
+
+    for (const double moment : {0.2, 0.9}) {       // left while the bag comes, and while the item flies
+        tip.SetRewardInfoAndDoAnim(Rewards({"1#2_1#5"}), {0, 0}, &listener, Note("gone "));
+        Advance(moment);
+        screen.SetActive(false);
+        Advance(0.1);
+        screen.SetActive(true);
+        EXPECT_EQ(icons(), 0u);
+        EXPECT_FALSE(Shown("CommonItemAniTip"));
+    }
+    tip.SetRewardInfoAndDoAnim({}, {0, 0}, &listener, Note("nothing "));
+    EXPECT_EQ(heard, "bag gone gone nothing ");
+}
