@@ -114,6 +114,7 @@ void CommonBoard::GoNext() {
     GameObject& board = Board();
     onPlayingSeq.Kill();
     onPlayingSeq = Sequence(this).Append(Tween::ScaleX(board, 1.21f, 0.1f)).Append(Tween::ScaleX(board, 0, 0.2f)).OnComplete([this] {
+        if (!CommonBoardGO) return;  // its screen was torn down meanwhile
         if (++currentIdx < infoToShow.size()) {
             LoadInfoByCurrent();
             return Enter();

@@ -150,6 +150,17 @@ TEST_F(RewardsTest, AnItemTellsAboutItself) {
     }
 }
 
+TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
+    Facade().GetCommonShowRewardMenu().DoShowAni(Rewards({"4#1"}));
+    Advance(1.5);
+    Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
+    Advance(0.5);
+    Picture("reward show, cat tapped");
+    EXPECT_TRUE(TextOf("CommonLineTip/Warning/Text").starts_with("小橘："));
+    RewardItem("4#999").OnClick();
+    RewardItem("2").OnClick();
+}
+
 TEST_F(RewardsTest, WhoCanPayBuys) {
     Facade().ShowCommonBuyItem({"1_1", 2, "2_1", 300}, &listener, [this](int count) { heard += "bought " + std::to_string(count) + " "; }, true, Note("left "));
     Advance(0.3);

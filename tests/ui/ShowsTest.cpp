@@ -10,6 +10,7 @@
 #include "game/collect/ChestEventData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/tasks/TasksMenu.h"
 #include "support/ServerGame.h"
@@ -103,6 +104,24 @@ TEST_F(ShowsTest, CoinsFlyIntoTheBarWhichCountsThem) {
         tip.DoAni(&listener, Hear("!"));
     }
     EXPECT_EQ(heard, "!!");
+}
+
+TEST_F(ShowsTest, AnItemIsBoughtWithFlyingCoins) {
+    SceneManager::GetInstance().PushUIPanel("gallery");
+    Advance(0.5);
+    for (const char* button : {"Sections/PopUps", "Head/After", "Cells/buy"}) {
+        Tap("gallery/" + std::string(button));
+        Advance(0.5);
+    }
+    const auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    const int tickets = bag.GetItemAmount("1_1"), gold = bag.GetItemAmount("2_1");
+    Tap("AssistCanvas/CommonBuyItem/Content/Btn_buy");
+    Watch("bought", {700, 1000, 1300});
+    Advance(2);
+    Picture("show bought");
+    EXPECT_TRUE(Shown("CommonShowRwdMenu"));
+    EXPECT_EQ(bag.GetItemAmount("1_1"), tickets + 1);
+    EXPECT_EQ(bag.GetItemAmount("2_1"), gold - 100);
 }
 
 TEST_F(ShowsTest, CoinsOfAScreenThatWasLeftAreCounted) {
@@ -235,6 +254,23 @@ TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
     Tap("CommonEventRwd");
     Advance(0.4);
     EXPECT_FALSE(board.IsAlreadyActived());
+}
+
+TEST_F(ShowsTest, ABoardWhoseScreenIsGoneStartsAfresh) {
+    GameObject& screen = GameObject::Create("Screen", &Need("Canvas"));
+    const CommonBoard::Entries entries{std::make_shared<CommonBoardTypeRef>(), std::make_shared<CommonBoardTypeRef>()};
+    for (const auto& entry : entries) entry->TitleName = "CB_Title_2";
+    CommonBoard board;
+    board.InitBoard(screen, entries);
+    Advance(0.5);
+    Need("CommonEventRwd").Need<Button>().Press();
+    Advance(0.1);
+    screen.Destroy();
+    Advance(0.5);
+    EXPECT_FALSE(board.IsAlreadyActived());
+    board.InitBoard(Need("Canvas"), entries);
+    Advance(0.5);
+    EXPECT_TRUE(Shown("CommonEventRwd/Board/Content_info"));
 }
 
 TEST_F(ShowsTest, CatsLevelUpOneAfterTheOther) {

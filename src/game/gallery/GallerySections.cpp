@@ -18,6 +18,7 @@
 #include "game/gallery/GalleryMenu.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/TasksMenu.h"
@@ -131,7 +132,6 @@ Items PopUpItems() {
         {"rewards, with a hint", "Common/CommonShowReward/CommonShowRwdMenu",
          [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
         {"use an item", "Common/CommonUseItemMenu", [](SceneManager& scene, const Owner& owner) { scene.GetCommonUseItemMenu().DoShow("1_7", owner, nullptr); }},
-        {"buy", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem({"1_1", 1, "2_2", 30}, owner, nullptr); }},
         {"buy many", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", 100}, 20, owner, nullptr); }},
         {"cost", "UI/CommonCostConfirmMenu", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
         {"item", "UI/CommonItemInfoView", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
@@ -173,6 +173,20 @@ Items PopUpItems() {
 }
 
 // --- and what celebrates ---
+// Needs a player with gold: the coins fly, and what was bought is shown.
+void BuyForCoins(GalleryMenu& gallery, GameObject&) {
+    constexpr int price = 100;
+    SceneManager::GetInstance().ShowCommonBuyItem({"1_1", 1, Const::GoldId, price}, &gallery, [&gallery](int) {
+        auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+        bag.UseItem(Const::GoldId, price, ItemUsage::Shopping, &gallery, [&gallery, &bag](const Json&) {
+            SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), Const::GoldId, 8, &gallery, [&gallery, &bag] {
+                bag.AddItem("1_1", 1, ItemUsage::Shopping, &gallery, [](const Json&) {
+                    SceneManager::GetInstance().GetCommonShowRewardMenu().DoShowAni({RewardItem(RewardType::Item, "1_1", 1)});
+                });
+            });
+        });
+    });
+}
 template <class T>
 T& Raise(GalleryMenu& gallery, const char* path) {
     T& shown = gallery.Look(path).Need<T>();
@@ -182,6 +196,7 @@ T& Raise(GalleryMenu& gallery, const char* path) {
 Items ShowItems() {
     const auto board = std::make_shared<CommonBoard>();
     return {
+        {"buy", Small("Common/CommonBuyItem"), BuyForCoins},
         {"rewards", Small("Common/CommonRwdTip"), [](GalleryMenu& gallery, GameObject&) {
              auto& tip = Raise<CommonRwdTip>(gallery, "Common/CommonRwdTip");
              tip.ReSetContent({RewardItem("1#2_1#500"), RewardItem("1#5_12#3"), RewardItem("4#2#0")}, {});

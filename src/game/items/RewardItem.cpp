@@ -116,15 +116,17 @@ RewardLook RewardItem::Decoration() const {
 RewardLook RewardItem::OutSide() const {
     constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
     const int id = MyJsonUtils::ParseInt(rewardItemID), kind = id / 1000;
-    return {kind >= 0 && kind < 4 ? ResManager::GetSprite(kinds[kind], id % 1000) : nullptr, "", ""};
+    return {kind >= 0 && kind < 4 ? ResManager::GetSprite(kinds[kind], id % 1000) : nullptr, "新旅馆外观", ""};
 }
 
 void RewardItem::OnClick() const {
     switch (rewardType) {
         case RewardType::Item:
         case RewardType::PerDeco: SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {rewardItemID}); return;
-        case RewardType::CatCloness:
-        case RewardType::CatPiece: SceneManager::GetInstance().PushUIPanel("Info/CatPreviewMenu", {rewardItemID}); return;
+        case RewardType::CatPiece:  // the cat introduces itself
+            if (Cat()) SceneManager::GetInstance().ShowCommonLineTip(GetRwdItemName() + "：" + GetRwdItemDesc(), GetRwdItemSprite());
+            return;
+        case RewardType::CatCloness: SceneManager::GetInstance().ShowCommonLineTip("猫咪和你更亲近啦~"); return;
         default: return;
     }
 }
