@@ -25,7 +25,7 @@ void CommonShowRewardMenu::Fields(FieldVisitor& field) {
 }
 
 void CommonShowRewardMenu::InitData() {
-    Need<Button>("CloseBtn").OnClick(this, [this] { ClickCloseBtn(); });
+    for (const char* button : {"CloseBtn", "Content/RwdTip/ScrollView"}) Need<Button>(button).OnClick(this, [this] { ClickCloseBtn(); });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_common_getRewards});
     SetActive(false);
 }

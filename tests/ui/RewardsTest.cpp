@@ -50,7 +50,8 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     show.DoShowAni(Rewards({"1#2_2#5", "4#3"}), {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false});
     Advance(1);
     Picture("reward show, two and a hint");
-    Close();
+    Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView");  // between the cards: anywhere will do
+    EXPECT_FALSE(Shown("CommonShowRwdMenu"));
     show.DoShowAni({});
     Advance(0.5);
     Close();
@@ -148,6 +149,18 @@ TEST_F(RewardsTest, AnItemTellsAboutItself) {
         Need("CommonItemInfoMini/BlackBG").Need<Button>().Press();
         Advance(0.5);
     }
+}
+
+TEST_F(RewardsTest, ATappedCardTellsAboutItsItemInFrontOfTheShow) {
+    Facade().GetCommonShowRewardMenu().DoShowAni(Rewards({"1#5_12#3"}));
+    Advance(1.5);
+    Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
+    Advance(0.5);
+    Picture("reward show, item tapped");
+    Tap("CommonShowRwdMenu/Content/TapTipBG");  // behind the card's veil
+    Advance(0.5);
+    EXPECT_FALSE(Shown("CommonItemInfoView"));
+    EXPECT_TRUE(Shown("CommonShowRwdMenu"));
 }
 
 TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
