@@ -87,7 +87,7 @@ void CommonItemAniTip::DoHideAni() {
 
 // The screen was left meanwhile: nothing flies on when it comes back, and who waits for the bag goes on.
 void CommonItemAniTip::OnDisable() {
-    if (flying == 0) return;
+    if (flying == 0 || !bag) return;             // without its bag it is torn down itself
     TimeUtils::GetInstance().AddOnceInterval(this, [this] { bagIsThere.Raise(); }, 0);
     flying = 0;
     aniObjectList.clear();

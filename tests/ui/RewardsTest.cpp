@@ -278,4 +278,8 @@ TEST_F(RewardsTest, ItemsFlyIntoTheBagWhichStaysForTheLastOne) {
     }
     tip.SetRewardInfoAndDoAnim({}, {0, 0}, &listener, Note("nothing "));
     EXPECT_EQ(heard, "bag gone gone nothing ");
+    tip.SetRewardInfoAndDoAnim(Rewards({"1#2_1#5"}), {0, 0});
+    Advance(0.2);
+    screen.Destroy();                              // with all that flies
+    Advance(0.1);
 }

@@ -31,13 +31,16 @@
 #include "ui/CommonCatLevelUpMenu.h"
 #include "ui/CommonCatTagMenu.h"
 #include "ui/CommonErrorMenu.h"
+#include "ui/CommonItemAniTip.h"
 #include "ui/CommonLoveTip.h"
 #include "ui/CommonMoneyAnitip.h"
 #include "ui/CommonOpenChest.h"
 #include "ui/CommonRwdTip.h"
 #include "ui/CommonShowRewardMenu.h"
+#include "ui/CommonThreeSelectMenu.h"
 #include "ui/CommonUseItemMenu.h"
 #include "ui/UIBase.h"
+#include "ui/UIBranchBox.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -135,6 +138,11 @@ Items PopUpItems() {
         {"buy many", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", 100}, 20, owner, nullptr); }},
         {"cost", "UI/CommonCostConfirmMenu", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
         {"item", "UI/CommonItemInfoView", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
+        {"choice of two", "UI/BranchBox",
+         [](SceneManager& scene, const Owner& owner) {
+             if (auto* box = dynamic_cast<UIBranchBox*>(scene.PushUIPanel("BranchBox")))
+                 box->InitBox("升级完成啦！", "是否要进行装修？", owner, {BranchWord::Ok}, {BranchWord::SeeSeeMore});
+         }},
         {"a cat's trait", "Common/CommonCatTagMenu",
          [](SceneManager& scene, const Owner&) { scene.GetCommonCatTagMenu().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
         {"error, trouble", "Common/CommonErrorMenu",
@@ -222,6 +230,17 @@ Items ShowItems() {
          }},
         {"flying items", [](GameObject& stage) { AddPicture(stage, Pictures::Find("Item_AdvBonus/1_1")); }, [](GalleryMenu& gallery, GameObject&) {
              SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
+         }},
+        {"items into the bag", Small("Common/CommonItemAniTip"), [](GalleryMenu& gallery, GameObject&) {
+             Raise<CommonItemAniTip>(gallery, "Common/CommonItemAniTip").SetRewardInfoAndDoAnim(SomeRewards(), {-200, -100});
+         }},
+        {"item's label", ShowCatHead, [](GalleryMenu&, GameObject& stage) {
+             SceneManager::GetInstance().PushUIPanel("CommonItemInfoMini", {SomeRewards()[1], &stage});
+         }},
+        {"choice of three", Small("Common/CommonThreeSelectMenu"), [](GalleryMenu& gallery, GameObject&) {
+             auto& menu = gallery.Look("Common/CommonThreeSelectMenu").Need<CommonThreeSelectMenu>();
+             menu.InitData(&menu, {[] {}, [] {}, [] {}});
+             menu.ShowView("还没有保存", "这间房间的新布置还没有保存，要保存吗？");
          }},
         {"closer cat", Small("Common/CommonEventBoard/CommonLoveTip"), [](GalleryMenu& gallery, GameObject&) {
              auto& tip = gallery.Look("Common/CommonEventBoard/CommonLoveTip").Need<CommonLoveTip>();
