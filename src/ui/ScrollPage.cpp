@@ -65,7 +65,7 @@ void UIScrollPageComponent::MovePage(int addNum, bool doMoveAni) {
     moving = TimeUtils::GetInstance().AddUpdateInterval(this, [=, time = scrollMoveTime](float passed) { step(passed / time); }, scrollMoveTime);
 }
 void UIScrollPageComponent::OnDisable() {         // closed half-way: at its page when it opens again
-    if (pageScrollRect && TimeUtils::GetInstance().Contains(moving)) TimeUtils::GetInstance().QuickCompleteAndRemoveInterval(moving);
+    if (pageScrollRect && TimeUtils::GetInstance().Contains(moving)) MovePage(0, false);
 }
 
 void UIScrollPageComponent::BeginDrag(const PointerEvent&) {

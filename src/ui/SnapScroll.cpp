@@ -14,6 +14,7 @@ void SnapScroll::Fields(FieldVisitor& field) {
 
 void SnapScroll::Begin(bool ishorizontal, int pages, Text* pageIndexText) {
     rect = Get<ScrollView>();
+    rect->SetEnabled(false);                      // lets go of a finger that drags it
     rect->SetEnabled(true);
     rect->horizontal = ishorizontal;
     rect->vertical = !ishorizontal;
@@ -126,7 +127,7 @@ void ScrollPagesUtil::GoTo(int aim) {
 void ScrollPagesUtil::GoPage(int toPage) {
     if (toPage == currentPageIndex || !StopMove() || !Exists(toPage)) return;
     const int way = toPage < currentPageIndex ? -1 : 1;
-    if (toPage - way != currentPageIndex) jumpPageTo(toPage - way);
+    jumpPageTo(toPage - way);
     GoTo(way);
 }
 
@@ -163,6 +164,7 @@ void PagesScrollUtil::Init(bool ishorizontal, GameObject* pageTipsContent, Text*
         posList = {0.03017f, 0.464f, 0.89786f};
         pageCount = std::min(pageCount, 3);
     }
+    rect->SetProgress(0);
     LoadPageTips(pageTipsContent);
     CheckAllButton();
     if (middleCenter) pageTo(1);
@@ -185,6 +187,10 @@ void PagesScrollUtil::SetPageIndex(int page) {
     SnapScroll::SetPageIndex(page);
 }
 
+void PagesScrollUtil::SlideTo(int slot) {
+    SnapScroll::SlideTo(slot);
+    SetPageIndex(slot);                           // the dots don't wait for the slide
+}
 void PagesScrollUtil::pageTo(int index) {
     if (!StopMove() || !Exists(index)) return CheckAllButton();
     rect->SetProgress(posList.at(static_cast<std::size_t>(index)));

@@ -60,6 +60,26 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     Settle();
     shows(4);
     EXPECT_TRUE(bag.StopMove());
+    heard.clear();
+    bag.OnLoadPage.Add(&bag, [&](int page, int object) { heard += std::to_string(page) + "@" + std::to_string(object) + " "; });
+    bag.GoPage(3);
+    Settle();
+    shows(3);
+    EXPECT_EQ(heard, "4@0 5@1 6@2 3@0 3 end3 ");  // also to the neighbour: what stood there may be old
+}
+
+TEST_F(PagesTest, AFingerNeverLeavesAPageHalfWay) {
+    auto& bag = The<ScrollPagesUtil>("Bag/Pages");
+    ScrollView& view = bag.Need<ScrollView>("");
+    bag.GoTo(1);
+    Advance(0.4);
+    Drag("Pages/Bag/Pages", {-150, 0});  // begins while it slides, ends later
+    Settle();
+    EXPECT_NEAR(view.Progress(), 0.5, 0.001);
+    view.onScroll.Once(&bag, [&](Vec2) { bag.Init(true, view.content->Children(), 5); });  // the screen opens it anew under the finger
+    Drag("Pages/Bag/Pages", {-150, 0});
+    Settle();
+    EXPECT_NEAR(view.Progress(), 0.5, 0.001);
 }
 
 TEST_F(PagesTest, DotsFollowThePage) {
@@ -73,6 +93,7 @@ TEST_F(PagesTest, DotsFollowThePage) {
     };
     shows(0);
     Drag("Pages/Album/Pages", {-200, 0});
+    EXPECT_TRUE(TestGame::Need("Pages/Album/Dots").Child(1).Need<Toggle>().IsOn());  // as soon as the finger has gone
     Settle();
     shows(1);
     album.GoTo2(1);
@@ -83,6 +104,8 @@ TEST_F(PagesTest, DotsFollowThePage) {
     album.GoTo(1);  // there is none
     shows(3);
     EXPECT_EQ(changes, 3);
+    album.Init(true, &TestGame::Need("Pages/Album/Dots"));  // again: from the start
+    shows(0);
 }
 
 TEST_F(PagesTest, AShelfDealsItsItemsOut) {
@@ -116,6 +139,12 @@ TEST_F(PagesTest, AShelfDealsItsItemsOut) {
     EXPECT_EQ(shelf.GetNowPageIndex(), 3);
     EXPECT_FALSE(Shown("Shelf/Pages/PageBtn_Right"));
     EXPECT_EQ(heard, "+++");
+    shelf.GoPage(1, true);
+    Advance(0.1);
+    shelf.Object().SetActive(false);  // closed half-way
+    shelf.Object().SetActive(true);
+    EXPECT_TRUE(InView(shelf.GetPageItems(1).at(1)->Object(), "Shelf"));
+    EXPECT_TRUE(Shown("Shelf/Pages/PageBtn_Right"));
     shelf.RemoveItem(4);
     EXPECT_EQ(order(), "1@0 2@0 3@0 4@1 5@1 6@1 7@2 8@2 9@2 ");
     EXPECT_EQ(shelf.GetMaxPageIndex(), 2);
@@ -148,7 +177,9 @@ TEST_F(PagesTest, BoardsGoRoundByThemselves) {
     boards.Object().SetActive(false);
     boards.Object().SetActive(true);
     EXPECT_EQ(inView(), "C");
-    boards.InitData({}, true);
+    boards.DoScrollToNext();
+    boards.InitData({}, true);  // the screen takes them away while one slides
+    for (GameObject* board : TestGame::Need("Pages/Boards/View").Children()) board->Destroy();
     Advance(6);
     EXPECT_FALSE(Shown("Boards/Time"));
 }
@@ -242,9 +273,14 @@ TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
         return view.Progress() - 0.5f;
     };
     EXPECT_EQ(way(), 0);
+    GameObject& ornament = GameObject::Create("Ornament", &content);
+    ornament.Add<Image>().raycast = false;
     content.Add<ScrollDragHelper>();
     EXPECT_GT(way(), 0.03f);
+    node.SetActive(false);
+    node.SetActive(true);
     EXPECT_TRUE(child.Need<Image>().raycast);
+    EXPECT_FALSE(ornament.Need<Image>().raycast);  // or it would cover buttons from then on
     view.SetTopOrEnd(true);
     EXPECT_EQ(view.Normalized().y, 0);
 }
