@@ -192,7 +192,12 @@ bool Pointer::Send(GameObject& object, const PointerEvent& event) {
     return handler != nullptr;
 }
 
-void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) { fed.push_back({pointer, kind, pixel}); }
+void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) {
+    // Many screens tell of a moving finger several times a frame: one way, one event.
+    const bool goesOn = kind == PointerEvent::Kind::Drag && !fed.empty() && fed.back().kind == kind && fed.back().pointer == pointer;
+    if (goesOn) fed.back().pixel = pixel;
+    else fed.push_back({pointer, kind, pixel});
+}
 void Pointer::Frame() {
     pressedNow = releasedNow = false;
     if (fed.empty()) return;
