@@ -54,6 +54,7 @@ void RecycleScroll::ResetState() {
 }
 
 void RecycleScroll::InitWithAmount(int amount) {
+    RefreshSize();
     const int visible = (scrollAmount - (spreaded ? 2 : 1)) * groupAmount, lines = (amount + groupAmount - 1) / groupAmount;
     startIndexMax = visible >= amount ? -groupAmount : groupAmount * std::max(0, lines - visible / groupAmount - 1);
     if (startIndex > std::max(0, startIndexMax)) {  // entries have gone from under it

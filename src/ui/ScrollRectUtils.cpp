@@ -94,7 +94,7 @@ void ScrollDragHelper::OnCreate() {
 
 void DragScrollUtil::OnPointerDown(const PointerEvent& event) {
     ScrollView::OnPointerDown(event);
-    onPointerDown.Raise(event);
+    if (!event.taken) onPointerDown.Raise(event);
 }
 void DragScrollUtil::SetTopOrEnd(bool isTop) {
     const float end = isTop ? 0 : 1;

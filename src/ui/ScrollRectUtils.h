@@ -44,7 +44,7 @@ private:
     std::vector<Ref<GameObject>> ChildObjectList;
 };
 
-// A scroll view that tells when a finger goes down on it and up again.
+// A scroll view that tells when a finger goes down on its ground and up again.
 class DragScrollUtil : public ScrollView {
 public:
     Signal<const PointerEvent&> onPointerDown, onPointerUp;

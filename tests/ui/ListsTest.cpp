@@ -166,8 +166,8 @@ TEST_F(ListsTest, ARecycledGridGivesBackTheRoomItNeeds) {
         grid.scrollTarget = &content;
         grid.isVer = one.isVer;
         node.SetActive(true);
-        grid.ResetState();
         grid.InitWithAmount(one.amount);
+        grid.ResetState();  // in this order or the other
         EXPECT_EQ(content.ChildCount(), one.cells);
         const float rest = grid.ContentPos();
         int starts = 0, ends = 0;

@@ -4,6 +4,7 @@
 #include "ui/CommonBookUtil.h"
 #include "ui/CommonRollObjUtil.h"
 #include "ui/FilterBar.h"
+#include "ui/MyButton.h"
 #include "ui/ScrollPage.h"
 #include "ui/ScrollRectUtils.h"
 #include "ui/SnapScroll.h"
@@ -283,6 +284,29 @@ TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
     EXPECT_FALSE(ornament.Need<Image>().raycast);  // or it would cover buttons from then on
     view.SetTopOrEnd(true);
     EXPECT_EQ(view.Normalized().y, 0);
+}
+
+TEST_F(PagesTest, AMapIsPressedOnItsGroundOnly) {
+    GameObject& node = GameObject::Create("Map", &TestGame::Need("Page"));
+    node.SetSize({400, 300});
+    node.Add<Image>();
+    GameObject& content = GameObject::Create("Content", &GameObject::Create("Viewport", &node));
+    GameObject& house = GameObject::Create("House", &content);
+    house.SetSize({80, 80});
+    house.Add<Image>();
+    std::string heard;
+    house.Add<Button>().OnClick(&house, [&] { heard += "house "; });
+    auto& map = node.Add<DragScrollUtil>();
+    map.onPointerDown.Add(&map, [&](const PointerEvent&) { heard += "down "; });
+    map.onPointerUp.Add(&map, [&](const PointerEvent&) { heard += "up "; });
+    node.Add<PointerTrigger>().entries = {{PointerEvent::Kind::Down, {{&map, [&](const PointerEvent&) { heard += "trigger "; }}}}};
+    node.Add<MyButton>().onLongClick.Add(&map, [&] { heard += "long "; });
+    TestGame::Tap("Map/Viewport/Content/House");  // a map that heard it would hide the house's buttons before the click
+    Advance(1);
+    EXPECT_EQ(heard, "house ");
+    house.SetActive(false);
+    TestGame::Tap("Map");
+    EXPECT_EQ(heard, "house down trigger up ");
 }
 
 TEST_F(PagesTest, MarksShowWhereThereIsMore) {
