@@ -57,6 +57,7 @@ private:
     Ref<ScrollView> pageScrollRect;
     Ref<Button> nextPageBtn, prePageBtn;
     int nowMaxPageIndex = 3, pageIndex = 0;
+    bool dragging = false;
     float beginDragH = 0;
     std::string moving;                           // the timer of the running move
 };

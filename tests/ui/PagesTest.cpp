@@ -140,6 +140,9 @@ TEST_F(PagesTest, AShelfDealsItsItemsOut) {
     EXPECT_EQ(shelf.GetNowPageIndex(), 3);
     EXPECT_FALSE(Shown("Shelf/Pages/PageBtn_Right"));
     EXPECT_EQ(heard, "+++");
+    MyEventTrigger::AddTriggersListener(shelf.Object(), PointerEvent::Kind::EndDrag, &shelf, [&](const PointerEvent& event) { shelf.EndDrag(event); });
+    Drag("Pages/Shelf", {120, 0});
+    EXPECT_EQ(shelf.GetNowPageIndex(), 2);  // one page, also where a card hands on what the shelf has heard itself
     shelf.GoPage(1, true);
     Advance(0.1);
     shelf.Object().SetActive(false);  // closed half-way
