@@ -82,22 +82,23 @@ void SnapScroll::SlideTo(int slot) {
     stopMove = isDrag = false;
     rect->SetEnabled(false);                      // no drag meanwhile
 }
+void SnapScroll::EndSlide() {
+    if (!std::exchange(stopMove, true)) rect->SetEnabled(true);
+}
 void SnapScroll::OnFrame() {
     if (stopMove) return;
     startTime += Seconds();
     const float part = std::min(1.0f, startTime * smoothing), now = rect->Progress();
     rect->SetProgress(now + (posList[static_cast<std::size_t>(target)] - now) * part);
     if (part < 1) return;
-    stopMove = true;
-    rect->SetEnabled(true);
+    EndSlide();
     Land(target);
     OnScrollEnd.Raise(currentPageIndex);
 }
 void SnapScroll::OnDisable() {                    // closed half-way: at rest when it opens again
     if (!rect || (stopMove && !isDrag)) return;
-    rect->SetEnabled(true);
+    EndSlide();
     rect->SetProgress(posList[static_cast<std::size_t>(Slot())]);
-    stopMove = true;
     isDrag = false;
 }
 
@@ -118,6 +119,7 @@ void ScrollPagesUtil::jumpPageTo(int page) {
     incase = true;
     for (int object = 0; object < PagePrefCount; ++object) Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page + object, object); });
     incase = false;
+    EndSlide();
     rect->SetProgress(0.5f);
     SetPageIndex(page);
 }
@@ -192,7 +194,9 @@ void PagesScrollUtil::SlideTo(int slot) {
     SetPageIndex(slot);                           // the dots don't wait for the slide
 }
 void PagesScrollUtil::pageTo(int index) {
-    if (!StopMove() || !Exists(index)) return CheckAllButton();
+    if (!Exists(index)) return CheckAllButton();
+    if (!StopMove() && index == currentPageIndex) return;  // on its way there
+    EndSlide();
     rect->SetProgress(posList.at(static_cast<std::size_t>(index)));
     SetPageIndex(index);
 }

@@ -23,6 +23,7 @@ protected:
     bool Exists(int page) const;                  // warns when not
     virtual void SetPageIndex(int page);
     virtual void SlideTo(int slot);               // of posList
+    void EndSlide();                              // wherever it is
     virtual void Jump(int page) = 0;              // at once
     virtual int PageAt(int slot) const = 0;
     virtual int Slot() const = 0;                 // where it rests

@@ -67,6 +67,11 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     Settle();
     shows(3);
     EXPECT_EQ(heard, "4@0 5@1 6@2 3@0 3 end3 ");  // also to the neighbour: what stood there may be old
+    bag.GoTo(-1);
+    Advance(0.1);
+    bag.jumpPageTo(1);  // instead of where it slides to
+    Settle();
+    shows(1);
 }
 
 TEST_F(PagesTest, AFingerNeverLeavesAPageHalfWay) {
@@ -105,6 +110,12 @@ TEST_F(PagesTest, DotsFollowThePage) {
     album.GoTo(1);  // there is none
     shows(3);
     EXPECT_EQ(changes, 3);
+    album.GoTo2(-1);
+    Advance(0.1);
+    album.pageTo(0);
+    Settle();
+    shows(0);
+    album.pageTo(3);
     album.Init(true, &TestGame::Need("Pages/Album/Dots"));  // again: from the start
     shows(0);
 }
