@@ -114,10 +114,13 @@ void ScrollPagesUtil::Init(bool ishorizontal, const std::vector<GameObject*>& pa
 }
 float ScrollPagesUtil::Seconds() const { return Time::UnscaledDelta(); }
 
+void ScrollPagesUtil::Load(int page, int object) {  // one that fails leaves the others
+    Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page, object); });
+}
 void ScrollPagesUtil::jumpPageTo(int page) {
     if (incase || !Exists(page)) return CheckAllButton();
     incase = true;
-    for (int object = 0; object < PagePrefCount; ++object) Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page + object, object); });
+    for (int object = 0; object < PagePrefCount; ++object) Load(page + object, object);
     incase = false;
     EndSlide();
     rect->SetProgress(0.5f);
@@ -146,7 +149,7 @@ void ScrollPagesUtil::Land(int slot) {
     }
     rect->SetProgress(0.5f);
     const int page = currentPageIndex + way;
-    OnLoadPage.Raise(page + 1 + way, 1 + way);
+    Load(page + 1 + way, 1 + way);
     SetPageIndex(page);
 }
 

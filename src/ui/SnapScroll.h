@@ -69,6 +69,7 @@ protected:
     float Seconds() const override;
 
 private:
+    void Load(int page, int object);
     std::vector<Ref<GameObject>> PagesPool;
     bool incase = false;                          // filling them
 };

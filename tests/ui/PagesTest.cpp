@@ -74,6 +74,18 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     shows(1);
 }
 
+TEST_F(PagesTest, APageThatFailsToLoadLeavesTheOthers) {
+    auto& bag = The<ScrollPagesUtil>("Bag/Pages");
+    bag.OnLoadPage.Add(&bag, [](int page, int) {
+        if (page == 3) throw std::runtime_error("no page");
+    });
+    ExpectError("no page");
+    bag.GoTo(1);
+    Settle();
+    EXPECT_EQ(bag.GetCurrentPage(), 1);
+    EXPECT_EQ(Word("Bag/Page"), "2/5");
+}
+
 TEST_F(PagesTest, AFingerNeverLeavesAPageHalfWay) {
     auto& bag = The<ScrollPagesUtil>("Bag/Pages");
     ScrollView& view = bag.Need<ScrollView>("");
