@@ -201,7 +201,7 @@ void ScrollView::MoveTo(Vec2 hidden) {
 void ScrollView::OnPointerDown(const PointerEvent&) { velocity_ = {}; }
 void ScrollView::OnBeginDrag(const PointerEvent&) { dragging_ = true; }
 void ScrollView::OnDrag(const PointerEvent& event) {
-    if (!content || !viewport) return;
+    if (!dragging_ || !content || !viewport) return;  // not one that began while it was off
     MoveTo(Hidden(*content, *viewport) - event.delta);
     if (Time::UnscaledDelta() > 0) velocity_ = velocity_ * 0.5f + event.delta * (0.5f / Time::UnscaledDelta());
 }

@@ -69,7 +69,7 @@ void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Ki
     const std::string name = target->Path() + " pointer";
     std::vector<Ref<Component>> components;  // a callback may destroy the others
     for (Component* component : target->Components())
-        if (component->Enabled() && component->Has(HookOf(kind))) components.emplace_back(component);
+        if (component->Enabled() && component->Has(HookOf(kind)) && (!event.taken || component->Has(Component::Drag))) components.emplace_back(component);
     for (const auto& component : components)
         if (component) Guard(name, [&] { Tell(*component, event); });
 }
@@ -106,6 +106,7 @@ void PressDown(int pointer, PointerEvent event) {
     presses[pointer] = press;
     event.pressed = press.hit;
     Deliver(press.handler, event, PointerEvent::Kind::Down);
+    event.taken = true;
     if (press.dragged != press.handler) Deliver(press.dragged, event, PointerEvent::Kind::Down);
 }
 
@@ -192,7 +193,12 @@ bool Pointer::Send(GameObject& object, const PointerEvent& event) {
     return handler != nullptr;
 }
 
-void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) { fed.push_back({pointer, kind, pixel}); }
+void Pointer::Feed(int pointer, PointerEvent::Kind kind, Vec2 pixel) {
+    // Many screens tell of a moving finger several times a frame: one way, one event.
+    const bool goesOn = kind == PointerEvent::Kind::Drag && !fed.empty() && fed.back().kind == kind && fed.back().pointer == pointer;
+    if (goesOn) fed.back().pixel = pixel;
+    else fed.push_back({pointer, kind, pixel});
+}
 void Pointer::Frame() {
     pressedNow = releasedNow = false;
     if (fed.empty()) return;

@@ -15,6 +15,7 @@ struct PointerEvent {
     Vec2 pressWorld;     // where it went down
     Vec2 delta;          // since the last event, canvas units
     Ref<GameObject> pressed;  // what was hit at the press
+    bool taken = false;  // Down: by something in it; what can be dragged hears of it too, to stop its own movement
 };
 
 // A list of callbacks for each kind of event, on any object.
@@ -26,7 +27,9 @@ public:
         std::vector<std::pair<Owner, Callback>> callbacks;
     };
     std::vector<Entry> entries;
-    void OnPointerDown(const PointerEvent& event) override { Call(event); }
+    void OnPointerDown(const PointerEvent& event) override {
+        if (!event.taken) Call(event);
+    }
     void OnPointerUp(const PointerEvent& event) override { Call(event); }
     void OnPointerClick(const PointerEvent& event) override { Call(event); }
     void OnPointerExit(const PointerEvent& event) override { Call(event); }

@@ -1,10 +1,5 @@
 #include "local/GameServer.h"
 
-#include <arpa/inet.h>
-#include <fcntl.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <set>
 
@@ -40,19 +35,10 @@ void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
     if (const auto text = Files::Read(file_)) Guard("accounts", [&] { accounts_ = Json::parse(*text); });
-    listener_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
-    if (bind(listener_, plain, size) || listen(listener_, 8) || getsockname(listener_, plain, &size)) throw std::runtime_error("no port for the game server");
-    port_ = ntohs(address.sin_port);
 }
-GameServer::~GameServer() { close(listener_); }
 
 void GameServer::Poll() {
-    for (int handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC); handle >= 0; handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC))
+    for (int handle = listener_.Accept(); handle >= 0; handle = listener_.Accept())
         clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), 0, ""}));
     for (std::size_t i = 0; i < clients_.size(); ++i)
         while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });

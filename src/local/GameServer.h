@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "lib/Json.h"
+#include "local/Listener.h"
 #include "lib/Life.h"
 #include "net/KbeLink.h"
 #include "net/MyProtoBufDataUtils.h"
@@ -23,8 +24,7 @@ public:
     void Then(std::function<void(const std::string& player)> next) { next_.emplace_back(asking_, std::move(next)); }
 
     explicit GameServer(std::string file);
-    ~GameServer() override;
-    int Port() const { return port_; }
+    int Port() const { return listener_.Port(); }
     void Poll();                          // each frame
     void Drop();                          // closes every connection
     void Kick(int code);
@@ -66,6 +66,7 @@ private:
     Json accounts_;
     std::string asking_;                  // the player whose request is being answered
     std::vector<std::pair<std::string, std::function<void(const std::string&)>>> next_;
-    int listener_ = -1, port_ = 0, carriedOut_ = 0, lastEntity_ = 0;
+    Listener listener_;
+    int carriedOut_ = 0, lastEntity_ = 0;
     std::vector<std::unique_ptr<Client>> clients_;
 };

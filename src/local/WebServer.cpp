@@ -1,6 +1,5 @@
 #include "local/WebServer.h"
 
-#include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -10,7 +9,6 @@
 #include <cstdlib>
 #include <optional>
 #include <sstream>
-#include <stdexcept>
 
 #include "lib/Log.h"
 
@@ -72,24 +70,12 @@ std::optional<WebServer::Request> Parse(const std::string& received) {
 
 void WebServer::On(const std::string& path, Handler handler) { Handlers()[path] = std::move(handler); }
 
-WebServer::WebServer() {
-    listener_ = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof address;
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
-    if (bind(listener_, plain, size) || listen(listener_, 32) || getsockname(listener_, plain, &size)) throw std::runtime_error("no port for the web services");
-    port_ = ntohs(address.sin_port);
-}
 WebServer::~WebServer() {
     for (const auto& client : clients_) close(client->handle);
-    close(listener_);
 }
 
 void WebServer::Poll() {
-    for (int handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK); handle >= 0;
-         handle = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK))
+    for (int handle = listener_.Accept(); handle >= 0; handle = listener_.Accept())
         clients_.push_back(std::make_unique<Client>(Client{handle, "", ""}));
     for (const auto& client : clients_) Serve(*client);
     std::erase_if(clients_, [](const auto& client) { return client->handle < 0; });

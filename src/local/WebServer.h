@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+#include "local/Listener.h"
+
 class WebServer {
 public:
     struct Request {
@@ -22,9 +24,8 @@ public:
     using Handler = std::function<Reply(const Request&)>;
     static void On(const std::string& path, Handler handler);  // this path and all below it, unless a longer one fits
 
-    WebServer();
     ~WebServer();
-    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+    std::string Address() const { return "http://127.0.0.1:" + std::to_string(listener_.Port()); }
     void Poll();                          // each frame
     std::vector<std::string> asked;       // the paths, in order
     bool down = false;                    // hangs up on everybody
@@ -39,6 +40,6 @@ private:
     void Serve(Client& client);
     std::optional<std::string> Answer(const Request& request);  // nothing: none ever comes
 
-    int listener_ = -1, port_ = 0;
+    Listener listener_;
     std::vector<std::unique_ptr<Client>> clients_;
 };

@@ -13,6 +13,7 @@ void CarouselActor::Fields(FieldVisitor& field) {
 }
 
 void CarouselActor::InitData(const std::vector<GameObject*>& boards, bool autoScroll) {
+    slide.Kill();
     m_AutoScroll = autoScroll;
     _rt_Board.assign(boards.begin(), boards.end());
     if (_slider_carousel) _slider_carousel->maximum = carouselSpace;

@@ -31,7 +31,9 @@ void LoopScroll::OnDisable() {
     EndGlide();
 }
 void LoopScroll::OnResize() {
-    if (!cells_.empty()) RefreshCells();
+    if (cells_.empty()) return;
+    if (stretch && Breadth(size_) != Breadth(viewport->Size())) ClearCells();  // they take it when they are made
+    RefreshCells();
 }
 void LoopScroll::OnPointerDown(const PointerEvent& event) {
     ScrollView::OnPointerDown(event);

@@ -54,6 +54,7 @@ void RecycleScroll::ResetState() {
 }
 
 void RecycleScroll::InitWithAmount(int amount) {
+    RefreshSize();
     const int visible = (scrollAmount - (spreaded ? 2 : 1)) * groupAmount, lines = (amount + groupAmount - 1) / groupAmount;
     startIndexMax = visible >= amount ? -groupAmount : groupAmount * std::max(0, lines - visible / groupAmount - 1);
     if (startIndex > std::max(0, startIndexMax)) {  // entries have gone from under it
@@ -62,10 +63,10 @@ void RecycleScroll::InitWithAmount(int amount) {
     }
     if (startIndexMax < 0) {
         Place(0);
-        OnReachNone.Raise();
-    } else if (startIndex == 0 && Offset() <= 0) {
-        OnReachStart.Raise();
+        return OnReachNone.Raise();
     }
+    if (startIndex == startIndexMax) Place(std::min(Offset(), endSpace));
+    (AtStart() ? OnReachStart : AtEnd() ? OnReachEnd : OnReachMid).Raise();
 }
 void RecycleScroll::Init(int IndexMax, bool minusable) { startIndexMax = IndexMax < 1 && !minusable ? 0 : groupAmount * IndexMax; }
 bool RecycleScroll::IsOutOfSize() const { return layoutGroup && Along(scrollTarget->Size()) < Along(layoutGroup->cell + layoutGroup->spacing); }
@@ -94,6 +95,9 @@ void RecycleScroll::OnFrame() {
 
 // How far the content stands before its place at rest.
 float RecycleScroll::Offset() const { return isVer ? ContentPos() - oriPos : oriPos - ContentPos(); }
+// Places are rounded: within a hundredth it has arrived.
+bool RecycleScroll::AtStart() const { return startIndex == 0 && Offset() < 0.01f; }
+bool RecycleScroll::AtEnd() const { return startIndex >= startIndexMax && Offset() > endSpace - 0.01f; }
 void RecycleScroll::Place(float offset) {
     const Vec2 now = scrollTarget->LocalPosition();
     scrollTarget->SetLocalPosition(isVer ? Vec2{now.x, oriPos + offset} : Vec2{oriPos - offset, now.y});
@@ -101,8 +105,8 @@ void RecycleScroll::Place(float offset) {
 
 void RecycleScroll::DragFunc(float delta) {
     const float way = isVer ? -delta : delta;     // above 0: towards later entries
-    const bool atStart = startIndex == 0 && Offset() <= 0, atEnd = startIndexMax < 0 || (startIndex >= startIndexMax && Offset() >= endSpace);
-    if (way == 0 || (way > 0 ? atEnd : atStart)) return;
+    const bool atStart = AtStart(), atEnd = AtEnd();
+    if (way == 0 || startIndexMax < 0 || (way > 0 ? atEnd : atStart)) return;
     lastDelta = delta;
     if (atStart || atEnd) OnReachMid.Raise();
     float offset = Offset() + way;
@@ -110,6 +114,6 @@ void RecycleScroll::DragFunc(float delta) {
     offset -= static_cast<float>((first - startIndex) / groupAmount) * spacing;
     Place(std::clamp(offset, 0.0f, first == startIndexMax ? endSpace : spacing));
     if (first != std::exchange(startIndex, first)) OnChangIndex.Raise(first);
-    if (startIndex == 0 && Offset() <= 0) OnReachStart.Raise();
-    else if (startIndex == startIndexMax && Offset() >= endSpace) OnReachEnd.Raise();
+    if (AtStart()) OnReachStart.Raise();
+    else if (AtEnd()) OnReachEnd.Raise();
 }

@@ -41,6 +41,8 @@ private:
     void RefreshSize();
     void DragFunc(float delta);
     float Offset() const;
+    bool AtStart() const;
+    bool AtEnd() const;
     void Place(float offset);
     Ref<GridLayout> layoutGroup;
     int startIndexMax = 0, groupAmount = 1, scrollAmount = 1, startIndex = 0;

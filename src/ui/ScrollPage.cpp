@@ -65,16 +65,18 @@ void UIScrollPageComponent::MovePage(int addNum, bool doMoveAni) {
     moving = TimeUtils::GetInstance().AddUpdateInterval(this, [=, time = scrollMoveTime](float passed) { step(passed / time); }, scrollMoveTime);
 }
 void UIScrollPageComponent::OnDisable() {         // closed half-way: at its page when it opens again
-    if (pageScrollRect && TimeUtils::GetInstance().Contains(moving)) TimeUtils::GetInstance().QuickCompleteAndRemoveInterval(moving);
+    if (pageScrollRect && (std::exchange(dragging, false) || TimeUtils::GetInstance().Contains(moving))) MovePage(0, false);
 }
 
 void UIScrollPageComponent::BeginDrag(const PointerEvent&) {
     CallEvent(EventType::OnBeginDrag);
     TimeUtils::GetInstance().RemoveInterval(moving);
+    dragging = true;
     beginDragH = pageScrollRect->Progress();
     ShowButtons(false, false);
 }
 void UIScrollPageComponent::EndDrag(const PointerEvent&) {
+    if (!std::exchange(dragging, false)) return;  // a card has handed on what came here as well
     const int last = GetMaxPageIndex();
     const float way = pageScrollRect->Progress() - beginDragH, enough = last > 0 ? checkPrecent / static_cast<float>(last) : 2;
     MovePage(way > enough ? 1 : way < -enough ? -1 : 0, true);

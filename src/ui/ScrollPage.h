@@ -57,6 +57,7 @@ private:
     Ref<ScrollView> pageScrollRect;
     Ref<Button> nextPageBtn, prePageBtn;
     int nowMaxPageIndex = 3, pageIndex = 0;
+    bool dragging = false;
     float beginDragH = 0;
     std::string moving;                           // the timer of the running move
 };
@@ -75,9 +76,8 @@ private:
     void Take(int newPageID, int newIndexID);
 };
 
-// The same with items that it deals out to its pages itself. Its buttons are "PageBtn_Right" and "PageBtn_Left", or "PageBtn_Down" and
-// "PageBtn_Top" where it scrolls downwards. Pages
-// are copies of its child "EachPageSet".
+// The same with items that it deals out to its pages itself; pages are copies of its child "EachPageSet". Its buttons are "PageBtn_Right"
+// and "PageBtn_Left", or "PageBtn_Down" and "PageBtn_Top" where it scrolls downwards.
 class CommonUIScrollPage : public UIScrollPageComponent {
 public:
     using Item = BaseCommonUIScrollPageItem;

@@ -70,16 +70,20 @@ void ScrollDrag::Pass(const PointerEvent& event) {
     const ScrollView* scroll = Object().Parent() ? Object().Parent()->GetInParents<ScrollView>() : nullptr;
     if (scroll) Pointer::Send(scroll->Object(), event);
 }
-void ScrollDrag::CatchRays(bool on) {
-    if (Graphic* graphic = Get<Graphic>()) graphic->raycast = on;
-}
 void ScrollDrag::OnBeginDrag(const PointerEvent& event) {
     Pass(event);
-    CatchRays(false);
+    Graphic* graphic = Get<Graphic>();
+    if (!graphic || !graphic->raycast) return;
+    graphic->raycast = false;
+    off = graphic;
 }
 void ScrollDrag::OnEndDrag(const PointerEvent& event) {
     Pass(event);
-    CatchRays(true);
+    CatchRays();
+}
+void ScrollDrag::CatchRays() {
+    if (off) off->raycast = true;
+    off = nullptr;
 }
 
 void ScrollDragHelper::OnCreate() {
@@ -90,7 +94,7 @@ void ScrollDragHelper::OnCreate() {
 
 void DragScrollUtil::OnPointerDown(const PointerEvent& event) {
     ScrollView::OnPointerDown(event);
-    onPointerDown.Raise(event);
+    if (!event.taken) onPointerDown.Raise(event);
 }
 void DragScrollUtil::SetTopOrEnd(bool isTop) {
     const float end = isTop ? 0 : 1;

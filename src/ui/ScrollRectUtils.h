@@ -26,11 +26,12 @@ public:
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override { Pass(event); }
     void OnEndDrag(const PointerEvent& event) override;
-    void OnDisable() override { CatchRays(true); }
+    void OnDisable() override { CatchRays(); }
 
 private:
     void Pass(const PointerEvent& event);
-    void CatchRays(bool on);
+    void CatchRays();
+    Ref<Graphic> off;                             // its own, which lets touches through during a drag
 };
 
 // Gives every child one, or those listed.
@@ -43,7 +44,7 @@ private:
     std::vector<Ref<GameObject>> ChildObjectList;
 };
 
-// A scroll view that tells when a finger goes down on it and up again.
+// A scroll view that tells when a finger goes down on its ground and up again.
 class DragScrollUtil : public ScrollView {
 public:
     Signal<const PointerEvent&> onPointerDown, onPointerUp;

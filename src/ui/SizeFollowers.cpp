@@ -43,7 +43,7 @@ void AutoSetMaskImg::OnPoiChange() {
 }
 
 GameObject* AuthSetObjSizeWithCloneObj::cloneNode() {
-    if (_cloneNode && copied != sourceNode) _cloneNode->DestroyNow();
+    if (_cloneNode && (!sourceNode || copied != sourceNode)) _cloneNode->DestroyNow();
     if (!sourceNode) return nullptr;
     if (!_cloneNode) {
         copied = sourceNode;

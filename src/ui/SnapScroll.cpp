@@ -14,6 +14,7 @@ void SnapScroll::Fields(FieldVisitor& field) {
 
 void SnapScroll::Begin(bool ishorizontal, int pages, Text* pageIndexText) {
     rect = Get<ScrollView>();
+    rect->SetEnabled(false);                      // lets go of a finger that drags it
     rect->SetEnabled(true);
     rect->horizontal = ishorizontal;
     rect->vertical = !ishorizontal;
@@ -81,22 +82,23 @@ void SnapScroll::SlideTo(int slot) {
     stopMove = isDrag = false;
     rect->SetEnabled(false);                      // no drag meanwhile
 }
+void SnapScroll::EndSlide() {
+    if (!std::exchange(stopMove, true)) rect->SetEnabled(true);
+}
 void SnapScroll::OnFrame() {
     if (stopMove) return;
     startTime += Seconds();
     const float part = std::min(1.0f, startTime * smoothing), now = rect->Progress();
     rect->SetProgress(now + (posList[static_cast<std::size_t>(target)] - now) * part);
     if (part < 1) return;
-    stopMove = true;
-    rect->SetEnabled(true);
+    EndSlide();
     Land(target);
     OnScrollEnd.Raise(currentPageIndex);
 }
 void SnapScroll::OnDisable() {                    // closed half-way: at rest when it opens again
     if (!rect || (stopMove && !isDrag)) return;
-    rect->SetEnabled(true);
+    EndSlide();
     rect->SetProgress(posList[static_cast<std::size_t>(Slot())]);
-    stopMove = true;
     isDrag = false;
 }
 
@@ -112,11 +114,15 @@ void ScrollPagesUtil::Init(bool ishorizontal, const std::vector<GameObject*>& pa
 }
 float ScrollPagesUtil::Seconds() const { return Time::UnscaledDelta(); }
 
+void ScrollPagesUtil::Load(int page, int object) {  // one that fails leaves the others
+    Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page, object); });
+}
 void ScrollPagesUtil::jumpPageTo(int page) {
     if (incase || !Exists(page)) return CheckAllButton();
     incase = true;
-    for (int object = 0; object < PagePrefCount; ++object) Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page + object, object); });
+    for (int object = 0; object < PagePrefCount; ++object) Load(page + object, object);
     incase = false;
+    EndSlide();
     rect->SetProgress(0.5f);
     SetPageIndex(page);
 }
@@ -126,7 +132,7 @@ void ScrollPagesUtil::GoTo(int aim) {
 void ScrollPagesUtil::GoPage(int toPage) {
     if (toPage == currentPageIndex || !StopMove() || !Exists(toPage)) return;
     const int way = toPage < currentPageIndex ? -1 : 1;
-    if (toPage - way != currentPageIndex) jumpPageTo(toPage - way);
+    jumpPageTo(toPage - way);
     GoTo(way);
 }
 
@@ -143,7 +149,7 @@ void ScrollPagesUtil::Land(int slot) {
     }
     rect->SetProgress(0.5f);
     const int page = currentPageIndex + way;
-    OnLoadPage.Raise(page + 1 + way, 1 + way);
+    Load(page + 1 + way, 1 + way);
     SetPageIndex(page);
 }
 
@@ -163,6 +169,7 @@ void PagesScrollUtil::Init(bool ishorizontal, GameObject* pageTipsContent, Text*
         posList = {0.03017f, 0.464f, 0.89786f};
         pageCount = std::min(pageCount, 3);
     }
+    rect->SetProgress(0);
     LoadPageTips(pageTipsContent);
     CheckAllButton();
     if (middleCenter) pageTo(1);
@@ -185,8 +192,14 @@ void PagesScrollUtil::SetPageIndex(int page) {
     SnapScroll::SetPageIndex(page);
 }
 
+void PagesScrollUtil::SlideTo(int slot) {
+    SnapScroll::SlideTo(slot);
+    SetPageIndex(slot);                           // the dots don't wait for the slide
+}
 void PagesScrollUtil::pageTo(int index) {
-    if (!StopMove() || !Exists(index)) return CheckAllButton();
+    if (!Exists(index)) return CheckAllButton();
+    if (!StopMove() && index == currentPageIndex) return;  // on its way there
+    EndSlide();
     rect->SetProgress(posList.at(static_cast<std::size_t>(index)));
     SetPageIndex(index);
 }

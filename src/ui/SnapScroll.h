@@ -22,7 +22,8 @@ protected:
     void Begin(bool ishorizontal, int pages, Text* pageIndexText);
     bool Exists(int page) const;                  // warns when not
     virtual void SetPageIndex(int page);
-    void SlideTo(int slot);                       // of posList
+    virtual void SlideTo(int slot);               // of posList
+    void EndSlide();                              // wherever it is
     virtual void Jump(int page) = 0;              // at once
     virtual int PageAt(int slot) const = 0;
     virtual int Slot() const = 0;                 // where it rests
@@ -68,6 +69,7 @@ protected:
     float Seconds() const override;
 
 private:
+    void Load(int page, int object);
     std::vector<Ref<GameObject>> PagesPool;
     bool incase = false;                          // filling them
 };
@@ -87,7 +89,8 @@ protected:
     void Jump(int page) override { pageTo(page); }
     int PageAt(int slot) const override { return slot; }
     int Slot() const override { return currentPageIndex; }
-    void Land(int slot) override { SetPageIndex(slot); }
+    void SlideTo(int slot) override;
+    void Land(int) override {}
     float Seconds() const override;
     void SetPageIndex(int page) override;
 

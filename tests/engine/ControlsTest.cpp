@@ -105,6 +105,28 @@ TEST_F(ControlsTest, AListStaysWhereAFingerRestedBeforeItLetGo) {
     EXPECT_NEAR(scroll.Normalized().y, rested, 0.001);
 }
 
+TEST_F(ControlsTest, AListFliesAsFarWhateverItsScreenTellsOfAFinger) {
+    GameObject& list = Add("List", {0, 0}, {200, 200});
+    GameObject& viewport = GameObject::Create("Viewport", &list);
+    viewport.SetSize({200, 200});
+    GameObject::Create("Content", &viewport).SetSize({200, 9000});
+    ScrollView& scroll = list.Add<ScrollView>();
+    const auto fling = [&](int eventsAFrame) {
+        scroll.SetProgress(0);
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, -80}));
+        for (int i = 1; i <= 10 * eventsAFrame; ++i) {
+            Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({0, -80 + 16 * static_cast<float>(i) / static_cast<float>(eventsAFrame)}));
+            if (i % eventsAFrame == 0) Advance(1.0 / 60);
+        }
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld({0, 80}));
+        Advance(3);
+        return scroll.Progress() * 8800;
+    };
+    const float once = fling(1);
+    EXPECT_GT(once, 300);
+    EXPECT_NEAR(fling(4), once, 5);
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     GameObject& group = Add("Group", {0, 0}, {300, 100});
     ToggleGroup& together = group.Add<ToggleGroup>();

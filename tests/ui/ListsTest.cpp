@@ -78,6 +78,18 @@ TEST_F(ListsTest, AListFollowsItsNumberAndStaysWhereItIs) {
     }
 }
 
+TEST_F(ListsTest, RowsTakeTheBreadthOfTheirList) {
+    LoopScroll& rows = Rows();
+    rows.RefillCells(3);
+    rows.Object().SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    for (const float breadth : {300.0f, 420.0f}) {
+        rows.Object().SetSize({breadth, 400});
+        Advance(0.05);
+        EXPECT_EQ(rows.CellAt(4)->Size().x, rows.viewport->Size().x);
+        EXPECT_EQ(Shows(rows.CellAt(4)), "第5间");
+    }
+}
+
 TEST_F(ListsTest, ItScrollsToARowAndTellsOnce) {
     LoopScroll& rows = Rows();
     int arrived = 0;
@@ -123,6 +135,8 @@ TEST_F(ListsTest, ACupboardOfEqualCells) {
     EXPECT_TRUE(last.ActiveSelf());
     EXPECT_GE(last.WorldPosition().y - 46, TestGame::Need("Lists/Cupboard/Grid/Window").WorldPosition().y - TestGame::Need("Lists/Cupboard/Grid/Window").Size().y / 2 - 1);
     Picture("cupboard-end");
+    grid.InitWithAmount(80);  // more have come while it stood at its end
+    EXPECT_TRUE(Shown("Cupboard/More_1") && Shown("Cupboard/More_2"));
     grid.InitWithAmount(3);
     EXPECT_EQ(grid.StartIndex(), 0);
     EXPECT_FALSE(Shown("Cupboard/More_1") || Shown("Cupboard/More_2"));
@@ -140,7 +154,10 @@ TEST_F(ListsTest, ARecycledGridGivesBackTheRoomItNeeds) {
     for (const Case& one : cases) {
         GameObject& node = GameObject::Create("Grid", &TestGame::Need("TopCanvas"));
         node.SetActive(false);
+        node.SetSize({333.3f, 517.7f});
         GameObject& content = GameObject::Create("Content", &node);
+        content.SetAnchors({0, 1}, {0, 1});
+        content.SetAnchoredPosition({-87.7f, -7.3f});  // no round numbers: it must know its ends all the same
         content.SetSize(one.window);
         GridLayout& layout = content.Add<GridLayout>();
         layout.spacing = {10, 10};
@@ -149,16 +166,24 @@ TEST_F(ListsTest, ARecycledGridGivesBackTheRoomItNeeds) {
         grid.scrollTarget = &content;
         grid.isVer = one.isVer;
         node.SetActive(true);
-        grid.ResetState();
         grid.InitWithAmount(one.amount);
+        grid.ResetState();  // in this order or the other
         EXPECT_EQ(content.ChildCount(), one.cells);
+        const float rest = grid.ContentPos();
+        int starts = 0, ends = 0;
+        grid.OnReachStart.Add(&grid, [&] { ++starts; });
+        grid.OnReachEnd.Add(&grid, [&] { ++ends; });
         PointerEvent event;
         event.delta = one.isVer ? Vec2{0, 275} : Vec2{-275, 0};
         grid.OnDrag(event);
         if (one.amount > 4) EXPECT_EQ(grid.StartIndex(), 2 * one.cells / 6) << "two lines at once";
         for (int i = 0; i < 10; ++i) grid.OnDrag(event);
         EXPECT_EQ(grid.StartIndex(), one.firstAtEnd);
-        EXPECT_NEAR(std::abs(grid.ContentPos()), one.end, 0.01);
+        EXPECT_NEAR(std::abs(grid.ContentPos() - rest), one.end, 0.01);
+        event.delta = event.delta * -1.0f;
+        for (int i = 0; i < 10; ++i) grid.OnDrag(event);
+        EXPECT_EQ(starts, one.amount > 4);
+        EXPECT_EQ(ends, one.amount > 4);
         node.DestroyNow();
     }
 }

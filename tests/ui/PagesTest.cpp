@@ -4,6 +4,7 @@
 #include "ui/CommonBookUtil.h"
 #include "ui/CommonRollObjUtil.h"
 #include "ui/FilterBar.h"
+#include "ui/MyButton.h"
 #include "ui/ScrollPage.h"
 #include "ui/ScrollRectUtils.h"
 #include "ui/SnapScroll.h"
@@ -60,6 +61,43 @@ TEST_F(PagesTest, ThreeObjectsShowAnyNumberOfPages) {
     Settle();
     shows(4);
     EXPECT_TRUE(bag.StopMove());
+    heard.clear();
+    bag.OnLoadPage.Add(&bag, [&](int page, int object) { heard += std::to_string(page) + "@" + std::to_string(object) + " "; });
+    bag.GoPage(3);
+    Settle();
+    shows(3);
+    EXPECT_EQ(heard, "4@0 5@1 6@2 3@0 3 end3 ");  // also to the neighbour: what stood there may be old
+    bag.GoTo(-1);
+    Advance(0.1);
+    bag.jumpPageTo(1);  // instead of where it slides to
+    Settle();
+    shows(1);
+}
+
+TEST_F(PagesTest, APageThatFailsToLoadLeavesTheOthers) {
+    auto& bag = The<ScrollPagesUtil>("Bag/Pages");
+    bag.OnLoadPage.Add(&bag, [](int page, int) {
+        if (page == 3) throw std::runtime_error("no page");
+    });
+    ExpectError("no page");
+    bag.GoTo(1);
+    Settle();
+    EXPECT_EQ(bag.GetCurrentPage(), 1);
+    EXPECT_EQ(Word("Bag/Page"), "2/5");
+}
+
+TEST_F(PagesTest, AFingerNeverLeavesAPageHalfWay) {
+    auto& bag = The<ScrollPagesUtil>("Bag/Pages");
+    ScrollView& view = bag.Need<ScrollView>("");
+    bag.GoTo(1);
+    Advance(0.4);
+    Drag("Pages/Bag/Pages", {-150, 0});  // begins while it slides, ends later
+    Settle();
+    EXPECT_NEAR(view.Progress(), 0.5, 0.001);
+    view.onScroll.Once(&bag, [&](Vec2) { bag.Init(true, view.content->Children(), 5); });  // the screen opens it anew under the finger
+    Drag("Pages/Bag/Pages", {-150, 0});
+    Settle();
+    EXPECT_NEAR(view.Progress(), 0.5, 0.001);
 }
 
 TEST_F(PagesTest, DotsFollowThePage) {
@@ -73,6 +111,7 @@ TEST_F(PagesTest, DotsFollowThePage) {
     };
     shows(0);
     Drag("Pages/Album/Pages", {-200, 0});
+    EXPECT_TRUE(TestGame::Need("Pages/Album/Dots").Child(1).Need<Toggle>().IsOn());  // as soon as the finger has gone
     Settle();
     shows(1);
     album.GoTo2(1);
@@ -83,6 +122,14 @@ TEST_F(PagesTest, DotsFollowThePage) {
     album.GoTo(1);  // there is none
     shows(3);
     EXPECT_EQ(changes, 3);
+    album.GoTo2(-1);
+    Advance(0.1);
+    album.pageTo(0);
+    Settle();
+    shows(0);
+    album.pageTo(3);
+    album.Init(true, &TestGame::Need("Pages/Album/Dots"));  // again: from the start
+    shows(0);
 }
 
 TEST_F(PagesTest, AShelfDealsItsItemsOut) {
@@ -116,6 +163,15 @@ TEST_F(PagesTest, AShelfDealsItsItemsOut) {
     EXPECT_EQ(shelf.GetNowPageIndex(), 3);
     EXPECT_FALSE(Shown("Shelf/Pages/PageBtn_Right"));
     EXPECT_EQ(heard, "+++");
+    MyEventTrigger::AddTriggersListener(shelf.Object(), PointerEvent::Kind::EndDrag, &shelf, [&](const PointerEvent& event) { shelf.EndDrag(event); });
+    Drag("Pages/Shelf", {120, 0});
+    EXPECT_EQ(shelf.GetNowPageIndex(), 2);  // one page, also where a card hands on what the shelf has heard itself
+    shelf.GoPage(1, true);
+    Advance(0.1);
+    shelf.Object().SetActive(false);  // closed half-way
+    shelf.Object().SetActive(true);
+    EXPECT_TRUE(InView(shelf.GetPageItems(1).at(1)->Object(), "Shelf"));
+    EXPECT_TRUE(Shown("Shelf/Pages/PageBtn_Right"));
     shelf.RemoveItem(4);
     EXPECT_EQ(order(), "1@0 2@0 3@0 4@1 5@1 6@1 7@2 8@2 9@2 ");
     EXPECT_EQ(shelf.GetMaxPageIndex(), 2);
@@ -148,7 +204,9 @@ TEST_F(PagesTest, BoardsGoRoundByThemselves) {
     boards.Object().SetActive(false);
     boards.Object().SetActive(true);
     EXPECT_EQ(inView(), "C");
-    boards.InitData({}, true);
+    boards.DoScrollToNext();
+    boards.InitData({}, true);  // the screen takes them away while one slides
+    for (GameObject* board : TestGame::Need("Pages/Boards/View").Children()) board->Destroy();
     Advance(6);
     EXPECT_FALSE(Shown("Boards/Time"));
 }
@@ -242,11 +300,39 @@ TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
         return view.Progress() - 0.5f;
     };
     EXPECT_EQ(way(), 0);
+    GameObject& ornament = GameObject::Create("Ornament", &content);
+    ornament.Add<Image>().raycast = false;
     content.Add<ScrollDragHelper>();
     EXPECT_GT(way(), 0.03f);
+    node.SetActive(false);
+    node.SetActive(true);
     EXPECT_TRUE(child.Need<Image>().raycast);
+    EXPECT_FALSE(ornament.Need<Image>().raycast);  // or it would cover buttons from then on
     view.SetTopOrEnd(true);
     EXPECT_EQ(view.Normalized().y, 0);
+}
+
+TEST_F(PagesTest, AMapIsPressedOnItsGroundOnly) {
+    GameObject& node = GameObject::Create("Map", &TestGame::Need("Page"));
+    node.SetSize({400, 300});
+    node.Add<Image>();
+    GameObject& content = GameObject::Create("Content", &GameObject::Create("Viewport", &node));
+    GameObject& house = GameObject::Create("House", &content);
+    house.SetSize({80, 80});
+    house.Add<Image>();
+    std::string heard;
+    house.Add<Button>().OnClick(&house, [&] { heard += "house "; });
+    auto& map = node.Add<DragScrollUtil>();
+    map.onPointerDown.Add(&map, [&](const PointerEvent&) { heard += "down "; });
+    map.onPointerUp.Add(&map, [&](const PointerEvent&) { heard += "up "; });
+    node.Add<PointerTrigger>().entries = {{PointerEvent::Kind::Down, {{&map, [&](const PointerEvent&) { heard += "trigger "; }}}}};
+    node.Add<MyButton>().onLongClick.Add(&map, [&] { heard += "long "; });
+    TestGame::Tap("Map/Viewport/Content/House");  // a map that heard it would hide the house's buttons before the click
+    Advance(1);
+    EXPECT_EQ(heard, "house ");
+    house.SetActive(false);
+    TestGame::Tap("Map");
+    EXPECT_EQ(heard, "house down trigger up ");
 }
 
 TEST_F(PagesTest, MarksShowWhereThereIsMore) {

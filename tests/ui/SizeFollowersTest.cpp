@@ -49,9 +49,16 @@ TEST_F(SizeFollowersTest, ElementsStayOverTheirSource) {
         page.Need("Near").SetLocalPosition({7, 70});
         Advance(0.05);
     }
-    page.Need<AuthSetObjSizeWithCloneObj>("Copy").sourceNode = nullptr;
+    auto& copy = page.Need<AuthSetObjSizeWithCloneObj>("Copy");
+    copy.sourceNode = nullptr;
     Advance(0.05);
-    EXPECT_EQ(page.Need("Copy").ChildCount(), 0);
+    EXPECT_EQ(copy.Object().ChildCount(), 0);
+    copy.sourceNode = &source;
+    Advance(0.05);
+    EXPECT_EQ(copy.Object().ChildCount(), 1);
+    source.DestroyNow();
+    Advance(0.05);
+    EXPECT_EQ(copy.Object().ChildCount(), 0);
 }
 
 TEST_F(SizeFollowersTest, BoxesGrowOnlyWhenTheyMust) {
