@@ -142,6 +142,17 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看完的小广告数量达到1”成就达成！");
 }
 
+TEST_F(MessagesTest, TheBarOutlivesTheLoginThatItsMessageCameWith) {
+    HorBarUtil::Open();
+    Progress("0#0_2#12#0");
+    GameManager::GetInstance().Relogin();          // while it announces
+    Advance(4);
+    Login();
+    Progress("0#1_1#1#0");
+    Advance(1);
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看完的小广告数量达到1”成就达成！");
+}
+
 TEST_F(MessagesTest, TheBarKnowsThreeWaysToSayIt) {
     HorBarUtil& bar = HorBarUtil::Open();
     bar.InitHorBar(std::make_unique<H_2>("名望任务", 2, 4));
