@@ -1,3 +1,4 @@
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -14,4 +15,7 @@ void InstallItems() {
     Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
     PlayerDataManager::Install<CurrencyPlayerData>(PlayerDataKind::Currency);
     PlayerDataManager::Install<ItemPlayerData>(PlayerDataKind::Items);
+    Steps::Sample("CommonItemInfoView", [] { return Args{std::string("5_12")}; });
+    Steps::Sample("CommonItemInfoMini", [] { return Args{RewardItem("1#5_12#3")}; });
+    Steps::Sample("CommonCostConfirmMenu", [] { return Args{RewardItem("1#2_2#30"), std::string("解锁畅游卡")}; });
 }
