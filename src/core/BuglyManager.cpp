@@ -1,10 +1,10 @@
 #include "core/BuglyManager.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <vector>
 
 #include "core/DateUtils.h"
+#include "core/ErrorTools.h"
 #include "engine/CrashLog.h"
 #include "engine/Files.h"
 #include "engine/Web.h"
@@ -15,11 +15,7 @@ namespace {
 constexpr const char *captured = "AndroidCrashLog/", *handedOver = "AndroidCrashFile/";
 
 std::vector<std::string> FilesBelow(const std::string& folder) {
-    std::vector<std::string> files;
-    std::error_code none;  // a missing folder has no files
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
-        if (entry.is_regular_file(none)) files.push_back(entry.path());
-    return files;
+    return std::filesystem::is_directory(folder) ? CommonUtils::GetDirectoryAllFile(folder) : std::vector<std::string>{};
 }
 
 void Upload(const Owner& owner, const std::string& path) {

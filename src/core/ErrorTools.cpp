@@ -21,12 +21,12 @@ void CommonUtils::ShowErr(const std::string& errCode, const std::string& message
         CommonErrorMenu& dialog = SceneManager::Current()->GetCommonErrorMenu();
         if (dialog.Object().ActiveSelf()) return;  // a fault in every frame must not keep the player from its button
         dialog.DoShow({.title = "哎呀，出错啦~",
-                                                              .content = "旅馆里出现了异常情况，请向客服反馈~",
-                                                              .button = "重新连接",
-                                                              .connectCall = [] { GameManager::GetInstance().Relogin(); },
-                                                              .playerID = KbeConfigConst::playerID,
-                                                              .time = GameTimeManager::Now(),
-                                                              .needSupport = true});
+                       .content = "旅馆里出现了异常情况，请向客服反馈~",
+                       .button = "重新连接",
+                       .connectCall = [] { GameManager::GetInstance().Relogin(); },
+                       .playerID = KbeConfigConst::playerID,
+                       .time = GameTimeManager::Now(),
+                       .needSupport = true});
     });
     showing = false;
 }

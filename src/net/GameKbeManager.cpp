@@ -18,7 +18,6 @@
 #include "net/ServerErrorDescrs.h"
 #include "net/clientApp.h"
 #include "sdk/GameSDKManager.h"
-#include "sdk/GameSDKManager.h"
 
 namespace {
 constexpr float reloginEvery = 10;

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <string>
 
+#include "core/Const.h"
 #include "net/PlayerDataManager.h"
 
 class ServerPlayerData : public PlayerData {
 public:
-    std::string GetPlayerDataKey() const override { return "Player_Prefs_Key_Server"; }
+    std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Server; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void InitOver() override { CheckShowShutdownTip(); }

@@ -5,6 +5,7 @@
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "core/TextTools.h"
 #include "engine/Web.h"
 #include "lib/Log.h"
 #include "lib/OrderedMap.h"
@@ -124,13 +125,12 @@ void MobPushSDKManager::ReqCancleAndCreatePost(const Reminder& reminder, Call su
     else create("");
 }
 
-// Whatever the service calls its states: only these three are still to come.
 void MobPushSDKManager::ReqCheckPost(MobPushEnum kind, Call success, Call fail) {
     const std::string id = BatchOf(kind);
     if (id.empty()) return Tell(fail, "");
     const auto answered = [=](const Json& res) {
         const std::string state = MyJsonUtils::TextOf(res);
-        if (state != "创建中" && state != "等待发送" && state != "发送中") Forget(id);
+        if (MyStringUtil::CheckPushComplete(state)) Forget(id);
         Tell(success, state);
     };
     const auto refused = [=](int status, const std::string& error) {

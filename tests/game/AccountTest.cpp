@@ -166,7 +166,7 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     Others().ReqMessage(&listener, Hear("help "));
     Others().ReqGetDailyDropOut("3", 1, &listener);
     Advance(0.3);
-    EXPECT_EQ(LineTip(), "获得 20x金币");
+    EXPECT_EQ(Need("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content").Children().size(), 1u);  // the gold
     Others().ReqGetDailyDropOut("3", 1, &listener);
     Others().ReqGetDailyDropOut("4", 1, &listener);
     Advance(0.3);

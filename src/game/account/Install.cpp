@@ -5,6 +5,7 @@
 #include "game/announcement/AnnouncementManager.h"
 #include "game/announcement/AnnouncementMenu.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/social/SocialPlayerData.h"
 
 void InstallAccount() {
     GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
@@ -16,4 +17,5 @@ void InstallAccount() {
     });
     Templates::Register<VerificationMenu>("VerificationMenu");
     PlayerDataManager::Install<OthersPlayerData>(PlayerDataKind::Others);
+    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
 }

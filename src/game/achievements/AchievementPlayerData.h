@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "core/Const.h"
 #include "game/achievements/AchievementLoader.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
@@ -16,7 +17,7 @@ struct PlayerAchievementData {
 
 class AchievementPlayerData : public PlayerData {
 public:
-    std::string GetPlayerDataKey() const override { return "Player_Refs_Key_Achievement"; }
+    std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Achievement; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     const PlayerAchievementData* GetPlayerAchievementData(AchievementType type, int typeIndex) const;  // null: there is no such line

@@ -36,6 +36,6 @@ private:
     std::function<void()> completeCall_;
     Ref<UIHotfix> uiHotfix;
     std::string downLoadTimeKey;
-    int failedDownloads = 0; // of this start
-    bool isLoad = false;     // a flow has ended before: the bundles' configuration is there
+    int failedDownloads = 0;  // of this start
+    bool isLoad = false;      // a flow has ended before: the bundles' configuration is there
 };

@@ -1,7 +1,6 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemAmountUpdater.h"
@@ -10,7 +9,6 @@
 
 void InstallItems() {
     GameDataManager::Install<AdvBonusLoader>(LoaderType::AdvBonus);
-    GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
     Templates::Register<RewardItemGO>("RewardItemGO");
     Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
     PlayerDataManager::Install<CurrencyPlayerData>(PlayerDataKind::Currency);

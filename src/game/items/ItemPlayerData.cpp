@@ -40,6 +40,10 @@ const AdvBonusLoader& Catalogue() {
     throw std::runtime_error("there is no item catalogue");
 }
 
+Json Change(int type, ItemUsage src, const Json& list) {
+    return Json::object({{"type", type}, {"src", std::to_string(static_cast<int>(src))}, {"itemList", list}});
+}
+
 ItemPlayerData::Counts Merged(const ItemPlayerData& bag, std::initializer_list<ItemType> types) {
     ItemPlayerData::Counts merged;
     for (const ItemType type : types)
@@ -80,8 +84,7 @@ ItemPlayerData::Entries ItemPlayerData::AddItem(const Counts& items, ItemUsage s
             entries.push_back(Purse().AddCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, success, fail, isMergetMessage));
         return entries;
     }
-    return {GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", 602}, {"src", std::to_string(static_cast<int>(src))}, {"itemList", list}}), isMergetMessage, owner,
-                                                 std::move(success), std::move(fail))};
+    return {GameKbeManager::GetInstance().ReqMsg(Change(602, src, list), isMergetMessage, owner, std::move(success), std::move(fail))};
 }
 ItemPlayerData::Entries ItemPlayerData::AddItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     Counts one;
@@ -112,8 +115,7 @@ ItemPlayerData::Entries ItemPlayerData::ReduceItem(const Counts& items, ItemUsag
         const auto& [itemID, count] = *items.begin();
         return {Purse().ReduceCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, std::move(success), std::move(fail), isMergetMessage)};
     }
-    return {GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", 603}, {"src", std::to_string(static_cast<int>(src))}, {"itemList", list}}), isMergetMessage, owner,
-                                                 std::move(success), std::move(fail))};
+    return {GameKbeManager::GetInstance().ReqMsg(Change(603, src, list), isMergetMessage, owner, std::move(success), std::move(fail))};
 }
 ItemPlayerData::Entries ItemPlayerData::UseItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     Counts one;

@@ -14,6 +14,7 @@
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int Key_1_ChangeGetReviewRwd = 3601, Key_12_QA = 3612, Key_13_WatchADSToGetTicket = 3613, Key_21_ReqDeleteAccount = 3621,
@@ -31,7 +32,8 @@ void Tip(const std::string& text, bool showCat = true) {
     if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip(text, nullptr, false, showCat);
 }
 void ShowRewards(const Json& list) {
-    if (!list.empty()) Tip("获得 " + RewardItemConfig::GetString(RewardItemConfig::GetRwdList(list)));
+    SceneManager* scene = SceneManager::Current();
+    if (scene && !list.empty()) scene->GetCommonShowRewardMenu().DoShowAni(RewardItemConfig::GetRwdList(list));
 }
 }  // namespace
 
