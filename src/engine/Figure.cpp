@@ -81,9 +81,7 @@ Found FindPiece(const std::vector<FigurePiece>& pieces, std::string_view name, s
 }
 
 Affine Local(const std::array<float, 6>& place) {
-    const float angle = place[FigurePlace::Turn] * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
-    return {cosine * place[FigurePlace::ScaleX], sine * place[FigurePlace::ScaleX], -sine * place[FigurePlace::ScaleY], cosine * place[FigurePlace::ScaleY],
-            place[FigurePlace::X], place[FigurePlace::Y]};
+    return Affine::Placed({place[FigurePlace::X], place[FigurePlace::Y]}, place[FigurePlace::Turn], {place[FigurePlace::ScaleX], place[FigurePlace::ScaleY]});
 }
 }  // namespace
 

@@ -75,9 +75,8 @@ void Particles::Draw(Painter& painter) {
     const Affine node = painter.transform;
     for (const One& one : flying) {
         const float part = one.age / one.life, size = startSize + (endSize - startSize) * part;
-        const float angle = one.angle * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
         const auto faded = [&](float begin, float end) { return begin * (1 + (end - 1) * part); };
-        painter.transform = node * Affine{cosine, sine, -sine, cosine, one.place.x, one.place.y};
+        painter.transform = node * Affine::Placed(one.place, one.angle);
         painter.Quad({-size / 2, -size / 2, size, size}, sprite,
                      {faded(one.color.r, endColor.r), faded(one.color.g, endColor.g), faded(one.color.b, endColor.b), faded(one.color.a, endColor.a)},
                      material);
