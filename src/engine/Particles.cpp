@@ -96,7 +96,6 @@ void Trail::OnLateFrame() {
 
 void Trail::Draw(Painter& painter) {
     if (places.size() < 2) return;
-    const auto byte = [](float part) { return static_cast<std::uint8_t>(part * 255); };
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> triangles;
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -105,7 +104,7 @@ void Trail::Draw(Painter& painter) {
         const Vec2 side = Vec2{-way.y, way.x} * (width / 2 * left / length);
         const auto first = static_cast<std::uint16_t>(vertices.size());
         for (const Vec2 place : {places[i].world + side, places[i].world - side})
-            vertices.push_back({place, {left, 0.5f}, {byte(color.r), byte(color.g), byte(color.b), byte(color.a * left)}});
+            vertices.push_back({place, {left, 0.5f}, BytesOf(color.WithAlpha(color.a * left))});
         if (i + 1 < places.size())
             for (const int corner : {0, 1, 2, 1, 2, 3}) triangles.push_back(static_cast<std::uint16_t>(first + corner));
     }
