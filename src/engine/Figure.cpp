@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -19,7 +20,7 @@ struct Known {
     std::map<std::string, std::shared_ptr<const FigureFile>> files;
     std::map<std::string, std::weak_ptr<const FigureData>, std::less<>> looks;
     std::vector<FigurePtr> latest;
-    std::map<std::string, bool, std::less<>> missing;
+    std::set<std::string, std::less<>> missing;
     std::map<std::string, std::weak_ptr<Texture>> sheets;  // figures with the same words share one
 };
 Known& Kept() {
@@ -93,7 +94,7 @@ FigurePtr Figures::Find(std::string_view name) {
     if (known.missing.contains(name)) return nullptr;
     FigurePtr data = Load(std::string(name));
     if (!data) {
-        known.missing.emplace(name, true);
+        known.missing.emplace(name);
         return nullptr;
     }
     known.looks.insert_or_assign(std::string(name), data);
