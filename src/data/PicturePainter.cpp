@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <cstdint>
 #include <cstdlib>
 #include <string>
@@ -12,6 +11,7 @@
 #include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "lib/Utf8.h"
 
 namespace {
 // FNV-1a: std::hash differs between machines, and with it would the coat of a cat.
@@ -175,8 +175,7 @@ constexpr Style styles[] = {
 }  // namespace
 
 Painting PaintPicture(std::string_view kind, std::string_view key) {
-    std::string small(kind);
-    for (char& character : small) character = static_cast<char>(std::tolower(static_cast<unsigned char>(character)));
+    const std::string small = Utf8::Lower(std::string(kind));
     const Choices choices(std::string(kind) + "/" + std::string(key));
     for (const Style& style : styles)
         if (small.find(style.word) != std::string::npos) return style.paint(choices, key);

@@ -1,7 +1,6 @@
 #include "data/ResourcesUtils.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/Files.h"
 #include "engine/Template.h"
@@ -27,13 +26,9 @@ Asset ResourcesUtils::LoadShipped(const std::string& path) {
 
 std::vector<SpritePtr> ResourcesUtils::LoadAll(const std::string& path) {
     if (IsInBundle<SpritePtr>(path)) return ResourceManager::GetInstance().LoadAllResource<SpritePtr>(BundlePath<SpritePtr>(path));
-    std::vector<std::string> names;
     const std::string folder = After(path, "Art/");
-    std::error_code ignored;
-    for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "art/" + folder, ignored)) names.push_back(folder + "/" + file.path().stem().string());
-    std::sort(names.begin(), names.end());
     std::vector<SpritePtr> all;
-    for (const std::string& name : names) all.push_back(Pictures::Find(name));
+    for (const std::string& file : Files::ListContent("art/" + folder)) all.push_back(Pictures::Find(folder + "/" + file.substr(0, file.rfind('.'))));
     return all;
 }
 

@@ -11,6 +11,8 @@
 #include <utility>
 #include <vector>
 
+#include "lib/Utf8.h"
+
 namespace {
 constexpr int rate = Audio::Rate / 2;  // none of these tones is so high that it needs more; Finish fills in between
 constexpr float turn = 2 * std::numbers::pi_v<float>;
@@ -206,11 +208,7 @@ float Step(int degree) {  // 1 is the key's own note, 8 the one above
     return static_cast<float>(majorScale[static_cast<std::size_t>((degree - 1) % 7)] + 12 * ((degree - 1) / 7));
 }
 
-std::string LowerName(std::string_view path) {
-    std::string name(path.substr(path.rfind('/') + 1));
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return name;
-}
+std::string LowerName(std::string_view path) { return Utf8::Lower(std::string(path.substr(path.rfind('/') + 1))); }
 template <class Line, std::size_t count>
 const Line& Fitting(const Line (&lines)[count], const std::string& name) {
     return *std::find_if(std::begin(lines), std::end(lines) - 1, [&](const Line& line) {

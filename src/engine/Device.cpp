@@ -14,6 +14,7 @@
 
 #include "engine/Files.h"
 #include "lib/Log.h"
+#include "lib/Utf8.h"
 
 std::string Device::Model() {
     utsname system{};
@@ -33,8 +34,7 @@ std::string Device::Id() {
 
 // Links come from servers and tables.
 bool Device::OpenUrl(const std::string& link) {
-    std::string scheme = link.substr(0, std::min(link.find("://"), link.size()));
-    std::transform(scheme.begin(), scheme.end(), scheme.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+    const std::string scheme = Utf8::Lower(link.substr(0, link.find("://")));
     const bool plain = std::all_of(scheme.begin(), scheme.end(), [](unsigned char letter) { return std::isalnum(letter) || letter == '-' || letter == '.'; });
     if (scheme.size() == link.size() || scheme.empty() || !std::isalpha(static_cast<unsigned char>(scheme[0])) || !plain || scheme == "file") {
         Log::Warning("this is no link to open: " + link);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -19,7 +20,7 @@ struct Known {
     std::map<std::string, std::shared_ptr<const FigureFile>> files;
     std::map<std::string, std::weak_ptr<const FigureData>, std::less<>> looks;
     std::vector<FigurePtr> latest;
-    std::map<std::string, bool, std::less<>> missing;
+    std::set<std::string, std::less<>> missing;
     std::map<std::string, std::weak_ptr<Texture>> sheets;  // figures with the same words share one
 };
 Known& Kept() {
@@ -81,9 +82,7 @@ Found FindPiece(const std::vector<FigurePiece>& pieces, std::string_view name, s
 }
 
 Affine Local(const std::array<float, 6>& place) {
-    const float angle = place[FigurePlace::Turn] * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
-    return {cosine * place[FigurePlace::ScaleX], sine * place[FigurePlace::ScaleX], -sine * place[FigurePlace::ScaleY], cosine * place[FigurePlace::ScaleY],
-            place[FigurePlace::X], place[FigurePlace::Y]};
+    return Affine::Placed({place[FigurePlace::X], place[FigurePlace::Y]}, place[FigurePlace::Turn], {place[FigurePlace::ScaleX], place[FigurePlace::ScaleY]});
 }
 }  // namespace
 
@@ -95,7 +94,7 @@ FigurePtr Figures::Find(std::string_view name) {
     if (known.missing.contains(name)) return nullptr;
     FigurePtr data = Load(std::string(name));
     if (!data) {
-        known.missing.emplace(name, true);
+        known.missing.emplace(name);
         return nullptr;
     }
     known.looks.insert_or_assign(std::string(name), data);

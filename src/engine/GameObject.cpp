@@ -208,12 +208,7 @@ void GameObject::SetLocalPosition(Vec2 position) { position_ = position - Anchor
 void GameObject::SetLocalScale(Vec2 scale) { scale_ = scale; }
 void GameObject::SetRotation(float degrees) { rotation_ = degrees; }
 
-Affine GameObject::ToParent() const {
-    const Vec2 place = LocalPosition();
-    if (rotation_ == 0) return {scale_.x, 0, 0, scale_.y, place.x, place.y};
-    const float angle = rotation_ * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
-    return {cosine * scale_.x, sine * scale_.x, -sine * scale_.y, cosine * scale_.y, place.x, place.y};
-}
+Affine GameObject::ToParent() const { return Affine::Placed(LocalPosition(), rotation_, scale_); }
 Affine GameObject::ToWorld() const { return parent_ ? parent_->ToWorld() * ToParent() : ToParent(); }
 void GameObject::SetWorldPosition(Vec2 position) {
     SetLocalPosition(parent_ ? parent_->ToWorld().Inverse()(position) : position);

@@ -42,6 +42,11 @@ struct Color {  // 0 to 1, straight alpha
 
 struct Affine {  // x' = a x + c y + tx, y' = b x + d y + ty
     float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    static Affine Placed(Vec2 place, float degrees, Vec2 scale = {1, 1}) {  // scaled, then turned, then moved there
+        if (degrees == 0) return {scale.x, 0, 0, scale.y, place.x, place.y};
+        const float angle = degrees * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
+        return {cosine * scale.x, sine * scale.x, -sine * scale.y, cosine * scale.y, place.x, place.y};
+    }
     Vec2 operator()(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     Vec2 Direction(Vec2 p) const { return {a * p.x + c * p.y, b * p.x + d * p.y}; }
     friend Affine operator*(const Affine& m, const Affine& n) {  // first n, then m

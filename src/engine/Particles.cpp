@@ -75,9 +75,8 @@ void Particles::Draw(Painter& painter) {
     const Affine node = painter.transform;
     for (const One& one : flying) {
         const float part = one.age / one.life, size = startSize + (endSize - startSize) * part;
-        const float angle = one.angle * 3.14159265f / 180, cosine = std::cos(angle), sine = std::sin(angle);
         const auto faded = [&](float begin, float end) { return begin * (1 + (end - 1) * part); };
-        painter.transform = node * Affine{cosine, sine, -sine, cosine, one.place.x, one.place.y};
+        painter.transform = node * Affine::Placed(one.place, one.angle);
         painter.Quad({-size / 2, -size / 2, size, size}, sprite,
                      {faded(one.color.r, endColor.r), faded(one.color.g, endColor.g), faded(one.color.b, endColor.b), faded(one.color.a, endColor.a)},
                      material);
@@ -97,7 +96,6 @@ void Trail::OnLateFrame() {
 
 void Trail::Draw(Painter& painter) {
     if (places.size() < 2) return;
-    const auto byte = [](float part) { return static_cast<std::uint8_t>(part * 255); };
     std::vector<Vertex> vertices;
     std::vector<std::uint16_t> triangles;
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -106,7 +104,7 @@ void Trail::Draw(Painter& painter) {
         const Vec2 side = Vec2{-way.y, way.x} * (width / 2 * left / length);
         const auto first = static_cast<std::uint16_t>(vertices.size());
         for (const Vec2 place : {places[i].world + side, places[i].world - side})
-            vertices.push_back({place, {left, 0.5f}, {byte(color.r), byte(color.g), byte(color.b), byte(color.a * left)}});
+            vertices.push_back({place, {left, 0.5f}, BytesOf(color.WithAlpha(color.a * left))});
         if (i + 1 < places.size())
             for (const int corner : {0, 1, 2, 1, 2, 3}) triangles.push_back(static_cast<std::uint16_t>(first + corner));
     }

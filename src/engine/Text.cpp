@@ -224,13 +224,12 @@ void Text::Draw(Painter& painter) {
             const float unit = one.style.size * laid.scale / static_cast<float>(pixels), lean = one.style.slanted ? 0.2f : 0;
             const Vec2 pen{left + one.place.x, top - one.place.y};
             const Color color = ownColors && one.style.colored ? one.style.color.WithAlpha(tint.a) : tint;
-            const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
+            const auto bytes = BytesOf(color);
             const auto first = static_cast<std::uint16_t>(vertices.size());
             for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {  // y down within the glyph
                 const float y = (glyph.top - corner.y * glyph.height) * unit;
                 vertices.push_back({{pen.x + (glyph.left + corner.x * glyph.width) * unit + lean * y, pen.y + y},
-                                    {glyph.uv.x + corner.x * glyph.uv.width, glyph.uv.y + corner.y * glyph.uv.height},
-                                    {byte(color.r), byte(color.g), byte(color.b), byte(color.a)}});
+                                    {glyph.uv.x + corner.x * glyph.uv.width, glyph.uv.y + corner.y * glyph.uv.height}, bytes});
             }
             if (onCharacter) onCharacter(number, {pen.x + one.Advance() * laid.scale / 2, pen.y + one.style.size * 0.35f}, std::span(vertices).subspan(first, 4));
             for (Vertex& corner : std::span(vertices).subspan(first, 4)) corner.position += shift;

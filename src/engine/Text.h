@@ -25,7 +25,7 @@ public:
     const std::string& GetText() const { return text; }
     Vec2 PreferredSize() const override;         // one line each, or wrapped at the current width
     float PreferredHeight(float width) const;
-    virtual bool Spills() const;                         // the text does not fit its rectangle (a test looks for it)
+    virtual bool Spills() const;                 // the text does not fit its rectangle (a test looks for it)
     void Draw(Painter& painter) override;
     // Changes each character before it is drawn: its index, its centre and its four corners, all in the node's space.
     std::function<void(int index, Vec2 center, std::span<Vertex> corners)> onCharacter;

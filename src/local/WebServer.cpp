@@ -4,13 +4,13 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <cstdlib>
 #include <optional>
 #include <sstream>
 
 #include "lib/Log.h"
+#include "lib/Utf8.h"
 
 namespace {
 std::map<std::string, WebServer::Handler>& Handlers() {
@@ -52,10 +52,9 @@ std::optional<WebServer::Request> Parse(const std::string& received) {
     while (std::getline(head, line)) {
         const auto colon = line.find(':');
         if (colon == std::string::npos) continue;
-        std::string name = line.substr(0, colon), value = line.substr(std::min(line.size(), colon + 2));
-        std::transform(name.begin(), name.end(), name.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        std::string value = line.substr(std::min(line.size(), colon + 2));
         if (!value.empty() && value.back() == '\r') value.pop_back();
-        request.headers[name] = value;
+        request.headers[Utf8::Lower(line.substr(0, colon))] = value;
     }
     const std::size_t length = std::strtoul(request.headers["content-length"].c_str(), nullptr, 10);
     if (received.size() < end + 4 + length) return std::nullopt;

@@ -1,7 +1,5 @@
 #include "engine/Template.h"
 
-#include <filesystem>
-
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Files.h"
@@ -18,13 +16,11 @@ protected:
 
 // A missing node, an unknown component or a text that spills is found here, before a player does.
 TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
-    const std::string root = Files::Content() + "ui/";
     int opened = 0;
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
-            if (file.path().extension() != ".xml") continue;
-            const std::string path = std::filesystem::relative(file.path(), root).replace_extension("");
+        for (const std::string& file : Files::ListContent("ui")) {
+            const std::string path = file.substr(0, file.rfind('.'));
             GameObject* object = Templates::Instantiate(path, &Need("AssistCanvas"));
             ASSERT_TRUE(object) << path;
             Advance(0.05);
@@ -40,14 +36,13 @@ TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
 // Each by the sample that its feature has registered.
 class MenusTest : public ServerGame {};
 TEST_F(MenusTest, EveryMenuOpensOnEveryCanvas) {
-    const std::string root = Files::Content() + "ui/UI/";
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));
         Choose();
         Login();
-        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
-            const std::string menu = std::filesystem::relative(file.path(), root).replace_extension("");
-            const GameObject* form = file.path().extension() == ".xml" ? Templates::Load("UI/" + menu) : nullptr;
+        for (const std::string& file : Files::ListContent("ui/UI")) {
+            const std::string menu = file.substr(0, file.rfind('.'));
+            const GameObject* form = Templates::Load("UI/" + menu);
             if (!form || !form->Get<UIBase>()) continue;
             SCOPED_TRACE(menu);
             ASSERT_TRUE(Steps::Run("open " + menu));
