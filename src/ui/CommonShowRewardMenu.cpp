@@ -31,7 +31,7 @@ void CommonShowRewardMenu::InitData() {
 }
 
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const Owner& owner, std::function<void()> call, const RewardShowType& type) {
-    if (call) closeCall.Add(owner, std::move(call));
+    closeCall.Add(owner, std::move(call));
     DoShowAni(rewardList, type);
 }
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const RewardShowType& type) {
