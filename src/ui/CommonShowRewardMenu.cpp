@@ -66,12 +66,9 @@ void CommonShowRewardMenu::Lay(const RewardShowType& type) {
 
 void CommonShowRewardMenu::CreateRewardCard(const RewardItem& reward) {
     const char* name = reward.rewardType == RewardType::PerDeco ? "RewardItemCard_PersonalDecoration" : "RewardItemCard";
-    GameObject* card = ObjectPool::Instance().SpawnUIObj("/Common/CommonShowReward", name);
-    if (!card) return;
-    card->SetParent(&Need(cardRow));
-    card->SetLocalScale(1);
-    card->SetAsLastSibling();
-    rwdCards.emplace_back(card->Get<BaseCommonShowRewardMenuItem>());
+    GameObject& card = ObjectPool::Instance().SpawnUnder(Need(cardRow), "/Common/CommonShowReward", name);
+    card.SetLocalScale(1);
+    rwdCards.emplace_back(card.Get<BaseCommonShowRewardMenuItem>());
     rwdCards.back()->InitData(reward);
 }
 
