@@ -12,9 +12,10 @@ class Signal {
 public:
     using Callback = std::function<void(Args...)>;
 
-    void Add(const Owner& owner, Callback callback) { Own().push_back(std::make_shared<Slot>(Slot{owner, std::move(callback)})); }
+    // An empty callback counts as none, here and below.
+    void Add(const Owner& owner, Callback callback) { Keep({owner, std::move(callback)}); }
     // Called the next time only.
-    void Once(const Owner& owner, Callback callback) { Own().push_back(std::make_shared<Slot>(Slot{owner, std::move(callback), false, true})); }
+    void Once(const Owner& owner, Callback callback) { Keep({owner, std::move(callback), false, true}); }
     // Replaces all that code has added before.
     void Set(const Owner& owner, Callback callback) {
         Clear();
@@ -48,6 +49,9 @@ private:
         bool once = false;
     };
     using Slots = std::vector<std::shared_ptr<Slot>>;
+    void Keep(Slot slot) {
+        if (slot.callback) Own().push_back(std::make_shared<Slot>(std::move(slot)));
+    }
     // Whoever raises holds the list as it was: it is copied only when it changes meanwhile, and raising allocates nothing.
     Slots& Own() {
         if (!slots_) slots_ = std::make_shared<Slots>();

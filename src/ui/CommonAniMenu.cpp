@@ -33,7 +33,7 @@ void CommonAniMenu::DoFlyItemAni(GameObject& startPosTra, GameObject& endPosTra,
         return;
     }
     const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, Vec2{}, Vec2{}, ResManager::GetAdvBonusSpriteById(itemID), itemNum);
-    if (call) swarm->landed.Add(owner, std::move(call));
+    swarm->landed.Add(owner, std::move(call));
     if (swarms++ == 0) DoOnShow();
     SetActive(true);
     TimeUtils::GetInstance().AddInterval(this, [this, swarm](int periods) {

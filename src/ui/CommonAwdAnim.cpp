@@ -37,7 +37,7 @@ void CommonAwdAnim::ResetAllAnimOrSound() {
 void CommonAwdAnim::ShowPage(const Owner& owner, std::function<void()> onAnimEnd) {
     ResetAllAnimOrSound();
     OnAnimEnd.Clear();
-    if (onAnimEnd) OnAnimEnd.Once(owner, std::move(onAnimEnd));
+    OnAnimEnd.Once(owner, std::move(onAnimEnd));
     SetActive(true);
     for (const auto& node : {lightBeam, circle, content, standEffect}) node->SetActive(false);
     GOExtentionUtil::PlayOneShotOnGameObject(*content, FmodSoundPathConst::fmodEvent_smoke);

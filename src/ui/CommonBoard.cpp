@@ -23,7 +23,7 @@ CommonBoard_AutoAdvAwd::CommonBoard_AutoAdvAwd(MyJsonUtils::ItemCounts awards, c
     TitleName = "CB_Title_2";
     Description = "快来康康猫咪们都收集到了什么好东西~ 哇塞！金色传说！";
     AwardsList = std::move(awards);
-    if (onClick) ClickButton.Add(owner, std::move(onClick));
+    ClickButton.Add(owner, std::move(onClick));
 }
 
 CommonBoard_Rent::CommonBoard_Rent(std::int64_t startTime, int rent, const Owner& owner, std::function<void()> onClick) {
@@ -32,7 +32,7 @@ CommonBoard_Rent::CommonBoard_Rent(std::int64_t startTime, int rent, const Owner
     const std::int64_t longest = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetMaxRentTime();
     PlacedTime = std::clamp<std::int64_t>(GameTimeManager::Now() - startTime, 0, longest);
     Money = rent;
-    if (onClick) ClickButton.Add(owner, std::move(onClick));
+    ClickButton.Add(owner, std::move(onClick));
 }
 
 void CommonBoard::InitBoard(GameObject& parentMenu, Entries entries) {

@@ -49,13 +49,9 @@ void CommonBuyItem::InitData() {
 void CommonBuyItem::ShowView(const BuyItemOffer& goods, const Owner& owner, BuyItemCalls calls, int maxCount) {
     TimeUtils::GetInstance().RemoveInterval(&Need(buyButton));  // a press that was meant for an earlier offer
     offer = goods;
-    const auto keep = [&owner](auto& signal, auto& call) {
-        signal.Clear();
-        if (call) signal.Add(owner, std::move(call));
-    };
-    keep(onBuySuccess, calls.onBuySuccess);
-    keep(onCancel, calls.onCancel);
-    keep(onBgExit, calls.onBgExit);
+    onBuySuccess.Set(owner, std::move(calls.onBuySuccess));
+    onCancel.Set(owner, std::move(calls.onCancel));
+    onBgExit.Set(owner, std::move(calls.onBgExit));
     if (!Object().ActiveSelf()) DoOnShow();
     SetActive(true);
 

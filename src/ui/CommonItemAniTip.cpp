@@ -40,7 +40,7 @@ void CommonItemAniTip::InitData() {
 }
 
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos, const Owner& owner, std::function<void()> call) {
-    if (call) bagIsThere.Once(owner, std::move(call));
+    bagIsThere.Once(owner, std::move(call));
     SetRewardInfoAndDoAnim(rewards, worldPos);
 }
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos) {

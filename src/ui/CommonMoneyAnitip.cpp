@@ -58,7 +58,7 @@ void CommonMoneyAnitip::SetRewardInfo(const std::string& rewardItem, Vec2 worldP
 
 void CommonMoneyAnitip::DoAni(const Owner& owner, std::function<void()> call) {
     completeCall.Clear();
-    if (call) completeCall.Once(owner, std::move(call));
+    completeCall.Once(owner, std::move(call));
     if (!hasGain) return completeCall.Raise();
     SetActive(true);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_achiClaimed);

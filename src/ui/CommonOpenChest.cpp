@@ -36,8 +36,8 @@ void CommonOpenChest::DoSuccessEffect(const std::string& aimId, bool isItem, con
     showWords = words.empty() ? "不好！是心动的感觉！" : words;
     ShowAnimDoneCall.Clear();
     SuccessBtnCall.Clear();
-    if (onShowAnimDone) ShowAnimDoneCall.Once(owner, std::move(onShowAnimDone));
-    if (onSuccessBtn) SuccessBtnCall.Once(owner, std::move(onSuccessBtn));
+    ShowAnimDoneCall.Once(owner, std::move(onShowAnimDone));
+    SuccessBtnCall.Once(owner, std::move(onSuccessBtn));
     SuccessEffect->SetActive(true);
     isHighlighted = true;
     FmodSoundManager::GetInstance().IntoHighlightMode();

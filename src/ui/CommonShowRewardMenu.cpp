@@ -31,7 +31,7 @@ void CommonShowRewardMenu::InitData() {
 }
 
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const Owner& owner, std::function<void()> call, const RewardShowType& type) {
-    if (call) closeCall.Add(owner, std::move(call));
+    closeCall.Add(owner, std::move(call));
     DoShowAni(rewardList, type);
 }
 void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const RewardShowType& type) {
@@ -66,12 +66,9 @@ void CommonShowRewardMenu::Lay(const RewardShowType& type) {
 
 void CommonShowRewardMenu::CreateRewardCard(const RewardItem& reward) {
     const char* name = reward.rewardType == RewardType::PerDeco ? "RewardItemCard_PersonalDecoration" : "RewardItemCard";
-    GameObject* card = ObjectPool::Instance().SpawnUIObj("/Common/CommonShowReward", name);
-    if (!card) return;
-    card->SetParent(&Need(cardRow));
-    card->SetLocalScale(1);
-    card->SetAsLastSibling();
-    rwdCards.emplace_back(card->Get<BaseCommonShowRewardMenuItem>());
+    GameObject& card = ObjectPool::Instance().SpawnUnder(Need(cardRow), "/Common/CommonShowReward", name);
+    card.SetLocalScale(1);
+    rwdCards.emplace_back(card.Get<BaseCommonShowRewardMenuItem>());
     rwdCards.back()->InitData(reward);
 }
 

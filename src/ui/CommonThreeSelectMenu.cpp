@@ -12,8 +12,7 @@ GameObject& CommonThreeSelectMenu::Btn(std::size_t index) const { return Need("B
 
 void CommonThreeSelectMenu::InitData(const Owner& owner, Answers answers) {
     for (std::size_t i = 0; i < answers.size(); ++i) {
-        OnClickBtn[i].Clear();
-        if (answers[i]) OnClickBtn[i].Add(owner, std::move(answers[i]));
+        OnClickBtn[i].Set(owner, std::move(answers[i]));
         Btn(i).SetActive(!OnClickBtn[i].Empty());
         Btn(i).Need<Button>().OnClick(this, [this, i] {
             CommonUtils::SetCanvasInteract(Object(), false);

@@ -21,10 +21,8 @@ void CommonUseItemMenu::DoShow(const std::string& useItemID, const Owner& owner,
     GameObject& content = Need("Content");
     TimeUtils::GetInstance().RemoveInterval(&content);
     Answer();                     // an earlier question that is still closing gives its answer now, not over the new one
-    doneCall.Clear();
-    cancleCall.Clear();
-    if (done) doneCall.Add(owner, std::move(done));
-    if (cancle) cancleCall.Add(owner, std::move(cancle));
+    doneCall.Set(owner, std::move(done));
+    cancleCall.Set(owner, std::move(cancle));
     itemID = useItemID;
     RefreshView();
     if (!title.empty()) Need<Text>("Content/Title").SetText(title);

@@ -29,7 +29,7 @@ void SpineUtils::PlayAnimWithComplateCall(Figure* skeleton, const Owner& owner, 
                                           std::function<void()> action) {
     if (!skeleton) return;
     skeleton->Play(trackIndex, animName, loop);
-    if (action) skeleton->complete.Once(owner, std::move(action));
+    skeleton->complete.Once(owner, std::move(action));
 }
 
 void SpineUtils::PlayAnimMulitTimeWithComplateCall(Ref<SkeletonGraphic> skeleton, const Owner& owner, int trackIndex, const std::string& animName, int times,

@@ -10,9 +10,11 @@
 #include "core/Game.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
 #include "lib/Log.h"
@@ -75,6 +77,15 @@ void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + pa
 GameObject& TestGame::Need(const std::string& path) {
     if (GameObject* found = GameObject::FindInScenes(path)) return *found;
     throw std::runtime_error("nothing active at " + path);
+}
+GameObject& TestGame::OpenPage(const std::string& xml) {
+    const std::string folder = Files::Persistent() + "templates/";
+    Templates::SetFolder(folder);
+    Files::Write(folder + "page.xml", xml);
+    GameObject* page = Templates::Instantiate("page", &Need("TopCanvas"));
+    Templates::SetFolder("");
+    if (!page) throw std::runtime_error("no page: " + xml);
+    return *page;
 }
 
 void TestGame::Picture(std::string name) {

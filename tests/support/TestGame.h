@@ -17,6 +17,7 @@ protected:
     void Tap(const std::string& path);            // a real press on its middle
     GameObject& Need(const std::string& path);    // active, anywhere
     bool Shown(const std::string& path) { return GameObject::FindInScenes(path) != nullptr; }
+    GameObject& OpenPage(const std::string& xml);  // a template of the test's own, on the top canvas
     void ExpectError(const std::string& part) { expected_.insert(part); }  // must come, once or more, before the test ends
     void Resize(int width, int height);           // starts the game anew on that screen
     void Relaunch();

@@ -2,7 +2,6 @@
 #include "ui/AnimComponents.h"
 #include "ui/CarouselActor.h"
 #include "ui/CommonBookUtil.h"
-#include "ui/CommonRollObjUtil.h"
 #include "ui/FilterBar.h"
 #include "ui/MyButton.h"
 #include "ui/ScrollPage.h"
@@ -244,21 +243,8 @@ TEST_F(PagesTest, ABookAndAFilterBar) {
 // On every way the band stays full, on as many items as it needs.
 TEST_F(PagesTest, ABandNeverEnds) {
     for (const Vec2 speed : {Vec2{-40, 0}, Vec2{90, 0}, Vec2{0, 60}, Vec2{0, -60}, Vec2{70, 50}}) {
-        GameObject& node = GameObject::Create("Band", &TestGame::Need("Page"));
-        node.SetSize({300, 300});
-        node.SetActive(false);
-        GameObject::Create("Item", &node);
-        struct Speeds : FieldVisitor {
-            Vec2 speed;
-            int next = 0;
-            void Visit(const char*, void* field, const Kind&) override {
-                if (next < 2) *static_cast<float*>(field) = next == 0 ? speed.x : speed.y;
-                ++next;
-            }
-        } fields;
-        fields.speed = speed;
-        node.Add<CommonRollObjUtil>().Fields(fields);
-        node.SetActive(true);
+        GameObject& node = OpenPage("<CommonRollObjUtil anchor='center' size='300 300' xRollSpeed='" + std::to_string(speed.x) + "' yRollSpeed='" + std::to_string(speed.y) +
+                                    "'><Node anchor='center' size='100 100'/></CommonRollObjUtil>");
         Advance(20);
         EXPECT_LE(node.ChildCount(), 30) << speed.x << " " << speed.y;
         int shown = 0;

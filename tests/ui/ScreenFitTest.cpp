@@ -159,22 +159,17 @@ TEST_F(ScreenFitTest, TemplatesSetMovesAndCurves) {
         void Fields(FieldVisitor& field) override { field("moves", moves); }
     };
     Templates::Register<Entrance>("Entrance");
-    Templates::SetFolder(Files::Persistent() + "templates/");
-    Files::Write(Files::Persistent() + "templates/entrance.xml",
-                 "<Entrance name='Page' moves='A/B -40 0 120 10 10 30, C 0 5 0 0 0 4'><Node name='A'><Node name='B'/></Node>"
-                 "<ScaleBreath name='C' curve='0 1, 0.5 2, 1 1' duration='2'/></Entrance>");
-    GameObject* page = Templates::Instantiate("entrance", &Need("TopCanvas"));
-    Templates::SetFolder("");
-    ASSERT_TRUE(page);
-    const auto& moves = page->Get<Entrance>()->moves;
+    const GameObject& page = OpenPage("<Entrance name='Page' moves='A/B -40 0 120 10 10 30, C 0 5 0 0 0 4'><Node name='A'><Node name='B'/></Node>"
+                                      "<ScaleBreath name='C' curve='0 1, 0.5 2, 1 1' duration='2'/></Entrance>");
+    const auto& moves = page.Get<Entrance>()->moves;
     ASSERT_EQ(moves.size(), 2u);
-    EXPECT_EQ(moves[0].transform, page->Find("A/B"));
+    EXPECT_EQ(moves[0].transform, page.Find("A/B"));
     EXPECT_EQ(moves[0].GetStartPos(), (Vec2{80, 10}));
     EXPECT_FLOAT_EQ(moves[0].GetStarTime(), 0.5f);
     EXPECT_FLOAT_EQ(moves[0].GetDuration(), 1);
     for (const float scale : {1.5f, 2.0f, 1.5f, 1.0f}) {
         Advance(0.5);
-        EXPECT_NEAR(page->Need("C").LocalScale().x, scale, 0.05f);
+        EXPECT_NEAR(page.Need("C").LocalScale().x, scale, 0.05f);
     }
 }
 

@@ -1,25 +1,15 @@
 #include "ui/SizeFollowers.h"
 
-#include <filesystem>
-#include <fstream>
-
-#include "engine/Template.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
 #include "ui/SpecialGraphics.h"
 
 class SizeFollowersTest : public TestGame {
 protected:
-    GameObject& Open(const std::string& xml) {  // as a template, on the top canvas
-        const std::string folder = testing::TempDir() + "followers/";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder + "Page.xml") << xml;
-        Templates::SetFolder(folder);
-        GameObject* page = Templates::Instantiate("Page", &TestGame::Need("TopCanvas"));
-        Templates::SetFolder("");
-        std::filesystem::remove_all(folder);
+    GameObject& Open(const std::string& xml) {
+        GameObject& page = OpenPage(xml);
         Advance(0.05);
-        return *page;
+        return page;
     }
     static Rect OnScreen(const GameObject& node) {
         const Rect rect = node.GetRect();

@@ -1,8 +1,6 @@
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
-#include "engine/Files.h"
-#include "engine/Template.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "support/TestGame.h"
 #include "ui/BaseTagMenu.h"
@@ -163,18 +161,14 @@ TEST_F(WidgetsTest, ATabMenuShowsOnePageAtATime) {
 }
 
 TEST_F(WidgetsTest, DecorationsOfAMapComeBackAtItsOtherEnd) {
-    Templates::SetFolder(Files::Persistent() + "templates/");
-    Files::Write(Files::Persistent() + "templates/map.xml",
-                 "<Node name='Page' anchor='center' size='400 300'><Scroll name='Map' anchor='fill' horizontal='yes' vertical='no'><Node name='Content' anchor='center' size='4000 300'/></Scroll>"
-                 "<CommonScrollItem name='Cloud' anchor='center' size='100 50' ScrollPad='Map' LeftSelfSizeTransform='5' RightSelfSizeTransform='5' "
-                 "ScrollItemType='1' rescoures='ui/paw'><With component='Image'/></CommonScrollItem></Node>");
-    GameObject* map = Templates::Instantiate("map", &Need("TopCanvas"));
-    Templates::SetFolder("");
-    ASSERT_TRUE(map);
-    auto& cloud = map->Need<CommonScrollItem>("Cloud");
+    const GameObject& map = OpenPage(
+        "<Node name='Page' anchor='center' size='400 300'><Scroll name='Map' anchor='fill' horizontal='yes' vertical='no'><Node name='Content' anchor='center' size='4000 300'/></Scroll>"
+        "<CommonScrollItem name='Cloud' anchor='center' size='100 50' ScrollPad='Map' LeftSelfSizeTransform='5' RightSelfSizeTransform='5' "
+        "ScrollItemType='1' rescoures='ui/paw'><With component='Image'/></CommonScrollItem></Node>");
+    auto& cloud = map.Need<CommonScrollItem>("Cloud");
     cloud.InitData();
     EXPECT_EQ(cloud.Get<Image>()->sprite, Pictures::Find("ui/paw"));
-    GameObject& content = *map->Need<ScrollView>("Map").content;
+    GameObject& content = *map.Need<ScrollView>("Map").content;
     const float start = content.LocalPosition().x;
     const struct {
         bool moves;
