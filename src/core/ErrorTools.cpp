@@ -10,7 +10,7 @@
 #include "engine/Time.h"
 #include "lib/Log.h"
 #include "net/KbeConfigConst.h"
-#include "ui/CommonErrorMenu.h"
+#include "ui/popups/CommonErrorMenu.h"
 
 void CommonUtils::ShowErr(const std::string& errCode, const std::string& message, const std::string& stackTrace) {
     static bool showing = false;  // an error in the dialog itself does not open it again

@@ -26,10 +26,10 @@
 #include "net/ServerPlayerData.h"
 #include "net/clientApp.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/EffectKinds.h"
-#include "ui/PopUpKinds.h"
-#include "ui/ScreenFit.h"
-#include "ui/WidgetKinds.h"
+#include "ui/effects/EffectKinds.h"
+#include "ui/fitting/ScreenFit.h"
+#include "ui/popups/PopUpKinds.h"
+#include "ui/widgets/WidgetKinds.h"
 
 namespace {
 // The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.

@@ -11,7 +11,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "sdk/SDKManager.h"
-#include "ui/ScreenFit.h"
+#include "ui/fitting/ScreenFit.h"
 
 namespace {
 using Kind = BaseManagerKind;

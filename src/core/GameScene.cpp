@@ -2,7 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/Template.h"
-#include "ui/TapEffectManager.h"
+#include "ui/effects/TapEffectManager.h"
 
 GameObject& GameScene::AddCanvas(const char* name, int order) {
     GameObject& canvas = GameObject::Create(name);

@@ -6,9 +6,9 @@
 
 #include "engine/GameObject.h"
 #include "engine/Sprite.h"
-#include "ui/Args.h"
-#include "ui/CommonMenu.h"
-#include "ui/UIManager.h"
+#include "ui/menus/Args.h"
+#include "ui/menus/CommonMenu.h"
+#include "ui/menus/UIManager.h"
 
 class BugView;
 class CommonAniMenu;

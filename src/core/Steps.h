@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "ui/Args.h"
+#include "ui/menus/Args.h"
 
 namespace Steps {
 // Runs them in the frame loop. False, after a last line that says what failed, when one does.

@@ -10,8 +10,8 @@
 #include "data/ResManager.h"
 #include "engine/App.h"
 #include "engine/Audio.h"
-#include "engine/Files.h"
 #include "engine/Figure.h"
+#include "engine/Files.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
@@ -67,7 +67,9 @@ void ContentCheck::Figures() {
 }
 
 void ContentCheck::Pictures() {
-    Each("art", [](const std::string& name, const std::string&) { ::Pictures::Find(name); });
+    Each("art", [](const std::string& name, const std::string&) {
+        if (const SpritePtr picture = ::Pictures::Find(name)) picture->Shown();
+    });
 }
 
 void ContentCheck::Sounds() {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/Audio.h"
@@ -29,7 +30,8 @@
 void RegisterEngineKinds();
 
 namespace {
-std::unique_ptr<Renderer> renderer;
+std::unique_ptr<Renderer> renderer, former;  // without a display the next game takes the former's, with its compiled effects
+std::optional<App::Options> started;
 bool quitting = false;
 bool drawWhenAsked = false, drawn = false;  // without a display only pictures that somebody takes are drawn
 
@@ -74,6 +76,7 @@ void HandleEvents() {
 }
 
 void Draw() {
+    App::GetRenderer();
     const Vec2 size = Screen::Pixels();
     const float scale = Screen::PixelsPerUnit();
     const Affine toPixels{scale, 0, 0, -scale, size.x / 2, size.y / 2};
@@ -95,10 +98,10 @@ void App::Start(const Options& options) {
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
     drawWhenAsked = options.headless;
-    renderer = Renderer::Create(options.title, options.width, options.height);
-    Fonts::UseRenderer(renderer.get());
-    const Vec2 size = renderer->ScreenSize();
-    Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_InitSubSystem(SDL_INIT_VIDEO);  // the clipboard, too
+    started = options;
+    Screen::SetSize(options.width, options.height);
+    if (!options.headless) GetRenderer();
     if (float dots = 0; !options.headless && SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) Screen::SetDensity(dots);
     SDL_DisableScreenSaver();  // the game is watched more than it is touched
     Audio::Start(!options.headless);
@@ -149,13 +152,25 @@ void App::Stop() {
     Pictures::Clear();
     Figures::Clear();
     Fonts::UseRenderer(nullptr);
+    if (drawWhenAsked && renderer) former = std::move(renderer);
     renderer = nullptr;
+    if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    started.reset();
     Preferences::Save();
 }
 
-bool App::HasRenderer() { return renderer != nullptr; }
+bool App::HasRenderer() { return started.has_value(); }
 Renderer& App::GetRenderer() {
-    if (!renderer) throw std::runtime_error("the application has no renderer");
+    if (!started) throw std::runtime_error("the application has no renderer");
+    if (!renderer) {  // without a display only when the first picture is taken: most tests take none
+        if (started->headless && former) {
+            renderer = std::move(former);
+            renderer->Resize(started->width, started->height);
+        } else {
+            renderer = Renderer::Create(started->title, started->width, started->height);
+        }
+        Fonts::UseRenderer(renderer.get());
+    }
     return *renderer;
 }
 Bitmap App::Screenshot() {

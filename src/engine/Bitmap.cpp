@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <SDL_image.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cstring>
@@ -17,7 +18,7 @@ using Surface = std::unique_ptr<SDL_Surface, Free>;
 
 Bitmap FromSurface(Surface loaded) {
     if (!loaded) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
-    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    const Surface surface = loaded->format->format == SDL_PIXELFORMAT_RGBA32 ? std::move(loaded) : Surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
     Bitmap bitmap{surface->w, surface->h, {}};
     const std::size_t row = static_cast<std::size_t>(surface->w) * 4;
@@ -27,19 +28,8 @@ Bitmap FromSurface(Surface loaded) {
     return bitmap;
 }
 SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); }
-}  // namespace
 
-Bitmap DecodeBitmap(std::string_view bytes) {
-    if (bytes.empty()) throw std::runtime_error("picture: empty");
-    return FromSurface(Surface(IMG_Load_RW(Bytes(bytes), 1)));
-}
-Bitmap LoadBitmap(const std::string& path) {
-    const auto bytes = Files::Read(path);
-    if (!bytes) throw std::runtime_error("picture: no file " + path);
-    return DecodeBitmap(*bytes);
-}
-Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
-    if (svg.empty() || width <= 0 || height <= 0) throw std::runtime_error("picture: empty");
+Bitmap DrawSvg(std::string_view svg, int width, int height) {
     const auto draw = [&](int across, int up) {
         SDL_RWops* source = Bytes(svg);
         Surface surface(IMG_LoadSizedSVG_RW(source, across, up));
@@ -54,6 +44,40 @@ Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
     Surface squeezed(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, drawn->format->format));
     if (!squeezed || SDL_SoftStretchLinear(drawn.get(), nullptr, squeezed.get(), nullptr)) throw std::runtime_error(std::string("picture: ") + SDL_GetError());
     return FromSurface(std::move(squeezed));
+}
+
+std::string Pack(const Bitmap& bitmap) {
+    std::string packed(ZSTD_compressBound(bitmap.rgba.size()), '\0');
+    const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_compressionLevel, 1);
+    ZSTD_CCtx_setParameter(packer.get(), ZSTD_c_checksumFlag, 1);  // a damaged one is drawn anew
+    const std::size_t size = ZSTD_compress2(packer.get(), packed.data(), packed.size(), bitmap.rgba.data(), bitmap.rgba.size());
+    packed.resize(ZSTD_isError(size) ? 0 : size);
+    return packed;
+}
+constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
+}  // namespace
+
+Bitmap DecodeBitmap(std::string_view bytes) {
+    if (bytes.empty()) throw std::runtime_error("picture: empty");
+    return FromSurface(Surface(IMG_Load_RW(Bytes(bytes), 1)));
+}
+Bitmap LoadBitmap(const std::string& path) {
+    const auto bytes = Files::Read(path);
+    if (!bytes) throw std::runtime_error("picture: no file " + path);
+    return DecodeBitmap(*bytes);
+}
+Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
+    if (svg.empty() || width <= 0 || height <= 0) throw std::runtime_error("picture: empty");
+    if (width * height < worthKeeping) return DrawSvg(svg, width, height);
+    const std::string name = std::to_string(std::hash<std::string_view>()(svg)) + "-" + std::to_string(width) + "x" + std::to_string(height);
+    if (const auto packed = Files::Read(Files::Drawn() + name)) {
+        Bitmap kept{width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)};
+        if (ZSTD_decompress(kept.rgba.data(), kept.rgba.size(), packed->data(), packed->size()) == kept.rgba.size()) return kept;
+    }
+    Bitmap drawn = DrawSvg(svg, width, height);
+    Files::Keep(Files::Drawn() + name, Pack(drawn));
+    return drawn;
 }
 
 std::string EncodePng(const Bitmap& bitmap) {

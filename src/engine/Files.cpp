@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -64,6 +65,14 @@ void Files::SetPatches(std::function<std::optional<std::string>(const std::strin
 std::string Files::Persistent() {
     if (persistent.empty()) persistent = Home("XDG_DATA_HOME", "/.local/share");
     return persistent;
+}
+std::string Files::Drawn() { return Home("XDG_CACHE_HOME", "/.cache") + "pictures/"; }
+void Files::Keep(const std::string& path, std::string_view bytes) {
+    std::error_code ignored;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    const std::string temporary = path + "." + std::to_string(getpid());  // several games may run at once
+    std::ofstream(temporary, std::ios::binary) << bytes;
+    std::filesystem::rename(temporary, path, ignored);
 }
 std::string Files::Cache() { return Persistent() + "cache/"; }
 void Files::SetPersistent(std::string folder) { persistent = std::move(folder); }

@@ -12,6 +12,8 @@ std::optional<std::string> ReadContent(const std::string& name);  // a file belo
 std::vector<std::string> ListContent(const std::string& folder);  // every file in it and below, from there on, in order
 void SetPatches(std::function<std::optional<std::string>(const std::string& name)> patches);
 std::string Persistent();   // the player's own files
+std::string Drawn();                         // pictures that this machine has drawn, for every player; may be emptied at any time
+void Keep(const std::string& path, std::string_view bytes);  // for what can be made anew: not forced to the disk, and a failure is no error
 std::string Cache();
 void SetPersistent(std::string folder);
 std::optional<std::string> Read(const std::string& path);

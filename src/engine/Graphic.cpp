@@ -43,7 +43,7 @@ void Image::Draw(Painter& painter) {
     painter.PopClip();
 }
 
-void MeshGraphic::Draw(Painter& painter) { painter.Mesh(vertices, triangles, sprite ? sprite->texture.get() : nullptr, material); }
+void MeshGraphic::Draw(Painter& painter) { painter.Mesh(vertices, triangles, sprite ? sprite->Shown() : nullptr, material); }
 
 void Clip::Fields(FieldVisitor& field) { field("byImage", byImage); }
 void Clip::Draw(Painter& painter) {

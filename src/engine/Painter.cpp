@@ -4,7 +4,7 @@
 #include <array>
 
 namespace {
-const Texture* TextureOf(const SpritePtr& sprite) { return sprite ? sprite->texture.get() : nullptr; }
+const Texture* TextureOf(const SpritePtr& sprite) { return sprite ? sprite->Shown() : nullptr; }
 
 // The corners of a rectangle, with the sprite's part of its texture: v grows downwards.
 std::array<Vertex, 4> Corners(const Rect& rect, const SpritePtr& sprite, Color color) {

@@ -39,7 +39,7 @@ Sprite FromPainting(const Painting& painting) {
     Sprite sprite;
     sprite.size = SizeOf(painting.svg);
     if (const std::string border = RootAttribute(painting.svg, "data-border"); !border.empty()) FieldText::Parse(border, sprite.border);
-    if (App::HasRenderer()) sprite.texture = App::GetRenderer().CreateTexture(Pictures::Draw(painting));
+    sprite.draw = [painting] { return Pictures::Draw(painting); };
     return sprite;
 }
 
@@ -76,6 +76,14 @@ SpritePtr Load(const std::string& name) {
 }
 }  // namespace
 
+const Texture* Sprite::Shown() const {
+    if (draw && App::HasRenderer()) {
+        const auto once = std::exchange(draw, nullptr);
+        Guard("Picture " + name, [&] { texture_ = App::GetRenderer().CreateTexture(once()); });
+    }
+    return texture_.get();
+}
+
 SpritePtr Pictures::Find(std::string_view kindAndKey) {
     if (kindAndKey.empty()) return nullptr;
     if (const auto found = Known().find(kindAndKey); found != Known().end()) return found->second;
@@ -91,7 +99,7 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
     Sprite sprite;
     sprite.name = std::move(name);
     sprite.size = {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
-    if (App::HasRenderer()) sprite.texture = App::GetRenderer().CreateTexture(bitmap);
+    sprite.draw = [bitmap] { return bitmap; };
     return std::make_shared<const Sprite>(std::move(sprite));
 }
 

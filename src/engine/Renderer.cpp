@@ -139,13 +139,16 @@ public:
 
     Vec2 ScreenSize() const override { return SizeOf(*screen_); }
     Vec2 SizeOf(const Texture& texture) const override { return {static_cast<float>(texture.width), static_cast<float>(texture.height)}; }
-    void Resize(int width, int height) override { screen_ = CreateTarget(std::max(width, 1), std::max(height, 1)); }
+    void Resize(int width, int height) override {
+        SDL_GL_MakeCurrent(window_, context_);  // another renderer may have come and gone
+        screen_ = CreateTarget(std::max(width, 1), std::max(height, 1));
+    }
 
-    TexturePtr CreateTexture(const Bitmap& bitmap) override {
-        std::vector<std::uint8_t> premultiplied = bitmap.rgba;
-        for (std::size_t i = 0; i + 3 < premultiplied.size(); i += 4)
-            for (std::size_t k = 0; k < 3; ++k) premultiplied[i + k] = static_cast<std::uint8_t>((premultiplied[i + k] * premultiplied[i + 3] + 127) / 255);
-        TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, premultiplied.data());
+    TexturePtr CreateTexture(Bitmap bitmap) override {
+        std::uint8_t* const end = bitmap.rgba.data() + bitmap.rgba.size();
+        for (std::uint8_t* pixel = bitmap.rgba.data(); pixel != end; pixel += 4)
+            for (int k = 0; pixel[3] != 255 && k < 3; ++k) pixel[k] = static_cast<std::uint8_t>((pixel[k] * pixel[3] + 127) / 255);
+        TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, bitmap.rgba.data());
         // Pictures are often shown small. One step only: a coarser one would show where a figure's pieces bend.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);

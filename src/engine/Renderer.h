@@ -64,7 +64,7 @@ public:
 
     virtual Vec2 ScreenSize() const = 0;          // pixels
     virtual void Resize(int width, int height) = 0;
-    virtual TexturePtr CreateTexture(const Bitmap& bitmap) = 0;
+    virtual TexturePtr CreateTexture(Bitmap bitmap) = 0;
     virtual TexturePtr CreateGlyphTexture(int width, int height) = 0;  // 8-bit coverage, filled by Update
     virtual void Update(Texture& texture, int x, int y, int width, int height, const std::uint8_t* coverage) = 0;
     virtual TexturePtr CreateTarget(int width, int height) = 0;        // can be drawn into, then used as any texture

@@ -1,5 +1,6 @@
 // A picture that an image can show: a part of a texture, with the borders that stay unstretched.
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,7 +15,11 @@ struct Sprite {
     Vec2 size;                // canvas units at its native size
     Vec4 border;              // left, bottom, right, top, in units; 0: the whole picture stretches
     Rect uv{0, 0, 1, 1};      // of the texture, y down: x, y is the upper left corner
-    TexturePtr texture;
+    mutable std::function<Bitmap()> draw;  // most pictures are never shown, so their pixels wait until then
+    const Texture* Shown() const;  // null without a renderer, or when it can't be drawn
+
+private:
+    mutable TexturePtr texture_;
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 

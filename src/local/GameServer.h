@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "lib/Json.h"
-#include "local/Listener.h"
 #include "lib/Life.h"
+#include "local/Listener.h"
 #include "net/KbeLink.h"
 #include "net/MyProtoBufDataUtils.h"
 

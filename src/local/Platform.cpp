@@ -14,7 +14,7 @@
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "sdk/SDKManager.h"
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 namespace {
 constexpr int inFrontOfAll = 100;

@@ -9,7 +9,7 @@
 #include "net/clientApp.h"
 #include "sdk/ChannelConfig.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonErrorMenu.h"
+#include "ui/popups/CommonErrorMenu.h"
 
 namespace {
 constexpr int attempts = 5, secondsEach = 30;

@@ -11,8 +11,8 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
-#include "ui/CommonUseItemMenu.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/popups/CommonUseItemMenu.h"
 
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }

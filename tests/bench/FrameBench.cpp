@@ -13,7 +13,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "lib/Log.h"
-#include "ui/AnimationPresets.h"
+#include "ui/animation/AnimationPresets.h"
 
 namespace {
 // Takes all that is drawn, as the real one does, and stops short of the graphics library.
@@ -21,7 +21,7 @@ class Recorder : public Renderer {
 public:
     Vec2 ScreenSize() const override { return {1024, 576}; }
     void Resize(int, int) override {}
-    TexturePtr CreateTexture(const Bitmap&) override { return Some(); }
+    TexturePtr CreateTexture(Bitmap) override { return Some(); }
     TexturePtr CreateGlyphTexture(int, int) override { return Some(); }
     void Update(Texture&, int, int, int, int, const std::uint8_t*) override {}
     TexturePtr CreateTarget(int, int) override { return Some(); }

@@ -5,7 +5,7 @@
 #include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "support/Allocations.h"
-#include "ui/LoopScroll.h"
+#include "ui/lists/LoopScroll.h"
 
 void RegisterEngineKinds();
 

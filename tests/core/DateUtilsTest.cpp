@@ -5,7 +5,7 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "support/TestGame.h"
-#include "ui/TimeRemain.h"
+#include "ui/widgets/TimeRemain.h"
 
 using ClockTest = TestGame;
 

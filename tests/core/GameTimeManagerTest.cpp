@@ -6,7 +6,7 @@
 #include "engine/ObjectTree.h"
 #include "engine/Text.h"
 #include "support/ServerGame.h"
-#include "ui/TimeRemain.h"
+#include "ui/widgets/TimeRemain.h"
 
 namespace {
 int daysPassed = 0;

@@ -17,7 +17,7 @@ TEST_F(ResManagerTest, EveryKindAnswersAndNoScreenShowsAHole) {
             continue;
         }
         EXPECT_GT(sprite->size.x, 0) << resTypeNames[i];
-        EXPECT_TRUE(sprite->texture) << resTypeNames[i];
+        EXPECT_TRUE(sprite->Shown()) << resTypeNames[i];
         EXPECT_EQ(ResManager::GetSprite(type, "12"), sprite) << "an integer and its text are one key";
     }
     EXPECT_EQ(without, 5);

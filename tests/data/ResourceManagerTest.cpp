@@ -9,7 +9,7 @@
 #include "lib/Zip.h"
 #include "sdk/AES.h"
 #include "support/TestGame.h"
-#include "ui/OfflineData.h"
+#include "ui/widgets/OfflineData.h"
 
 // Two bundles, as they come with the game: texts "a" and "b" and a screen in the first, a broken second.
 class ResourceManagerTest : public TestGame {

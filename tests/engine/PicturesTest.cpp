@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
 #include "data/PicturePainter.h"
+#include "engine/Files.h"
 #include "engine/Sprite.h"
 
 namespace {
@@ -44,5 +50,22 @@ TEST_F(PicturesTest, WhatWasMissingIsPaintedOnceThereIsAPainter) {
     EXPECT_FALSE(Pictures::Find("Item/none"));
     InstallPicturePainter();
     EXPECT_TRUE(Pictures::Find("Item/none"));
+}
+
+TEST_F(PicturesTest, AKeptPictureIsTheDrawnOneAndADamagedOneIsDrawnAnew) {
+    const char* before = std::getenv("XDG_CACHE_HOME");
+    const std::string former = before ? before : "", folder = testing::TempDir() + "drawn" + std::to_string(getpid());
+    setenv("XDG_CACHE_HOME", folder.c_str(), 1);
+    const Bitmap drawn = Pictures::Pixels("AnnouncementPic/welcome");
+    EXPECT_EQ(Pictures::Pixels("AnnouncementPic/welcome").rgba, drawn.rgba);
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        if (!file.is_regular_file()) continue;
+        std::string bytes = Files::Read(file.path()).value();
+        bytes[bytes.size() / 2] ^= 1;
+        Files::Keep(file.path(), bytes);
+    }
+    EXPECT_EQ(Pictures::Pixels("AnnouncementPic/welcome").rgba, drawn.rgba);
+    std::filesystem::remove_all(folder);
+    before ? setenv("XDG_CACHE_HOME", former.c_str(), 1) : unsetenv("XDG_CACHE_HOME");
 }
 }  // namespace

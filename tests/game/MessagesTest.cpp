@@ -1,7 +1,7 @@
 #include "core/ClientMessageConst.h"
+#include "core/GamePlayerData.h"
 #include "core/GameTimeManager.h"
 #include "core/QEventSystem.h"
-#include "core/GamePlayerData.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Text.h"

@@ -1,5 +1,6 @@
 #include "support/TestGame.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -20,6 +21,8 @@
 #include "lib/Log.h"
 
 void TestGame::SetUp() {
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);  // one game's big pictures take the memory of the last one's, else each page is fetched anew
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);
     folder_ = std::filesystem::temp_directory_path() / ("cathotel-test-" + std::to_string(getpid()));
     Log::SetQuiet(true);
     Log::Listen(listening_, [this](Log::Level level, const std::string& text) {

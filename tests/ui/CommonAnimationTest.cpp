@@ -1,4 +1,4 @@
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 #include "core/TimeUtils.h"
 #include "support/TestGame.h"

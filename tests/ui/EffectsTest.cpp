@@ -4,13 +4,13 @@
 #include "engine/Pointer.h"
 #include "engine/Scenes.h"
 #include "support/TestGame.h"
-#include "ui/AnimationPresets.h"
-#include "ui/ColorUtil.h"
-#include "ui/CommonAnimation.h"
-#include "ui/ImageShaders.h"
-#include "ui/SceneEffects.h"
-#include "ui/SpecialGraphics.h"
-#include "ui/TapEffectManager.h"
+#include "ui/animation/AnimationPresets.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/effects/ColorUtil.h"
+#include "ui/effects/ImageShaders.h"
+#include "ui/effects/SceneEffects.h"
+#include "ui/effects/SpecialGraphics.h"
+#include "ui/effects/TapEffectManager.h"
 
 namespace {
 struct EffectsTest : TestGame {

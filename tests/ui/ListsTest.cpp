@@ -1,7 +1,7 @@
 #include "support/Allocations.h"
 #include "support/GalleryPage.h"
-#include "ui/LoopScroll.h"
-#include "ui/RecycleScroll.h"
+#include "ui/lists/LoopScroll.h"
+#include "ui/lists/RecycleScroll.h"
 
 class ListsTest : public GalleryPage {
 protected:

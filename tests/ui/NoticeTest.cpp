@@ -6,8 +6,8 @@
 #include "engine/Text.h"
 #include "game/start/UIEnterTip.h"
 #include "game/story/NewStoryManager.h"
-#include "ui/HttpImage.h"
 #include "support/PurseGame.h"
+#include "ui/widgets/HttpImage.h"
 
 class NoticeTest : public PurseGame {};
 

@@ -1,12 +1,12 @@
 #include "support/GalleryPage.h"
-#include "ui/AnimComponents.h"
-#include "ui/CarouselActor.h"
-#include "ui/CommonBookUtil.h"
-#include "ui/FilterBar.h"
-#include "ui/MyButton.h"
-#include "ui/ScrollPage.h"
-#include "ui/ScrollRectUtils.h"
-#include "ui/SnapScroll.h"
+#include "ui/animation/AnimComponents.h"
+#include "ui/lists/CarouselActor.h"
+#include "ui/lists/CommonBookUtil.h"
+#include "ui/lists/FilterBar.h"
+#include "ui/lists/ScrollPage.h"
+#include "ui/lists/ScrollRectUtils.h"
+#include "ui/lists/SnapScroll.h"
+#include "ui/widgets/MyButton.h"
 
 class PagesTest : public GalleryPage {
 protected:

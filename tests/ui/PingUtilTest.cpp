@@ -1,4 +1,4 @@
-#include "ui/PingUtil.h"
+#include "ui/widgets/PingUtil.h"
 
 #include "engine/Text.h"
 #include "support/ServerGame.h"

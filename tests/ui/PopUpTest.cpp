@@ -5,9 +5,9 @@
 #include "lib/Log.h"
 #include "net/KbeConfigConst.h"
 #include "support/TestGame.h"
-#include "ui/BugView.h"
-#include "ui/CommonErrorMenu.h"
-#include "ui/CommonTipMenu.h"
+#include "ui/popups/BugView.h"
+#include "ui/popups/CommonErrorMenu.h"
+#include "ui/popups/CommonTipMenu.h"
 
 using PopUpTest = TestGame;
 

@@ -5,14 +5,14 @@
 #include "game/cats/CatPage_Tag.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
-#include "ui/CommonBuyItem.h"
-#include "ui/CommonCatTagMenu.h"
-#include "ui/CommonCostConfirmMenu.h"
-#include "ui/CommonItemAniTip.h"
-#include "ui/CommonShowRewardMenu.h"
-#include "ui/CommonThreeSelectMenu.h"
-#include "ui/CommonUseItemMenu.h"
-#include "ui/UIBranchBox.h"
+#include "ui/menus/UIBranchBox.h"
+#include "ui/popups/CommonBuyItem.h"
+#include "ui/popups/CommonCatTagMenu.h"
+#include "ui/popups/CommonCostConfirmMenu.h"
+#include "ui/popups/CommonItemAniTip.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+#include "ui/popups/CommonThreeSelectMenu.h"
+#include "ui/popups/CommonUseItemMenu.h"
 
 class RewardsTest : public ServerGame {
 protected:

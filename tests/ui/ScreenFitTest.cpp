@@ -1,4 +1,4 @@
-#include "ui/ScreenFit.h"
+#include "ui/fitting/ScreenFit.h"
 
 #include "core/GameManager.h"
 #include "core/TextMarks.h"
@@ -8,8 +8,8 @@
 #include "engine/Template.h"
 #include "game/guests/CustomLoader.h"
 #include "support/TestGame.h"
-#include "ui/AnimComponents.h"
-#include "ui/CommonPanelUIAnim.h"
+#include "ui/animation/AnimComponents.h"
+#include "ui/animation/CommonPanelUIAnim.h"
 
 using ScreenFitTest = TestGame;
 

@@ -14,14 +14,14 @@
 #include "game/items/RewardItem.h"
 #include "game/tasks/TasksMenu.h"
 #include "support/ServerGame.h"
-#include "ui/CommonAniMenu.h"
-#include "ui/CommonAwdAnim.h"
-#include "ui/CommonBoard.h"
-#include "ui/CommonCatLevelUpMenu.h"
-#include "ui/CommonLoveTip.h"
-#include "ui/CommonMoneyAnitip.h"
-#include "ui/CommonOpenChest.h"
-#include "ui/CommonRwdTip.h"
+#include "ui/animation/CommonAwdAnim.h"
+#include "ui/lists/CommonBoard.h"
+#include "ui/popups/CommonAniMenu.h"
+#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "ui/popups/CommonLoveTip.h"
+#include "ui/popups/CommonMoneyAnitip.h"
+#include "ui/popups/CommonOpenChest.h"
+#include "ui/popups/CommonRwdTip.h"
 
 class ShowsTest : public ServerGame {
 protected:

@@ -1,8 +1,8 @@
-#include "ui/SizeFollowers.h"
+#include "ui/fitting/SizeFollowers.h"
 
 #include "engine/Text.h"
 #include "support/TestGame.h"
-#include "ui/SpecialGraphics.h"
+#include "ui/effects/SpecialGraphics.h"
 
 class SizeFollowersTest : public TestGame {
 protected:

@@ -1,4 +1,4 @@
-#include "ui/SpineUtils.h"
+#include "ui/animation/SpineUtils.h"
 
 #include "core/GameManager.h"
 #include "game/cats/PlayerCatsData.h"

@@ -1,4 +1,4 @@
-#include "ui/UIHider.h"
+#include "ui/menus/UIHider.h"
 
 #include "engine/Canvas.h"
 #include "engine/Graphic.h"

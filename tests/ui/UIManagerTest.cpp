@@ -1,4 +1,4 @@
-#include "ui/UIManager.h"
+#include "ui/menus/UIManager.h"
 
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
@@ -8,7 +8,7 @@
 #include "engine/Tween.h"
 #include "lib/Log.h"
 #include "support/TestGame.h"
-#include "ui/CommonMSGBox.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 std::string told;

@@ -1,4 +1,4 @@
-#include "ui/UITools.h"
+#include "ui/widgets/UITools.h"
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -8,7 +8,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
 #include "support/TestGame.h"
-#include "ui/GOExtentionUtil.h"
+#include "ui/widgets/GOExtentionUtil.h"
 
 using UIToolsTest = TestGame;
 

@@ -3,11 +3,11 @@
 #include "engine/Figure.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "support/TestGame.h"
-#include "ui/BaseTagMenu.h"
-#include "ui/CommonAnimation.h"
-#include "ui/MapScrollItems.h"
-#include "ui/MyButton.h"
-#include "ui/ObjectPool.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/lists/MapScrollItems.h"
+#include "ui/menus/BaseTagMenu.h"
+#include "ui/widgets/MyButton.h"
+#include "ui/widgets/ObjectPool.h"
 
 class WidgetsTest : public TestGame {
 protected:

@@ -13,7 +13,7 @@
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 namespace {
 constexpr int Key_CheckIdentity = 6001, Key_GetIdentityStatus = 6002;

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "lib/Json.h"
-#include "ui/CommonMenu.h"
+#include "ui/menus/CommonMenu.h"
 
 struct RealIdentity {
     std::string name, idNum;

@@ -5,8 +5,8 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
-#include "ui/CommonAnimation.h"
-#include "ui/UITools.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char *pageList = "ContentNode/PageView/PageScrollView/Viewport/Content", *pages = "ContentNode/ContentViewList";

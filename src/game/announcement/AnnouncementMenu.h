@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/announcement/AnnouncementManager.h"
-#include "ui/UIBase.h"
+#include "ui/menus/UIBase.h"
 
 class AnnouncementMenu : public UIBase {
 public:

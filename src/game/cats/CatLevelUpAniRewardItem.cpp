@@ -4,8 +4,8 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "ui/CommonCatLevelUpMenu.h"
-#include "ui/UITools.h"
+#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "ui/widgets/UITools.h"
 
 void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
     commonCatLevelUpMenu = &menu;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/UIBase.h"
+#include "ui/menus/UIBase.h"
 
 class GalleryMenu;
 

@@ -2,11 +2,11 @@
 
 #include "data/ResType.h"
 #include "engine/Template.h"
-#include "ui/CarouselActor.h"
-#include "ui/CommonBookUtil.h"
-#include "ui/FilterBar.h"
-#include "ui/RecycleScroll.h"
-#include "ui/SnapScroll.h"
+#include "ui/lists/CarouselActor.h"
+#include "ui/lists/CommonBookUtil.h"
+#include "ui/lists/FilterBar.h"
+#include "ui/lists/RecycleScroll.h"
+#include "ui/lists/SnapScroll.h"
 
 namespace {
 SpritePtr Face(int index) { return Pictures::Find("Cat_Face/" + std::to_string(index % 12 + 1)); }

@@ -1,7 +1,7 @@
 // What the gallery's pages of lists and paged views show; also how a screen uses each of them.
 #pragma once
-#include "ui/LoopScroll.h"
-#include "ui/ScrollPage.h"
+#include "ui/lists/LoopScroll.h"
+#include "ui/lists/ScrollPage.h"
 
 class WidgetSamples : public Component {
 public:

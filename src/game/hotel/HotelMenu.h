@@ -2,8 +2,8 @@
 #pragma once
 #include <optional>
 
-#include "ui/UIBase.h"
-#include "ui/UIManager.h"
+#include "ui/menus/UIBase.h"
+#include "ui/menus/UIManager.h"
 
 class HotelMenu : public UIBase {
 public:

@@ -5,8 +5,8 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
-#include "ui/CommonAnimation.h"
-#include "ui/UITools.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 std::string TwoDecimals(float number, const char* unit) {

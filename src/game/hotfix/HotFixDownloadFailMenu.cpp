@@ -3,7 +3,7 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 void HotFixDownloadFailMenu::InitData(UIStart&) {
     Need<Button>("Content/Btn_0").OnClick(this, [this] { Press("Content/Btn_0", GameSDKManager::OpenCustomerSystem_Login); });

@@ -9,7 +9,7 @@
 #include "engine/Time.h"
 #include "game/start/UIStart.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 namespace {
 bool onceCheck = false;  // it has been shown in this run

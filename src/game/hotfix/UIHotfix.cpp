@@ -6,7 +6,7 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
-#include "ui/UITools.h"
+#include "ui/widgets/UITools.h"
 
 void UIHotfix::InitData() {
     const HotPatchManager& patches = HotPatchManager::GetInstance();

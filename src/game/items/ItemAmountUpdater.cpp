@@ -9,8 +9,8 @@
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/MyButton.h"
-#include "ui/UIConstant.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/widgets/MyButton.h"
 
 void ItemAmountUpdater::Fields(FieldVisitor& field) {
     field("itemId", itemId);

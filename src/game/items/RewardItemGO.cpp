@@ -2,7 +2,7 @@
 
 #include "engine/Graphic.h"
 #include "engine/Text.h"
-#include "ui/MyButton.h"
+#include "ui/widgets/MyButton.h"
 
 void RewardItemGO::Fields(FieldVisitor& field) {
     field("_img_Icon", _img_Icon);

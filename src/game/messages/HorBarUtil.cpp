@@ -11,8 +11,8 @@
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
-#include "ui/GOExtentionUtil.h"
-#include "ui/UITools.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr int aboveMenus = 15;

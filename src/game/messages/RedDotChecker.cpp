@@ -6,7 +6,7 @@
 #include "core/QEventSystem.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryLoader.h"
-#include "ui/UITools.h"
+#include "ui/widgets/UITools.h"
 
 void RedDotChecker::Fields(FieldVisitor& field) {
     field("m_ls_MessageKey", m_ls_MessageKey);

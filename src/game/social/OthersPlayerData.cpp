@@ -14,7 +14,7 @@
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonShowRewardMenu.h"
+#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int Key_1_ChangeGetReviewRwd = 3601, Key_12_QA = 3612, Key_13_WatchADSToGetTicket = 3613, Key_21_ReqDeleteAccount = 3621,

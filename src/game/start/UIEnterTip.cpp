@@ -9,7 +9,7 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
-#include "ui/UITools.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char* SaveLocalEnterTipKey = "SaveLocalEnterTipKey";

@@ -12,8 +12,8 @@
 #include "game/start/UIStart.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonAnimation.h"
-#include "ui/UITools.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr float sendCD = 60, sendCD_Fail = 10;  // seconds until another code may be asked for

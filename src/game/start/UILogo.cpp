@@ -6,7 +6,7 @@
 #include "engine/Tween.h"
 #include "game/start/UIStart.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/GOExtentionUtil.h"
+#include "ui/widgets/GOExtentionUtil.h"
 
 void UILogo::OnStart() {
     if (GameSDKManager::IsSDKChannel(SDKChannel::Android_Test_10)) Need<Text>("BG/Text").SetText("本游戏版本并非正式版本，仅作为测试使用");

@@ -34,8 +34,8 @@
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/BugView.h"
-#include "ui/ScreenFit.h"
+#include "ui/fitting/ScreenFit.h"
+#include "ui/popups/BugView.h"
 
 namespace {
 constexpr const char* checkAnnouncementKey = "PlayerPrefab_CheckAnnouncementKey";

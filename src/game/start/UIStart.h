@@ -7,7 +7,7 @@
 
 #include "engine/GameObject.h"
 #include "engine/Routine.h"
-#include "ui/CommonMenu.h"
+#include "ui/menus/CommonMenu.h"
 
 class HotFixDownLoadMenu;
 class HotFixDownloadFailMenu;

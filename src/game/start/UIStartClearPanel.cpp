@@ -11,7 +11,7 @@
 #include "net/KbeConfigConst.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonAnimation.h"
+#include "ui/animation/CommonAnimation.h"
 
 namespace {
 constexpr float aniTime = 0.8f;

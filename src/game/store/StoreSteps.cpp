@@ -12,7 +12,7 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/CommonRwdTip.h"
+#include "ui/popups/CommonRwdTip.h"
 
 namespace {
 constexpr int delivered = 4;

@@ -1,0 +1,76 @@
+#include "ui/fitting/SizeFollowers.h"
+
+#include <algorithm>
+
+#include "engine/Canvas.h"
+#include "engine/Text.h"
+
+void FitSizeBg::Fields(FieldVisitor& field) {
+    field("fitParent", fitParent);
+    field("imageSize", imageSize);
+    field("posFitGroup", posFitGroup);
+    field("scaleFitGroup", scaleFitGroup);
+}
+void FitSizeBg::Refresh() {
+    const Canvas* canvas = Object().GetInParents<Canvas>();
+    const GameObject* target = fitParent || !canvas ? Object().Parent() : &canvas->Object();
+    if (!target || imageSize.x <= 0 || imageSize.y <= 0) return;
+    if (!fitParent) Object().SetSize(imageSize);
+    const float scale = std::max(target->Size().x / imageSize.x, target->Size().y / imageSize.y);
+    Object().SetLocalScale(scale);
+    if (places.empty())
+        for (const auto& element : posFitGroup) places.push_back(element->LocalPosition());
+    for (std::size_t i = 0; i < posFitGroup.size(); ++i) posFitGroup[i]->SetLocalPosition(places[i] * scale);
+    for (const auto& element : scaleFitGroup) element->SetLocalScale(scale);
+}
+
+void FitSizeWithObj::OnResize() {
+    for (const auto& element : fitObj)
+        if (element) element->SetSize(Object().Size());
+}
+
+// Whatever the scales between them are.
+static void PutOver(GameObject& element, const GameObject& source) {
+    const Affine way = element.Parent() ? element.Parent()->ToWorld().Inverse() * source.ToWorld() : source.ToWorld();
+    const Rect rect = source.GetRect();
+    element.SetSize(rect.Size());
+    element.SetLocalScale({Vec2{way.a, way.b}.Length(), Vec2{way.c, way.d}.Length()});
+    element.SetLocalPosition(way(Vec2{rect.x, rect.y} + element.Pivot() * rect.Size()));
+}
+
+void AutoSetMaskImg::OnPoiChange() {
+    if (sourceNode) PutOver(Object(), *sourceNode);
+}
+
+GameObject* AuthSetObjSizeWithCloneObj::cloneNode() {
+    if (_cloneNode && (!sourceNode || copied != sourceNode)) _cloneNode->DestroyNow();
+    if (!sourceNode) return nullptr;
+    if (!_cloneNode) {
+        copied = sourceNode;
+        _cloneNode = &GameObject::Clone(*sourceNode, &Object());
+        _cloneNode->name = sourceNode->name + "_Clone";
+    }
+    PutOver(*_cloneNode, *sourceNode);
+    return _cloneNode.Get();
+}
+
+void AutoSetContentSizeFitter::Fields(FieldVisitor& field) {
+    ContentFit::Fields(field);
+    field("baseWidth", baseWidth);
+    field("openFitterChildrenCount", openFitterChildrenCount);
+}
+void AutoSetContentSizeFitter::Arrange() {
+    const bool fits = Object().ChildCount() > openFitterChildrenCount;
+    horizontal = fits ? Mode::Preferred : Mode::Free;
+    if (!fits) Object().SetSize({baseWidth, Object().Size().y});
+    ContentFit::Arrange();
+}
+
+void AutoSetContentSize::OnCreate() {
+    maxHeight = Object().Size().y;
+    ContentFit::OnCreate();
+}
+void AutoSetContentSize::Arrange() {
+    const float width = Object().Size().x;
+    if (const Text* text = Get<Text>(); text && maxHeight > 0) Object().SetSize({width, std::max(maxHeight, text->PreferredHeight(width))});
+}

@@ -1,0 +1,34 @@
+// A cat likes the player better now: the cat itself, its values, and what the new level brings. Several come one after the other.
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "engine/Tween.h"
+#include "ui/menus/CommonMenu.h"
+
+class CatLevelUpAniRewardItem;
+
+struct NeedShowLevelCatListData {
+    int catID = 0, oldLevel = 0, nowLevel = 0;
+};
+
+class CommonCatLevelUpMenu : public CommonMenu {
+public:
+    void InitData() override;
+    void DoShow(int catID, int oldLevel, int nowLevel, bool checkState = true);  // checkState: the first of a row, which pauses the menu below
+    void DoHide();
+    void ChangeCatSpineAni(const std::string& aniName);
+
+private:
+    GameObject& Board() const { return Need("Board"); }
+    void SetCat(int catID, int nowLevel);
+    void LoadReward(int catID, int oldLevel, int nowLevel);
+    CatLevelUpAniRewardItem& Cell(std::size_t index);
+    void OnclickSkipBtn();
+    void AfterHide();
+    std::vector<Ref<CatLevelUpAniRewardItem>> catLevelUpAniRewardItemList;
+    std::deque<NeedShowLevelCatListData> needShowLevelCatList;
+    bool playing = false, aning = false;  // one is on the screen; it closes
+    Sequence pop;
+};

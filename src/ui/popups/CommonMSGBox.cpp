@@ -1,0 +1,52 @@
+#include "ui/popups/CommonMSGBox.h"
+
+#include "engine/Controls.h"
+#include "ui/popups/BugView.h"
+#include "ui/widgets/UITools.h"
+
+void CommonMSGBox::InitData() {
+    GameObject& layouts = Need("ButtonTypeList");
+    for (int i = 0; i < layouts.ChildCount(); ++i) {
+        GameObject& layout = layouts.Need("ButtonType_" + std::to_string(i));
+        btnTypeList.push_back(&layout);
+        layout.Need<Button>("BtnDone").OnClick(this, [this] { Press(&BaseCommonMSGType::successCall); });
+        layout.Need<Button>("BtnCancle").OnClick(this, [this] { Press(&BaseCommonMSGType::cancleCall); });
+        if (i > 0) layout.Need<Button>("BtnReport").OnClick(this, [this] { Need<BugView>("BugView").QuickUp([this] { Press(&BaseCommonMSGType::reportCall); }, "2"); });
+    }
+    Need<BugView>("BugView").InitData();
+    Need<Button>("BG").OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
+    SetActive(false);
+}
+
+void CommonMSGBox::ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options) {
+    DoOnShow();
+    SetActive(true);
+    Need("BugView").SetActive(false);  // it belongs to the message before
+    Need<Text>("Board/Title").SetText(title);
+    CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);
+    nowShowCommonMSGType = options;
+    SetBtnType();
+}
+
+void CommonMSGBox::HideView() {
+    DoOnHide();
+    SetActive(false);
+}
+
+void CommonMSGBox::SetBtnType() {
+    const auto wanted = static_cast<std::size_t>(nowShowCommonMSGType.msgBtnType);
+    for (std::size_t i = 0; i < btnTypeList.size(); ++i) btnTypeList[i]->SetActive(i == wanted);
+    GameObject& layout = *btnTypeList.at(wanted < btnTypeList.size() ? wanted : 0);
+    layout.Need("BtnDone").SetActive(nowShowCommonMSGType.successCall != nullptr);
+    layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
+    if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
+    Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
+    Need("CatHead").SetActive(nowShowCommonMSGType.useCatHead);
+}
+
+// It closes first: an action that opens another window sees the menu below resumed.
+void CommonMSGBox::Press(std::function<void()> BaseCommonMSGType::*action) {
+    const auto call = nowShowCommonMSGType.*action;
+    if (nowShowCommonMSGType.autoClose) HideView();
+    if (call) call();
+}

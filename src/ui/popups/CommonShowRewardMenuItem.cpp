@@ -1,0 +1,41 @@
+#include "ui/popups/CommonShowRewardMenuItem.h"
+
+#include "engine/Text.h"
+#include "lib/Log.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/MyButton.h"
+
+void BaseCommonShowRewardMenuItem::OnCreate() {
+    Object().GetOrAdd<MyButton>().OnClick(this, [this] { rewardItem.OnClick(); });
+}
+
+void BaseCommonShowRewardMenuItem::InitData(const RewardItem& reward) {
+    rewardItem = reward;
+    DoHide();
+    _InitData();
+}
+
+Sequence BaseCommonShowRewardMenuItem::DoShow(float frames) {
+    GameObject& content = Need("Content");
+    Tweens::Kill(content);
+    content.SetLocalScale(1);
+    return CommonAnimation::DoFilpAniX(content, frames);
+}
+void BaseCommonShowRewardMenuItem::DoHide() {
+    Tweens::Kill(Need("Content"));
+    Need("Content").SetLocalScale({0, 1});
+}
+
+void CommonShowRewardMenuItem::_InitData() {
+    const RewardLook look = rewardItem.GetLook();
+    Need<Image>("Content/Icon").SetSprite(look.icon);
+    Need<Text>("Content/Desc").SetText(look.name);
+    Need<Text>("Content/Count").SetText(look.count.empty() ? "" : "x" + look.count);
+}
+
+void CommonShowReward_PersonalDecorationItem::_InitData() {
+    if (rewardItem.rewardType != RewardType::PerDeco) Log::Warning("CommonShowReward_PersonalDecorationItem bind wrong data");
+    const RewardLook look = rewardItem.GetLook();
+    Need<Image>("Content/Icon").SetSprite(look.icon);
+    Need<Text>("Content/Desc").SetText(look.name);
+}

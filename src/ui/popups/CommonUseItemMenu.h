@@ -1,0 +1,22 @@
+// Asks whether to use an item of the bag.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "lib/Signal.h"
+#include "ui/menus/CommonMenu.h"
+
+class CommonUseItemMenu : public CommonMenu {
+public:
+    void InitData() override;
+    // An empty title: the item's own question.
+    void DoShow(const std::string& useItemID, const Owner& owner, std::function<void()> doneCall, std::function<void()> cancleCall = nullptr,
+                const std::string& title = "");
+
+private:
+    void RefreshView();
+    void DoHideAni(Signal<>& answer);
+    void Answer();
+    std::string itemID;
+    Signal<> doneCall, cancleCall, given;      // the last: while the dialog closes
+};
