@@ -37,7 +37,7 @@ TEST_F(SceneTest, TheLoadingScreenLeadsToTheNextSceneWithItsManagersAndItsFirstM
     EXPECT_TRUE(Shown("UIStart")) << "nothing happens yet";
     Scenes::Load(4);
     Advance(0.016);
-    Templates::SetFolder(SOURCE_DIR "/tests/templates/");
+    Templates::SetFolder("tests/templates/");
     Templates::Register<UIBase>("TestMenu");
     int last = 0;
     while (Shown("Loading")) {

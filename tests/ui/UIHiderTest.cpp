@@ -9,7 +9,7 @@ using UIHiderTest = TestGame;
 
 TEST_F(UIHiderTest, TheHiddenButtonBringsTheElementsBack) {
     Templates::Register<UIHider>("UIHider");
-    Templates::SetFolder(SOURCE_DIR "/tests/templates/");
+    Templates::SetFolder("tests/templates/");
     GameObject* screen = Templates::Instantiate("UI/Hider", &Need("TopCanvas"));
     Templates::SetFolder("");
     ASSERT_TRUE(screen);

@@ -47,7 +47,7 @@ protected:
     void SetUp() override {
         TestGame::SetUp();
         Templates::Register<TestMenu>("TestMenu");
-        Templates::SetFolder(SOURCE_DIR "/tests/templates/");
+        Templates::SetFolder("tests/templates/");
         told.clear();
         failing.clear();
     }
