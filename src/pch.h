@@ -1,0 +1,20 @@
+// The standard headers that most files include. Nothing of our own: folders share what was compiled with it.
+#pragma once
+#include <algorithm>
+#include <any>
+#include <chrono>
+#include <coroutine>
+#include <cstdint>
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <vector>
