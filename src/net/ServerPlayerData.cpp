@@ -21,6 +21,12 @@ void ServerPlayerData::ToRead(const Json& snapshot) {
     if (const Json& server = snapshot["serverPD"]; server.isObject()) ShutDownTime = MyJsonUtils::readLong(server, "shutdownTime");
 }
 
+// The banner outlives the scene.
+void ServerPlayerData::OnClear() {
+    ShutDownTime = 0;
+    CheckShowShutdownTip();
+}
+
 void ServerPlayerData::OnGetShutDownTime(const Json& message) {
     ShutDownTime = MyJsonUtils::readLong(message, "shutdownTime");
     CheckShowShutdownTip();
@@ -33,6 +39,6 @@ void ServerPlayerData::CheckShowShutdownTip() const {
 
 void ServerPlayerData::DoSubmitLog() const {
     ReportCalls calls;
-    calls.failed = [](const std::string& error) { Log::Error(error); };
+    calls.failed = [](const std::string& error) { Log::Warning(error); };
     StatusMonitor::GenerateThenPostAbandonedReport(this, calls, true, "");
 }
