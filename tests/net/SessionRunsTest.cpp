@@ -157,7 +157,8 @@ constexpr SessionRun runs[] = {
          Device::online = false;
          run.Pay(-1, run.heard);
          run.Wait(31);
-         EXPECT_TRUE(run.Shown("CommonWarningTip")) << "who does not want to wait may leave";
+         EXPECT_TRUE(run.Shown("CommonMSGBox")) << "who does not want to wait may leave";
+         run.Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
          Device::online = true;
          run.Wait(1.5);  // back at once, not with the next attempt
      },
@@ -315,7 +316,7 @@ protected:
 TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     server->badNetwork = [](std::vector<std::string>& pages) { pages.clear(); };
     Login();
-    ExpectError("KbeLink");
+    ExpectError("KbeLink: ");
     ExpectError("snapshot page");
     ExpectError("page 1 of 900000000");
     ExpectError("batch reply");

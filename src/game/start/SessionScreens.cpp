@@ -6,6 +6,7 @@
 #include "engine/Scenes.h"
 #include "net/GameKbeManager.h"
 #include "net/SessionTimes.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 void Relogin() { GameManager::GetInstance().Relogin(); }
@@ -25,17 +26,19 @@ void SessionScreens::Show() {
         wayOutKey = TimeUtils::GetInstance().AddInterval(this, [this](int) { OfferWayOut(); }, {.time = SessionTimes::wayOut, .isIgnoreTimeScale = true});
     SceneManager* scene = SceneManager::Current();
     if (!scene) return;  // the next scene has one
-    scene->ShowUpLoading(session.ShowsWaiting());
+    SceneManager::ShowUpLoading(session.ShowsWaiting());
     session.IsLost() ? scene->DoShowWaitingNetwork() : scene->DoHideWaitingNetwork();
     if (!session.Ended()) return;
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(this);
     options.successCall = Relogin;
     options.bgCall = [] {};
     options.autoClose = false;
-    scene->ShowCommonMSGBox(session.Ended()->title, session.Ended()->content, options);
+    SceneManager::ShowCommonMSGBox(session.Ended()->title, session.Ended()->content, options);
 }
 
 void SessionScreens::OfferWayOut() {
-    if (SceneManager* scene = SceneManager::Current())
-        scene->ShowCommonWarningTip("网络断开啦", "旅馆还没有连上网络，正在继续尝试~\n不想再等，先回到开始界面吗？", Relogin);
+    BaseCommonMSGType options(this);
+    options.successCall = Relogin;
+    options.cancleCall = options.bgCall = [] {};
+    if (SceneManager::Current()) SceneManager::ShowCommonMSGBox("网络断开啦", "旅馆还没有连上网络，正在继续尝试~\n不想再等，先回到开始界面吗？", options);
 }

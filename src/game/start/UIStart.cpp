@@ -39,6 +39,7 @@
 #include "ui/fitting/ScreenFit.h"
 #include "ui/popups/BugView.h"
 #include "ui/popups/CommonErrorMenu.h"
+#include "ui/popups/UINewsBox.h"
 
 namespace {
 constexpr const char* checkAnnouncementKey = "PlayerPrefab_CheckAnnouncementKey";
@@ -129,7 +130,7 @@ void UIStart::OnServerState(ServerState state) {
             break;
         case ServerState::Unknown: break;
     }
-    SceneManager::GetInstance().GetCommonErrorMenu().DoShow(view);
+    PopUp<CommonErrorMenu>().DoShow(view);
 }
 
 void UIStart::HotFixDone() {
@@ -225,7 +226,7 @@ void UIStart::OnLoginRefused(int code) {
         SceneManager::GetInstance().ShowCommonLineTip(content);
         return ReShowUILogin();
     }
-    BaseCommonMSGType box;
+    BaseCommonMSGType box(this);
     box.successCall = box.reportCall = [this, &session] {
         session.DoDisconnect();
         ShowClearPanel();
@@ -238,7 +239,7 @@ void UIStart::FollowSession() {
     session.onLoginRefused.Add(this, [this](int code) { OnLoginRefused(code); });
     session.onSnapshotProgress.Add(this, [this](const std::string& what, int percent) { SetButtomBarInfo(what, percent); });
     session.onSnapshotFailed.Add(this, [this](const std::string& why) {
-        BaseCommonMSGType options;
+        BaseCommonMSGType options(this);
         options.autoClose = false;
         options.successCall = App::Quit;
         SetCommonMSGBoxOnLogoEnd("接受玩家初始数据失败", why, options, true);
@@ -264,7 +265,7 @@ void UIStart::TryGoPlay() {
 void UIStart::CheckRealIdentity() {
     IsShowVerificationMenu = true;
     TimeUtils::GetInstance().RemoveInterval(tipWaitKey);
-    SceneManager::GetInstance().ShowVerificationMenu(
+    PopUp<VerificationMenu>().DoShow(
         this,
         [this](int, const RealIdentity& identity) {
             IsShowVerificationMenu = false;
@@ -283,8 +284,7 @@ void UIStart::CheckRealName(const RealIdentity& identity) {
             return PreGoPlay();
         }
         StatisticsHelper::SendRealNameFirstFailed("");
-        const std::function<void()> again = [this] { CheckRealIdentity(); }, leave = [] { GameManager::GetInstance().Relogin(); };
-        SceneManager::GetInstance().ShowNewsBox("实名认证失败", {again, leave});
+        PopUp<UINewsBox>().DoShow("实名认证失败", this, [this] { CheckRealIdentity(); }, [] { GameManager::GetInstance().Relogin(); });
     });
 }
 
