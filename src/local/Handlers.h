@@ -9,7 +9,6 @@ class Json;
 void InstallBasicHandlers();
 void InstallItemHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
-int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
 void InstallAchievementHandlers(GameServer& game);
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
