@@ -54,6 +54,8 @@ TEST_F(WidgetsTest, AHeldButtonRepeats) {
 
 TEST_F(WidgetsTest, PooledObjectsAreUsedAgain) {
     ObjectPool& pool = ObjectPool::Instance();
+    ExpectError("CommonLineTip");
+    EXPECT_FALSE(pool.SpawnUIObj("/Wrong", "CommonLineTip"));  // the name is still free
     GameObject* first = pool.SpawnUIObj("/Common", "CommonLineTip");
     GameObject* second = pool.SpawnUIObj("/Common", "CommonLineTip");
     EXPECT_NE(first, second);
@@ -97,7 +99,7 @@ TEST_F(WidgetsTest, PresetsEndWhereTheyShould) {
     for (const auto& preset : presets) {
         GameObject& element = Add("E");
         int done = 0;
-        preset.play(element, [&] { ++done; });
+        preset.play(element, {&element, [&] { ++done; }});
         Advance(preset.seconds - 0.05);
         EXPECT_EQ(done, 0) << preset.name;
         Advance(0.1);
