@@ -60,7 +60,7 @@ void GameSDKManager::TryPlayADS() {
         SceneManager::GetInstance().ShowCommonLineTip("广告加载中！请勿重复点击！");
         return DoPlayADComplate(Result(0));
     }
-    const std::function<void(int)> shown = [this](int result) { DoPlayADComplate(Result(result)); };
+    const OwnedCall<int> shown(advert, [this](int result) { DoPlayADComplate(Result(result)); });
     if (!SceneManager::GetInstance().PushUIPanel("Advertisement/AdvertisementMenu", {shown, onShowADAdsEnterKind})) DoPlayADComplate(Result(0));
 }
 
