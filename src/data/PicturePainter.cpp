@@ -130,7 +130,7 @@ Painting CatDoing(Choices, std::string_view key) {
     if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
         for (const auto& [name, pack] : table->GetAniPacks())
             if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
-    return {Svg(96, 96, Oval(48, 88, 36, 6, "#ecd3ac") + "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
+    return {Svg(96, 96, "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
 }
 
 Painting Card(Choices choices, std::string_view key) {
