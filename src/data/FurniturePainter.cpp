@@ -18,9 +18,7 @@ const Place& PlaceOf(int part) { return places[static_cast<std::size_t>(std::cla
 std::string Shapes(const std::string& suit, const std::string& piece) {
     Figure furniture;
     furniture.skeleton = Figures::Find("Furniture/" + suit);
-    furniture.Rebuild();
-    furniture.SetAttachment("part", piece);
-    return furniture.Svg("part", {});
+    return furniture.PieceSvg("part", piece).first;
 }
 Painting Picture(float width, float height, const std::string& body) {
     const std::string w = std::to_string(static_cast<int>(width)), h = std::to_string(static_cast<int>(height));
