@@ -12,6 +12,7 @@
 #include "engine/FigureData.h"
 #include "engine/Painter.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "lib/Log.h"
 
 namespace {
@@ -438,10 +439,14 @@ void SkeletonGraphic::OnCreate() {
 void SkeletonGraphic::OnFrame() { Advance(Time::Delta()); }
 
 void SkeletonGraphic::Draw(Painter& painter) {
-    const Affine before = painter.transform;
     const Rect rect = Object().GetRect();
-    painter.transform = before * Affine{1, 0, 0, 1, rect.Center().x, rect.y};
+    DrawAt(painter, {1, 0, 0, 1, rect.Center().x, rect.y});
+}
+void SkeletonGraphic::DrawAt(Painter& painter, const Affine& place) {
+    const Affine before = painter.transform;
+    painter.transform = before * place;
     for (const FigureMesh& mesh : Mesh(color)) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
     painter.transform = before;
 }
+void SkeletonRenderer::Draw(Painter& painter) { DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0}); }
 Vec2 SkeletonGraphic::PreferredSize() const { return skeleton ? skeleton->file->size : Vec2{}; }

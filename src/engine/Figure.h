@@ -121,6 +121,15 @@ public:
     void OnFrame() override;
     void Draw(Painter& painter) override;
     Vec2 PreferredSize() const override;
+
+protected:
+    void DrawAt(Painter& painter, const Affine& place);
+};
+
+// A figure in the world of sprites. It stands on its node's place.
+class SkeletonRenderer : public SkeletonGraphic {
+public:
+    void Draw(Painter& painter) override;
 };
 
 template <>
