@@ -11,6 +11,7 @@
 #include "engine/FigureData.h"
 #include "engine/Painter.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "lib/Log.h"
 
 namespace {
@@ -322,6 +323,14 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
     return SayWords(svg.str(), built_->words);
 }
 
+std::pair<std::string, Rect> Figure::PieceSvg(std::string_view slotName, std::string_view name) {
+    if (!Ready()) return {};
+    for (const FigureSlot& slot : built_->file->slots)
+        if (slot.name == slotName)
+            if (const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, name, skin_).piece) return {SayWords(piece->svg, built_->words), piece->box};
+    return {};
+}
+
 void Figure::AddPiece(std::size_t index, Color color) {
     const FigureSlot& slot = built_->file->slots[index];
     const FigureSlot& drawn = built_->file->slots[slot.drawnBy];
@@ -408,10 +417,14 @@ void SkeletonGraphic::OnCreate() {
 void SkeletonGraphic::OnFrame() { Advance(Time::Delta()); }
 
 void SkeletonGraphic::Draw(Painter& painter) {
-    const Affine before = painter.transform;
     const Rect rect = Object().GetRect();
-    painter.transform = before * Affine{1, 0, 0, 1, rect.Center().x, rect.y};
+    DrawAt(painter, {1, 0, 0, 1, rect.Center().x, rect.y});
+}
+void SkeletonGraphic::DrawAt(Painter& painter, const Affine& place) {
+    const Affine before = painter.transform;
+    painter.transform = before * place;
     for (const FigureMesh& mesh : Mesh(color)) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
     painter.transform = before;
 }
+void SkeletonRenderer::Draw(Painter& painter) { DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0}); }
 Vec2 SkeletonGraphic::PreferredSize() const { return skeleton ? skeleton->file->size : Vec2{}; }
