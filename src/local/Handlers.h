@@ -8,6 +8,7 @@ class Json;
 
 void InstallBasicHandlers();
 void InstallItemHandlers(GameServer& game);
+void InstallCatHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
 void InstallAchievementHandlers(GameServer& game);

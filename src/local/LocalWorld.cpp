@@ -8,6 +8,7 @@
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
     InstallItemHandlers(game);
+    InstallCatHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
