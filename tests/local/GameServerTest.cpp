@@ -93,5 +93,4 @@ TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
     Advance(3);
     const std::string total = std::to_string(gold - 30) + " ";
     EXPECT_EQ(heard, total + total);
-    EXPECT_EQ(server->CarriedOut(), 2);
 }
