@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <cstdlib>
+#include <sstream>
 #include <string>
 
 #include "core/GameManager.h"
@@ -74,7 +75,20 @@ Painting Cat(Choices, std::string_view key) {
     return {Svg(128, 128, "<g transform=\"translate(62 73) scale(1.02)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
+// A cat's clothes as its figure wears them: "Dec_Hat_3".
+Painting Clothes(std::string_view key) {
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/1");
+    const auto [drawing, box] = cat.PieceSvg(key.substr(0, key.rfind('_')), key);
+    if (drawing.empty()) return {Svg(96, 96, ""), {}};
+    const float scale = std::min(92 / std::max(box.width, box.height), 2.2f);
+    std::ostringstream place;
+    place << "<g transform=\"translate(48 48) scale(" << scale << ") translate(" << -box.Center().x << ' ' << -box.Center().y << ")\">";
+    return {Svg(96, 96, place.str() + drawing + "</g>"), {}};
+}
+
 Painting Item(Choices choices, std::string_view key) {
+    if (key.starts_with("Dec_")) return Clothes(key);
     const std::string color = choices.Of(warm);
     return {Svg(96, 96, Box(3, 5, 90, 88, 20, "#b9794a") + Box(3, 3, 90, 87, 20, "#fff4df") + Box(9, 9, 78, 75, 15, color) + Oval(48, 34, 24, 17, "#fff4df")),
             {{ShortName(key), {48, 66}, 18, 72, ink}}};

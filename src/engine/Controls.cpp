@@ -9,7 +9,7 @@
 
 void Selectable::Fields(FieldVisitor& field) { field("interactable", interactable); }
 bool Selectable::Usable() const {
-    if (!interactable || !Enabled()) return false;
+    if (!interactable || !Enabled() || (lock_.second && lock_.first->Busy())) return false;
     for (const GameObject* node = &Object(); node; node = node->Parent()) {
         const auto* group = node->Get<CanvasGroup>();
         if (group && !group->interactable) return false;

@@ -5,6 +5,7 @@
 #include "engine/Graphic.h"
 #include "engine/Pointer.h"
 #include "engine/Text.h"
+#include "lib/Lock.h"
 #include "lib/Signal.h"
 
 class Selectable : public Component {
@@ -12,6 +13,11 @@ public:
     bool interactable = true;
     void Fields(FieldVisitor& field) override;
     bool Usable() const;        // interactable, and so are all canvas groups above
+    // Rests while somebody holds that lock, which is a member of the owner.
+    void RestWhile(const Lock& lock, const Living* owner) { lock_ = {&lock, owner}; }
+
+private:
+    std::pair<const Lock*, Ref<const Living>> lock_;
 };
 
 class Button : public Selectable {

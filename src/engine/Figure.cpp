@@ -322,6 +322,14 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
     return SayWords(svg.str(), built_->words);
 }
 
+std::pair<std::string, Rect> Figure::PieceSvg(std::string_view slotName, std::string_view name) {
+    if (!Ready()) return {};
+    for (const FigureSlot& slot : built_->file->slots)
+        if (slot.name == slotName)
+            if (const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, name, skin_).piece) return {SayWords(piece->svg, built_->words), piece->box};
+    return {};
+}
+
 void Figure::AddPiece(std::size_t index, Color color) {
     const FigureSlot& slot = built_->file->slots[index];
     const FigureSlot& drawn = built_->file->slots[slot.drawnBy];

@@ -78,6 +78,8 @@ public:
     std::span<const FigureMesh> Mesh(Color color = Color());  // of the present pose; good until the next call
     // A still picture of some slots (none: of all) in a bone's space ("": the figure's own, y down). Bent pieces are drawn straight.
     std::string Svg(std::string_view bone, std::span<const std::string_view> slots);
+    // One piece alone, in its own space, y down, and the place that it takes there. Empty: there is none.
+    std::pair<std::string, Rect> PieceSvg(std::string_view slot, std::string_view piece);
 
 private:
     bool Ready();

@@ -218,6 +218,10 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     EXPECT_EQ(heard, "shown on shown on ");
     Advance(0.3);
     EXPECT_TRUE(Shown("CommonOpenChest/SuccessEffect/Cat"));
+    chest.CloseSuccessEffect();                    // in the middle of it
+    Advance(4);
+    EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
+    chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, nullptr);
     GameObject& screen = Need("Screen");
     screen.SetActive(false);
     screen.SetActive(true);
