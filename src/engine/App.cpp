@@ -136,7 +136,7 @@ void App::Frame(double seconds) {
     Pictures::Frame();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
-    Preferences::Save();
+    Preferences::Frame();
 }
 
 void App::Run() {

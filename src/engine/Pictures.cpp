@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 #include "engine/App.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/Sprite.h"
@@ -53,8 +54,9 @@ void Write(Bitmap& bitmap, const std::vector<Painting::Label>& labels) {
 }  // namespace
 
 struct SpritePixels {
-    std::function<Bitmap()> draw;         // on any thread; empty: never again
-    std::vector<Painting::Label> labels;  // written here: the fonts know one thread
+    // Gives what draws them on any thread. Figures and fonts know this one only: they pose before, and labels are written after.
+    std::function<std::function<Bitmap()>()> start;  // empty: never again
+    std::vector<Painting::Label> labels;
     std::size_t bytes = 0;
     bool again = true;                    // what the game has made can't be drawn anew, and stays
     std::future<Bitmap> coming;
@@ -80,7 +82,7 @@ Sprite FromPainting(const Painting& painting) {
     sprite.pixels = std::make_shared<SpritePixels>();
     sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * sharpness) * static_cast<std::size_t>(sprite.size.y * sharpness) * bytesAPixel;
     sprite.pixels->labels = painting.labels;
-    sprite.pixels->draw = [svg = painting.svg] { return Rasterise(svg); };
+    sprite.pixels->start = [svg = painting.svg] { return [posed = Figures::Posed(svg)] { return Rasterise(posed); }; };
     return sprite;
 }
 
@@ -118,25 +120,25 @@ SpritePtr Load(const std::string& name) {
 }  // namespace
 
 void Sprite::Prepare() const {
-    if (!aside || !pixels || !pixels->draw || pixels->texture || pixels->coming.valid() || pixels->bytes < large) return;
-    pixels->coming = std::async(std::launch::async, pixels->draw);
+    if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || pixels->bytes < large) return;
     pixels->shown = frame;
     held.push_back(pixels);
+    if (!Guard("Picture " + name, [&] { pixels->coming = std::async(std::launch::async, pixels->start()); })) pixels->start = nullptr;
 }
 
 const Texture* Sprite::Shown() const {
     if (!pixels) return nullptr;
     pixels->shown = frame;
-    if (pixels->texture || !pixels->draw || !App::HasRenderer()) return pixels->texture.get();
-    Prepare();
+    if (!pixels->texture) Prepare();
+    if (pixels->texture || !pixels->start || !App::HasRenderer()) return pixels->texture.get();
     const bool drawnAside = pixels->coming.valid();
     if (drawnAside && pixels->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return Nothing();
     const bool drawn = Guard("Picture " + name, [&] {
-        Bitmap bitmap = drawnAside ? pixels->coming.get() : pixels->draw();
+        Bitmap bitmap = drawnAside ? pixels->coming.get() : pixels->start()();
         Write(bitmap, pixels->labels);
         pixels->texture = App::GetRenderer().CreateTexture(std::move(bitmap));
     });
-    if (!drawn || !pixels->again) pixels->draw = nullptr;
+    if (!drawn || !pixels->again) pixels->start = nullptr;
     else if (!drawnAside) held.push_back(pixels);
     return pixels->texture.get();
 }
@@ -158,7 +160,7 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
     sprite.size = {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
     sprite.pixels = std::make_shared<SpritePixels>();
     sprite.pixels->again = false;
-    sprite.pixels->draw = [bitmap] { return bitmap; };
+    sprite.pixels->start = [bitmap] { return [bitmap] { return bitmap; }; };
     return std::make_shared<const Sprite>(std::move(sprite));
 }
 
@@ -168,7 +170,7 @@ Bitmap Pictures::Pixels(const std::string& kindAndKey) {
 }
 
 Bitmap Pictures::Draw(const Painting& painting) {
-    Bitmap bitmap = Rasterise(painting.svg);
+    Bitmap bitmap = Rasterise(Figures::Posed(painting.svg));
     Write(bitmap, painting.labels);
     return bitmap;
 }
