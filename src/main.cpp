@@ -14,6 +14,7 @@
 #include "local/Handlers.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
+#include "sdk/ServiceHost.h"
 
 // cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account new|hour|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
@@ -53,6 +54,7 @@ int main(int argc, char** argv) {
         world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "new" : "hour";
         AnnounceAchievements(world->game);
     } else {
+        serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too
         const auto colon = server.rfind(':');
         KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
         KbeConfigConst::Server_Current = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType = KbeServerType::Assign);

@@ -164,7 +164,7 @@ TEST_F(RewardsTest, ATappedCardTellsAboutItsItemInFrontOfTheShow) {
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
     Picture("reward show, item tapped");
-    Tap("CommonShowRwdMenu/Content/TapTipBG");  // behind the card's veil
+    Tap("CommonItemInfoView/BlackBG 0 -250");
     Advance(0.5);
     EXPECT_FALSE(Shown("CommonItemInfoView"));
     EXPECT_TRUE(Shown("CommonShowRwdMenu"));
@@ -176,7 +176,7 @@ TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
     Picture("reward show, cat tapped");
-    EXPECT_TRUE(TextOf("CommonLineTip/Warning/Text").starts_with("小橘："));
+    EXPECT_TRUE(LineTip().starts_with("小橘："));
     RewardItem("4#999").OnClick();
     RewardItem("2").OnClick();
 }

@@ -66,7 +66,7 @@ TEST_F(ShowsTest, RewardsPopInOneByOneAndATapGoesOn) {
         Watch("reward tip", {100, 300, 450, 600});
         EXPECT_GT(Need(cards).Child(0).Child(0).LocalScale().x, 0);
         EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 0);
-        Tap("CommonRwdTip/CloseMark");
+        Tap("CommonRwdTip/CloseMark 0 -250");
         EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 1);
         EXPECT_EQ(heard, "tap ");
         Advance(0.3);
