@@ -10,6 +10,7 @@
 
 class CatsTest : public ServerGame {
 protected:
+    CatsTest() { account = "new"; }
     std::string heard;
     ReplyCall Done() {
         return [this](const Json&) { heard += "+"; };
