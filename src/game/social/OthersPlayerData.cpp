@@ -89,11 +89,15 @@ void OthersPlayerData::OnReqMessage(const Json& reply) {
 }
 
 void OthersPlayerData::ReqWatchADSToGetTicket(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (leftWatchADSToGetTicketCount < 1) return Log::Error("剩余次数不足！");
+    if (leftWatchADSToGetTicketCount < 1) {
+        Log::Warning("剩余次数不足！");
+        if (fail && owner.Alive()) fail(Json::object({{"type", 1613}, {"state", -1}}));
+        return;
+    }
     Ask(Plain(1613), owner, std::move(success), std::move(fail));
 }
 void OthersPlayerData::OnReqWatchADSToGetTicket(const Json& reply) {
-    if (reply["state"].i32() < 0) return Log::Error("剩余观看广告次数不足！");
+    if (reply["state"].i32() < 0) return Log::Warning("剩余观看广告次数不足！");
     leftWatchADSToGetTicketCount = reply["leftWatchADSToGetTicketCount"].i32();
 }
 
