@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -114,6 +115,27 @@ std::vector<std::string> Figures::Animations(const FigureData& data) {
 float Figures::Length(const FigureData& data, std::string_view animation) {
     if (const FigureAnimation* found = data.file->Find(animation)) return found->length;
     throw std::runtime_error("the figure " + data.name + " has no animation " + std::string(animation));
+}
+std::string Figures::Posed(const std::string& svg) {
+    std::string posed;
+    std::size_t from = 0;
+    for (std::size_t open; (open = svg.find("<Figure ", from)) != std::string::npos;) {
+        const std::size_t end = std::min(svg.find("/>", open) + 2, svg.size());
+        pugi::xml_document document;
+        document.load_buffer(svg.data() + open, end - open);
+        const pugi::xml_node said = document.child("Figure");
+        Figure figure;
+        figure.skeleton = Find(said.attribute("figure").value());
+        if (!figure.skeleton) throw std::runtime_error("no figure to pose");
+        figure.Rebuild();
+        if (const auto animation = said.attribute("animation")) figure.Play(0, animation.value(), false).start = said.attribute("time").as_float();
+        const std::vector<std::string> slots = FieldText::List(said.attribute("slots").value());
+        const std::vector<std::string_view> shown(slots.begin(), slots.end());
+        posed.append(svg, from, open - from).append("<g transform=\"translate(").append(said.attribute("at").as_string("0 0"));
+        posed.append(") scale(").append(said.attribute("scale").as_string("1")).append(")\">").append(figure.Svg(slots.empty() ? "" : slots.front(), shown)).append("</g>");
+        from = end;
+    }
+    return posed.append(svg, from);
 }
 void Figures::SetStyler(FigureLook (*newStyler)(std::string_view kind, std::string_view key)) {
     styler = newStyler;

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/App.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/Sprite.h"
@@ -110,7 +111,7 @@ Bitmap Pictures::Pixels(const std::string& kindAndKey) {
 
 Bitmap Pictures::Draw(const Painting& painting) {
     const Vec2 size = SizeOf(painting.svg);
-    Bitmap bitmap = RasteriseSvg(painting.svg, static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
+    Bitmap bitmap = RasteriseSvg(Figures::Posed(painting.svg), static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
     for (const Painting::Label& label : painting.labels)
         Fonts::Write(bitmap, label.text, label.centre * sharpness, label.height * sharpness, label.width * sharpness, label.color);
     return bitmap;

@@ -183,9 +183,8 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 9);
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 3);
     Others().leftWatchADSToGetTicketCount = 0;
-    Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("never "));
-    Advance(0.3);
-    EXPECT_EQ(heard, "review taken ticket help never ");
+    Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("none left"));
+    EXPECT_EQ(heard, "review taken ticket help none left");
 }
 
 TEST_F(AccountTest, ACodeIsRedeemedOnce) {
