@@ -1,0 +1,4 @@
+#include "game/Features.h"
+#include "game/kitchen/KitchPlayerData.h"
+
+void InstallKitchen() { PlayerDataManager::Install<KitchPlayerData>(PlayerDataKind::Kitchen); }
