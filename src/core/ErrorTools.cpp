@@ -18,7 +18,7 @@ void CommonUtils::ShowErr(const std::string& errCode, const std::string& message
     if (showing || !SceneManager::Current()) return;
     showing = true;
     Guard("ShowErr", [] {
-        CommonErrorMenu& dialog = SceneManager::Current()->GetCommonErrorMenu();
+        CommonErrorMenu& dialog = PopUp<CommonErrorMenu>();
         if (dialog.Object().ActiveSelf()) return;  // a fault in every frame must not keep the player from its button
         dialog.DoShow({.title = "哎呀，出错啦~",
                        .content = "旅馆里出现了异常情况，请向客服反馈~",

@@ -48,7 +48,7 @@ void BuildStartScene() {
     Templates::Instantiate("UIStart", &canvas);
 }
 
-void BuildLoadingScene() { Templates::Instantiate("Loading", &GameScene::AddCanvas("Canvas", 0)); }
+void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer::Menus)); }
 }  // namespace
 
 void Game::Start() {

@@ -1,4 +1,4 @@
-// How a scene of the game is built: its canvases, and on the main one the menu stack of that scene with the facade.
+// How a scene of the game is built: a canvas for each layer, and on that of the menus the scene's menu stack with the facade.
 #pragma once
 #include <string>
 #include <utility>
@@ -6,18 +6,14 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Scenes.h"
-#include "engine/Template.h"
+#include "ui/menus/Layers.h"
 
 namespace GameScene {
-GameObject& AddCanvas(const char* name, int order);
-void AddTopCanvas();  // in front of everything: the first scene's stays for the whole run
+GameObject& AddCanvases();  // gives that of the menus
 
 template <class Stack>
-GameObject& Build() {  // the main canvas
-    Templates::Instantiate("Common/FitCanvas", &AddCanvas("BorderCanvas", -10));
-    GameObject& canvas = AddCanvas("Canvas", 0);
-    AddCanvas("AssistCanvas", 10);
-    AddTopCanvas();
+GameObject& Build() {
+    GameObject& canvas = AddCanvases();
     canvas.Add<Stack>();
     canvas.Add<SceneManager>();
     return canvas;

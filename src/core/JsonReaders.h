@@ -49,9 +49,9 @@ std::string TextOf(const Json& value);
 int ParseInt(const std::string& text);
 float ParseFloat(const std::string& text);
 
-// Lists as the server writes them.
+// Lists as the server writes them. An unreadable record is named in the log and left out.
 using ItemCounts = OrderedMap<std::string, int>;
-OrderedMap<ItemType, ItemCounts> GetItemFromServerItemData(const Json& array);        // ["2_1#5"]; throws for an item that comes twice
+OrderedMap<ItemType, ItemCounts> GetItemFromServerItemData(const Json& array);        // ["2_1#5"]; the last count of an item holds
 Json GetServerJsonArrayFromItem(const ItemCounts& items);                             // without those of which there are none
 OrderedMap<int, int> GetDictFromServerJsonArray(const Json& array);                   // ["1_5"]; the first of a key counts
 std::vector<int> GetListFromServerArrayData(const Json& array);                       // each number once

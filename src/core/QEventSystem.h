@@ -10,6 +10,7 @@
 
 #include "lib/Json.h"
 #include "lib/Life.h"
+#include "lib/Log.h"
 
 class QEventSystem {
 public:
@@ -17,7 +18,8 @@ public:
     using OnEvent_Obj = std::function<void(const std::string& key, const std::any& baseMessage)>;
     static QEventSystem& GetInstance();
 
-    // One listener for each owner and key: false when the owner listens already. It ends with its owner, or with UnRegister.
+    // False when the owner listens there already with the same code. A listener ends with its owner, or with UnRegister; one that fails
+    // is logged, and the others hear the message.
     template <class Key>
     bool Register(Key key, const Owner& owner, OnEvent listener) { return Add(numbers_[Number(key)], owner, std::move(listener)); }
     template <class Key>
@@ -50,7 +52,8 @@ private:
     template <class Listener>
     static bool Add(List<Listener>& list, const Owner& owner, Listener listener) {
         for (const auto& entry : list)
-            if (!entry->removed && entry->owner.Alive() && entry->owner.Identity() == owner.Identity()) return false;
+            if (!entry->removed && entry->owner.Alive() && entry->owner.Identity() == owner.Identity() && entry->listener.target_type() == listener.target_type())
+                return false;
         list.push_back(std::make_shared<Entry<Listener>>(Entry<Listener>{owner, std::move(listener)}));
         return true;
     }
@@ -60,7 +63,7 @@ private:
         if (found == map.end()) return;
         for (const auto& entry : found->second)
             if (entry->owner.Identity() == owner.Identity()) entry->removed = true;
-        Sweep(found->second);
+        const auto ended = Sweep(found->second);
     }
     // Listeners added during the walk are called in it; removed ones are not.
     template <class Map, class Key, class Message>
@@ -68,6 +71,7 @@ private:
         const auto found = map.find(key);
         if (found == map.end()) return false;
         auto& list = found->second;  // stays in the map for the whole run
+        std::decay_t<decltype(list)> ended;
         ++walking_;
         const struct Leave {
             int& walking;
@@ -75,15 +79,22 @@ private:
         } leave{walking_};
         for (auto place = list.begin(); place != list.end(); ++place) {
             const auto entry = *place;
-            if (!entry->removed && entry->owner.Alive()) entry->listener(key, message);
+            if (!entry->removed && entry->owner.Alive()) Guard([&] { return "event " + Named(key); }, [&] { entry->listener(key, message); });
         }
-        if (walking_ == 1) Sweep(list, true);
+        if (walking_ == 1) ended = Sweep(list, true);
         return true;
     }
+    // Takes the ended ones out. They are destroyed after that, since what a listener holds may come back here when it is let go.
     template <class ListType>
-    void Sweep(ListType& list, bool lastWalk = false) {
-        if (walking_ == 0 || lastWalk) list.remove_if([](const auto& entry) { return entry->removed || !entry->owner.Alive(); });
+    ListType Sweep(ListType& list, bool lastWalk = false) {
+        ListType ended;
+        if (walking_ > 0 && !lastWalk) return ended;
+        for (auto place = list.begin(); place != list.end();)
+            if (const auto one = place++; (*one)->removed || !(*one)->owner.Alive()) ended.splice(ended.end(), list, one);
+        return ended;
     }
+    static std::string Named(int key) { return std::to_string(key); }
+    static std::string Named(const std::string& key) { return key; }
 
     std::unordered_map<int, List<OnEvent>> numbers_;
     std::unordered_map<std::string, List<OnEvent_Obj>> names_;

@@ -32,7 +32,12 @@ std::string TimeUtils::AddInterval(const Owner& owner, std::function<void(int)> 
     const std::string key = "interval_" + std::to_string(intervalKey++);
     const auto interval = std::make_shared<MyInterval>(MyInterval{key, owner, std::move(fun), std::move(options)});
     intervalList[key] = interval;
-    Start(*interval);
+    try {
+        Start(*interval);
+    } catch (...) {  // its first call failed, and nobody gets the key
+        RemoveInterval(key);
+        throw;
+    }
     return key;
 }
 
@@ -78,9 +83,18 @@ TimeUtils::IntervalPtr TimeUtils::Find(const std::string& key) const {
     return found == intervalList.end() ? nullptr : found->second;
 }
 
-void TimeUtils::RemoveInterval(const std::string& key) { intervalList.erase(key); }
+// What a callback holds may come back here when it is let go: they are destroyed after the list is in order.
+template <class Test>
+void TimeUtils::Drop(Test test) {
+    std::vector<IntervalPtr> ended;
+    std::erase_if(intervalList, [&](const auto& entry) {
+        if (test(*entry.second)) ended.push_back(entry.second);
+        return !ended.empty() && ended.back() == entry.second;
+    });
+}
+void TimeUtils::RemoveInterval(const std::string& key) { const auto ended = intervalList.extract(key); }
 void TimeUtils::RemoveInterval(const Owner& owner) {
-    std::erase_if(intervalList, [&](const auto& entry) { return entry.second->owner.Identity() == owner.Identity(); });
+    Drop([&](const MyInterval& interval) { return interval.owner.Identity() == owner.Identity(); });
 }
 void TimeUtils::QuickCompleteAndRemoveInterval(const std::string& key) {
     const IntervalPtr interval = Find(key);
@@ -119,7 +133,7 @@ Routine TimeUtils::setLoopInterval(float time, std::function<void()> Call) {
 
 void TimeUtils::Frame() {
     OffLineTime = TakeOffLineTime();
-    std::erase_if(intervalList, [](const auto& entry) { return !entry.second->owner.Alive(); });
+    Drop([](const MyInterval& interval) { return !interval.owner.Alive(); });
     std::vector<IntervalPtr> current;
     for (const auto& [key, interval] : intervalList) current.push_back(interval);
     for (const IntervalPtr& interval : current)

@@ -50,6 +50,8 @@ private:
     struct MyInterval;
     using IntervalPtr = std::shared_ptr<MyInterval>;
     IntervalPtr Find(const std::string& key) const;
+    template <class Test>
+    void Drop(Test test);
     void Start(MyInterval& interval);
     void Tick(MyInterval& interval);
     void Beat(MyInterval& interval, int count);

@@ -83,9 +83,7 @@ void ContentCheck::NewPlayer() {
     };
     const auto read = [](const std::string& file) { return Json::parse(Files::Read(Files::Content() + file).value_or("")); };
     check("local/account.json", read("local/account.json")["1"]["itemPlayerData"]);
-    const Json services = read("local/services.json");
-    for (const auto& [name, items] : services.members()) check("local/services.json", items);
-    for (const auto& [code, items] : services["codes"].members()) check("local/services.json", items);
+    FollowRewards("local/services.json", read("local/services.json"));
 }
 
 void ContentCheck::Item(const std::string& where, const std::string& itemID) const {

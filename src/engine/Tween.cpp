@@ -358,6 +358,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
         complete = true;
         Call(onComplete);
     }
+    bool Ended() const { return killed || complete || !owner.Alive(); }
 };
 
 namespace {
@@ -466,12 +467,18 @@ void Tweens::Kill(GameObject& object, bool complete) {
     }
 }
 int Tweens::Running() {
-    return static_cast<int>(std::count_if(playing.begin(), playing.end(), [](const auto& one) { return !one->killed && !one->complete && one->owner.Alive(); }));
+    return static_cast<int>(std::count_if(playing.begin(), playing.end(), [](const auto& one) { return !one->Ended(); }));
 }
 void Tweens::Frame() {
     const auto current = playing;
     for (const auto& state : current)
         if (!state->killed && !state->complete && !state->paused && !state->standing && state->owner.Alive())
             state->Advance(state->realTime ? Time::UnscaledDelta() : Time::Delta());
-    std::erase_if(playing, [](const auto& one) { return one->killed || one->complete || !one->owner.Alive(); });
+    std::erase_if(playing, [](const auto& one) { return one->Ended(); });
+    // Whoever keeps the handle of one that won't play again keeps nothing alive with it. What its callbacks hold may start another.
+    for (const auto& one : current) {
+        if (!one->Ended() || (one->keep && !one->killed && one->owner.Alive())) continue;
+        const auto items = std::exchange(one->items, {});
+        const auto onComplete = std::exchange(one->onComplete, nullptr), onLoop = std::exchange(one->onLoop, nullptr);
+    }
 }

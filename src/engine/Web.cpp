@@ -108,9 +108,11 @@ bool Web::Waiting() { return !transfers.empty(); }
 
 void Web::Frame() {
     if (transfers.empty()) return;
-    std::erase_if(transfers, [](const auto& transfer) {
+    std::vector<std::unique_ptr<Transfer>> ended;  // destroyed last: what a callback holds may send something when it is let go
+    std::erase_if(transfers, [&](auto& transfer) {
         if (transfer->owner.Alive()) return false;
         curl_multi_remove_handle(Multi(), transfer->handle);
+        ended.push_back(std::move(transfer));
         return true;
     });
     int running = 0, left = 0;

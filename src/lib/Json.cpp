@@ -104,7 +104,11 @@ bool Json::boolean(bool def) const noexcept {
 std::int64_t Json::i64(std::int64_t def) const noexcept {
     if (type_ == Type::Int || type_ == Type::Uint || type_ == Type::Bool) return u_.i;
     if (type_ == Type::Double && u_.d > -9.2e18 && u_.d < 9.2e18) return static_cast<std::int64_t>(u_.d);
-    return def;
+    if (type_ != Type::String) return def;
+    std::int64_t number = 0;  // messages carry the large ones as texts
+    const char* end = u_.s->data() + u_.s->size();
+    const auto read = std::from_chars(u_.s->data(), end, number);
+    return read.ec == std::errc() && read.ptr == end ? number : def;
 }
 double Json::f64(double def) const noexcept {
     if (type_ == Type::Double) return u_.d;

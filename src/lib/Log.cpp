@@ -20,7 +20,11 @@ void Write(Log::Level level, std::string_view text) {
     const std::string line(text);
     constexpr const char* names[] = {"", "warning: ", "error: "};
     if (!quiet || level == Log::Level::Error) std::fprintf(stderr, "%s%s\n", names[static_cast<int>(level)], line.c_str());
+    static int depth = 0;
+    if (depth > 2) return;  // a listener that fails is a line of its own: it must not hear of itself for ever
+    ++depth;
     Listeners().Raise(level, line);
+    --depth;
 }
 }  // namespace
 
@@ -33,13 +37,15 @@ void Log::Listen(const Owner& owner, std::function<void(Level, const std::string
 }
 void Log::SetQuiet(bool value) { quiet = value; }
 
-void Log::Failure(std::string_view name) {
+void Log::Failure() {
+    std::string way;
+    for (const Place* place = Place::here; place; place = place->outer) way = place->text(place->name) + (way.empty() ? "" : " > ") + way;
     try {
         throw;
     } catch (const std::exception& error) {
-        Error(std::string(name) + ": " + error.what());
+        Error(way + ": " + error.what());
     } catch (...) {
-        Error(std::string(name) + ": unknown failure");
+        Error(way + ": unknown failure");
     }
 }
 

@@ -15,8 +15,20 @@ void Error(std::string_view text);
 
 // Called for every line, in the order of listening, on the thread that logs.
 void Listen(const Owner& owner, std::function<void(Level, const std::string& text)> listener);
-void Failure(std::string_view name);  // an error line of the exception that is being handled
+void Failure();             // an error line of the exception that is being handled
 void SetQuiet(bool quiet);  // true: nothing below an error is printed (listeners still hear it)
+
+// The guards that run now, from the inside out: a failure tells the whole way to its place.
+struct Place {
+    const void* name;
+    std::string (*text)(const void* name);
+    const Place* outer = here;
+    Place(const void* itsName, std::string (*itsText)(const void*)) : name(itsName), text(itsText) { here = this; }
+    Place(const Place&) = delete;
+    Place& operator=(const Place&) = delete;
+    ~Place() { here = outer; }
+    static inline thread_local const Place* here = nullptr;
+};
 }  // namespace Log
 
 // Runs one callback. An exception is logged as an error with the callback's name and ends that call, nothing else.
@@ -26,11 +38,12 @@ bool Guard(std::string_view name, const std::function<void()>& call);
 template <class Name, class Call>
     requires std::is_invocable_r_v<std::string, Name>
 bool Guard(const Name& name, const Call& call) {
+    const Log::Place place(&name, [](const void* own) { return std::string((*static_cast<const Name*>(own))()); });
     try {
         call();
         return true;
     } catch (...) {
-        Log::Failure(name());
+        Log::Failure();
         return false;
     }
 }

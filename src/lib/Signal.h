@@ -1,4 +1,5 @@
-// A list of callbacks with owners. Callbacks may add, remove, destroy owners or the signal itself while it is raised.
+// A list of callbacks with owners. Callbacks may add, remove, destroy owners or the signal itself while it is raised. One that fails
+// is logged, and the others are called.
 #pragma once
 #include <algorithm>
 #include <functional>
@@ -6,6 +7,7 @@
 #include <vector>
 
 #include "lib/Life.h"
+#include "lib/Log.h"
 
 template <class... Args>
 class Signal {
@@ -33,12 +35,12 @@ public:
 
     // A callback added while this runs waits for the next time; one removed is not called any more.
     void Raise(Args... args) {
-        Drop([](const Slot& slot) { return !slot.owner.Alive(); });
+        const Slots ended = Drop([](const Slot& slot) { return !slot.owner.Alive(); });
         if (Empty()) return;
         const auto current = slots_;
         Drop([](const Slot& slot) { return slot.once; });
         for (const auto& slot : *current)
-            if (!slot->removed && slot->owner.Alive()) slot->callback(args...);
+            if (!slot->removed && slot->owner.Alive()) Guard([] { return "Signal"; }, [&] { slot->callback(args...); });
     }
 
 private:
@@ -58,10 +60,15 @@ private:
         else if (slots_.use_count() > 1) slots_ = std::make_shared<Slots>(*slots_);
         return *slots_;
     }
+    // Gives them to the caller: what a callback holds may come back here when it is let go, so the list is in order by then.
     template <class Test>
-    void Drop(Test test) {
+    Slots Drop(Test test) {
+        Slots ended;
         const auto gone = [&](const auto& slot) { return test(*slot); };
-        if (slots_ && std::any_of(slots_->begin(), slots_->end(), gone)) std::erase_if(Own(), gone);
+        if (!slots_ || std::none_of(slots_->begin(), slots_->end(), gone)) return ended;
+        std::copy_if(slots_->begin(), slots_->end(), std::back_inserter(ended), gone);
+        std::erase_if(Own(), gone);
+        return ended;
     }
     std::shared_ptr<Slots> slots_;
 };

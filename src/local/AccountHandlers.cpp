@@ -7,6 +7,7 @@
 #include "game/account/VertifyUtils.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+#include "local/Trade.h"
 #include "sdk/AES.h"
 
 namespace {
@@ -16,14 +17,10 @@ constexpr int advertsADay = 10, largestDrop = 10;
 Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
 Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }
 
-// Into the bag, and into the reply's list. The bag's new totals follow.
-int Reward(GameServer& game, Json& pages, const Json& items, Json& reply, const char* list) {
-    Json totals = Json::object({{"type", 602}, {"key", 0}, {"state", 1}}), rewards = Json::array();
-    if (GiveItems(pages, items, totals) != 1) return refused;
-    for (const Json& item : items) rewards.push("1#" + item.str());
+// To the player, and into the reply's list.
+int Reward(GameServer& game, Json& pages, const Json& rewards, Json& reply, const char* list) {
     reply.set(list, rewards);
-    game.Then([&game, totals](const std::string& player) { game.Push(player, totals); });
-    return 1;
+    return Trade(game, pages, {}, rewards) ? 1 : refused;
 }
 
 // Players of this machine are taken as known, so that nobody has to type a real number here; an account with "identity": {"state": 0}

@@ -25,6 +25,11 @@ std::map<int, Known>& Handlers() {
     return handlers;
 }
 const EntityModule& Definition() { return EntityDef::Instance().moduledefs.find("Account")->second; }
+using Fill = std::function<void(const Json& pages, Json& reply)>;
+std::map<int, Fill>& Fills() {
+    static std::map<int, Fill> fills;
+    return fills;
+}
 Json Default() {
     const auto text = Files::Read(Files::Content() + "local/account.json");
     return Json::parse(text.value_or("{}"));
@@ -32,9 +37,17 @@ Json Default() {
 }  // namespace
 
 void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
+void GameServer::Totals(int type, Fill fill) { Fills()[type] = std::move(fill); }
+const Json& GameServer::Table(const std::string& name) {
+    static std::map<std::string, Json> tables;
+    const auto [place, isNew] = tables.try_emplace(Files::Content() + "tables/" + name + ".json");
+    if (isNew) place->second = Json::parse(Files::Read(place->first).value_or("{}"))["data"];
+    return place->second;
+}
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
     if (const auto text = Files::Read(file_)) Guard("accounts", [&] { accounts_ = Json::parse(*text); });
+    accounts_.at("shared_");
 }
 
 void GameServer::Poll() {
@@ -68,10 +81,32 @@ GameServer::Client* GameServer::Here(const std::string& player) const {
     return nullptr;
 }
 void GameServer::Push(const std::string& player, const Json& message) {
-    Client* client = Here(player);
-    if (!client) return;
-    const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(message["type"].i32() * 10 + 1);
-    Call(*client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(MyProtoBufDataUtils::JsonToIMessageWithName(message, name)));
+    if (depth_) return void(news_.emplace_back(player, message));
+    if (Client* client = Here(player))
+        Call(*client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(Outgoing(accounts_[client->account], message)));
+}
+bool GameServer::Whole(Json& pages, const std::function<bool()>& change) {
+    Json before = pages, shared = Shared();
+    const std::size_t told = news_.size();
+    bool done = false;
+    Guard("GameServer", [&] { done = change(); });
+    if (done) return true;
+    pages = std::move(before);
+    Shared() = std::move(shared);
+    news_.resize(told);
+    return false;
+}
+void GameServer::For(const std::string& player, const std::function<void(Json& pages)>& happening) {
+    const std::string before = std::exchange(asking_, player);
+    ++depth_;
+    Guard("GameServer", [&] {
+        if (Json* account = Account(player)) happening(account->at("pages"));
+    });
+    --depth_;
+    asking_ = before;
+    if (depth_) return;
+    Save();
+    for (const auto& [told, message] : std::exchange(news_, {})) Guard("GameServer", [&] { Push(told, message); });
 }
 // Its number stays taken: what a device still keeps under it must not reach another player.
 bool GameServer::Erase(const std::string& player) {
@@ -102,15 +137,15 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
     if (reader.Int() != client.entity) throw std::runtime_error("not the player's entity");
     const EntityMethod* known = Definition().BaseMethod(reader.Number<std::uint16_t>());
     const std::string method = known ? known->name : "", blob(reader.Text());
-    asking_ = std::to_string(accounts_[client.account]["player"].i32());
+    Json& account = accounts_.at(client.account);
     if (method == "reqCommonEvent_Protobuf") {
         const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
         if (!request) throw std::runtime_error("no request");
-        Call(client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(Answer(accounts_.at(client.account), *request)));
-        Save();
+        Json reply;
+        For(std::to_string(account["player"].i32()), [&](Json&) { reply = Answer(account, request->json); });
+        Call(client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(Outgoing(account, reply)));
     } else if (method == "reqCommonEvent_Protobuf_List") {
         Batch(client, blob);
-        Save();
     } else if (method == "reqLoadingEvent_Protobuf") {
         std::vector<int> missing;  // a bare number asks for all of them
         if (const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob))
@@ -131,7 +166,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
     client.isNew = !accounts_.has(name);
     if (client.isNew)
-        accounts_.set(name, Json::object({{"player", static_cast<int>(10001 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
+        accounts_.set(name, Json::object({{"player", static_cast<int>(10000 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
     for (const auto& other : clients_) {
         if (other->account != name) continue;
         other->account.clear();
@@ -186,42 +221,56 @@ void GameServer::Call(Client& client, std::string_view method, std::string_view 
 }
 
 // A key that comes again gets its stored reply and is not carried out twice.
-IMessage GameServer::Answer(Json& account, const IMessage& request, bool carryOut) {
-    const int type = request.json["type"].i32(), key = request.json["key"].i32();
+Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
+    const int type = request["type"].i32(), key = request["key"].i32();
     const std::string keyText = std::to_string(key);
     Json& replies = account.at("replies");
-    Json reply = replies[keyText];
-    if (reply.isNull()) {
-        reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
-        const auto handler = Handlers().find(type);
-        if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
-        else if (carryOut) {
-            const int state = handler->second.handler(account.at("pages"), request.json, reply);
-            reply.set("state", state);
-            ++carriedOut_;
-        }
-        if (handler == Handlers().end() || handler->second.kept) replies.set(keyText, reply);
-        if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
-        account.set("key", std::max(key, account["key"].i32()));
+    if (const Json* stored = replies.find(keyText)) return *stored;
+    Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
+    const auto handler = Handlers().find(type);
+    if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
+    else if (carryOut) {
+        Json& pages = account.at("pages");
+        Whole(pages, [&] {
+            reply.set("state", handler->second.handler(pages, request, reply));
+            return reply["state"].i32() >= 0;
+        });
+        ++carriedOut_;
     }
-    return {ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1), reply};
+    if (handler == Handlers().end() || handler->second.kept) replies.set(keyText, reply);
+    if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
+    account.set("key", std::max(key, account["key"].i32()));
+    return reply;
+}
+
+IMessage GameServer::Outgoing(const Json& account, Json reply) const {
+    const int type = reply["type"].i32();
+    if (const auto fill = Fills().find(type); fill != Fills().end() && reply["state"].i32() == 1) fill->second(account["pages"], reply);
+    return MyProtoBufDataUtils::JsonToIMessageWithName(reply, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1));
 }
 
 // What hangs on another entry's outcome is carried out only when that has come; else it is refused.
 void GameServer::Batch(Client& client, std::string_view blob) {
     ByteReader reader(blob);
     const int batch = reader.Int(), count = reader.Int();
-    ByteWriter answer;
-    answer.Int(batch).Int(count);
-    std::set<int> barred;
-    for (int i = 0; i < count; ++i) {
-        const IMessage links = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), "ProtoBufData.CommonMessagePreData");
-        const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(reader.Int());
-        const IMessage request = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), name);
-        const IMessage reply = Answer(accounts_.at(client.account), request, !barred.contains(request.json["key"].i32()));
-        const bool done = reply.json["state"].i32() == 1;
-        for (const Json& key : links.json[done ? "failMessageList" : "successMessageList"]) barred.insert(key.i32());
-        answer.Int(ProtoBufDataManager::Instance().GetProtoBufClassID(reply.className)).Text(MyProtoBufDataUtils::IMessageSerialize(reply));
+    Json& account = accounts_.at(client.account);
+    std::vector<Json> answers;
+    For(std::to_string(account["player"].i32()), [&](Json&) {
+        std::set<int> barred;
+        for (int i = 0; i < count; ++i) {
+            const IMessage links = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), "ProtoBufData.CommonMessagePreData");
+            const std::string& name = ProtoBufDataManager::Instance().GetProtoBufClassName(reader.Int());
+            const IMessage request = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), name);
+            answers.push_back(Answer(account, request.json, !barred.contains(request.json["key"].i32())));
+            const bool done = answers.back()["state"].i32() == 1;
+            for (const Json& key : links.json[done ? "failMessageList" : "successMessageList"]) barred.insert(key.i32());
+        }
+    });
+    ByteWriter bytes;
+    bytes.Int(batch).Int(static_cast<int>(answers.size()));
+    for (const Json& answer : answers) {
+        const IMessage reply = Outgoing(account, answer);
+        bytes.Int(ProtoBufDataManager::Instance().GetProtoBufClassID(reply.className)).Text(MyProtoBufDataUtils::IMessageSerialize(reply));
     }
-    Call(client, "onCommonEvent_Protobuf_List", answer.bytes);
+    Call(client, "onCommonEvent_Protobuf_List", bytes.bytes);
 }

@@ -16,11 +16,21 @@
 
 class GameServer : public Living {
 public:
-    // Changes the account and fills the reply; returns its state: 1, or a negative refusal.
+    // Changes the account and fills the reply; returns its state: 1, or a negative refusal, which undoes whatever the handler changed
+    // and pushed. The reply is named by its own "type".
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
     // `kept`: a request that comes again gets the reply of the first time. Not for replies with something personal, which must not lie about.
     static void On(int type, Handler handler, bool kept = true);
-    // For handlers: what follows their reply, for the player who asked.
+    // Replies of this type tell totals: they are filled in when the reply leaves, so that one which is sent again tells today's.
+    static void Totals(int type, std::function<void(const Json& pages, Json& reply)> fill);
+    static const Json& Table(const std::string& name);          // the rows of one of the client's own tables, "AdvBonus"
+
+    // For handlers.
+    const std::string& Asking() const { return asking_; }       // the player whose request it is
+    void Push(const std::string& player, const Json& message);  // as the reply to a request that nobody made; arrives before the handler's reply
+    bool Whole(Json& pages, const std::function<bool()>& change);  // undoes it all when it says no or fails
+    Json& Shared() { return accounts_.at("shared_"); }          // records that belong to nobody alone, as a guild's
+    // What follows their reply, for the player who asked.
     void Then(std::function<void(const std::string& player)> next) { next_.emplace_back(asking_, std::move(next)); }
 
     explicit GameServer(std::string file);
@@ -39,7 +49,8 @@ public:
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it
     bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
-    void Push(const std::string& player, const Json& message);  // as the reply to a request that nobody made
+    // Changes an account as a handler does: saved first, then told.
+    void For(const std::string& player, const std::function<void(Json& pages)>& happening);
     bool Erase(const std::string& player);
     bool Rename(const std::string& player, const std::string& name);  // false: another has that name
     void Save() const;
@@ -60,11 +71,14 @@ private:
     void Create(Client& client);
     void Call(Client& client, std::string_view method, std::string_view blob);
     void Batch(Client& client, std::string_view blob);
-    IMessage Answer(Json& account, const IMessage& request, bool carryOut = true);
+    Json Answer(Json& account, const Json& request, bool carryOut = true);
+    IMessage Outgoing(const Json& account, Json reply) const;
 
     std::string file_;
     Json accounts_;
     std::string asking_;                  // the player whose request is being answered
+    int depth_ = 0;                       // of what is being changed just now
+    std::vector<std::pair<std::string, Json>> news_;  // pushed meanwhile
     std::vector<std::pair<std::string, std::function<void(const std::string&)>>> next_;
     Listener listener_;
     int carriedOut_ = 0, lastEntity_ = 0;

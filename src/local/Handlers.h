@@ -16,7 +16,6 @@ void CountCatFame(GameServer& game, Json& pages);                  // there is a
 void InstallKitchenHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
-int GiveItems(Json& pages, const Json& itemList, Json& reply);     // "2_2#60"; all of them or none. The reply gets the new totals
 
 void InstallAchievementHandlers(GameServer& game);
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login

@@ -1,109 +1,73 @@
 // What the player owns: the purse, the bag, the refill of tickets. Nobody spends what they don't have.
 #include "core/Const.h"
 #include "core/JsonReaders.h"
-#include "engine/Files.h"
-#include "game/items/ItemType.h"
-#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+#include "local/Trade.h"
 
 namespace {
 constexpr int refused = -1;
-constexpr std::int64_t most = 2'000'000'000;
-constexpr const char* currencies[] = {"gold", "crystal", "snapper"};  // by kind, from 1
 
-// The new total, or nothing when the balance doesn't allow the change.
-std::optional<std::int64_t> Change(Json& pages, const std::string& itemID, std::int64_t number) {
-    Json& page = pages.at("1");
-    if (itemID.starts_with("2_")) {
-        const int kind = itemID.size() == 3 ? itemID[2] - '0' : 0;
-        if (kind < 1 || kind > 3) return std::nullopt;
-        Json& purse = page.at("currencyPlayerData");
-        const std::int64_t total = purse[currencies[kind - 1]].i64() + number;
-        if (total < 0 || total > most) return std::nullopt;
-        purse.set(currencies[kind - 1], total);
-        return total;
-    }
-    Json& bag = page.at("itemPlayerData");
-    for (Json& entry : bag.items()) {
-        if (!entry.str().starts_with(itemID + "#")) continue;
-        const std::int64_t total = std::atoll(entry.str().c_str() + itemID.size() + 1) + number;
-        if (total < 0 || total > most) return std::nullopt;
-        entry = itemID + "#" + std::to_string(total);
-        return total;
-    }
-    if (number < 0) return std::nullopt;
-    bag.push(itemID + "#" + std::to_string(number));
-    return number;
-}
-
-// All of a list, or nothing of it.
+// All of a list, or nothing of it. The reply names the items; its totals come when it leaves.
 int ChangeAll(Json& pages, const Json& request, Json& reply, int sign) {
-    Json changed = pages, totals = Json::array();
+    Json ids = Json::array();
     for (const auto& [type, items] : MyJsonUtils::GetItemFromServerItemData(request["itemList"]))
         for (const auto& [itemID, count] : items) {
-            const auto total = count < 0 ? std::nullopt : Change(changed, itemID, static_cast<std::int64_t>(sign) * count);
-            if (!total) return refused;
-            totals.push(itemID + "#" + std::to_string(*total));
+            if (count < 0 || !ChangeItem(pages, itemID, std::int64_t{sign} * count)) return refused;
+            ids.push(itemID);
         }
-    pages = std::move(changed);
-    reply.set("itemList", totals);
-    return 1;
+    reply.set("itemList", ids);
+    return ids.size() == request["itemList"].size() ? 1 : refused;
 }
 
-// What a gift pack holds; nothing for what is none.
-Json ContentOf(const std::string& itemID) {
-    MyJsonUtils::ItemCounts counts;
-    const Json catalogue = Json::parse(Files::Read(Files::Content() + "tables/AdvBonus.json").value_or("{}"));
-    for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(catalogue["data"][itemID], "content")) counts[reward.rewardItemID] += reward.rewardItemNum;
-    return MyJsonUtils::GetServerJsonArrayFromItem(counts);
+// "5_12", perhaps with an older count behind it.
+void TellItems(const Json& pages, Json& reply) {
+    for (Json& item : reply.at("itemList").items()) {
+        const std::string itemID = item.str().substr(0, item.str().find('#'));
+        item = itemID + "#" + std::to_string(Owned(pages, itemID));
+    }
 }
 
-// The pack goes and its content comes. The reply says only that it was opened: both changes follow as if they had been asked for.
-int OpenPack(GameServer& game, Json& pages, const std::string& itemID) {
-    const Json content = ContentOf(itemID);
-    Json changed = pages, spent = Json::object({{"type", 603}, {"key", 0}, {"state", 1}}), given = Json::object({{"type", 602}, {"key", 0}, {"state", 1}});
-    if (content.empty() || ChangeAll(changed, Json::object({{"itemList", Json::array({itemID + "#1"})}}), spent, -1) != 1 || GiveItems(changed, content, given) != 1)
-        return refused;
-    pages = std::move(changed);
-    game.Then([&game, spent, given](const std::string& player) {
-        game.Push(player, spent);
-        game.Push(player, given);
-    });
-    return 1;
+Json& Tickets(Json& pages) { return pages.at("2").at("restorePlayerData").at("ticketData"); }
+
+void InstallTotals() {
+    GameServer::Totals(1, [](const Json& pages, Json& reply) { reply.set("number", Owned(pages, "2_" + std::to_string(reply["currencyType"].i32()))); });
+    GameServer::Totals(2, [](const Json& pages, Json& reply) { reply.set("crystal", Owned(pages, Const::CrystalId)).set("snapper", Owned(pages, Const::SnapperId)); });
+    GameServer::Totals(602, TellItems);
+    GameServer::Totals(603, TellItems);
+    for (const auto& [type, field] : {std::pair(1001, "lastUpdateTime"), std::pair(1002, "maxTicket")})
+        GameServer::Totals(type, [field](const Json& pages, Json& reply) { reply.set(field, pages["2"]["restorePlayerData"]["ticketData"][field]); });
 }
 }  // namespace
 
-int GiveItems(Json& pages, const Json& itemList, Json& reply) { return ChangeAll(pages, Json::object({{"itemList", itemList}}), reply, 1); }
-
 void InstallItemHandlers(GameServer& game) {
+    InstallTotals();
     GameServer::On(1, [](Json& pages, const Json& request, Json& reply) {
-        const std::string itemID = "2_" + std::to_string(request["currencyType"].i32());
-        const auto total = Change(pages, itemID, request["number"].i32());
-        reply.set("currencyType", request["currencyType"]).set("number", total.value_or(0));
-        return total ? 1 : refused;
+        reply.set("currencyType", request["currencyType"]);
+        return ChangeItem(pages, "2_" + std::to_string(request["currencyType"].i32()), request["number"].i32()) ? 1 : refused;
     });
-    GameServer::On(2, [](Json& pages, const Json& request, Json& reply) {
+    GameServer::On(2, [](Json& pages, const Json& request, Json&) {
         const int number = request["number"].i32();
-        const auto crystal = number > 0 ? Change(pages, Const::CrystalId, -number) : std::nullopt;
-        if (!crystal) return refused;
-        reply.set("crystal", *crystal).set("snapper", *Change(pages, Const::SnapperId, number));
-        return 1;
+        return number > 0 && ChangeItem(pages, Const::CrystalId, -number) && ChangeItem(pages, Const::SnapperId, number) ? 1 : refused;
     });
     GameServer::On(602, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, 1); });
     GameServer::On(603, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, -1); });
-    GameServer::On(604, [&game](Json& pages, const Json& request, Json&) { return OpenPack(game, pages, request["item"].str()); });
-    GameServer::On(1001, [](Json& pages, const Json& request, Json& reply) {
-        Json& tickets = pages.at("2").at("restorePlayerData").at("ticketData");
-        if (request["lastUpdateTime"].i64() < tickets["lastUpdateTime"].i64()) return refused;
-        tickets.set("lastUpdateTime", request["lastUpdateTime"]);
-        reply.set("lastUpdateTime", request["lastUpdateTime"]);
+    GameServer::On(604, [&game](Json& pages, const Json& request, Json&) {  // a gift pack
+        const std::string& pack = request["item"].str();
+        const Json& content = GameServer::Table("AdvBonus")[pack]["content"];
+        return !content.empty() && Trade(game, pages, {pack, 1}, content) ? 1 : refused;
+    });
+    GameServer::On(1001, [](Json& pages, const Json& request, Json&) {
+        if (request["lastUpdateTime"].i64() < Tickets(pages)["lastUpdateTime"].i64()) return refused;
+        Tickets(pages).set("lastUpdateTime", request["lastUpdateTime"].i64());
         return 1;
     });
-    GameServer::On(1002, [](Json& pages, const Json& request, Json& reply) {
-        Json& tickets = pages.at("2").at("restorePlayerData").at("ticketData");
-        tickets.set("maxTicket", tickets["maxTicket"].i32() + request["number"].i32());
-        reply.set("maxTicket", tickets["maxTicket"]);
+    GameServer::On(1002, [](Json& pages, const Json& request, Json&) {
+        Tickets(pages).set("maxTicket", Tickets(pages)["maxTicket"].i32() + request["number"].i32());
         return 1;
+    });
+    // A decoration of the profile is one in the bag.
+    OnReward(RewardType::PerDeco, [&game](Json& pages, const RewardItem& reward, bool given) {
+        return given && (Owned(pages, reward.rewardItemID) || Trade(game, pages, {}, {reward.rewardItemID, 1}));
     });
 }

@@ -1,19 +1,17 @@
 #include "core/Const.h"
 #include "core/JsonReaders.h"
-#include "engine/Files.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+#include "local/Trade.h"
 #include "local/WebServer.h"
 
 namespace {
 // The server's own price and goods: what the client says of them counts for nothing.
 Json Product(const std::string& id) {
-    const Json tabs = Json::parse(Files::Read(Files::Content() + "tables/Store.json").value_or("{}"))["data"];
-    for (const auto& [tab, sheet] : tabs.members())
+    for (const auto& [tab, sheet] : GameServer::Table("Store").members())
         for (const auto& [key, entry] : sheet["configData"].members()) {
             if (MyJsonUtils::readString(entry, "refId") == id && !entry.has("configData")) return entry;
             if (const Json* row = entry["configData"].find(id)) return *row;
@@ -21,13 +19,17 @@ Json Product(const std::string& id) {
     return {};
 }
 
-// In the form of the bag's requests: "2_2#60".
-Json Goods(const Json& product, bool first) {
-    MyJsonUtils::ItemCounts counts;
-    if (const int crystals = product["crystalNum"].i32()) counts[Const::CrystalId] += crystals;
+// The crystals of a product and those that come on top make one reward.
+Json Content(const Json& product, bool first) {
+    MyJsonUtils::ItemCounts items;
+    Json rewards = Json::array();
+    if (const int crystals = product["crystalNum"].i32()) items[Const::CrystalId] += crystals;
     for (const char* list : {"rewardList", first ? "firstBuyRwd" : "othersBuyRwd"})
-        for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(product, list)) counts[reward.rewardItemID] += reward.rewardItemNum;
-    return MyJsonUtils::GetServerJsonArrayFromItem(counts);
+        for (const Json& text : product[list])
+            if (const RewardItem reward(text.str()); reward.rewardType == RewardType::Item) items[reward.rewardItemID] += reward.rewardItemNum;
+            else rewards.push(text);
+    for (const auto& [itemID, count] : items) rewards.push("1#" + itemID + "#" + std::to_string(count));
+    return rewards;
 }
 
 int ReplyType(const std::string& productId) { return productId.find('_') != std::string::npos ? 1241 : productId.size() < 3 ? 1213 : 1212; }
@@ -70,23 +72,19 @@ void PayOrder(GameServer& game, const std::string& player, const std::string& or
 void DeliverOrders(GameServer& game, const std::string& player) {
     Json* account = game.Account(player);
     if (!account || !game.IsOnline(player)) return;
-    std::vector<Json> news;
-    for (const auto& [orderId, known] : (*account)["orders"].members()) {
-        if (!known["paid"].i32() || known["delivered"].i32()) continue;
-        const std::string productId = StoreProductId(known["productId"].str());
-        Json& bought = account->at("bought");
-        const int before = bought[productId].i32();
-        const Json goods = Goods(Product(productId), before == 0);
-        Json totals = Json::object({{"type", 602}, {"key", 0}, {"state", 1}}), rewards = Json::array();
-        if (GiveItems(account->at("pages"), goods, totals) != 1) continue;
-        bought.set(productId, before + 1);
-        account->at("orders").at(orderId).set("delivered", 1);
-        for (const Json& item : goods) rewards.push("1#" + item.str());
-        news.push_back(totals);
-        news.push_back(Json::object({{"type", ReplyType(productId)}, {"key", 0}, {"state", 1}, {"rwdList", rewards}, {"itemID", productId}, {"orderId", orderId},
-                                     {"createTime", static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000)}}));
-    }
-    if (news.empty()) return;
-    game.Save();
-    for (const Json& message : news) game.Push(player, message);
+    game.For(player, [&](Json& pages) {
+        for (const auto& [orderId, known] : (*account)["orders"].members()) {
+            if (!known["paid"].i32() || known["delivered"].i32()) continue;
+            const std::string productId = StoreProductId(known["productId"].str());
+            Json& bought = account->at("bought");
+            const int before = bought[productId].i32();
+            const Json goods = Content(Product(productId), before == 0);
+            if (!Trade(game, pages, {}, goods)) continue;
+            bought.set(productId, before + 1);
+            account->at("orders").at(orderId).set("delivered", 1);
+            game.Push(player, Json::object({{"type", ReplyType(productId)}, {"key", 0}, {"state", 1}, {"rwdList", goods},
+                                            {"itemID", productId}, {"orderId", orderId},
+                                            {"createTime", static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000)}}));
+        }
+    });
 }

@@ -10,6 +10,7 @@
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr float checkOnloadingEventTime = 10;
@@ -126,7 +127,7 @@ void Account::Quit(const std::string& content) {
     StopTimers();
     UIStart* start = GameManager::CurrentScene == Scene::Init ? UIStart::Current() : nullptr;
     if (!start) return GameManager::GetInstance().Relogin();
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(&GameManager::GetInstance());
     options.autoClose = false;
     options.successCall = App::Quit;
     start->SetCommonMSGBoxOnLogoEnd("接受玩家初始数据失败", content, options);

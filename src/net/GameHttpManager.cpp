@@ -16,7 +16,7 @@ constexpr int attempts = 5, secondsEach = 30;
 
 void ShowOnStart(const CommonErrorMenu::View& view) {
     SceneManager* scene = SceneManager::Current();
-    if (scene && GameManager::CurrentScene == Scene::Init) scene->GetCommonErrorMenu().DoShow(view);
+    if (scene && GameManager::CurrentScene == Scene::Init) PopUp<CommonErrorMenu>().DoShow(view);
 }
 }  // namespace
 

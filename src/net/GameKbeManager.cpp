@@ -18,6 +18,7 @@
 #include "net/ServerErrorDescrs.h"
 #include "net/clientApp.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr float reloginEvery = 10;
@@ -182,7 +183,7 @@ void GameKbeManager::onKicked(int code) {
     Log::Warning("GameKbeManager::onKicked, kick disconnect!, reason=" + ServerErrorDescrs::serverErrStr(code));
     isKicked = true;
     StopRelogin();
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(&GameManager::GetInstance());
     options.successCall = [] {
         Log::Warning("GameKbeManager::onKicked,点击确认按钮， 重进");
         GameManager::GetInstance().Relogin();

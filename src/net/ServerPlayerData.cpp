@@ -3,9 +3,9 @@
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
-#include "core/SceneManager.h"
 #include "diag/StatusMonitor.h"
 #include "net/KbeConfigConst.h"
+#include "ui/popups/CommonShutdownTip.h"
 
 namespace {
 constexpr int Key_ShutDownTime = KbeConst::ServerPlayerData + 1, Key_SubmitLog = KbeConst::ServerPlayerData + 2;
@@ -27,8 +27,13 @@ void ServerPlayerData::OnGetShutDownTime(const Json& message) {
 }
 
 void ServerPlayerData::CheckShowShutdownTip() const {
-    if (ShutDownTime > DateUtils::GetNowTimeUnix()) SceneManager::ShowCommonShutdownTip(ShutDownTime);
-    else SceneManager::HideCommonShutdownTip();
+    if (ShutDownTime > DateUtils::GetNowTimeUnix()) PopUp<CommonShutdownTip>().DoShow(ShutDownTime);
+    else if (auto* banner = FindPopUp<CommonShutdownTip>()) banner->DoHide();
+}
+
+void ServerPlayerData::OnClear() {
+    ShutDownTime = 0;
+    CheckShowShutdownTip();  // the banner stands over every scene
 }
 
 void ServerPlayerData::DoSubmitLog() const {

@@ -12,6 +12,7 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void InitOver() override { CheckShowShutdownTip(); }
+    void OnClear() override;
 
 private:
     void OnGetShutDownTime(const Json& message);

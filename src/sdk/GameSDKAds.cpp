@@ -48,7 +48,7 @@ void GameSDKManager::TryUseSkipTicket() {
             Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
             [this](const Json&) { DoPlayADComplate(Result(0)); });
     };
-    SceneManager::GetInstance().GetCommonUseItemMenu().DoShow(Const::SkipAdTicketId, advert, use, [this] { TryPlayADS(); });
+    PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, advert, use, [this] { TryPlayADS(); });
 }
 
 void GameSDKManager::TryPlayADS() {

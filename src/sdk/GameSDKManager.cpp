@@ -19,6 +19,8 @@
 #include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "ui/popups/CommonLineTip.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 using Type = SDKEventConstant;
@@ -41,9 +43,8 @@ void onAudio(int state) {
     if (state == 0) sound->PauseAll();
 }
 
-void Tip(const std::string& text, std::function<void()> done = nullptr, bool needBlock = false) {
-    if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip(text, std::move(done), needBlock);
-    else if (done) done();
+void Tip(const std::string& text) {
+    if (SceneManager::Current()) SceneManager::ShowCommonLineTip(text);
 }
 }  // namespace
 
@@ -122,7 +123,7 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     if (!done) return;
     if (MyJsonUtils::readString(loginMessage, "userId").empty()) {
         StatusMonitor::GenerateThenPostAbandonedReport(this, {}, true, "5");
-        BaseCommonMSGType options;
+        BaseCommonMSGType options(&GameManager::GetInstance());
         options.successCall = [] { GameManager::GetInstance().Relogin(); };
         if (SceneManager* scene = SceneManager::Current())
             scene->ShowCommonMSGBox("授权信息异常", "授权信息异常,将尝试重新登录。如果重复出现此提示请尝试清除应用数据。", options);
@@ -171,7 +172,9 @@ void GameSDKManager::ONSDKEvent(const Json& message) {
     if (type == Type::Push && message.has("messageId")) return mobPushSDKManager.OnNotification(message);
     if (type != Type::Type_FoceLogout) return;
     ForgetLogin();                           // or the next start logs straight in again
-    Tip("检测到用户登出操作", [] { GameManager::GetInstance().Relogin(); }, true);
+    const auto leave = [] { GameManager::GetInstance().Relogin(); };
+    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow("检测到用户登出操作", this, leave, true);
+    else leave();
 }
 
 // --- the account's services ---

@@ -13,7 +13,7 @@
 #include "sdk/ChannelConfig.h"
 #include "sdk/MobPushSDKManager.h"
 #include "sdk/SDKManager.h"
-#include "ui/menus/CommonMenu.h"
+#include "ui/popups/CommonMSGBox.h"
 
 enum class AdsEnterKind : int { None = -1, Other = 0, CollectGame = 1, MiniItem = 2, FarmOrder = 3, ReSign = 4, CollectGameTicket = 5, DailyTaskRefresh = 6 };
 

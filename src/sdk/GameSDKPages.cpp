@@ -13,6 +13,7 @@
 #include "sdk/AES.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr float checkDeltaTime_CustomSystem = 2400;
@@ -109,7 +110,7 @@ void GameSDKManager::GoUpdatePage() {
     }
 }
 BaseCommonMSGType GameSDKManager::CommonMSGType_GoAppStorePage() {
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(&GameManager::GetInstance());
     options.successCall = GoUpdatePage;
     options.cancleCall = Quit;
     options.autoClose = false;

@@ -58,7 +58,9 @@ TEST(JsonReaders, ListsOfTheServer) {
     auto items = GetItemFromServerItemData(Json::parse(R"(["2_1#5","7_10#3","2_2#0"])"));
     EXPECT_EQ(items[ItemType::Material]["7_10"], 3);
     EXPECT_EQ(GetServerJsonArrayFromItem(items[ItemType::Money]).dump(), R"(["2_1#5"])");
-    for (const char* bad : {R"(["2_1#5","2_1#6"])", R"(["2_1"])"}) EXPECT_THROW(GetItemFromServerItemData(Json::parse(bad)), std::runtime_error) << bad;
+    const auto damaged = GetItemFromServerItemData(Json::parse(R"(["2_1#5","7_10","2_1#6",null,"3_1#2"])"));
+    EXPECT_EQ(damaged.At(ItemType::Money).At("2_1"), 6);
+    EXPECT_EQ(damaged.At(ItemType::Collection).At("3_1"), 2);
     EXPECT_EQ(GetDictFromServerJsonArray(Json::parse(R"(["1_5","1_6"])")).At(1), 5);
     EXPECT_EQ(SpecialLoadCatsPool(Json::parse(R"(["3_5","4","9","8_7"])")), (std::vector{3, 4, 5, 9}));
     EXPECT_TRUE(stringToJson("[1]").isNull());

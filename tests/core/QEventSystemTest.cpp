@@ -62,3 +62,16 @@ TEST_F(QEventSystemTest, NamesAndNumbersAreApart) {
     EXPECT_TRUE(bus.Send_Obj("5", 7));
     EXPECT_EQ(value, 7);
 }
+
+TEST_F(QEventSystemTest, AnOwnerIsHeardWithEachOfItsListenersAndAFailingOneEndsAlone) {
+    bus.Register(5, &a, [&](int, const Json&) {
+        heard += '!';
+        throw std::runtime_error("tired");
+    });
+    EXPECT_TRUE(bus.Register(5, &a, Hear('a')));
+    EXPECT_FALSE(bus.Register(5, &a, Hear('a')));
+    bus.Register(5, &b, Hear('b'));
+    EXPECT_EQ(Sent(5), "!ab");
+    bus.UnRegister(5, &a);
+    EXPECT_EQ(Sent(5), "b");
+}

@@ -28,7 +28,7 @@ protected:
     }
     Json& Pages() { return server->Account(KbeConfigConst::playerID)->at("pages"); }
     void AskWhoPlays() {
-        SceneManager::GetInstance().ShowVerificationMenu(
+        PopUp<VerificationMenu>().DoShow(
             &listener, [this](int state, const RealIdentity& who) { heard += std::to_string(state) + who.name + who.idNum + " "; }, [this](int) { heard += "? "; });
         Advance(0.5);
     }

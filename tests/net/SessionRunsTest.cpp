@@ -262,7 +262,7 @@ protected:
 TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     server->badNetwork = [](std::vector<std::string>& pages) { pages.clear(); };
     Login();
-    ExpectError("KbeLink");
+    ExpectError("KbeLink: ");
     ExpectError("snapshot page");
     ExpectError("page 1 of 900000000");
     ExpectError("batch reply");

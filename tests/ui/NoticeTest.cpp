@@ -7,16 +7,17 @@
 #include "game/start/UIEnterTip.h"
 #include "game/story/NewStoryManager.h"
 #include "support/PurseGame.h"
+#include "ui/popups/CommonShutdownTip.h"
+#include "ui/popups/UINewsBox.h"
 #include "ui/widgets/HttpImage.h"
 
 class NoticeTest : public PurseGame {};
 
 TEST_F(NoticeTest, AShutdownShowsItselfInTheLastMinutesAndCannotBePutAwayAtTheEnd) {
-    SceneManager& scene = SceneManager::GetInstance();
     const std::string banner = "CommonShutdownTip/Content", hide = banner + "/Hide";
     const std::int64_t start = DateUtils::GetNowTimeUnix();
     const auto until = [&](int second) { Wait(static_cast<double>(start + second - DateUtils::GetNowTimeUnix())); };
-    scene.ShowCommonShutdownTip(start + 400);
+    PopUp<CommonShutdownTip>().DoShow(start + 400);
     until(90);
     EXPECT_FALSE(Shown(banner));
     until(275);
@@ -29,9 +30,9 @@ TEST_F(NoticeTest, AShutdownShowsItselfInTheLastMinutesAndCannotBePutAwayAtTheEn
     until(345);
     EXPECT_TRUE(Shown(banner));
     EXPECT_FALSE(Shown(hide));
-    scene.HideCommonShutdownTip();
+    PopUp<CommonShutdownTip>().DoHide();
     EXPECT_FALSE(Shown(banner));
-    scene.ShowCommonShutdownTip(start);
+    PopUp<CommonShutdownTip>().DoShow(start);
     EXPECT_FALSE(Shown("CommonShutdownTip")) << "it is over";
 }
 
@@ -55,26 +56,25 @@ TEST_F(NoticeTest, ARequestBlocksTouchesAndEndsInANewStartWhenNobodyAnswers) {
 }
 
 TEST_F(NoticeTest, NewsOffersWhatItIsGiven) {
-    SceneManager& scene = SceneManager::GetInstance();
     std::string heard;
     const std::function<void()> yes = [&] { heard += "y"; }, no = [&] { heard += "n"; };
+    Life owner;
+    auto& box = PopUp<UINewsBox>();
+    const std::string line = "猫咪们准备了新的点心，要不要去看看？";
+    const std::function<void()> plain = [&] { box.DoShow(line); }, mayClose = [&] { box.DoShow(line, owner, yes); }, mustChoose = [&] { box.DoShow(line, owner, yes, no); };
     const struct {
-        Args args;
-        bool close, yes, no;
+        std::function<void()> show;
+        bool close, answers;
         const char *tap, *heard;
-    } cases[] = {{{}, true, false, false, "Button", ""},
-                 {{yes}, true, true, true, "Yes", "y"},
-                 {{yes}, true, true, true, "No", ""},
-                 {{yes, no}, false, true, true, "No", "n"},
-                 {{1}, true, false, true, "No", ""}};
+    } cases[] = {{plain, true, false, "Button", ""}, {mayClose, true, true, "Yes", "y"}, {mayClose, true, true, "No", ""}, {mustChoose, false, true, "No", "n"}};
     for (const auto& one : cases) {
         heard.clear();
-        scene.ShowNewsBox("猫咪们准备了新的点心，要不要去看看？", one.args);
+        one.show();
         Advance(0.05);
         EXPECT_EQ(Shown("NewsBox/Button"), one.close);
-        EXPECT_EQ(Shown("NewsBox/Yes"), one.yes);
-        EXPECT_EQ(Shown("NewsBox/No"), one.no);
-        if (one.yes) Picture("filled news");
+        EXPECT_EQ(Shown("NewsBox/Yes"), one.answers);
+        EXPECT_EQ(Shown("NewsBox/No"), one.answers);
+        if (one.answers) Picture("filled news");
         Tap(std::string("NewsBox/") + one.tap);
         EXPECT_EQ(heard, one.heard);
         EXPECT_FALSE(Shown("NewsBox"));
@@ -82,7 +82,7 @@ TEST_F(NoticeTest, NewsOffersWhatItIsGiven) {
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     for (const bool playing : {true, false}) {
         stories.isPlayingStory = playing;
-        scene.DoShowNews("旅馆来客人啦");
+        box.DoShowNews("旅馆来客人啦");
         EXPECT_EQ(Shown("NewsBox"), !playing);
     }
 }
@@ -137,7 +137,7 @@ TEST_F(NoticeTest, ALostConnectionAsksForPatienceFirstAndAnErrorEndsInANewStart)
     EXPECT_FALSE(Shown(again));
     scene.PopUIPanel();
 
-    scene.DoShowError({std::string("猫咪把毛线球推下了楼梯")});
+    scene.PushUIPanel("ErrorBox", {std::string("猫咪把毛线球推下了楼梯")});
     Advance(1);
     Picture("filled error");
     Tap("ErrorBox/BtnList/CancleBtn");

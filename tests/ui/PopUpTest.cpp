@@ -7,15 +7,20 @@
 #include "support/TestGame.h"
 #include "ui/popups/BugView.h"
 #include "ui/popups/CommonErrorMenu.h"
+#include "ui/popups/CommonLineTip.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonTipMenu.h"
 
-using PopUpTest = TestGame;
+class PopUpTest : public TestGame {
+protected:
+    Life owner;
+};
 
 TEST_F(PopUpTest, ALineTipShowsAndEveryCallbackRunsAtItsEnd) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.ShowCommonLineTip("欢迎回来", [&] { heard += "1"; });
-    facade.ShowCommonLineTip("another", [&] { heard += "2"; });
+    facade.ShowCommonLineTip("欢迎回来", owner, [&] { heard += "1"; });
+    facade.ShowCommonLineTip("another", owner, [&] { heard += "2"; });
     Advance(0.5);
     EXPECT_EQ(Need("CommonLineTip/Warning/Text").Get<Text>()->GetText(), "欢迎回来");
     EXPECT_EQ(heard, "");
@@ -30,7 +35,7 @@ TEST_F(PopUpTest, ALineTipShowsAndEveryCallbackRunsAtItsEnd) {
 
 TEST_F(PopUpTest, AMessageBoxOffersWhatItIsGivenAndClosesFirst) {
     std::string heard;
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(owner);
     options.successCall = [&] { heard += Shown("CommonMSGBox") ? "open" : "closed"; };
     SceneManager::GetInstance().ShowCommonMSGBox("公告", "亲爱的店长：\n旅馆今天晚上十点开始打扫，大约需要两个小时。打扫的时候猫咪们会在花园里等你，记得带上小鱼干哦！", options);
     EXPECT_FALSE(Shown("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle"));
@@ -70,8 +75,8 @@ TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
 TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.GetCommonErrorMenu().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9, .needSupport = true});
-    facade.GetCommonErrorMenu().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
+    PopUp<CommonErrorMenu>().DoShow({.title = "哎呀，出错啦~", .content = "旅馆里出现了异常情况，请向客服反馈~", .button = "重新连接", .connectCall = [&] { heard += "1"; }, .playerID = "7", .time = 9, .needSupport = true});
+    PopUp<CommonErrorMenu>().DoShow({.title = "another", .content = "two", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
     EXPECT_EQ(Need("CommonErrorMenu/Content/Tip_1").Get<Text>()->GetText(), "旅馆里出现了异常情况，请向客服反馈~");
     EXPECT_EQ(Need("CommonErrorMenu/Content/FailCode").Get<Text>()->GetText(), "( 玩家ID 7 时间 9 )");
     facade.ShowCommonMSGBox("below", "it");
@@ -89,7 +94,7 @@ TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
 TEST_F(PopUpTest, AQuestionGetsOneAnswer) {
     std::string heard;
     for (const char* button : {"DoneBtn", "CancleBtn"}) {
-        SceneManager::GetInstance().ShowCommonWarningTip("确认", "真的吗？", [&] { heard += "yes "; }, [&] { heard += "no "; });
+        SceneManager::GetInstance().ShowCommonWarningTip("确认", "真的吗？", owner, [&] { heard += "yes "; }, [&] { heard += "no "; });
         Advance(0.5);
         Picture("filled question");
         Tap("CommonWarningTip/Content/ButtonList/" + std::string(button));
@@ -102,11 +107,11 @@ TEST_F(PopUpTest, AQuestionGetsOneAnswer) {
 TEST_F(PopUpTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
     SceneManager& facade = SceneManager::GetInstance();
     std::string heard;
-    facade.ShowCommonWarningTip("确认", "一？", [&] { heard += "1"; });
+    facade.ShowCommonWarningTip("确认", "一？", owner, [&] { heard += "1"; });
     Advance(0.5);
     Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
     Advance(0.05);
-    facade.ShowCommonWarningTip("确认", "二？", [&] { heard += "2"; });
+    facade.ShowCommonWarningTip("确认", "二？", owner, [&] { heard += "2"; });
     Advance(0.5);
     EXPECT_EQ(heard, "1");
     ASSERT_TRUE(Shown("CommonWarningTip"));
@@ -115,26 +120,44 @@ TEST_F(PopUpTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
     EXPECT_EQ(heard, "12");
 }
 
-TEST_F(PopUpTest, WhatOpensOverTheWaitingOverlayStaysThereWhenMoreHoldersCome) {
+// Whatever waits, and whenever it began to.
+TEST_F(PopUpTest, WhatLeadsOutOfTheSessionCanBePressedWhileSomethingWaits) {
     SceneManager& facade = SceneManager::GetInstance();
-    facade.DoShowWaitingNetwork();
-    facade.ShowCommonMSGBox("登陆失败", "x");
+    std::string heard;
+    BaseCommonMSGType options(owner);
+    options.successCall = [&] { heard += "box "; };
+    facade.ShowCommonMSGBox("登陆失败", "x", options);
+    PopUp<CommonErrorMenu>().DoShow({.title = "x", .content = "y", .button = "", .connectCall = [&] { heard += "error "; }, .playerID = "", .time = 0});
     facade.RegistWaitingEvent();
-    EXPECT_GT(Need("CommonMSGBox").SiblingIndex(), Need("WaitingMenu").SiblingIndex());
+    facade.ShowUpLoading(true);
+    facade.ShowCommonMSGBox("登陆失败", "x", options);  // below the error
+    Advance(1.2);
+    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
+    Advance(0.5);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    EXPECT_EQ(heard, "error box ");
 }
 
-TEST_F(PopUpTest, WhatCoversAnErrorCoversThePopUpsBelowItToo) {
-    SceneManager& facade = SceneManager::GetInstance();
-    facade.GetCommonErrorMenu().DoShow({.title = "x", .content = "y", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
-    facade.RegistWaitingEvent();
-    facade.ShowCommonMSGBox("a", "b");
-    EXPECT_LT(Need("CommonMSGBox").SiblingIndex(), Need("CommonErrorMenu").SiblingIndex());
-    EXPECT_LT(Need("CommonErrorMenu").SiblingIndex(), Need("WaitingMenu").SiblingIndex());
+TEST_F(PopUpTest, AnAnswerEndsWithWhoAsked) {
+    int heard = 0;
+    const auto hear = [&] { ++heard; };
+    BaseCommonMSGType options(owner);
+    options.successCall = hear;
+    SceneManager::ShowCommonLineTip("小鱼干不够啦", owner, hear);
+    SceneManager::ShowCommonMSGBox("公告", "x", options);
+    SceneManager::ShowCommonWarningTip("确认", "真的吗？", owner, hear);
+    owner.End();
+    Advance(0.5);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    Advance(2);
+    EXPECT_EQ(heard, 0);
+    EXPECT_FALSE(Shown("CommonMSGBox") || Shown("CommonWarningTip"));
 }
 
 TEST_F(PopUpTest, AnErrorWithoutACodeUsesTheRoomAndMayStayOpen) {
     int updates = 0;
-    SceneManager::GetInstance().GetCommonErrorMenu().DoShow({.title = "有新版本推出咯~", .content = "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", .button = "马上更新!",
+    PopUp<CommonErrorMenu>().DoShow({.title = "有新版本推出咯~", .content = "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", .button = "马上更新!",
                                                              .connectCall = [&] { ++updates; }, .playerID = "", .time = 0, .exitAfterInteract = false, .mark = 1, .icon = 1});
     Advance(1.2);
     Picture("filled update");
@@ -160,9 +183,9 @@ TEST_F(PopUpTest, ALongWaitIsSpentWithMoreThanOneCat) {
 
 TEST_F(PopUpTest, ABlockingTipBlocksUntilItsEndEvenWithoutACallback) {
     SceneManager& facade = SceneManager::GetInstance();
-    facade.ShowCommonLineTip("马上就好", nullptr, true);
+    PopUp<CommonLineTip>().DoShow("马上就好", true);
     facade.ShowCommonLineTip("more");
-    const auto blocked = [&] { return Pointer::ObjectUnder({0, -200}) == &Need("CommonLineTip"); };
+    const auto blocked = [tip = &Need("CommonLineTip")] { return Pointer::ObjectUnder({0, -200}) == tip; };
     Advance(1);
     EXPECT_TRUE(blocked());
     Advance(0.5);
@@ -175,7 +198,7 @@ TEST_F(PopUpTest, ABlockingTipBlocksUntilItsEndEvenWithoutACallback) {
 
 TEST_F(PopUpTest, AReportIsSentFromTheBoxAndThenAnswers) {
     std::string heard;
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(owner);
     options.reportCall = [&] { heard += Shown("CommonMSGBox") ? "open" : "closed"; };
     options.cancleCall = [] {};
     SceneManager::GetInstance().ShowCommonMSGBox("出错了", "猫咪们正在想办法…", options);
@@ -191,7 +214,7 @@ TEST_F(PopUpTest, AReportIsSentFromTheBoxAndThenAnswers) {
 }
 
 TEST_F(PopUpTest, AReportShowsHowFarItIsAndCannotBeLeftMeanwhile) {
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(owner);
     SceneManager::GetInstance().ShowCommonMSGBox("a", "b", options);
     auto& page = *GameObject::FindInScenes("CommonMSGBox")->Find<BugView>("BugView");
     int left = 0;

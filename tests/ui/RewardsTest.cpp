@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
-    CommonShowRewardMenu& show = Facade().GetCommonShowRewardMenu();
+    CommonShowRewardMenu& show = PopUp<CommonShowRewardMenu>();
     show.DoShowAni(Rewards({"1#2_1#1200"}), &listener, Note("1"));
     Advance(0.1);
     show.DoShowAni(Rewards({"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1", "1#17_1#2"}), &listener, Note("2"));
@@ -61,7 +61,7 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
 
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
     for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_9", "DoneBtn", ""}, {"1_9", "CancleBtn", "no"}}) {
-        Facade().GetCommonUseItemMenu().DoShow(item, &listener, Note("yes"), Note("no"));
+        PopUp<CommonUseItemMenu>().DoShow(item, &listener, Note("yes"), Note("no"));
         Advance(0.6);
         Picture("use " + std::string(item));
         Tap("CommonUseItemMenu/Content/" + std::string(button));
@@ -73,7 +73,7 @@ TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
 }
 
 TEST_F(RewardsTest, AQuestionAskedWhileTheLastOneClosesStaysOpen) {
-    CommonUseItemMenu& question = Facade().GetCommonUseItemMenu();
+    CommonUseItemMenu& question = PopUp<CommonUseItemMenu>();
     question.DoShow("1_7", &listener, Note("1"));
     Advance(0.6);
     Tap("CommonUseItemMenu/Content/DoneBtn");
@@ -152,7 +152,7 @@ TEST_F(RewardsTest, AnItemTellsAboutItself) {
 }
 
 TEST_F(RewardsTest, ATappedCardTellsAboutItsItemInFrontOfTheShow) {
-    Facade().GetCommonShowRewardMenu().DoShowAni(Rewards({"1#5_12#3"}));
+    PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"1#5_12#3"}));
     Advance(1.5);
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
@@ -164,7 +164,7 @@ TEST_F(RewardsTest, ATappedCardTellsAboutItsItemInFrontOfTheShow) {
 }
 
 TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
-    Facade().GetCommonShowRewardMenu().DoShowAni(Rewards({"4#1"}));
+    PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"4#1"}));
     Advance(1.5);
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
@@ -175,15 +175,16 @@ TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
 }
 
 TEST_F(RewardsTest, WhoCanPayBuys) {
-    Facade().ShowCommonBuyItem({"1_1", 2, "2_1", 300}, &listener, [this](int count) { heard += "bought " + std::to_string(count) + " "; }, true, Note("left "));
+    const auto bought = [this](int count) { heard += "bought " + std::to_string(count) + " "; };
+    PopUp<CommonBuyItem>().ShowView({"1_1", 2, "2_1", 300}, &listener, {bought, nullptr, Note("left ")});
     Advance(0.3);
     Picture("buy");
     Tap("CommonBuyItem/Content/Btn_buy");
     Advance(0.5);
     EXPECT_EQ(std::exchange(heard, ""), "bought 1 ");
 
-    const auto buy = [this](int price, int maxCount) {
-        Facade().ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", price}, maxCount, &listener, [this](int count) { heard += "bought " + std::to_string(count) + " "; }, Note("closed "));
+    const auto buy = [&](int price, int maxCount) {
+        PopUp<CommonBuyItem>().ShowMultiBuy({"5_12", 5, "2_1", price}, maxCount, &listener, {bought, Note("closed ")});
         Advance(0.3);
     };
     buy(100, 9);                                    // 500 gold
@@ -233,7 +234,7 @@ TEST_F(RewardsTest, ACostIsConfirmedFirst) {
 
 TEST_F(RewardsTest, ATraitIsExplainedInItsColour) {
     for (const auto& [type, name] : {std::pair(CatCharacterTagType::Buff, "招财"), {CatCharacterTagType::Normal, "爱晒太阳"}, {CatCharacterTagType::Debuff, "挑食"}}) {
-        Facade().GetCommonCatTagMenu().DoShow(name, type, "有它在的时候，旅馆里的客人会多留下一些金币。");
+        PopUp<CommonCatTagMenu>().DoShow(name, type, "有它在的时候，旅馆里的客人会多留下一些金币。");
         Advance(0.5);
         Picture("trait " + std::string(name));
     }

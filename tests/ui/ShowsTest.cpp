@@ -143,7 +143,7 @@ TEST_F(ShowsTest, CoinsOfAScreenThatWasLeftAreCounted) {
 }
 
 TEST_F(ShowsTest, ItemsFlyOneAfterTheOther) {
-    auto& layer = SceneManager::GetInstance().GetCommonAniMenu();
+    auto& layer = PopUp<CommonAniMenu>();
     GameObject &from = GameObject::Create("From", &Need("Canvas")), &to = GameObject::Create("To", &Need("Canvas"));
     from.SetLocalPosition({-300, -100});
     to.SetLocalPosition({300, 150});
@@ -274,7 +274,7 @@ TEST_F(ShowsTest, ABoardWhoseScreenIsGoneStartsAfresh) {
 }
 
 TEST_F(ShowsTest, CatsLevelUpOneAfterTheOther) {
-    auto& menu = SceneManager::GetInstance().GetCommonCatLevelUpMenu();
+    auto& menu = PopUp<CommonCatLevelUpMenu>();
     menu.InitAction(Hear("open "), Hear("close "));
     menu.DoShow(2, 2, 4);
     menu.DoShow(3, 0, 10);

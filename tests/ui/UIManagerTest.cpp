@@ -153,7 +153,7 @@ TEST_F(UIManagerTest, APopUpPausesTheTopMenuWhileItShows) {
     Facade().ShowCommonMSGBox("公告", "x");
     EXPECT_TRUE(Shown("PanelA"));
     EXPECT_EQ(told, "PanelA:pause ");
-    Facade().GetUsingMSGBox().HideView();
+    PopUp<CommonMSGBox>().HideView();
     EXPECT_EQ(told, "PanelA:pause PanelA:resume ");
 }
 

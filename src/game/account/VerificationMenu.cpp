@@ -14,6 +14,7 @@
 #include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr int Key_CheckIdentity = 6001, Key_GetIdentityStatus = 6002;
@@ -40,16 +41,13 @@ void VerificationMenu::InitData() {
     SetActive(false);
 }
 
-void VerificationMenu::InitEvent(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall) {
+void VerificationMenu::DoShow(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall) {
     verifySuccessCall = [owner, successCall = std::move(successCall)](int state, const RealIdentity& identity) {
         if (owner.Alive()) successCall(state, identity);
     };
     verifyFailCall = [owner, failCall = std::move(failCall)](int state) {
         if (owner.Alive()) failCall(state);
     };
-}
-
-void VerificationMenu::DoShow() {
     showing.Renew();
     isReqwing = false;
     QEventSystem& events = QEventSystem::GetInstance();
@@ -120,7 +118,7 @@ bool VerificationMenu::CheckAdult(const std::string& idNum) {
     const GameDate today = DateUtils::GetNowTimeDateTime();
     const int birth = std::atoi(idNum.substr(6, 8).c_str()), now = today.year * 10000 + today.month * 100 + today.day;
     if (now - birth > 18 * 10000) return true;
-    SceneManager::GetInstance().ShowCommonLineTip("未满18岁，无剩余游戏时长", [] { GameManager::GetInstance().Relogin(); });
+    SceneManager::GetInstance().ShowCommonLineTip("未满18岁，无剩余游戏时长", &GameManager::GetInstance(), [] { GameManager::GetInstance().Relogin(); });
     return false;
 }
 
@@ -145,5 +143,5 @@ void VerificationMenu::ShowWarning(const std::string& text, std::function<void()
 }
 
 void VerificationMenu::ShowConfirmWarning(const std::string& text) {
-    if (UIStart* start = UIStart::Current()) start->SetCommonMSGBoxOnLogoEnd("非常抱歉", text, {}, true);
+    if (UIStart* start = UIStart::Current()) start->SetCommonMSGBoxOnLogoEnd("非常抱歉", text, BaseCommonMSGType(start), true);
 }

@@ -14,11 +14,12 @@ struct RealIdentity {
 
 class VerificationMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/Verification/VerificationMenu"};
     using SuccessCall = std::function<void(int state, const RealIdentity&)>;
     void InitData() override;
-    // State 0: it was known before, and nothing was shown; 1: just told. `failCall`: there is nobody to ask.
-    void InitEvent(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall);
-    void DoShow();                                // asks the server first, and shows the form only when it has to
+    // Asks the server first, and shows the form only when it has to. State 0: it was known before; 1: just told. `failCall`: there is
+    // nobody to ask.
+    void DoShow(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall);
     void DoHide();
 
 private:

@@ -34,13 +34,17 @@
 #include "ui/popups/CommonCatTagMenu.h"
 #include "ui/popups/CommonErrorMenu.h"
 #include "ui/popups/CommonItemAniTip.h"
+#include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonLoveTip.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/popups/CommonOpenChest.h"
 #include "ui/popups/CommonRwdTip.h"
 #include "ui/popups/CommonShowRewardMenu.h"
+#include "ui/popups/CommonShutdownTip.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
 #include "ui/popups/CommonUseItemMenu.h"
+#include "ui/popups/UINewsBox.h"
 
 namespace {
 using Items = std::vector<GalleryItem>;
@@ -116,67 +120,67 @@ std::vector<RewardItem> SomeRewards() {
 Items PopUpItems() {
     static constexpr struct {
         const char *name, *path;
-        void (*call)(SceneManager&, const Owner&);
+        void (*call)(const Owner&);
     } popUps[] = {
-        {"line tip", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
-        {"line tip, picture", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
-        {"line tip, no cat", "Common/CommonLineTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonLineTip("已经保存好了", nullptr, true, false); }},
-        {"message, one button", "CommonMSGBox", [](SceneManager& scene, const Owner&) { scene.ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。", {}); }},
+        {"line tip", "Common/CommonLineTip", [](const Owner&) { SceneManager::ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
+        {"line tip, picture", "Common/CommonLineTip", [](const Owner&) { SceneManager::ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
+        {"line tip, no cat", "Common/CommonLineTip", [](const Owner&) { PopUp<CommonLineTip>().DoShow("已经保存好了", true, false); }},
+        {"message, one button", "CommonMSGBox", [](const Owner&) { SceneManager::ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。"); }},
         {"message, three buttons", "CommonMSGBox",
-         [](SceneManager& scene, const Owner&) {
-             BaseCommonMSGType options;
+         [](const Owner& owner) {
+             BaseCommonMSGType options(owner);
              options.cancleCall = options.reportCall = options.bgCall = [] {};
              std::string story;
              for (int i = 0; i < 12; ++i) story += "一只又一只猫咪走进旅馆，每一只都有自己的故事。";
-             scene.ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
+             SceneManager::ShowCommonMSGBox("名字特别特别长的猫咪来信了", story, options);
          }},
-        {"warning", "Common/CommonWarningTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", [] {}); }},
-        {"rewards", "Common/CommonShowReward/CommonShowRwdMenu", [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni(SomeRewards()); }},
+        {"warning", "Common/CommonWarningTip", [](const Owner& owner) { SceneManager::ShowCommonWarningTip("确定吗？", "卖掉的家具不会再回来哦。", owner, [] {}); }},
+        {"rewards", "Common/CommonShowReward/CommonShowRwdMenu", [](const Owner&) { PopUp<CommonShowRewardMenu>().DoShowAni(SomeRewards()); }},
         {"rewards, with a hint", "Common/CommonShowReward/CommonShowRwdMenu",
-         [](SceneManager& scene, const Owner&) { scene.GetCommonShowRewardMenu().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
-        {"use an item", "Common/CommonUseItemMenu", [](SceneManager& scene, const Owner& owner) { scene.GetCommonUseItemMenu().DoShow("1_7", owner, nullptr); }},
-        {"buy many", "Common/CommonBuyItem", [](SceneManager& scene, const Owner& owner) { scene.ShowCommonBuyItem_MultiBuy({"5_12", 5, "2_1", 100}, 20, owner, nullptr); }},
-        {"cost", "UI/CommonCostConfirmMenu", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
-        {"item", "UI/CommonItemInfoView", [](SceneManager& scene, const Owner&) { scene.PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
+         [](const Owner&) { PopUp<CommonShowRewardMenu>().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
+        {"use an item", "Common/CommonUseItemMenu", [](const Owner& owner) { PopUp<CommonUseItemMenu>().DoShow("1_7", owner, nullptr); }},
+        {"buy many", "Common/CommonBuyItem", [](const Owner& owner) { PopUp<CommonBuyItem>().ShowMultiBuy({"5_12", 5, "2_1", 100}, 20, owner, {}); }},
+        {"cost", "UI/CommonCostConfirmMenu", [](const Owner&) { SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
+        {"item", "UI/CommonItemInfoView", [](const Owner&) { SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},
         {"choice of two", "UI/BranchBox",
-         [](SceneManager& scene, const Owner& owner) {
-             if (auto* box = dynamic_cast<UIBranchBox*>(scene.PushUIPanel("BranchBox")))
+         [](const Owner& owner) {
+             if (auto* box = dynamic_cast<UIBranchBox*>(SceneManager::GetInstance().PushUIPanel("BranchBox")))
                  box->InitBox("升级完成啦！", "是否要进行装修？", owner, {BranchWord::Ok}, {BranchWord::SeeSeeMore});
          }},
         {"a cat's trait", "Common/CommonCatTagMenu",
-         [](SceneManager& scene, const Owner&) { scene.GetCommonCatTagMenu().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
+         [](const Owner&) { PopUp<CommonCatTagMenu>().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
         {"error, trouble", "Common/CommonErrorMenu",
-         [](SceneManager& scene, const Owner&) {
+         [](const Owner&) {
              CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};
              view.needSupport = true;
-             scene.GetCommonErrorMenu().DoShow(view);
+             PopUp<CommonErrorMenu>().DoShow(view);
          }},
         {"error, good news", "Common/CommonErrorMenu",
-         [](SceneManager& scene, const Owner&) {
+         [](const Owner&) {
              CommonErrorMenu::View view{"有新版本啦", "旅馆重新装修好了。", "去更新", [] {}, "", 0};
              view.mark = view.icon = 1;
-             scene.GetCommonErrorMenu().DoShow(view);
+             PopUp<CommonErrorMenu>().DoShow(view);
          }},
-        {"report page", "Common/BugView", [](SceneManager& scene, const Owner&) { scene.GetBugView().ShowPage(nullptr); }},
-        {"news", "NewsBox", [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("旅馆今晚八点打扫卫生。"); }},
+        {"report page", "Common/BugView", [](const Owner&) { PopUp<BugView>().ShowPage(nullptr); }},
+        {"news", "NewsBox", [](const Owner&) { PopUp<UINewsBox>().DoShow("旅馆今晚八点打扫卫生。"); }},
         {"news, yes or no", "NewsBox",
-         [](SceneManager& scene, const Owner&) { scene.ShowNewsBox("现在就出发吗？", {std::function<void()>([] {}), std::function<void()>([] {})}); }},
+         [](const Owner& owner) { PopUp<UINewsBox>().DoShow("现在就出发吗？", owner, [] {}, [] {}); }},
         {"waiting, 2 s", "Common/WaitingMenu",
-         [](SceneManager& scene, const Owner& owner) {
-             TimeUtils::GetInstance().AddOnceInterval(owner, [key = scene.RegistWaitingEvent()] { SceneManager::GetInstance().UnRegistWaitingEvent(key); }, 2);
+         [](const Owner& owner) {
+             TimeUtils::GetInstance().AddOnceInterval(owner, [key = SceneManager::GetInstance().RegistWaitingEvent()] { SceneManager::GetInstance().UnRegistWaitingEvent(key); }, 2);
          }},
         {"request, 2 s", "Common/UpLoadingMenu",
-         [](SceneManager& scene, const Owner& owner) {
-             scene.ShowUpLoading(true);
+         [](const Owner& owner) {
+             SceneManager::ShowUpLoading(true);
              TimeUtils::GetInstance().AddOnceInterval(owner, [] { SceneManager::GetInstance().ShowUpLoading(false); }, 2);
          }},
-        {"shutdown, 5 min", "Common/CommonShutdownTip", [](SceneManager& scene, const Owner&) { scene.ShowCommonShutdownTip(GameTimeManager::Now() + 300); }},
-        {"shutdown, none", "Common/CommonShutdownTip", [](SceneManager& scene, const Owner&) { scene.HideCommonShutdownTip(); }},
+        {"shutdown, 5 min", "Common/CommonShutdownTip", [](const Owner&) { PopUp<CommonShutdownTip>().DoShow(GameTimeManager::Now() + 300); }},
+        {"shutdown, none", "Common/CommonShutdownTip", [](const Owner&) { PopUp<CommonShutdownTip>().DoHide(); }},
     };
     Items items;
     // These clocks go on when the gallery closes: what they took away must come back.
     for (const auto& [name, path, call] : popUps)
-        items.push_back({name, Small(path), [call = call](GalleryMenu&, GameObject&) { call(SceneManager::GetInstance(), &SceneManager::GetInstance()); }});
+        items.push_back({name, Small(path), [call = call](GalleryMenu&, GameObject&) { call(&SceneManager::GetInstance()); }});
     return items;
 }
 
@@ -184,16 +188,16 @@ Items PopUpItems() {
 // Needs a player with gold: the coins fly, and what was bought is shown.
 void BuyForCoins(GalleryMenu& gallery, GameObject&) {
     constexpr int price = 100;
-    SceneManager::GetInstance().ShowCommonBuyItem({"1_1", 1, Const::GoldId, price}, &gallery, [&gallery](int) {
+    PopUp<CommonBuyItem>().ShowView({"1_1", 1, Const::GoldId, price}, &gallery, {[&gallery](int) {
         auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
         bag.UseItem(Const::GoldId, price, ItemUsage::Shopping, &gallery, [&gallery, &bag](const Json&) {
-            SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), Const::GoldId, 8, &gallery, [&gallery, &bag] {
+            PopUp<CommonAniMenu>().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), Const::GoldId, 8, &gallery, [&gallery, &bag] {
                 bag.AddItem("1_1", 1, ItemUsage::Shopping, &gallery, [](const Json&) {
-                    SceneManager::GetInstance().GetCommonShowRewardMenu().DoShowAni({RewardItem(RewardType::Item, "1_1", 1)});
+                    PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::Item, "1_1", 1)});
                 });
             });
         });
-    });
+    }});
 }
 template <class T>
 T& Raise(GalleryMenu& gallery, const char* path) {
@@ -229,7 +233,7 @@ Items ShowItems() {
              tip.DoAni(&tip, nullptr);
          }},
         {"flying items", [](GameObject& stage) { AddPicture(stage, Pictures::Find("Item_AdvBonus/1_1")); }, [](GalleryMenu& gallery, GameObject&) {
-             SceneManager::GetInstance().GetCommonAniMenu().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
+             PopUp<CommonAniMenu>().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), "1_1", 8, &gallery, nullptr);
          }},
         {"items into the bag", Small("Common/CommonItemAniTip"), [](GalleryMenu& gallery, GameObject&) {
              Raise<CommonItemAniTip>(gallery, "Common/CommonItemAniTip").SetRewardInfoAndDoAnim(SomeRewards(), {-200, -100});
@@ -249,7 +253,7 @@ Items ShowItems() {
              tip.DoShowAni();
          }},
         {"cat's new level", Small("Common/CommonCatLevelUp/CommonCatLevelUp"), [](GalleryMenu&, GameObject&) {
-             SceneManager::GetInstance().GetCommonCatLevelUpMenu().DoShow(5, 2, 4);
+             PopUp<CommonCatLevelUpMenu>().DoShow(5, 2, 4);
          }},
         {"board", Small("Common/CommonEventBoard/CommonEventRwd"), [board](GalleryMenu& gallery, GameObject&) {
              if (board->IsAlreadyActived()) return;

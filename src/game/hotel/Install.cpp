@@ -1,4 +1,5 @@
 #include "core/GameScene.h"
+#include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"

@@ -2,27 +2,27 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
-#include "core/GameScene.h"
 #include "core/QEventSystem.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/achievements/AchievementLoader.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "ui/menus/Layers.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr int aboveMenus = 15;
 constexpr float rise = 100, slideTime = 0.3f, stay = 2;
 Ref<HorBarUtil> bar;
 }  // namespace
 
 HorBarUtil& HorBarUtil::Open() {
     if (bar) return *bar;
-    GameObject& canvas = GameScene::AddCanvas("MessageCanvas", aboveMenus);
+    GameObject& canvas = Layers::Add(Layer::Messages);
     canvas.KeepAcrossScenes();
     bar = Templates::Instantiate("HorBar", &canvas)->Get<HorBarUtil>();
     return *bar;

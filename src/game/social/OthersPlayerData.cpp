@@ -14,6 +14,7 @@
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
@@ -29,11 +30,11 @@ bool Ask(const Json& request, const Owner& owner, ReplyCall success, ReplyCall f
 Json Plain(int type) { return Json::object({{"type", type}}); }
 
 void Tip(const std::string& text, bool showCat = true) {
-    if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip(text, nullptr, false, showCat);
+    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow(text, false, showCat);
 }
 void ShowRewards(const Json& list) {
     SceneManager* scene = SceneManager::Current();
-    if (scene && !list.empty()) scene->GetCommonShowRewardMenu().DoShowAni(RewardItemConfig::GetRwdList(list));
+    if (scene && !list.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(RewardItemConfig::GetRwdList(list));
 }
 }  // namespace
 

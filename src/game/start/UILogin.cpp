@@ -13,6 +13,7 @@
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -111,7 +112,7 @@ void UILogin::LoginAgreed(const char* checkbox, LoginType type) {
 }
 
 void UILogin::OnClickVisitor() {
-    BaseCommonMSGType options;
+    BaseCommonMSGType options(this);
     options.cancleCall = options.bgCall = [] {};
     options.successCall = [this, once = std::make_shared<bool>(true)] {
         if (!std::exchange(*once, false)) return;

@@ -36,6 +36,7 @@
 #include "sdk/GameSDKManager.h"
 #include "ui/fitting/ScreenFit.h"
 #include "ui/popups/BugView.h"
+#include "ui/popups/UINewsBox.h"
 
 namespace {
 constexpr const char* checkAnnouncementKey = "PlayerPrefab_CheckAnnouncementKey";
@@ -199,7 +200,7 @@ void UIStart::HideUILogin() {
 
 void UIStart::OnLoginFailed(const std::string& title, const std::string& content) {
     if (isLoadDataSuccess) return;           // the player is as good as in; the session connects again by itself
-    BaseCommonMSGType box;
+    BaseCommonMSGType box(this);
     box.successCall = box.reportCall = [this] {
         GameKbeManager::GetInstance().DoDisconnect();
         SceneManager::GetInstance().DoHideWaitingNetwork();
@@ -227,7 +228,7 @@ void UIStart::TryGoPlay() {
 void UIStart::CheckRealIdentity() {
     IsShowVerificationMenu = true;
     TimeUtils::GetInstance().RemoveInterval(tipWaitKey);
-    SceneManager::GetInstance().ShowVerificationMenu(
+    PopUp<VerificationMenu>().DoShow(
         this,
         [this](int, const RealIdentity& identity) {
             IsShowVerificationMenu = false;
@@ -246,8 +247,7 @@ void UIStart::CheckRealName(const RealIdentity& identity) {
             return PreGoPlay();
         }
         StatisticsHelper::SendRealNameFirstFailed("");
-        const std::function<void()> again = [this] { CheckRealIdentity(); }, leave = [] { GameManager::GetInstance().Relogin(); };
-        SceneManager::GetInstance().ShowNewsBox("实名认证失败", {again, leave});
+        PopUp<UINewsBox>().DoShow("实名认证失败", this, [this] { CheckRealIdentity(); }, [] { GameManager::GetInstance().Relogin(); });
     });
 }
 

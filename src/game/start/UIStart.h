@@ -7,7 +7,7 @@
 
 #include "engine/GameObject.h"
 #include "engine/Routine.h"
-#include "ui/menus/CommonMenu.h"
+#include "ui/popups/CommonMSGBox.h"
 
 class HotFixDownLoadMenu;
 class HotFixDownloadFailMenu;
@@ -35,7 +35,8 @@ public:
     void LoadVersionInfo();                  // and who plays
 
     // Waits for the logo's end; a later one takes its place.
-    void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content, BaseCommonMSGType commonMSGType = {}, bool authSetReport = false);
+    void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content) { SetCommonMSGBoxOnLogoEnd(title, content, BaseCommonMSGType(this)); }
+    void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content, BaseCommonMSGType commonMSGType, bool authSetReport = false);
     void ReShowUILogin();
     void OnLoginFailed(const std::string& title, const std::string& content);  // says why, and leads back to where the login begins
 

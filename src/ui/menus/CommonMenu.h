@@ -1,8 +1,20 @@
-// The small windows that any screen raises without pushing a menu. The scene facade creates each once and keeps it.
+// The small windows that any screen raises without pushing a menu:
+//
+//     PopUp<CommonLineTip>().DoShow("欢迎回来");
+//
+// A pop-up says itself what it is, as `static constexpr PopUpKind kind`, so a feature adds its own beside its other code. Each is
+// made at its first use in a scene, and comes to the front of its layer whenever it is fetched.
 #pragma once
 #include <functional>
 
 #include "engine/GameObject.h"
+#include "ui/menus/Layers.h"
+
+struct PopUpKind {
+    const char* path;                 // of its template
+    bool pauses = true;               // the top menu rests while it is open
+    Layer layer = Layer::PopUps;
+};
 
 class CommonMenu : public Component {
 public:
@@ -20,16 +32,17 @@ public:
 
 protected:
     std::function<void()> OnShow, OnClose;
+
+private:
+    friend CommonMenu* FindPopUp(const PopUpKind& kind);
+    friend CommonMenu& FetchPopUp(const PopUpKind& kind);
+    const PopUpKind* kind_ = nullptr;
 };
 
-enum class MSGBtnType { Center = 1 };
+CommonMenu* FindPopUp(const PopUpKind& kind);
+CommonMenu& FetchPopUp(const PopUpKind& kind);
 
-// The options of one message box.
-struct BaseCommonMSGType {
-    MSGBtnType msgBtnType = MSGBtnType::Center;
-    std::function<void()> successCall = [] {};
-    std::function<void()> cancleCall = nullptr, bgCall = nullptr;
-    bool autoClose = true;
-    bool useCatHead = true;
-    std::function<void()> reportCall = nullptr;  // after the report page, which its button opens
-};
+template <class T>
+T& PopUp() { return dynamic_cast<T&>(FetchPopUp(T::kind)); }
+template <class T>
+T* FindPopUp() { return dynamic_cast<T*>(FindPopUp(T::kind)); }  // null before its first use

@@ -6,6 +6,7 @@
 
 class BugView : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/BugView"};
     enum class State { Ready = 0, Uploading = 1, Sent = 2, Failed = 3 };
     void InitData() override;
     void ShowPage(std::function<void()> onClose);                       // waits for the player's tap

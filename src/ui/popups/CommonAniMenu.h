@@ -21,6 +21,7 @@ private:
 
 class CommonAniMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"UI/CommonAniMenu", false};
     Ref<GameObject> flyAniObject;       // what is copied
     void Fields(FieldVisitor& field) override { field("flyAniObject", flyAniObject); }
     void InitData() override;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/NewCommonLoader.h"
 #include "data/ResManager.h"
@@ -68,6 +69,12 @@ void CommonBuyItem::ShowView(const BuyItemOffer& goods, const Owner& owner, BuyI
     Need<Slider>("Content/Multi/Slider").maximum = static_cast<float>(_count_MaxBuy);
     SetCount(1);
     ShowPage(purchase);
+}
+
+void CommonBuyItem::ShowMultiBuy(const BuyItemOffer& goods, int left, const Owner& owner, BuyItemCalls calls) {
+    if (left > 0) return ShowView(goods, owner, std::move(calls), left);
+    SceneManager::ShowCommonLineTip("无剩余兑换次数！");
+    if (calls.onCancel) calls.onCancel();
 }
 
 void CommonBuyItem::SetCount(int count) {

@@ -32,9 +32,12 @@ struct BuyItemCalls {
 
 class CommonBuyItem : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonBuyItem"};
     void InitData() override;
     // `maxCount`: how many may be bought at once, on a slider; 0: one, without it.
     void ShowView(const BuyItemOffer& goods, const Owner& owner, BuyItemCalls calls, int maxCount = 0);
+    // Up to what is left of something that is limited; nothing: says so, and cancels.
+    void ShowMultiBuy(const BuyItemOffer& goods, int left, const Owner& owner, BuyItemCalls calls);
 
 private:
     void SetCount(int count);

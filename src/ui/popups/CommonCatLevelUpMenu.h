@@ -15,6 +15,7 @@ struct NeedShowLevelCatListData {
 
 class CommonCatLevelUpMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonCatLevelUp/CommonCatLevelUp"};
     void InitData() override;
     void DoShow(int catID, int oldLevel, int nowLevel, bool checkState = true);  // checkState: the first of a row, which pauses the menu below
     void DoHide();

@@ -10,6 +10,7 @@ enum class CatCharacterTagType;
 
 class CommonCatTagMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonCatTagMenu", false};
     std::vector<SpritePtr> allCharacterTypeSprites;  // by CatCharacterTagType
     void Fields(FieldVisitor& field) override { field("allCharacterTypeSprites", allCharacterTypeSprites); }
     void InitData() override;

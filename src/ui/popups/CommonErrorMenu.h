@@ -7,6 +7,7 @@
 
 class CommonErrorMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonErrorMenu", false, Layer::Errors};
     struct View {
         std::string title, content, button;
         std::function<void()> connectCall;   // none: no button

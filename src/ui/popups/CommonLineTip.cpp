@@ -30,16 +30,18 @@ void CommonLineTip::End() {
     warning_->SetLocalPosition({0, 0});
     warning_->SetActive(false);
     isWarningOnAnim = Object().Need<Graphic>().raycast = false;
-    if (onAnimEnd_.empty()) return;
     SetActive(false);
-    for (const auto& callback : std::exchange(onAnimEnd_, {})) Guard("CommonLineTip end", callback);
+    onAnimEnd_.Give();
 }
 
-void CommonLineTip::DoShow(const std::string& text, std::function<void()> onAnimEnd, bool needBlock, bool showCat) {
+void CommonLineTip::DoShow(const std::string& text, const Owner& owner, std::function<void()> onAnimEnd, bool needBlock) {
+    onAnimEnd_.Add(owner, std::move(onAnimEnd));
+    DoShow(text, needBlock);
+}
+void CommonLineTip::DoShow(const std::string& text, bool needBlock, bool showCat) {
     Log::Info("CommonLineTip::DoShow:text=" + text);
     SetActive(true);
     Object().Need<Graphic>().raycast |= needBlock;  // a further tip does not lift the block of the running one
-    if (onAnimEnd) onAnimEnd_.push_back(std::move(onAnimEnd));
     if (std::exchange(isWarningOnAnim, true)) return;
     Text& label = Need<Text>("Warning/Text");
     label.SetText(text);

@@ -46,7 +46,7 @@ void CommonMSGBox::SetBtnType() {
 
 // It closes first: an action that opens another window sees the menu below resumed.
 void CommonMSGBox::Press(std::function<void()> BaseCommonMSGType::*action) {
-    const auto call = nowShowCommonMSGType.*action;
-    if (nowShowCommonMSGType.autoClose) HideView();
-    if (call) call();
+    const BaseCommonMSGType pressed = nowShowCommonMSGType;
+    if (pressed.autoClose) HideView();
+    if (pressed.*action && pressed.owner.Alive()) (pressed.*action)();
 }

@@ -5,16 +5,32 @@
 
 #include "ui/menus/CommonMenu.h"
 
+enum class MSGBtnType { Center = 1 };
+
+// The options of one message box. What its buttons do belongs to the owner.
+struct BaseCommonMSGType {
+    explicit BaseCommonMSGType(const Owner& owner) : owner(owner) {}
+    Owner owner;
+    MSGBtnType msgBtnType = MSGBtnType::Center;
+    std::function<void()> successCall = [] {};
+    std::function<void()> cancleCall = nullptr, bgCall = nullptr;
+    bool autoClose = true;
+    bool useCatHead = true;
+    std::function<void()> reportCall = nullptr;  // after the report page, which its button opens
+};
+
 class CommonMSGBox : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"CommonMSGBox", true, Layer::Boxes};
     void InitData() override;
     // A second call while it is open replaces texts and options.
     void ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options);
+    void ShowView(const std::string& title, const std::string& content) { ShowView(title, content, BaseCommonMSGType(this)); }
     void HideView();
 
 private:
     void SetBtnType();
     void Press(std::function<void()> BaseCommonMSGType::*action);
     std::vector<GameObject*> btnTypeList;
-    BaseCommonMSGType nowShowCommonMSGType;
+    BaseCommonMSGType nowShowCommonMSGType{this};
 };

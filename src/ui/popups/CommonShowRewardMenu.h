@@ -19,6 +19,7 @@ struct RewardShowType {
 
 class CommonShowRewardMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonShowReward/CommonShowRwdMenu"};
     std::vector<std::string> titleWordList, subTipList;
     void Fields(FieldVisitor& field) override;
     void InitData() override;

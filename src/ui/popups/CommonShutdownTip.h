@@ -6,6 +6,7 @@
 
 class CommonShutdownTip : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonShutdownTip", false, Layer::Top};
     static constexpr int ForceShowSecond = 60;  // the last minute: the player can't put it away
     static constexpr int ShowSecond = 300;      // the last five: it shows by itself
     void InitData() override;

@@ -8,6 +8,7 @@
 
 class CommonUseItemMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonUseItemMenu", false};
     void InitData() override;
     // An empty title: the item's own question.
     void DoShow(const std::string& useItemID, const Owner& owner, std::function<void()> doneCall, std::function<void()> cancleCall = nullptr,

@@ -2,14 +2,17 @@
 #pragma once
 #include <string>
 
+#include "lib/Signal.h"
 #include "ui/menus/CommonMenu.h"
 
 class CommonWarningTip : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/CommonWarningTip"};
     void InitData() override;
-    void ShowView(const std::string& title, const std::string& content, std::function<void()> onDone, std::function<void()> onCancle);
+    void ShowView(const std::string& title, const std::string& content, const Owner& owner, std::function<void()> onDone,
+                  std::function<void()> onCancle = nullptr);
 
 private:
-    void HideView(const std::function<void()>& answer);
-    std::function<void()> OnDone, OnCancle;
+    void HideView(Signal<>& answer);
+    Signal<> OnDone, OnCancle;
 };

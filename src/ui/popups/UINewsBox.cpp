@@ -1,44 +1,54 @@
 #include "ui/popups/UINewsBox.h"
 
+#include "core/GameManager.h"
 #include "engine/Controls.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 
 void UINewsBox::InitData() {
-    Bind("Button", nullptr);
+    Bind("Button", this, nullptr);
     SetActive(false);
 }
 
-void UINewsBox::Bind(const char* button, std::function<void()> action) {
-    Need<Button>(button).OnClick(this, [this, action = std::move(action)] {
+void UINewsBox::Bind(const char* button, const Owner& owner, std::function<void()> action) {
+    Need<Button>(button).OnClick(this, [this, owner, action = std::move(action)] {
         Close();  // first: the action may show the next line
-        if (action) action();
+        if (action && owner.Alive()) action();
     });
 }
 
-void UINewsBox::ShowLine(const std::string& line) {
+void UINewsBox::Ask(const std::string& line, bool answers, bool canBeClosed) {
     Log::Warning("UINewsBox::" + line);
     Need<Text>("Board/Text").SetText(line);
+    for (const char* answer : {"Yes", "No"}) Need(answer).SetActive(answers);
+    Need("Button").SetActive(canBeClosed);
     SetActive(true);
     DoOnShow();
 }
 
-void UINewsBox::DoOnEntering(const std::string& line, const Args& args) {
-    const auto yes = Arg<std::function<void()>>(args, 0), no = Arg<std::function<void()>>(args, 1);
-    Need("Yes").SetActive(yes.has_value());
-    Need("No").SetActive(!args.empty());
-    Need("Button").SetActive(!(yes && no));
-    Bind("Yes", yes.value_or(nullptr));
-    Bind("No", yes ? no.value_or(nullptr) : nullptr);
-    ShowLine(line);
+void UINewsBox::DoShow(const std::string& line) { Ask(line, false, true); }
+void UINewsBox::DoShow(const std::string& line, const Owner& owner, std::function<void()> yes) {
+    DoShow(line, owner, std::move(yes), nullptr);
+    Need("Button").SetActive(true);
+}
+void UINewsBox::DoShow(const std::string& line, const Owner& owner, std::function<void()> yes, std::function<void()> no) {
+    Bind("Yes", owner, std::move(yes));
+    Bind("No", owner, std::move(no));
+    Ask(line, true, false);
+}
+
+void UINewsBox::DoShowNews(const std::string& line) {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (!stories || !stories->isPlayingStory) DoShow(line);
 }
 
 void UINewsBox::SetNeedDownload(const std::string& line) {
-    DoOnEntering(line, {std::function<void()>([this, line] {
-                            GameSDKManager::GoUpdatePage();
-                            SetNeedDownload(line);  // still there when the player comes back without it
-                        }),
-                        std::function<void()>(GameSDKManager::Quit)});
+    const auto update = [this, line] {
+        GameSDKManager::GoUpdatePage();
+        SetNeedDownload(line);  // still there when the player comes back without it
+    };
+    DoShow(line, this, update, GameSDKManager::Quit);
 }
 
 void UINewsBox::Close() {

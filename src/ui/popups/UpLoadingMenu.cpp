@@ -1,7 +1,6 @@
 #include "ui/popups/UpLoadingMenu.h"
 
 #include "core/GameManager.h"
-#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "diag/StatusMonitor.h"
 #include "ui/popups/CommonErrorMenu.h"
@@ -27,7 +26,7 @@ void UpLoadingMenu::OnOutTime() {
     view.content = "网络通讯异常~\n需要重新进入游戏哦~";
     view.button = "重新登录!";
     view.connectCall = DoOnOutTime;
-    SceneManager::GetInstance().GetCommonErrorMenu().DoShow(view);
+    PopUp<CommonErrorMenu>().DoShow(view);
 }
 void UpLoadingMenu::DoOnOutTime() {
     StatusMonitor::GenerateThenPostAbandonedReport(&GameManager::GetInstance(), {}, true, "");

@@ -4,6 +4,7 @@
 
 class UpLoadingMenu : public WaitingMenu {
 public:
+    static constexpr PopUpKind kind{"Common/UpLoadingMenu", false, Layer::Waiting};
     UpLoadingMenu() { waitTime = 1; }
     void DoHide() override;
 

@@ -9,6 +9,7 @@
 
 class WaitingMenu : public CommonMenu {
 public:
+    static constexpr PopUpKind kind{"Common/WaitingMenu", false, Layer::Waiting};
     void Fields(FieldVisitor& field) override { field("cats", ls_sp_Cats); }
     void InitData() override;
     void DoShow();

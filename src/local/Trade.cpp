@@ -1,0 +1,87 @@
+#include "local/Trade.h"
+
+#include <map>
+#include <set>
+
+#include "lib/Log.h"
+#include "local/GameServer.h"
+
+namespace {
+constexpr std::int64_t most = 2'000'000'000;
+constexpr const char* currencies[] = {"gold", "crystal", "snapper"};  // by kind, from 1
+
+const char* CurrencyOf(const std::string& itemID) {
+    const int kind = itemID.size() == 3 && itemID.starts_with("2_") ? itemID[2] - '0' : 0;
+    return kind < 1 || kind > 3 ? nullptr : currencies[kind - 1];
+}
+template <class Bag>  // constant or not
+auto* EntryOf(Bag& bag, const std::string& itemID) {
+    for (auto& entry : bag.items())
+        if (entry.str().starts_with(itemID + "#")) return &entry;
+    return static_cast<decltype(&bag.items()[0])>(nullptr);
+}
+
+std::map<RewardType, Exchange>& Exchanges() {
+    static std::map<RewardType, Exchange> exchanges;
+    return exchanges;
+}
+
+bool IsItem(const RewardItem& reward) { return reward.rewardType == RewardType::Item; }
+
+// A kind that no feature has brought yet can't be paid with; given, it is left out.
+bool Hand(Json& pages, const RewardItem& reward, bool given) {
+    if (IsItem(reward)) return reward.rewardItemNum >= 0 && ChangeItem(pages, reward.rewardItemID, given ? reward.rewardItemNum : -std::int64_t{reward.rewardItemNum});
+    if (const auto known = Exchanges().find(reward.rewardType); known != Exchanges().end() && known->second) return known->second(pages, reward, given);
+    Log::Warning("GameServer: nobody gives rewards of kind " + std::to_string(static_cast<int>(reward.rewardType)));
+    return given;
+}
+
+void TellTotals(GameServer& game, int type, const Goods& goods) {
+    std::set<std::string> told;
+    Json ids = Json::array();
+    for (const RewardItem& reward : goods)
+        if (IsItem(reward) && told.insert(reward.rewardItemID).second) ids.push(reward.rewardItemID);
+    if (!ids.empty()) game.Push(game.Asking(), Json::object({{"type", type}, {"key", 0}, {"state", 1}, {"itemList", ids}}));
+}
+}  // namespace
+
+Goods::Goods(const Json& rewards) {
+    if (rewards.isString()) emplace_back(rewards.str());
+    for (const Json& reward : rewards) emplace_back(reward.str());
+}
+Goods::Goods(const MyJsonUtils::ItemCounts& items) {
+    for (const auto& [itemID, count] : items) emplace_back(RewardType::Item, itemID, count);
+}
+
+void OnReward(RewardType kind, Exchange exchange) { Exchanges()[kind] = std::move(exchange); }
+
+bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives) {
+    return game.Whole(pages, [&] {
+        for (const RewardItem& reward : takes)
+            if (!Hand(pages, reward, false)) return false;
+        for (const RewardItem& reward : gives)
+            if (!Hand(pages, reward, true)) return false;
+        TellTotals(game, 603, takes);
+        TellTotals(game, 602, gives);
+        return true;
+    });
+}
+
+std::int64_t Owned(const Json& pages, const std::string& itemID) {
+    if (const char* currency = CurrencyOf(itemID)) return pages["1"]["currencyPlayerData"][currency].i64();
+    const Json* entry = EntryOf(pages["1"]["itemPlayerData"], itemID);
+    return entry ? std::atoll(entry->str().c_str() + itemID.size() + 1) : 0;
+}
+
+bool ChangeItem(Json& pages, const std::string& itemID, std::int64_t number) {
+    const std::int64_t total = Owned(pages, itemID) + number;
+    if (!GameServer::Table("AdvBonus").has(itemID) || total < 0 || total > most) return false;
+    if (const char* currency = CurrencyOf(itemID)) {
+        pages.at("1").at("currencyPlayerData").set(currency, total);
+        return true;
+    }
+    Json& bag = pages.at("1").at("itemPlayerData");
+    Json* entry = EntryOf(bag, itemID);
+    (entry ? *entry : bag.push("")) = itemID + "#" + std::to_string(total);
+    return true;
+}

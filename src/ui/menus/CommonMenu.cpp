@@ -1,0 +1,33 @@
+#include "ui/menus/CommonMenu.h"
+
+#include <stdexcept>
+
+#include "core/SceneManager.h"
+#include "engine/Template.h"
+
+namespace {
+void WithTopMenu(void (UIManager::*step)()) {
+    if (SceneManager* scene = SceneManager::Current()) (scene->GetCurrentSceneManager()->*step)();
+}
+}  // namespace
+
+CommonMenu* FindPopUp(const PopUpKind& kind) {
+    for (const GameObject* object : Layers::Get(kind.layer).Children())
+        if (auto* popUp = object->Get<CommonMenu>(); popUp && popUp->kind_ == &kind) return popUp;
+    return nullptr;
+}
+
+CommonMenu& FetchPopUp(const PopUpKind& kind) {
+    CommonMenu* popUp = FindPopUp(kind);
+    if (!popUp) {
+        GameObject* object = Templates::Instantiate(kind.path, &Layers::Get(kind.layer));
+        if (!object) throw std::runtime_error("no pop-up \"" + std::string(kind.path) + "\"");
+        popUp = &object->Need<CommonMenu>();
+        popUp->kind_ = &kind;
+        popUp->InitData();
+        if (kind.pauses)
+            popUp->InitAction([] { WithTopMenu(&UIManager::PauseTopUIPanel_Main); }, [] { WithTopMenu(&UIManager::ResumeTopUIPanel_Main); });
+    }
+    popUp->Object().SetAsLastSibling();
+    return *popUp;
+}

@@ -1,0 +1,61 @@
+// What changes hands at the local server, seen by a client.
+#include "local/Trade.h"
+
+#include "core/Const.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+class TradeTest : public ServerGame {
+protected:
+    static constexpr int asked = 601, tooPoor = -3;  // any request without fields
+    Goods takes, gives;
+    std::string heard;
+
+    void SetUp() override {
+        ServerGame::SetUp();
+        GameServer::On(asked, [this](Json& pages, const Json&, Json&) { return Trade(*server, pages, takes, gives) ? 1 : tooPoor; });
+        Login();
+    }
+    static int Count(const std::string& itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); }
+    void Ask(Goods taken, Goods given) {
+        takes = std::move(taken);
+        gives = std::move(given);
+        Session().ReqCommonMsgWithKey(Json::object({{"type", asked}}), &listener, [this](const Json&) { heard = "gold " + std::to_string(Count(Const::GoldId)); },
+                                      [this](const Json& reply) { heard = "refused " + reply["state"].dump(); });
+        Advance(0.2);
+    }
+};
+
+TEST_F(TradeTest, TheTotalsAreThereBeforeTheReply) {
+    const int gold = Count(Const::GoldId), food = Count("5_12");
+    Ask({Const::GoldId, 100}, Json::array({"1#5_12#3", "1#5_12#2"}));
+    EXPECT_EQ(heard, "gold " + std::to_string(gold - 100));
+    EXPECT_EQ(Count("5_12"), food + 5);
+}
+
+TEST_F(TradeTest, AllOfItOrNothing) {
+    const int gold = Count(Const::GoldId), food = Count("5_12");
+    const Json price = Json::array({"1#2_1#100", "1#5_12#9999"}), unknown = Json::array({"1#5_12#1", "1#5_99999#1"});
+    for (const auto& [taken, given] : {std::pair<Goods, Goods>(price, {}), {{Const::GoldId, 100}, unknown}}) {
+        Ask(taken, given);
+        EXPECT_EQ(heard, "refused -3");
+        EXPECT_EQ(Count(Const::GoldId), gold);
+        EXPECT_EQ(Count("5_12"), food);
+    }
+    Session().reLogin();  // nor does the server think otherwise
+    Advance(1);
+    EXPECT_EQ(Count(Const::GoldId), gold);
+}
+
+TEST_F(TradeTest, AFeatureGivesItsOwnKind) {
+    std::string cats;
+    OnReward(RewardType::CatPiece, [&](Json&, const RewardItem& reward, bool given) {
+        cats += reward.rewardItemID;
+        return given;
+    });
+    Ask({}, Json("4#205"));
+    EXPECT_EQ(cats, "205");
+    Ask(Json("4#205"), {});
+    EXPECT_EQ(heard, "refused -3");
+    OnReward(RewardType::CatPiece, nullptr);
+}
