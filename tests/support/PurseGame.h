@@ -26,6 +26,7 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
+        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
         PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });

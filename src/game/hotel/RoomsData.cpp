@@ -8,13 +8,13 @@
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "ui/popups/UINewsBox.h"
 
 namespace {
 constexpr int BuildHouse = 501, NewRoom = 502, DoneBuild = 504, GetAllRent = 506, PickShit = 514, DrinkWater = 515, ChangeHotelName = 518;
@@ -44,7 +44,7 @@ void RoomsData::InitData() {
     on(GetAllRent, [this](const Json& reply) {
         if (Done(reply, "GetAllRent")) LastCollectRentTime = reply["buildRent"].i64();
         else if (const int state = reply["state"].i32(); state == -1 || state == -2)
-            SceneManager::GetInstance().DoShowNews(state == -1 ? "租金已经全部收完啦~" : "找不到目标楼……");
+            PopUp<UINewsBox>().DoShowNews(state == -1 ? "租金已经全部收完啦~" : "找不到目标楼……");
     });
     on(PickShit, [this](const Json& reply) { if (Done(reply, "OnPickShit")) OnCare(reply, true); });
     on(DrinkWater, [this](const Json& reply) { if (Done(reply, "OnDrinkWater")) OnCare(reply, false); });

@@ -5,11 +5,11 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "core/SceneManager.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
+#include "ui/popups/UINewsBox.h"
 
 namespace {
 constexpr int DecoratRoom = 511, RoomDecoInfo = 512, ReqOnUseFurnitures = 513, AutoDecorate = 520;
@@ -23,7 +23,7 @@ void RoomsData::ListenToDecoration() {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [=](int, const Json& reply) {
             if (const int state = reply["state"].i32(); state != 1) {
                 Log::Warning("RoomsData::DecoratRoom , state = " + std::to_string(state) + ", fail!");
-                if (*failure) SceneManager::GetInstance().DoShowNews(failure);
+                if (*failure) PopUp<UINewsBox>().DoShowNews(failure);
                 return;
             }
             apply(reply);

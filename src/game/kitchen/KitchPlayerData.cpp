@@ -6,7 +6,6 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
@@ -17,7 +16,7 @@ namespace {
 constexpr int UnlockItem = 811, LevelUpItem = 812, CompoundItem = 813, UpdateCreateTime = 814, GetItem = 815, UnlockCreateLine = 816, SetCat = 821;
 constexpr const char* saveLocalReadKitchenKey = "saveLocalReadKitchenKey";
 
-void ShowRewards(const Json& rewards) { SceneManager::GetInstance().GetCommonShowRewardMenu().DoShowAni(MyJsonUtils::ReadRewardItemList(rewards)); }
+void ShowRewards(const Json& rewards) { PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(rewards)); }
 
 constexpr int firstDishLine = 24;  // of achievements: rarities B, A, R and S have one each
 void CountDishes(const Json& rewards, const Owner& owner) {
