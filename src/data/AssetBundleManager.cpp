@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "data/HotFixConstant.h"
 #include "data/HotPatchManager.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
@@ -46,7 +47,8 @@ bool AssetBundleManager::LoadAssetBundleConfig() {
             else Log::Error("重复的Crc 资源名:" + item.m_AssetName + " ab包名：" + item.m_ABName);
         }
         Files::SetPatches([this](const std::string& name) { return ReadContent(name); });
-        Pictures::Clear();  // what was read before may have changed
+        Figures::Clear();  // what was read before may have changed
+        Pictures::Clear();
         Templates::Clear();
     });
 }

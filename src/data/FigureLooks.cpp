@@ -1,43 +1,20 @@
 #include "data/FigureLooks.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
+#include <pugixml.hpp>
+#include <sstream>
+#include <stdexcept>
 #include <string>
 
 #include "core/GameManager.h"
 #include "data/ResManager.h"
+#include "engine/Files.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 
 namespace {
-struct Coat {
-    const char *coat, *light, *mark, *line, *ear, *tip, *paw;
-    const char* pattern;  // of tabby, patch, mask, belly; dark: closed eyes are light lines
-};
-constexpr Coat coats[] = {  // the first ones as the table describes its cats
-    {"#f7ae60", "#fff3df", "#e08a3c", "#8f4e2b", "#ffc2ae", "#fff3df", "#fff3df", "tabby belly"},   // ginger
-    {"#fffdf8", "#ffffff", "#efe4da", "#b09686", "#ffcfc8", "#fffdf8", "#fffdf8", ""},              // snow
-    {"#5c5566", "#5c5566", "#4a4354", "#2f2938", "#c98d9a", "#5c5566", "#5c5566", "dark"},          // coal
-    {"#fffaf2", "#ffffff", "#f3a558", "#a4755a", "#ffcbbd", "#6b5f68", "#fffaf2", "patch"},         // three colours
-    {"#b3b8c6", "#f6f7fa", "#858ca0", "#565d72", "#f5c3c6", "#f6f7fa", "#f6f7fa", "tabby belly"},   // silver
-    {"#dcbb98", "#fff4e6", "#c49a74", "#7d5a44", "#f7c6b4", "#fff4e6", "#fff4e6", "belly"},         // milk tea
-    {"#c9a27c", "#f9ecd8", "#7d573c", "#5f4030", "#f2bfae", "#7d573c", "#f9ecd8", "tabby belly"},   // tiger
-    {"#c07f6c", "#f6dccb", "#a5624f", "#6b3a30", "#f0b3a4", "#f6dccb", "#f6dccb", "belly"},         // red bean
-    {"#95a6bd", "#dbe4ee", "#7a8ba4", "#4d5c74", "#e8b4bb", "#95a6bd", "#95a6bd", ""},              // sea
-    {"#fbe0a2", "#fff8e6", "#d99a4e", "#a87445", "#ffc6b2", "#d99a4e", "#fbe0a2", "patch"},         // custard and caramel
-    {"#625a6b", "#fff8ee", "#4c4555", "#342e3d", "#d99aa5", "#fff8ee", "#fff8ee", "belly dark"},    // ink and paper
-    {"#efbf72", "#fff0d2", "#c98a42", "#8a5a2c", "#ffc2a4", "#c98a42", "#fff0d2", "tabby belly"},   // gold
-    {"#f8ead6", "#fffaf0", "#8a6552", "#6f4c3c", "#d9a392", "#8a6552", "#8a6552", "mask"},          // cream with chocolate points
-    {"#ffd2c0", "#fff4ec", "#f3ac98", "#a86a5c", "#ffb0a8", "#fff4ec", "#fff4ec", "tabby belly"},   // peach
-    {"#fffaf2", "#ffffff", "#e8873e", "#a4755a", "#ffcbbd", "#e8873e", "#fffaf2", "patch"},         // white and ginger
-    {"#fffaf2", "#ffffff", "#655b66", "#7a6660", "#ffc9be", "#655b66", "#fffaf2", "patch"},         // white and black
-    {"#93684f", "#ead0b4", "#74503c", "#4c3327", "#dfa595", "#93684f", "#ead0b4", "belly dark"},    // chocolate
-};
-struct Eyes {
-    const char *eye, *iris;
-};
-constexpr Eyes eyes[] = {{"#46291f", "#b5722f"}, {"#2c3a2a", "#6ea34e"}, {"#26364f", "#5b9bd0"}, {"#4a3212", "#d9a52e"}, {"#3d2b4a", "#9a78c4"}};
-
 // The number that the key begins with: neighbours look different. Other keys fall anywhere.
 unsigned NumberOf(std::string_view key) {
     unsigned number = 0;
@@ -46,19 +23,41 @@ unsigned NumberOf(std::string_view key) {
     return number >> 8;
 }
 
-// "12" is the cat, "12_1" the same one grown fat.
+// A later word wins, drawings are added to each other. One that is named like a slot is what the slot shows.
+void AddTrait(const pugi::xml_node& trait, FigureLook& look) {
+    const auto word = [&look](const char* name) -> std::string& {
+        const auto found = std::find_if(look.words.begin(), look.words.end(), [&](const auto& known) { return known.first == name; });
+        return found != look.words.end() ? found->second : look.words.emplace_back(name, "").second;
+    };
+    for (const auto& colour : trait.attributes())
+        if (std::string_view(colour.name()) != "name" && std::string_view(colour.name()) != "id" && std::string_view(colour.name()) != "is") word(colour.name()) = colour.value();
+    for (const auto& drawing : trait.children()) {
+        std::ostringstream svg;
+        for (const auto& shape : drawing.children()) shape.print(svg, "", pugi::format_raw);
+        word(drawing.name()) += svg.str();
+        look.worn.emplace_back(drawing.name(), drawing.name());
+    }
+}
+
+// "12" is the cat, "12_1" the same one grown fat. Numbers that content/figures/cat_looks.xml doesn't know look like one of its cats.
 FigureLook Cat(std::string_view key) {
-    const unsigned number = NumberOf(key) + static_cast<unsigned>(std::size(coats) * std::size(eyes)) - 1;  // cat 1 is the first
-    const Coat& coat = coats[number % std::size(coats)];
-    const Eyes& look = eyes[(number + number / std::size(coats)) % std::size(eyes)];
-    const auto has = [&](const char* word) { return std::string_view(coat.pattern).find(word) != std::string_view::npos; };
-    FigureLook cat{"cat", {{"coat", coat.coat}, {"light", coat.light}, {"mark", coat.mark}, {"line", coat.line}, {"ear", coat.ear}, {"tip", coat.tip},
-                           {"paw", coat.paw}, {"eye", look.eye}, {"iris", look.iris},
-                           {"lash", has("dark") ? "#f3dcc8" : look.eye}}, {}};
-    for (const char* pattern : {"tabby", "patch", "mask", "belly"})
-        cat.words.emplace_back(pattern, has(pattern) ? "inline" : "none");
+    const int number = static_cast<int>(NumberOf(key));
+    FigureLook cat{"cat", {}, {}};
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
-    if (CatHouseLoader::IsRedBean(static_cast<int>(NumberOf(key)))) cat.worn.emplace_back("spot", "bean");
+    if (CatHouseLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
+    pugi::xml_document document;
+    const std::string text = Files::ReadContent("figures/cat_looks.xml").value_or("");
+    if (!document.load_buffer(text.data(), text.size())) throw std::runtime_error("cat_looks.xml is damaged");
+    const pugi::xml_node cats = document.child("Cats");
+    pugi::xml_node row = cats.find_child_by_attribute("Cat", "id", std::to_string(number).c_str());
+    if (!row) row = cats.find_child_by_attribute("Cat", "id", std::to_string(number % 60 + 1).c_str());
+    std::istringstream traits(row.attribute("is").value());
+    for (std::string name; traits >> name;) {
+        const pugi::xml_node trait = cats.find_child_by_attribute("Trait", "name", name.c_str());
+        if (!trait) throw std::runtime_error("no trait " + name);
+        AddTrait(trait, cat);
+    }
+    AddTrait(row, cat);
     return cat;
 }
 

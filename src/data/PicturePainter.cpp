@@ -64,14 +64,14 @@ std::string ShortName(std::string_view key) {
 
 // The face of the cat's figure. A key may name a feeling after the number: "Cat_12_happy".
 Painting Cat(Choices, std::string_view key) {
-    constexpr std::array<std::string_view, 6> parts{"earLeft", "earRight", "head", "cheeks", "eyes", "mouth"};
+    constexpr std::array<std::string_view, 11> parts{"mane", "earLeft", "earRight", "head", "spot", "cheeks", "eyes", "mouth", "scarf", "specs", "hat"};
     const std::size_t from = key.find_first_of("0123456789"), to = key.find_first_not_of("0123456789", from);
     const bool numbered = from != std::string_view::npos;
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
     const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
     if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
-    return {Svg(128, 128, "<g transform=\"translate(63 80) scale(1.15)\">" + cat.Svg("head", parts) + "</g>"), {}};
+    return {Svg(128, 128, "<g transform=\"translate(62 73) scale(1.02)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
 Painting Item(Choices choices, std::string_view key) {

@@ -51,20 +51,9 @@ SpritePtr ResManager::GetAvaterSpriteById(const std::string& id) {
 }
 
 void ResManager::SetRewardIcon(Image& image, const RewardItem& rwd, bool setNativeSize, float catScale) {
-    SpritePtr sprite;
-    switch (rwd.rewardType) {
-        case RewardType::CatCloness:
-        case RewardType::CatPiece:
-        case RewardType::CustomCloness:
-            sprite = GetCatFaceByCatId(rwd.rewardItemID);
-            if (catScale != 1) image.Object().SetLocalScale(catScale);
-            break;
-        case RewardType::Item:
-        case RewardType::CookBook: sprite = GetAdvBonusSpriteById(rwd.rewardItemID); break;
-        case RewardType::PerDeco: sprite = GetSprite(ResType::Item_AdvBonus, rwd.rewardItemID); break;
-        default: break;
-    }
-    image.SetSprite(sprite);
-    if (setNativeSize && sprite) image.SetNativeSize();
+    const bool cat = rwd.rewardType == RewardType::CatCloness || rwd.rewardType == RewardType::CatPiece || rwd.rewardType == RewardType::CustomCloness;
+    if (cat && catScale != 1) image.Object().SetLocalScale(catScale);
+    image.SetSprite(rwd.GetLook().icon);
+    if (setNativeSize) image.SetNativeSize();
 }
 SpritePtr ResManager::GetSprite_GuildIcon(int icon) { return GetSprite(ResType::GuildIcon, "Association_Head_" + std::to_string(icon)); }

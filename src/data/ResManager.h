@@ -23,7 +23,7 @@ public:
     static SpritePtr GetFurnSpriteByItemId(const std::string& itemId);  // as it stands in the room; none for what is no furniture
     static SpritePtr GetCatFaceByCatId(const std::string& catId);
     static SpritePtr GetAvaterSpriteById(const std::string& id);
-    static void SetRewardIcon(Image& image, const RewardItem& rwd, bool setNativeSize, float catScale = 1);  // none for houses and streets
+    static void SetRewardIcon(Image& image, const RewardItem& rwd, bool setNativeSize, float catScale = 1);
     static void ReleaseSprite() { Pictures::ReleaseUnused(); }
     // Every kind has a figure for every id, with all animations that are asked of it.
     static FigurePtr GetSpines(SpineResType type, int id, int subId = 0);

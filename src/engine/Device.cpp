@@ -44,6 +44,10 @@ bool Device::OpenUrl(const std::string& link) {
     return true;
 }
 
+bool Device::Reaches(const std::string& host) {
+    return online && (host.starts_with("127.") || host == "localhost" || host == "::1" || Network() != NetworkKind::None);
+}
+
 NetworkKind Device::Network() {
     if (!online) return NetworkKind::None;
     ifaddrs* first = nullptr;

@@ -28,7 +28,7 @@ std::span<const PixelEffect> Effects() {
         if (p[7].x > 0.5) c = Under(c, p[13], Shifted(p[23].x * vec2(cos(angle), -sin(angle))));
     })"},
         {"Custom/Zuvo/FillOutline",
-         {"_UvRect", {"_Enable", 1}, "_EnableFill", "_EnableOutline", "_FillColor", "_OutlineColor"},
+         {"_UvRect", {"_Enable", 1}, "_EnableFill", {"_EnableOutline", 1}, "_FillColor", "_OutlineColor"},
          R"(if (p[1].x > 0.5) {
         if (p[2].x > 0.5) c = Fill(c, p[4]);
         if (p[3].x > 0.5) c = Under(c, p[5], Around(2.0));

@@ -258,6 +258,8 @@ void Figure::Pose() {
     shown_.assign(worn_.begin(), worn_.end());
     for (const auto& track : tracks_)
         if (!track.empty()) Apply(track.front());
+    for (std::size_t i = 0; i < shown_.size(); ++i)
+        if (const auto& unless = file.slots[i].unless; unless && !shown_[*unless].empty()) shown_[i] = {};
     if (fade_ <= 0 || mixTime <= 0 || timeScale == 0) return;
     const float old = std::min(1.0f, fade_ / mixTime);
     for (std::size_t i = 0; i < places_.size(); ++i)

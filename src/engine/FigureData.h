@@ -3,7 +3,7 @@
 // content/figures/<file>.xml speaks as SVG does: y grows downwards, angles turn clockwise, one unit is one design pixel.
 //
 //   <Figure size="width height">
-//     <Look word="value" …/>                    what {word} in its pieces stands for, where the game says nothing else
+//     <Look word="value" …/>                    what {word} in its pieces stands for, where the game says nothing else; it may hold words itself
 //     <Bone name at turn size> … </Bone>        nested: each from its parent
 //     <Slot name bone> <Piece name box> SVG </Piece> … </Slot>
 //   The order of the slots is the order of drawing. A slot shows its first piece until something else is said; with empty="yes", nothing.
@@ -11,7 +11,7 @@
 //   pieces are drawn along a straight line to the right and bend with the bones. `like` takes another slot's pieces. A piece with `skin`
 //   belongs to that skin and comes before one of the same name without. Numbered pieces go round: where 5 hats are drawn, "Hat_6" is the
 //   first one in the first of the slot's `tints`; other pieces always have that tint. shared="yes": the slot's pieces have no words in
-//   them and are painted once for all looks.
+//   them and are painted once for all looks. unless="another": shown only while that slot is empty, as a hat below another hat.
 //     <Pose name> <bone x y turn scaleX scaleY size alpha/> <slot show/> </Pose>
 //     <Animation name length pose like> the same, each with keys: "0:5 0.4:-5 1:5" </Animation>
 //   Keys add to the pose (sizes multiply). The motion between keys is smooth and slows down only where it turns; it is made to loop.
@@ -19,6 +19,7 @@
 #pragma once
 #include <array>
 #include <map>
+#include <optional>
 
 #include "engine/Figure.h"
 
@@ -46,6 +47,7 @@ struct FigureSlot {
     std::vector<int> along;
     std::vector<FigurePiece> pieces;
     std::size_t drawnBy = 0;  // the slot whose pieces these are: itself, unless it is like another
+    std::optional<std::size_t> unless;
     bool shared = false;
     bool empty = false;
     std::vector<Color> tints;
@@ -96,5 +98,5 @@ private:
 };
 
 std::shared_ptr<const FigureFile> ReadFigureFile(const std::string& name);                // throws
-std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words);  // each {word} replaced; throws
+std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words, int depth = 0);  // each {word} replaced; throws
 Bitmap PaintFigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared);

@@ -45,7 +45,9 @@ public:
         for (const auto& slot : root.children("Slot")) ReadSlot(slot);
         for (const auto& slot : root.children("Slot")) {  // also like one that comes later
             const auto like = slot.attribute("like");
-            file_.slots[SlotOf(slot.attribute("name").value())].drawnBy = SlotOf(like ? like.value() : slot.attribute("name").value());
+            FigureSlot& read = file_.slots[SlotOf(slot.attribute("name").value())];
+            read.drawnBy = SlotOf(like ? like.value() : slot.attribute("name").value());
+            if (const auto unless = slot.attribute("unless")) read.unless = SlotOf(unless.value());
         }
         for (const auto& skin : root.children("Skin")) AddSkin(skin.attribute("name").value());
         for (const auto& pose : root.children("Pose")) poses_[pose.attribute("name").value()] = ReadMotion(pose, poses_);
@@ -251,7 +253,8 @@ std::shared_ptr<const FigureFile> ReadFigureFile(const std::string& name) {
     return file;
 }
 
-std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words) {
+std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words, int depth) {
+    if (depth > 4) throw std::runtime_error("words that go round in " + text);
     std::string said;
     std::size_t at = 0;
     for (std::size_t open; (open = text.find('{', at)) != std::string::npos;) {
@@ -259,7 +262,7 @@ std::string SayWords(const std::string& text, const std::vector<std::pair<std::s
         const std::string name = text.substr(open + 1, close - open - 1);
         const auto word = std::find_if(words.begin(), words.end(), [&](const auto& entry) { return entry.first == name; });
         if (close == std::string::npos || word == words.end()) throw std::runtime_error("no word for {" + name + "}");
-        said.append(text, at, open - at).append(word->second);
+        said.append(text, at, open - at).append(SayWords(word->second, words, depth + 1));
         at = close + 1;
     }
     return said.append(text, at);

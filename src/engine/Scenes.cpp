@@ -41,7 +41,7 @@ void Scenes::Loading::Activate() {
     if (done_ || progress_ < 0.9f) return;
     progress_ = 1;
     done_ = true;
-    Load(index_);
+    if (wanted < 0) Load(index_);  // else another way was chosen in this very frame
 }
 
 int Scenes::ActiveIndex() { return active; }

@@ -246,6 +246,7 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
     float TotalLength() const { return loops < 0 ? std::numeric_limits<float>::infinity() : length * static_cast<float>(loops); }
 
     void Add(float at, Item item) {
+        if (killed || (complete && !keep)) Log::Error("Sequence: it has ended, and never plays what is added");
         item.at = at;
         lastAt = at;
         length = std::max(length, at + item.Length());
@@ -259,6 +260,17 @@ struct Sequence::State : std::enable_shared_from_this<Sequence::State> {
             if (!freshStart) continue;
             item.written = -1;
             if (item.tween.state) item.tween.state->step = nullptr;
+        }
+    }
+    // The last change first, so that each target ends with the value that it had before all of them.
+    void GiveBack() {
+        std::vector<Item*> order;
+        for (Item& item : items) order.push_back(&item);
+        std::sort(order.begin(), order.end(), [](const Item* a, const Item* b) { return a->at != b->at ? a->at > b->at : a > b; });
+        for (const Item* item : order) {
+            if (item->nested) item->nested->GiveBack();
+            const auto tween = item->tween.state;
+            if (tween && tween->step && tween->target.Alive()) Guard("Tween", [&] { tween->step(0); });
         }
     }
     void Rewind() {
@@ -440,6 +452,12 @@ void Sequence::Restart() {
     if (!state_ || state_->killed) return;
     state_->Rewind();
     Enlist(state_);
+}
+void Sequence::Rewind() {
+    if (!state_ || state_->killed || !state_->owner.Alive()) return;
+    state_->GiveBack();
+    Restart();
+    Pause();
 }
 void Sequence::Complete() {
     if (!Active()) return;

@@ -83,6 +83,7 @@ public:
     void Pause();
     void Play();
     void Restart();                           // from its beginning, delay included
+    void Rewind();                            // gives back what it has changed, and stays at its beginning until Play
     void Complete();                          // jumps to its end; an endless one to the end of this loop
     void Kill(bool complete = false);
     bool Active() const;                      // not yet complete or killed

@@ -5,15 +5,12 @@
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/TimeUtils.h"
-#include "engine/App.h"
-#include "game/start/UIStart.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
-#include "ui/popups/CommonMSGBox.h"
+#include "net/SessionTimes.h"
 
 namespace {
-constexpr float checkOnloadingEventTime = 10;
 constexpr int checkOnloadingEventCount = 2;     // the last check that may ask again
 constexpr float dotEvery = 0.3f;
 constexpr int mostPages = 100;                  // more is no snapshot: each would be asked for by its number
@@ -21,7 +18,7 @@ constexpr int mostPages = 100;                  // more is no snapshot: each wou
 
 void Account::OnStart() {
     GameKbeManager::GetInstance().onLoginSuccessfully(*this);
-    KbeConfigConst::SavePlayerID(static_cast<int>(playerID));  // before the modules look for their caches
+    KbeConfigConst::SavePlayerID(playerID);  // before the modules look for their caches
     GameManager::GetInstance().InitLogicData();
     RegistCheckOnloadingEvent();
     uiStartTipPreStrTimeKey = TimeUtils::GetInstance().AddInterval(this, [this](int) {
@@ -74,7 +71,7 @@ void Account::onLoadingEvent_Protobuf(std::string_view blob) {
 // --- the snapshot ---
 
 void Account::RegistCheckOnloadingEvent() {
-    checkOnloadingEventTimeKey = TimeUtils::GetInstance().AddOnceInterval(this, [this] { Check(); }, checkOnloadingEventTime);
+    checkOnloadingEventTimeKey = TimeUtils::GetInstance().AddOnceInterval(this, [this] { Check(); }, SessionTimes::pages);
     ++curCheckOnloadingEventCount;
 }
 
@@ -120,17 +117,11 @@ void Account::Complete() {
     GameKbeManager::GetInstance().OnLoadingEvent_ProtoBuf(snapshot);
 }
 
-// In the game itself, and between two scenes, the way on is a new login.
 void Account::Quit(const std::string& content) {
     Log::Warning("Account::Quit " + content);
     onloadingEventEnum = OnloadingEventEnum::Quit;
     StopTimers();
-    UIStart* start = GameManager::CurrentScene == Scene::Init ? UIStart::Current() : nullptr;
-    if (!start) return GameManager::GetInstance().Relogin();
-    BaseCommonMSGType options(&GameManager::GetInstance());
-    options.autoClose = false;
-    options.successCall = App::Quit;
-    start->SetCommonMSGBoxOnLogoEnd("接受玩家初始数据失败", content, options);
+    GameKbeManager::GetInstance().OnLoadingFailed(content);
 }
 
 void Account::StopTimers() {
@@ -142,5 +133,5 @@ void Account::ShowProgress() const {
     constexpr const char* tips[] = {"正在准备营业", "正在整理住客信息", "正在打扫卫生"};
     const std::string dots(static_cast<std::size_t>(uiStartTipPreStrPoiIndex % 5), '.');
     const int percent = onLoadingEventMSGLength ? static_cast<int>(onloadingEventDic.Size()) * 100 / onLoadingEventMSGLength : 0;
-    if (UIStart* start = UIStart::Current()) start->SetButtomBarInfo(tips[std::min(curCheckOnloadingEventCount, 3) - 1] + dots, percent);
+    GameKbeManager::GetInstance().onSnapshotProgress.Raise(tips[std::min(curCheckOnloadingEventCount, 3) - 1] + dots, percent);
 }

@@ -1,23 +1,11 @@
 #include "net/GameHttpManager.h"
 
-#include "core/DateUtils.h"
-#include "core/GameManager.h"
-#include "core/SceneManager.h"
-#include "game/hotfix/OfflineAnnouncementMenu.h"
-#include "game/start/UIStart.h"
 #include "lib/Log.h"
 #include "net/clientApp.h"
 #include "sdk/ChannelConfig.h"
-#include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonErrorMenu.h"
 
 namespace {
 constexpr int attempts = 5, secondsEach = 30;
-
-void ShowOnStart(const CommonErrorMenu::View& view) {
-    SceneManager* scene = SceneManager::Current();
-    if (scene && GameManager::CurrentScene == Scene::Init) PopUp<CommonErrorMenu>().DoShow(view);
-}
 }  // namespace
 
 GameHttpManager& GameHttpManager::GetInstance() {
@@ -25,7 +13,7 @@ GameHttpManager& GameHttpManager::GetInstance() {
     return manager;
 }
 
-void GameHttpManager::StartHttpReq(const std::string& clientVersion, int channel, ClientRegion region, const Owner& owner, std::function<void()> callback,
+void GameHttpManager::StartHttpReq(const std::string& clientVersion, int channel, ClientRegion region, const Owner& owner, Call callback,
                                    std::function<void(float, int)> httpReqProgress) {
     Web::Request request;
     request.url = GameSDKConstant::GetChannelConfig().Url_Game_Server() + "?clientVersion=" + clientVersion + "&channel=" + std::to_string(channel) +
@@ -49,7 +37,7 @@ void GameHttpManager::ReqHttp(const Exchange& exchange, int attempt) {
         }
         Log::Warning("GameHttpManager::ReqHttp,请求服务器配置表失败，Download Error:" + answer.error + " code:" + std::to_string(answer.status) + " count:" + std::to_string(attempt));
         if (attempt + 1 < attempts) ReqHttp(exchange, attempt + 1);
-        else ShowNetworkError(exchange);
+        else exchange.callback(ServerState::Unknown);
     });
 }
 
@@ -59,31 +47,12 @@ void GameHttpManager::Read(const Exchange& exchange, const std::string& reply) {
     const bool mustUpdate = info && (info->isForceUpdate == 1 || info->isForceUpdate == 2), closed = info && !info->board.empty();
     if (!info || (!mustUpdate && !closed && !info->NamesServer())) {
         Log::Warning("HGameHttpManager::ReqHttp,error服务器配置解析错误");
-        return ShowNetworkError(exchange);
+        return exchange.callback(ServerState::Unknown);
     }
     hTTPInfo = info;
-    if (mustUpdate) {
-        CommonErrorMenu::View view{"有新版本推出咯~", "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", "马上更新!", GameSDKManager::GoUpdatePage, "", 0};
-        view.exitAfterInteract = false;
-        view.mark = view.icon = 1;
-        view.needSupport = true;
-        return ShowOnStart(view);
-    }
-    if (closed) {
-        UIStart* start = UIStart::Current();
-        if (start && start->offlineAnnouncementMenu) start->offlineAnnouncementMenu->DoShow(info->endTime, info->nowTime);
-        return;
-    }
+    if (mustUpdate) return exchange.callback(ServerState::NeedsUpdate);
+    if (closed) return exchange.callback(ServerState::Closed);
     hTTPInfo->SetAsKbeServer();
     clientApp::GetInstance().Refresh();
-    exchange.callback();
-}
-
-void GameHttpManager::ShowNetworkError(const Exchange& exchange) {
-    const auto again = [=, this] {
-        if (exchange.owner.Alive()) ReqHttp(exchange, 0);
-    };
-    CommonErrorMenu::View view{"哎呀，出错啦~", "网络连接异常，请尝试切换网络~", "再试一次", again, KbeConfigConst::playerID, DateUtils::GetNowTimeUnix()};
-    view.needSupport = true;
-    ShowOnStart(view);
+    exchange.callback(ServerState::Open);
 }

@@ -1,5 +1,6 @@
 #include "net/GameKbeManager.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "core/Const.h"
@@ -7,22 +8,24 @@
 #include "core/GameTimeManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "core/VersionManager.h"
 #include "engine/Device.h"
-#include "game/start/UIStart.h"
 #include "lib/Log.h"
 #include "net/GameHttpManager.h"
 #include "net/PlayerDataManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "net/ServerErrorDescrs.h"
+#include "net/SessionTimes.h"
 #include "net/clientApp.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonMSGBox.h"
 
 namespace {
-constexpr float reloginEvery = 10;
 enum LoginMethod { ByPhone = 1, ById = 2 };
+
+// The codes of a busy server or a bad network. Any other refusal stays one, however often it is asked.
+constexpr int passing[] = {2, 8, 10, 11, 20, 24, 35, 40};
 }  // namespace
 
 GameKbeManager& GameKbeManager::GetInstance() {
@@ -40,12 +43,10 @@ void GameKbeManager::InitData() {
 
 void GameKbeManager::OnClear() {
     DoDisconnect();
-    DoReset();
-}
-
-void GameKbeManager::DoReset() {
-    kbeKeyManager = std::make_unique<KbeKeyManager>();
+    kbeKeyManager = std::make_unique<KbeKeyManager>(kbeKeyManager->LastBatch());
     isFirstLoad = true;
+    ended.reset();
+    onChanged.Raise();
 }
 
 // Between a reconnect and its snapshot nothing is sent: the server may have another story to tell.
@@ -130,76 +131,83 @@ void GameKbeManager::reLogin() {
 }
 
 void GameKbeManager::DoDisconnect() {
-    StopRelogin();
+    TimeUtils::GetInstance().RemoveInterval(keepTimer_);
     isLogining = false;
     clientApp::GetInstance().link.Disconnect(false);
+    SetLost(false);
 }
 
-void GameKbeManager::StopRelogin() {
-    TimeUtils::GetInstance().RemoveInterval(reloginTimer_);
-    reloginTimer_.clear();
+// --- the connection: this is the one place that decides about it ---
+
+void GameKbeManager::SetLost(bool lost) {
+    if (std::exchange(isLost, lost) != lost) onChanged.Raise();
+}
+
+void GameKbeManager::EndFor(End why) {
+    Log::Warning("GameKbeManager::EndFor " + why.title + ": " + why.content);
+    DoDisconnect();
+    ended = std::move(why);
+    onChanged.Raise();
+}
+
+// Each second from the login on. A device that has lost its network hears nothing of it; one that has found it again tries at once.
+void GameKbeManager::KeepConnection() {
+    const bool reachable = Device::Reaches(KbeConfigConst::Server_Current.Server_IP);
+    KbeLink& link = clientApp::GetInstance().link;
+    if (link.Connected()) {
+        if (!reachable) link.Disconnect(true);
+    } else if (!reachable) {
+        retryIn = 0;
+    } else if (--retryIn <= 0) {
+        retryIn = static_cast<int>(SessionTimes::retry);
+        reLogin();
+    }
 }
 
 void GameKbeManager::onLoginSuccessfully(Account& entity) {
     Log::Info("GameKbeManager::onLoginSuccessfully,login is successfully!(登陆成功!)");
     account = &entity;
-    isLogining = isKicked = false;
+    isLogining = false;
+    ended.reset();
     QEventSystem::GetInstance().Send(KbeMessageKind::Login_Success, loginMessage);
-    if (SceneManager* scene = SceneManager::Current()) scene->DoHideWaitingNetwork();
-    StopRelogin();
+    if (isFirstLoad) SetLost(false);                  // else the player waits until all is true again
+    if (!TimeUtils::GetInstance().Contains(keepTimer_))
+        keepTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) { KeepConnection(); }, {.time = 1, .isIgnoreTimeScale = true});
 }
 
-// In the game the next attempt comes by itself. On the start screen each refusal leads back to where the player can choose again.
-void GameKbeManager::onLoginFailed(int code) {
-    isLogining = false;
-    Log::Warning("GameKbeManager::onLoginFailed,login is failed(登陆失败), err=" + ServerErrorDescrs::serverErrStr(code) + " " + std::to_string(code));
-    SceneManager* scene = SceneManager::Current();
-    UIStart* start = UIStart::Current();
-    if (!scene) return;
-    const auto box = [&](const std::string& title, const std::string& content) {
-        if (start) start->OnLoginFailed(title, content);
-    };
-    const auto tip = [&](const std::string& text) {
-        scene->ShowCommonLineTip(text);
-        if (start) start->ReShowUILogin();
-    };
+GameKbeManager::End GameKbeManager::Explain(int code) const {
     const std::string player = "\n玩家ID:" + KbeConfigConst::playerID;
     const int type = NumberOf("loginType");
     const bool byPlatform = (type >= 1 && type <= 5) || type == 81 || type == 82;
     switch (code) {
-        case 1: return box("服务器正在维护", "非常抱歉，游戏服务器目前正在维护当中，暂时无法进入游戏，请留意游戏内公告");
-        case 23: return tip(byPlatform ? "登录失败，当前登录方式未绑定游戏账号" : "登录失败，不存在的账号");
-        case 25:
-            if (start) start->SetCommonMSGBoxOnLogoEnd("检查到新版本~", "有新的游戏安装包更新咯！请及时安装最新版本！", GameSDKManager::CommonMSGType_GoAppStorePage());
-            return;
-        case 30: return tip("验证码有误，请重新登录");
-        case 31: return tip("登录凭证超时,请重新登录");
-        case 40: return box("登陆失败", "网络无法访问!请检查网络配置" + player);
-        default: return box("登陆失败", "非常抱歉，登录失败！\n" + ServerErrorDescrs::serverErr(code).descr + player);
+        case 1: return {"服务器正在维护", "非常抱歉，游戏服务器目前正在维护当中，暂时无法进入游戏，请留意游戏内公告"};
+        case 23: return {"登陆失败", byPlatform ? "登录失败，当前登录方式未绑定游戏账号" : "登录失败，不存在的账号"};
+        case 25: return {"检查到新版本~", "有新的游戏安装包更新咯！请及时安装最新版本！"};
+        case 30: return {"登陆失败", "验证码有误，请重新登录"};
+        case 31: return {"登陆失败", "登录凭证超时,请重新登录"};
+        case 40: return {"登陆失败", "网络无法访问!请检查网络配置" + player};
+        default: return {"登陆失败", "非常抱歉，登录失败！\n" + ServerErrorDescrs::serverErr(code).descr + player};
     }
+}
+
+// On the start screen each refusal leads back to where the player can choose again. In the game the next attempt comes by itself.
+void GameKbeManager::onLoginFailed(int code) {
+    isLogining = false;
+    Log::Warning("GameKbeManager::onLoginFailed,login is failed(登陆失败), err=" + ServerErrorDescrs::serverErrStr(code) + " " + std::to_string(code));
+    if (isFirstLoad) onLoginRefused.Raise(code);
+    else if (std::find(std::begin(passing), std::end(passing), code) == std::end(passing)) EndFor(Explain(code));
 }
 
 void GameKbeManager::onKicked(int code) {
     Log::Warning("GameKbeManager::onKicked, kick disconnect!, reason=" + ServerErrorDescrs::serverErrStr(code));
-    isKicked = true;
-    StopRelogin();
-    BaseCommonMSGType options(&GameManager::GetInstance());
-    options.successCall = [] {
-        Log::Warning("GameKbeManager::onKicked,点击确认按钮， 重进");
-        GameManager::GetInstance().Relogin();
-    };
-    options.bgCall = [] {};
-    options.autoClose = false;
-    if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonMSGBox("温馨提示", ServerErrorDescrs::serverErr(code).descr, options);
-    else GameManager::GetInstance().Relogin();
+    EndFor({"温馨提示", ServerErrorDescrs::serverErr(code).descr});
 }
 
-// At once, and then every ten seconds until one succeeds.
 void GameKbeManager::onDisconnected() {
-    if (isKicked) return Log::Warning("GameKbeManager::onDisconnected,disconnect! 你已被踢下线，不重连!");
     Log::Warning("GameKbeManager::onDisconnected,disconnect! will try to reconnect...(你已掉线，尝试重连中!)");
-    if (SceneManager* scene = SceneManager::Current()) scene->DoShowWaitingNetwork();
-    if (reloginTimer_.empty()) reloginTimer_ = TimeUtils::GetInstance().AddInterval(this, [this](int) { reLogin(); }, {.time = reloginEvery, .delay = -1});
+    SetLost(true);
+    retryIn = 0;
+    KeepConnection();
 }
 
 // --- the snapshot ---
@@ -225,7 +233,13 @@ void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
     if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, false);
     if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->RefreshServerPlayerData(snapshot);
     pushOfflineMsgToSever();
+    SetLost(false);
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);
+}
+
+void GameKbeManager::OnLoadingFailed(const std::string& why) {
+    if (isFirstLoad) onSnapshotFailed.Raise(why);
+    else EndFor({"接受玩家初始数据失败", why});
 }
 
 void GameKbeManager::pushOfflineMsgToSever() {
@@ -254,7 +268,7 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
     try {
         IMessage message = MyProtoBufDataUtils::JsonToIMessageWithName(keyed, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10));
         const int sent = kbeKeyManager->onSend({std::move(message), owner, std::move(success), std::move(fail), isShowUpMenu});
-        ShowWaiting();
+        onChanged.Raise();
         return sent;
     } catch (const std::exception& error) {
         return refuse(error.what());
@@ -267,14 +281,14 @@ bool GameKbeManager::ReqCommonMsgWithKey(const Json& request, const Owner& owner
     return key.has_value();
 }
 
-MergetMessageData* GameKbeManager::ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto key = Record(request, owner, std::move(success), std::move(fail), true);
+MergetMessageData* GameKbeManager::ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
+    const auto key = Record(request, owner, std::move(success), std::move(fail), isShowUpMenu);
     return key ? &kbeKeyManager->AddNewMergetMessage(*key) : nullptr;
 }
 
-MergetMessageData* GameKbeManager::ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (isMergetMessage) return ReqMergetMessage(request, owner, std::move(success), std::move(fail));
-    ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+MergetMessageData* GameKbeManager::ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
+    if (isMergetMessage) return ReqMergetMessage(request, owner, std::move(success), std::move(fail), isShowUpMenu);
+    ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail), isShowUpMenu);
     return nullptr;
 }
 
@@ -288,12 +302,7 @@ void GameKbeManager::OnCommonEvent_ProtoBuf(const IMessage& reply) {
     const int event = KbeConst::Client_Start + reply.json["type"].i32();
     Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply.json); });
     kbeKeyManager->onReceive(reply.json);
-    ShowWaiting();
-}
-
-// The player must not act on what a pending request may change.
-void GameKbeManager::ShowWaiting() const {
-    if (SceneManager* scene = SceneManager::Current()) scene->ShowUpLoading(kbeKeyManager->ShowsWaiting());
+    onChanged.Raise();
 }
 
 void GameKbeManager::OnCommonEvent_ProtoBufList(int mergetMessageKey, const std::vector<IMessage>& replies) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "lib/Signal.h"
 #include "net/Account.h"
 #include "net/KbeConfigConst.h"
 #include "net/KbeKeyManager.h"
@@ -15,7 +16,6 @@ public:
     void InitData() override;
     void _UpdateData() override;                      // the batch of the frame leaves
     void OnClear() override;                          // a relogin: nothing of the session remains
-    void DoReset();
 
     // `result`: of the platform's login ("result", "userId", "userName", "avatarUrl", "loginType", "loginMethod", for a phone
     // "verifyCode" and "session").
@@ -41,10 +41,28 @@ public:
     bool ReqCommonMsgWithKey(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                              bool isShowUpMenu = true);
     // The same, in one batch with all others of this frame. The entry is valid until the frame ends; null when it is refused.
-    MergetMessageData* ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    MergetMessageData* ReqMergetMessage(const Json& request, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
+                                        bool isShowUpMenu = true);
     // For callers that leave the choice to theirs; the entry when it went into the batch.
-    MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
+                              bool isShowUpMenu = true);
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
+
+    // --- what screens show of it, in whichever scene ---
+    // They ask when they open, and whenever this is raised.
+    Signal<> onChanged;
+    struct End {
+        std::string title, content;
+    };
+    const std::optional<End>& Ended() const { return ended; }  // for good: what the player reads before the way to a new login
+    bool IsLost() const { return isLost; }            // the connection: it is being mended
+    bool ShowsWaiting() const { return !isLost && !ended && kbeKeyManager->ShowsWaiting(); }  // a request that the player must not act beside
+
+    // --- for the start screen, which leads the login ---
+    Signal<int> onLoginRefused;                       // the server's code
+    End Explain(int code) const;                      // and what it means
+    Signal<const std::string&, int> onSnapshotProgress;  // what is going on; percent
+    Signal<const std::string&> onSnapshotFailed;      // why
 
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
     const Account* getAccount() const { return account.Get(); }
@@ -54,6 +72,7 @@ public:
     void OnCommonEvent_ProtoBuf(const IMessage& reply);
     void OnCommonEvent_ProtoBufList(int mergetMessageKey, const std::vector<IMessage>& replies);
     void OnLoadingEvent_ProtoBuf(const Json& snapshot);
+    void OnLoadingFailed(const std::string& why);
 
 private:
     std::string TextOf(const char* key) const;
@@ -61,19 +80,23 @@ private:
     void BuildLoginData();
     void LoingKbe();
     bool CanSend() const;
-    void ShowWaiting() const;
+    void SetLost(bool lost);
+    void EndFor(End why);
+    void KeepConnection();
     std::optional<int> Record(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu);
     void onLoginFailed(int code);
     void onKicked(int code);
     void onDisconnected();
     void OnRefreshLoading(const Json& snapshot);
     void pushOfflineMsgToSever();
-    void StopRelogin();
 
     Json loginMessage;
-    std::string loginData, reloginTimer_;
+    std::string loginData, keepTimer_;
     std::string tempUserId;                           // stands in for the account's name, for this session
     std::unique_ptr<KbeKeyManager> kbeKeyManager = std::make_unique<KbeKeyManager>();
     Ref<Account> account;
-    bool isLogining = false, isKicked = false, isFirstLoad = true;
+    bool isLogining = false, isFirstLoad = true;
+    bool isLost = false;
+    int retryIn = 0;                                  // seconds until the next attempt
+    std::optional<End> ended;
 };

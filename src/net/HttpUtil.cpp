@@ -11,7 +11,7 @@ constexpr float uploadTime = 30;
 
 void ReqUpLoading(const Owner& owner) {
     ReportCalls calls;
-    calls.failed = [](const std::string& error) { Log::Error("BugView::OnPostFailed, 上传失败 回调 ,exception = " + error); };
+    calls.failed = [](const std::string& error) { Log::Warning("BugView::OnPostFailed, 上传失败 回调 ,exception = " + error); };
     StatusMonitor::GenerateThenPostAbandonedReport(owner, calls, true, "10");
 }
 

@@ -51,7 +51,7 @@ Json KbeConfigConst::Id_Login() { return LoginResult(FreshUser(), "先行服用�
 Json KbeConfigConst::Phone_Login() { return LoginResult("", "", "0", "1"); }
 
 void KbeConfigConst::LoadPlayerID() { playerID = Preferences::GetText(SaveLocalPlayerID); }
-void KbeConfigConst::SavePlayerID(int id) {
+void KbeConfigConst::SavePlayerID(std::uint32_t id) {
     playerID = std::to_string(id);
     Preferences::SetText(SaveLocalPlayerID, playerID);
 }

@@ -1,5 +1,6 @@
 // Who plays on this device, and the fixed numbers and texts of the session.
 #pragma once
+#include <cstdint>
 #include <string>
 
 #include "lib/Json.h"
@@ -27,7 +28,7 @@ Json Phone_Login();                                            // and here the "
 inline std::string playerID;  // decimal; empty before the first login on this device
 constexpr const char* SaveLocalPlayerID = "SaveLocalPlayerID";
 void LoadPlayerID();
-void SavePlayerID(int id);
+void SavePlayerID(std::uint32_t id);
 void ForgetPlayerID();        // who logs in next is somebody else
 std::string Password();       // one for every account: a setting of the build, never shown
 }  // namespace KbeConfigConst

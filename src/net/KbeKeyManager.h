@@ -31,6 +31,8 @@ public:
         int batch = 0;                                   // 0: travels alone
     };
 
+    explicit KbeKeyManager(int lastBatch = 0) : mergetMessageKey(lastBatch) {}
+    int LastBatch() const { return mergetMessageKey; }   // they go on through the whole run
     int GetKey() const { return reqkey; }
     void SetReqKey(int last) { reqkey = last + 1; }
     int onSend(Pending request) {                        // its key
@@ -58,7 +60,7 @@ public:
 private:
     static std::string BatchToBytes(int key, const std::vector<MergetMessageData>& entries);
     int reqkey = 1;
-    int mergetMessageKey = 0;
+    int mergetMessageKey;
     OrderedMap<int, Pending> UnreceivedMsg;
     OrderedMap<int, std::vector<MergetMessageData>> allMergetMessageDic;
     std::vector<std::unique_ptr<MergetMessageData>> allMergetMessage;

@@ -14,28 +14,23 @@
 
 #include "engine/Time.h"
 #include "lib/Log.h"
+#include "net/SessionTimes.h"
 
 namespace {
 constexpr std::size_t largestFrame = 16 << 20;
-constexpr double loginTimeout = 10;
 constexpr int networkFailure = 40;  // the code for a network that can't be reached
 }  // namespace
 
-// A peer that vanished without a word is noticed after about half a minute.
 void KbeConnection::Adopt(int socket) {
     socket_ = socket;
     fcntl(socket_, F_SETFL, fcntl(socket_, F_GETFL) | O_NONBLOCK);
-    const auto set = [this](int level, int option, int value) { setsockopt(socket_, level, option, &value, sizeof value); };
-    set(IPPROTO_TCP, TCP_NODELAY, 1);
-    set(SOL_SOCKET, SO_KEEPALIVE, 1);
-    set(IPPROTO_TCP, TCP_KEEPIDLE, 15);
-    set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
-    set(IPPROTO_TCP, TCP_KEEPCNT, 3);
-    set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30000);
+    const int atOnce = 1;
+    setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
 }
 KbeConnection& KbeConnection::operator=(KbeConnection&& other) noexcept {
     std::swap(socket_, other.socket_);
     std::swap(lookup_, other.lookup_);
+    std::swap(heard_, other.heard_);
     std::swap(in_, other.in_);
     std::swap(out_, other.out_);
     return *this;
@@ -104,8 +99,10 @@ void KbeConnection::Fill() {
     char buffer[65536];
     while (socket_ >= 0) {
         const ssize_t received = recv(socket_, buffer, sizeof buffer, 0);
-        if (received > 0) in_.append(buffer, static_cast<std::size_t>(received));
-        else if (received < 0 && (errno == EAGAIN || errno == ENOTCONN)) return;
+        if (received > 0) {
+            heard_ += static_cast<std::uint64_t>(received);
+            in_.append(buffer, static_cast<std::size_t>(received));
+        } else if (received < 0 && (errno == EAGAIN || errno == ENOTCONN)) return;
         else {  // what has arrived whole is still handed out
             close(std::exchange(socket_, -1));
             out_.clear();
@@ -126,6 +123,13 @@ std::optional<KbeConnection::Frame> KbeConnection::Receive() {
     FinishLookup();
     Flush();
     Fill();
+    auto frame = Next();
+    for (; frame && (frame->kind == KbeFrameKind::Ask || frame->kind == KbeFrameKind::Here); frame = Next())
+        if (frame->kind == KbeFrameKind::Ask) Send(KbeFrameKind::Here, "");
+    return frame;
+}
+
+std::optional<KbeConnection::Frame> KbeConnection::Next() {
     if (in_.size() < 5) return std::nullopt;
     const auto size = static_cast<std::size_t>(static_cast<std::uint32_t>(ByteReader(in_).Int()));
     if (size == 0 || size > largestFrame) {
@@ -145,7 +149,7 @@ void KbeLink::Login(const std::string& host, int port, const std::string& accoun
     Disconnect(false);
     connection_ = KbeConnection::Connect(host, port);
     active_ = loggingIn_ = true;
-    since_ = Time::SinceStart();
+    silent_ = 0;
     connection_.Send(KbeFrameKind::Login, ByteWriter().Text(account).Text(password).Text(data).bytes);
 }
 
@@ -171,11 +175,18 @@ void KbeLink::EndEntity() {
 void KbeLink::Poll() {
     ended_.clear();
     while (const auto frame = connection_.Receive()) Guard("KbeLink", [&] { Handle(*frame); });
-    const bool late = loggingIn_ && Time::SinceStart() - since_ > loginTimeout;
-    if (!active_ || (connection_.Open() && !late)) return;
+    if (!active_ || (connection_.Open() && Listen())) return;
     const bool refused = loggingIn_;
     Disconnect(!refused);
     if (refused) onLoginFailed.Raise(networkFailure);
+}
+
+bool KbeLink::Listen() {
+    const float before = silent_;
+    silent_ = std::exchange(heard_, connection_.Heard()) == connection_.Heard() ? silent_ + Time::UnscaledDelta() : 0;
+    if (loggingIn_) return silent_ < SessionTimes::login;
+    if (before < SessionTimes::ask && silent_ >= SessionTimes::ask) connection_.Send(KbeFrameKind::Ask, "");
+    return silent_ < SessionTimes::silence;
 }
 
 void KbeLink::Handle(const KbeConnection::Frame& frame) {

@@ -22,6 +22,8 @@ enum class KbeFrameKind : std::uint8_t {
     Properties = 4,   // for each: alias (8 bits), value as a blob
     Call = 5,         // entity id, number of the method (16 bits), arguments
     Kick = 6,         // code (16 bits)
+    Ask = 7,          // is anybody there? Either end answers by itself
+    Here = 8,
 };
 
 class KbeConnection {
@@ -41,6 +43,7 @@ public:
     void Close();
     void Send(KbeFrameKind kind, std::string_view payload);
     std::optional<Frame> Receive();  // the next whole frame; nothing yet, or closed
+    std::uint64_t Heard() const { return heard_; }  // bytes, so far
     std::optional<int> RoundTrip();  // to the other end and back, in milliseconds; nothing until it has answered
 
 private:
@@ -49,7 +52,9 @@ private:
     void FinishLookup();
     void Flush();
     void Fill();
+    std::optional<Frame> Next();
     int socket_ = -1;
+    std::uint64_t heard_ = 0;
     std::shared_ptr<Lookup> lookup_;
     std::string in_, out_;
 };
@@ -102,11 +107,13 @@ private:
     void Create(ByteReader& reader);
     static void Update(Entity& entity, ByteReader& reader);
     void EndEntity();
+    bool Listen();                            // false: the other end has vanished without a word
     KbeConnection connection_;
     std::map<std::string, std::function<std::shared_ptr<Entity>()>> classes_;
     std::shared_ptr<Entity> entity_;
     std::vector<std::shared_ptr<Entity>> ended_;  // kept until the next frame: one may end itself in its own method
     bool active_ = false;                     // wanted: its end is news
     bool loggingIn_ = false;
-    double since_ = 0;                        // real time of the login call
+    float silent_ = 0;                        // seconds since the other end was heard, or was called
+    std::uint64_t heard_ = 0;
 };

@@ -38,6 +38,6 @@ void ServerPlayerData::OnClear() {
 
 void ServerPlayerData::DoSubmitLog() const {
     ReportCalls calls;
-    calls.failed = [](const std::string& error) { Log::Error(error); };
+    calls.failed = [](const std::string& error) { Log::Warning(error); };
     StatusMonitor::GenerateThenPostAbandonedReport(this, calls, true, "");
 }

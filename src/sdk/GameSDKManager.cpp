@@ -17,6 +17,7 @@
 #include "lib/Log.h"
 #include "lib/Setting.h"
 #include "lib/Utf8.h"
+#include "net/GameHttpManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/popups/CommonLineTip.h"
@@ -133,6 +134,7 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     loginJsonMessage = loginMessage;
     loginJsonMessage.set("userName", FilterEmoji(MyJsonUtils::readString(loginMessage, "userName")));
     SaveLoginMessage();
+    StatisticsHelper::IsRelaese = GameHttpManager::GetInstance().IsServerRelaese() || GameManager::flag_ForceOpenStatistic;
     StatisticsHelper::SendFirstStartup();
     StatisticsHelper::SendStartup();
     StatisticsHelper::SendFirstLoginSDK(MyJsonUtils::readString(loginMessage, "userId"), getUserName(), static_cast<int>(getLoginType()), getLoginMethod());

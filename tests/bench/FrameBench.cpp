@@ -99,7 +99,7 @@ void FiftyPresets(benchmark::State& state) {  // each begins anew when it has en
             state.PauseTiming();
             for (const auto& [element, preset] : playing) {
                 Tweens::Kill(*element);
-                preset->play(*element);
+                preset->play(*element, nullptr);
             }
             state.ResumeTiming();
         }

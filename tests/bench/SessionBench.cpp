@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "local/LocalWorld.h"
 #include "net/GameKbeManager.h"
+#include "net/clientApp.h"
 #include "net/PlayerDataManager.h"
 #include "protocol/Messages.h"
 
@@ -28,8 +29,8 @@ public:
         account.link->Handle({KbeFrameKind::Call, ByteWriter().Int(account.id).Number(alias).Text(blob).bytes});
     }
     void Renew() const {  // as after a login
-        GameKbeManager::GetInstance().DoReset();
-        GameKbeManager::GetInstance().getAccount()->link->Handle({KbeFrameKind::Entity, ByteWriter().Number(std::uint16_t{1}).Int(1).bytes});
+        GameKbeManager::GetInstance().OnClear();
+        clientApp::GetInstance().link.Handle({KbeFrameKind::Entity, ByteWriter().Number(std::uint16_t{1}).Int(1).bytes});
     }
 
 private:

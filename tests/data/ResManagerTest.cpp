@@ -51,7 +51,7 @@ TEST_F(ResManagerTest, ItemsAndCatsLookAsTheirTablesSay) {
         RewardItem reward;
         const char* shows;
         float scale;
-    } cases[] = {{{RewardType::Item, "2_1", 1}, "Item_AdvBonus/2_1", 1}, {{RewardType::CatPiece, "2", 1}, "Cat_Face/2", 1.5f}, {{RewardType::HotelBuilding, "1", 1}, "", 1.5f}};
+    } cases[] = {{{RewardType::Item, "2_1", 1}, "Item_AdvBonus/2_1", 1}, {{RewardType::CatPiece, "2", 1}, "Cat_Face/2", 1.5f}, {{RewardType::HotelBuilding, "1", 1}, "HotelBuildingIcon/1", 1.5f}};
     for (const auto& one : cases) {
         ResManager::SetRewardIcon(image, one.reward, true, 1.5f);
         EXPECT_EQ(name(image.sprite), one.shows);

@@ -80,6 +80,22 @@ TEST_F(TweenTest, AKeptSequencePlaysAgainAlsoFromItsOwnEnd) {
     EXPECT_EQ(ends, 3);
 }
 
+TEST_F(TweenTest, AKeptSequenceIsRewoundAndStaysThere) {
+    GameObject& box = GameObject::Create("box");
+    Sequence sequence(&box);
+    sequence.Keep().Append(Tween::MoveX(box, 10, 0.2f)).Append(Tween::MoveX(box, 50, 0.2f)).Join(Tween::MoveBy(box, {0, 5}, 0.2f));
+    for (const double moment : {0.3, 1.0}) {  // on its way, and after its end
+        Advance(moment);
+        EXPECT_GT(box.AnchoredPosition().x, 10);
+        sequence.Rewind();
+        Advance(0.5);
+        EXPECT_NEAR(box.AnchoredPosition().Length(), 0, 0.001);
+        sequence.Play();
+    }
+    Advance(0.5);
+    EXPECT_NEAR((box.AnchoredPosition() - Vec2{50, 5}).Length(), 0, 0.001);
+}
+
 TEST_F(TweenTest, LoopsThereAndBackEndWhereTheyBegan) {
     GameObject& box = GameObject::Create("box");
     float highest = 0;

@@ -161,6 +161,27 @@ TEST_F(ItemsTest, RewardsSayWhatTheyAre) {
         EXPECT_TRUE(reward.GetRwdItemSprite());
     }
     EXPECT_EQ(RewardItemConfig::GetString(RewardItemConfig::GetRwdList(Json::array({"1#2_1#1", "1#1_1#3"}))), "1x金币、3x车票");
-    ExpectError("发现无法存储的奖励类型");
-    EXPECT_EQ(RewardItem("5#12").GetRwdItemName(), "");
+}
+
+TEST_F(ItemsTest, EveryRewardHasALook) {
+    const struct { RewardItem reward; const char *icon, *name, *count; } cases[] = {
+        {RewardItem("1#2_1#30"), "Item_AdvBonus/2_1", "金币", "30"},
+        {RewardItem("4#1"), "Cat_Face/1", "小橘", ""},
+        {RewardItem("4#1#5"), "Cat_Face/1", "小橘碎片", "5"},
+        {RewardItem("2"), "ui/heart", "猫咪亲密度", ""},
+        {RewardItem("5#12"), "ui/recipe", "新食谱", ""},
+        {RewardItem("6#22_1"), "Item_AdvBonus/22_1", "点击特效", ""},
+        {RewardItem("8#1005"), "HotelStreetIcon/5", "新旅馆外观", ""},
+        {RewardItem("9#3"), "HotelBuildingIcon/3", "新旅馆外观", ""},
+        {RewardItem("1#5_999#3"), "ui/unknown", "神秘礼物", "3"},  // of a later version: a guess, never an error or an empty card
+        {RewardItem("4#cat"), "ui/unknown", "神秘礼物", ""},
+        {RewardItem("77#1#1"), "ui/unknown", "神秘礼物", ""},
+    };
+    for (const auto& one : cases) {
+        const RewardLook look = one.reward.GetLook();
+        EXPECT_EQ(look.icon->name, one.icon);
+        EXPECT_EQ(look.name, one.name);
+        EXPECT_EQ(look.count, one.count);
+        EXPECT_FALSE(one.reward.GetRwdDes().empty());
+    }
 }

@@ -134,10 +134,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     Progress("0#0_2#13#1");                        // told once
     Progress("0#1_1#1#0");
     EXPECT_EQ(All(), "RD_7# H_6#0|1 ");            // one at a time
-    Advance(2);
-    EXPECT_EQ(bar.LocalPosition().y, hidden.y);
-    Messages().SendMessage();
-    Advance(1);
+    Advance(3);                                    // the next one by itself
     EXPECT_EQ(All(), "RD_7# ");
     EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看完的小广告数量达到1”成就达成！");
 }

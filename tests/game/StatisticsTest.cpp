@@ -6,6 +6,7 @@ class StatisticsTest : public SdkGame {
 protected:
     void SetUp() override {
         SdkGame::SetUp();
+        StatisticsHelper::IsRelaese = true;
         BeSilent();
     }
     void TearDown() override {

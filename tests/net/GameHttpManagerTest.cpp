@@ -1,78 +1,50 @@
 #include "net/GameHttpManager.h"
 
-#include <chrono>
+#include <optional>
 
-#include "engine/App.h"
 #include "engine/Random.h"
-#include "engine/Text.h"
-#include "game/start/UIStart.h"
 #include "support/ServerGame.h"
 
 class GameHttpManagerTest : public ServerGame {
 protected:
-    int accepted = 0, lastAttempt = -1;
+    int lastAttempt = -1;
 
     void Answer(int status, const std::string& body) {
         WebServer::On("/game/reqServer/", [=](const WebServer::Request&) { return WebServer::Reply{status, body}; });
     }
-    void Ask() {
-        GameHttpManager::GetInstance().StartHttpReq("2.8.7", 201, ClientRegion::Mainland, &listener, [this] { ++accepted; },
+    std::optional<ServerState> Ask() {
+        std::optional<ServerState> state;
+        GameHttpManager::GetInstance().StartHttpReq("2.8.7", 201, ClientRegion::Mainland, &listener, [&](ServerState answer) { state = answer; },
                                                     [this](float, int attempt) { lastAttempt = attempt; });
-    }
-    // What the player sees in the end; "" when the start goes on.
-    std::string Outcome() {
-        const int before = accepted;
-        for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::seconds(15);) {
-            App::Frame(0.05);
-            if (accepted > before) return "";
-            if (Shown("CommonErrorMenu")) return Need("CommonErrorMenu/Content/Title").Get<Text>()->GetText();
-            if (Shown("OfflineAnnouncementMenu")) return "closed";
-        }
-        return "nothing";
-    }
-    std::string OutcomeOf(int status, const std::string& body) {
-        Answer(status, body);
-        Ask();
-        const std::string outcome = Outcome();
-        Relaunch();
-        return outcome;
+        for (int i = 0; i < 600 && !state; ++i) Advance(0.05);
+        return state;
     }
 };
 
 TEST_F(GameHttpManagerTest, OnlyAnAnswerThatNamesAServerLeadsOn) {
-    const std::string error = "哎呀，出错啦~", update = "有新版本推出咯~", server = R"("serverName":"正式服-9","serverURL":"10.0.0.9","port":"30099")";
+    const std::string server = R"("serverName":"正式服-9","serverURL":"10.0.0.9","port":"30099")";
     const struct {
         int status;
-        std::string body, outcome;
+        std::string body;
+        ServerState state;
     } cases[] = {
-        {200, "{" + server + ",\"isForceUpdate\":3}", ""},
-        {200, "{" + server + ",\"isForceUpdate\":2,\"board\":\"x\"}", update},
-        {200, R"({"board":"closed","endTime":5,"nowTime":9})", "closed"},
-        {200, "{}", error},
-        {200, "[1]", error},
-        {200, R"({"serverURL":null,"port":1})", error},
-        {200, "{\"serverURL\":", error},
-        {200, R"({"serverURL":"10.0.0.9","port":99999})", error},
-        {500, "{" + server + "}", error},
+        {200, "{}", ServerState::Unknown},
+        {200, "[1]", ServerState::Unknown},
+        {200, R"({"serverURL":null,"port":1})", ServerState::Unknown},
+        {200, "{\"serverURL\":", ServerState::Unknown},
+        {200, R"({"serverURL":"10.0.0.9","port":99999})", ServerState::Unknown},
+        {500, "{" + server + "}", ServerState::Unknown},
+        {200, "{" + server + ",\"isForceUpdate\":2,\"board\":\"x\"}", ServerState::NeedsUpdate},
+        {200, R"({"board":"closed","endTime":5,"nowTime":9})", ServerState::Closed},
+        {200, "{" + server + ",\"isForceUpdate\":3}", ServerState::Open},
     };
-    for (const auto& [status, body, outcome] : cases) {
-        const KbeServerConfig before = KbeConfigConst::Server_Current;
-        EXPECT_EQ(OutcomeOf(status, body), outcome) << body;
-        EXPECT_EQ(KbeConfigConst::Server_Current.Server_IP, outcome.empty() ? "10.0.0.9" : before.Server_IP) << body;
+    const std::string before = KbeConfigConst::Server_Current.Server_IP;
+    for (const auto& [status, body, state] : cases) {
+        Answer(status, body);
+        EXPECT_EQ(Ask(), state) << body;
+        EXPECT_EQ(KbeConfigConst::Server_Current.Server_IP, state == ServerState::Open ? "10.0.0.9" : before) << body;
+        if (status == 500) EXPECT_EQ(lastAttempt, 4) << "it was asked for five times";
     }
-    EXPECT_EQ(lastAttempt, 4) << "the last one was asked for five times";
-}
-
-TEST_F(GameHttpManagerTest, WithoutAnAnswerThePlayerMayTryAgain) {
-    world->web.down = true;
-    Ask();
-    EXPECT_EQ(Outcome(), "哎呀，出错啦~");
-    EXPECT_EQ(KbeConfigConst::Server_Current.Server_Port, server->Port());
-    world->web.down = false;
-    Advance(1);
-    Tap("CommonErrorMenu/Content/BtnList/Btn_1");
-    for (int i = 0; i < 300 && !accepted; ++i) App::Frame(0.05);
-    EXPECT_EQ(accepted, 1);
 }
 
 // Random values under the keys that are read: said or taken, and never a crash.

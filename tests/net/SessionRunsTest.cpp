@@ -3,7 +3,9 @@
 
 #include "core/Const.h"
 #include "core/SceneManager.h"
+#include "engine/Device.h"
 #include "engine/Random.h"
+#include "engine/Scenes.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -20,7 +22,7 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Tap,
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
     void PayTogether(int number, char name) {
@@ -89,7 +91,7 @@ constexpr SessionRun runs[] = {
          run.Wait(33);
          run.Advance(3);
      },
-     "offline, snapshots 1, gold -1"},  // back at the start screen
+     "offline, snapshots 1, gold 500, box 接受玩家初始数据失败"},
     {"ADropWithThreeRequestsAndABatchPending",
      [](SessionRuns& run) {
          run.Login();
@@ -137,6 +139,58 @@ constexpr SessionRun runs[] = {
          run.Advance(2);
      },
      "online, snapshots 3, gold 500"},
+    {"AServerThatFellSilent",
+     [](SessionRuns& run) {
+         run.Login();
+         const auto world = std::exchange(App::beside, nullptr);
+         run.Pay(-1, run.heard);
+         run.Wait(8.5);
+         EXPECT_TRUE(run.Session().IsLost() && run.Shown("WaitingMenu")) << "the connection looks open";
+         App::beside = world;
+         run.Wait(11);
+         EXPECT_FALSE(run.Shown("WaitingMenu"));
+     },
+     "online, snapshots 2, gold 499, heard +499"},
+    {"ATunnel",
+     [](SessionRuns& run) {
+         run.Login();
+         Device::online = false;
+         run.Pay(-1, run.heard);
+         run.Wait(31);
+         EXPECT_TRUE(run.Shown("CommonMSGBox")) << "who does not want to wait may leave";
+         run.Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
+         Device::online = true;
+         run.Wait(1.5);  // back at once, not with the next attempt
+     },
+     "online, snapshots 2, gold 499, heard +499"},
+    {"MaintenanceAfterADrop",
+     [](SessionRuns& run) {
+         run.Login();
+         run.server->loginCode = 1;
+         run.server->Drop();
+         run.Wait(1);
+         EXPECT_FALSE(run.Shown("WaitingMenu"));
+     },
+     "offline, snapshots 1, gold 500, box 服务器正在维护"},
+    {"ABusyServerAfterADrop",
+     [](SessionRuns& run) {
+         run.Login();
+         run.server->loginCode = 8;
+         run.server->Drop();
+         run.Wait(5);
+         run.server->loginCode = 0;
+         run.Wait(10);
+     },
+     "online, snapshots 2, gold 500"},
+    {"AKickBetweenTwoScenes",
+     [](SessionRuns& run) {
+         run.Login();
+         Scenes::Load(4);
+         run.Advance(0.1);
+         run.server->Kick(9);
+         run.Advance(4);
+     },
+     "offline, snapshots 1, gold -1, box 温馨提示"},
     {"PlayedElsewhere",
      [](SessionRuns& run) {
          run.Login();

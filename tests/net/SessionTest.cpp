@@ -86,6 +86,15 @@ TEST_F(SessionTest, ADropBetweenTwoScenesIsMendedToo) {
     EXPECT_EQ(snapshots, 2);
 }
 
+TEST_F(SessionTest, ANewLoginInTheFrameInWhichTheHotelTakesOverIsNotLost) {
+    Scenes::Loading hotel(static_cast<int>(Scene::Indoor));
+    while (hotel.Progress() < 0.9f) hotel.Step();
+    GameManager::GetInstance().Relogin();
+    hotel.Activate();
+    Advance(0.1);
+    EXPECT_TRUE(Shown("Loading"));
+}
+
 TEST_F(SessionTest, AFollowUpWaitsForTheOutcomeItHangsOn) {
     Login();
     std::string heard;

@@ -1,6 +1,7 @@
 #include "ui/animation/CommonAnimation.h"
 
 #include "core/TimeUtils.h"
+#include "engine/Canvas.h"
 #include "support/TestGame.h"
 
 class CommonAnimationTest : public TestGame {
@@ -27,7 +28,8 @@ TEST_F(CommonAnimationTest, AButtonShakesAgainAfterAnotherAnimationEndedItsShake
 
 TEST_F(CommonAnimationTest, ACallbackCanBeTakenBackByItsKey) {
     int done = 0;
-    const std::string key = CommonAnimation::DOJumpAndHideAni(Element(), [&] { ++done; });
+    GameObject& element = Element();
+    const std::string key = CommonAnimation::DOJumpAndHideAni(element, {&element, [&] { ++done; }});
     TimeUtils::GetInstance().RemoveInterval(key);
     EXPECT_EQ(CommonAnimation::DOJumpAndHideAni(Element()), "");
     Advance(1);
@@ -75,4 +77,41 @@ TEST_F(CommonAnimationTest, LightTurnsOnAndPulsesUntilItIsKilled) {
     jump.Play();
     Advance(0.2);
     EXPECT_GT(button.LocalScale().x, 1.05f);
+}
+
+TEST_F(CommonAnimationTest, AnElementThatMovesMeanwhileStaysWhereItWent) {
+    GameObject& element = Element();
+    Sequence hit = CommonAnimation::DoDuang(element, {0.5f, 0});
+    Advance(0.3);
+    element.SetLocalPosition(element.LocalPosition() + Vec2{80, 0});
+    Advance(0.5);
+    EXPECT_NEAR((element.LocalPosition() - Vec2{80, 0}).Length(), 0, 0.001);
+    CommonAnimation::DoShow(element, {0.5f, 0}, hit, 0.1f);  // the handle of one that has ended: a new one begins
+    Advance(0.3);
+    EXPECT_EQ(element.LocalScale(), (Vec2{1, 1}));
+}
+
+TEST_F(CommonAnimationTest, APanelComesAndGoesWhoeverInterrupts) {
+    GameObject& panel = Element();
+    panel.SetActive(false);
+    std::string heard;
+    const auto hear = [&](const char* mark) { return CommonAnimation::Done{&panel, [&heard, mark] { heard += mark; }}; };
+    const auto touchable = [&] { return panel.Get<CanvasGroup>()->interactable; };
+    for (const auto& [show, hide] : {std::pair("DoShowEx", "DoHideIn"), {"DoShowAni", "DoHideAni"}, {"DoTipEnterAni", "DoTipExitAni"}, {"DoShowFade", "DOShowToFadeAni"}}) {
+        CommonAnimation::ShowPanel(panel, hear("1"), show);
+        EXPECT_TRUE(panel.ActiveSelf() && !touchable());
+        Advance(1);
+        EXPECT_TRUE(touchable());
+        CommonAnimation::HidePanel(panel, hear("2"), hide);
+        Advance(0.1);
+        CommonAnimation::ShowPanel(panel, hear("3"), show);  // asked for again while it leaves
+        EXPECT_EQ(heard, "12");
+        Advance(1);
+        EXPECT_TRUE(panel.ActiveSelf() && touchable());
+        EXPECT_EQ(panel.LocalScale(), (Vec2{1, 1}));
+        CommonAnimation::HidePanel(panel, hear("4"), hide);
+        CommonAnimation::HidePanel(panel, hear("5"), hide);
+        EXPECT_FALSE(panel.ActiveSelf());
+        EXPECT_EQ(std::exchange(heard, ""), "12345") << show;
+    }
 }

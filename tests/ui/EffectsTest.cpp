@@ -87,7 +87,7 @@ TEST_F(EffectsTest, ClosedInTheMiddleOfAPresetNothingRunsOn) {
     for (const AnimationPreset& preset : AnimationPresets()) {
         GameObject& element = Element();
         Plain(element, red);
-        preset.play(element);
+        preset.play(element, nullptr);
         EXPECT_GT(Tweens::Running(), running) << preset.name;
         Advance(0.1);
         element.DestroyNow();

@@ -2,11 +2,22 @@
 #include "support/GalleryPage.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/lists/RecycleScroll.h"
+#include "ui/widgets/ObjectPool.h"
 
 class ListsTest : public GalleryPage {
 protected:
+    Living listener;
     ListsTest() : GalleryPage("Lists") {}
     LoopScroll& Rows() { return TestGame::Need("Lists/Rows").Need<LoopScroll>(); }
+    template <class Row>
+    LoopScroll& RowsOf() {                        // as a screen's own class fills them
+        Templates::Register<Row>("SampleRow");
+        Templates::Clear();
+        ObjectPool::Instance().ClearAllInSubPool("SampleRow");
+        Rows().ClearCells();
+        Rows().RefillCells();
+        return Rows();
+    }
     static std::string Shows(const GameObject* row) { return row ? row->Need<Text>("Name").text : "nothing"; }
 };
 
@@ -40,12 +51,7 @@ TEST_F(ListsTest, AScrollingListAllocatesNothing) {
     class Plain : public BaseLoopScrollPrefab {
         void LoadPrefabWithIdx(int) override {}
     };
-    Templates::Register<Plain>("SampleRow");
-    Templates::Clear();
-    LoopScroll& rows = Rows();
-    rows.ClearCells();
-    rows.SetSource("/Common", "SampleCard");
-    rows.RefillCells();
+    LoopScroll& rows = RowsOf<Plain>();
     int heard = 0;
     rows.onScroll.Add(&rows, [&](Vec2) { ++heard; });
     rows.SetNormalized({0, 0.5f});
@@ -112,11 +118,8 @@ TEST_F(ListsTest, ARowThatFailsLeavesTheOthers) {
             Need<Text>("Name").SetText("row " + std::to_string(idx));
         }
     };
-    Templates::Register<Bad>("SampleRow");
-    Templates::Clear();
     ExpectError("no entry");
-    Rows().SetSource("/Common", "SampleCard");
-    Rows().RefillCells();
+    RowsOf<Bad>();
     EXPECT_EQ(Shows(Rows().CellAt(2)), "row 2");
 }
 
@@ -186,4 +189,33 @@ TEST_F(ListsTest, ARecycledGridGivesBackTheRoomItNeeds) {
         EXPECT_EQ(ends, one.amount > 4);
         node.DestroyNow();
     }
+}
+
+TEST_F(ListsTest, AScreenFillsItsRowsInOneCall) {
+    LoopScroll& cards = TestGame::Need("Lists/Cards").Need<LoopScroll>();
+    auto& grid = TestGame::Need("Lists/Cupboard/Grid").Need<RecycleScroll>();
+    std::string pressed;
+    const auto fill = [&](GameObject& row, int i) {
+        row.GetOrAdd<Toggle>().onChange.Add(&listener, [&pressed, i](bool) { pressed += std::to_string(i) + " "; });
+        row.GetOrAdd<Button>().onClick.Add(UseOf(row), [&pressed, i] { pressed += std::to_string(i) + "! "; });
+        if (i == 1) throw std::runtime_error("no entry 1");
+    };
+    const auto press = [&](GameObject& row) {
+        row.Need<Toggle>().Set(!row.Need<Toggle>().IsOn());
+        row.Need<Button>().Press();
+        return std::exchange(pressed, "");
+    };
+    ExpectError("no entry 1");
+    cards.Show(200, &listener, fill);
+    grid.Show(200, &listener, fill);
+    EXPECT_EQ(press(*cards.CellAt(2)), "2 2! ");
+    EXPECT_EQ(press(grid.scrollTarget->Child(2)), "2 2! ");
+    cards.RefillCells(100);                       // the same rows again: each tells of its own entry alone
+    EXPECT_EQ(press(*cards.CellAt(102)), "102 102! ");
+    Drag("Lists/Cupboard/Grid", {0, 150});
+    EXPECT_EQ(press(grid.scrollTarget->Child(2)), "6 6! ");
+    cards.Refresh(101);
+    EXPECT_EQ(press(*cards.CellAt(100)), "100 100! ");
+    grid.Refresh(3);
+    EXPECT_FALSE(grid.scrollTarget->Child(3).ActiveSelf());
 }

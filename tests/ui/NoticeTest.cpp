@@ -45,10 +45,9 @@ TEST_F(NoticeTest, ARequestBlocksTouchesAndEndsInANewStartWhenNobodyAnswers) {
     Advance(0.5);
     EXPECT_FALSE(heard.empty() || Shown("UpLoadingMenu"));
 
-    world = nullptr;                                   // nobody there any more
-    Pay(-1, heard);
+    SceneManager::GetInstance().ShowUpLoading(true);   // one that the server has forgotten
     Wait(20);
-    Pay(-1, heard);                                    // a second one does not begin the time anew
+    SceneManager::GetInstance().ShowUpLoading(true);   // a second one does not begin the time anew
     EXPECT_TRUE(Shown("UpLoadingMenu/Content"));
     Wait(7);
     EXPECT_FALSE(Shown("UpLoadingMenu"));

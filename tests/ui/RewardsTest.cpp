@@ -124,7 +124,6 @@ TEST_F(RewardsTest, AnItemTellsAboutItself) {
     Need("CommonItemInfoView/BlackBG").Need<Button>().Press();
     Advance(0.5);
     EXPECT_FALSE(Shown("CommonItemInfoView"));
-    ExpectError("尝试读取一个不存在的道具");
     RewardItem("1#5_999#3").OnClick();
     EXPECT_EQ(TextOf("CommonItemInfoView/Board/ItemInfo/ItemName"), "");
     Advance(1);

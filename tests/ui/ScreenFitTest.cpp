@@ -114,12 +114,12 @@ TEST_F(ScreenFitTest, HalfHidingGoesOutOfSightFirst) {
     slide.HideAnchorPos = -300;
     slide.HalfHideAnchorPos = -200;
     int heard = 0;
-    slide.DOHalfUIShowOrHide(false, [&] { ++heard; });
+    slide.DOHalfUIShowOrHide(false, {&slide, [&] { ++heard; }});
     Advance(1);
     EXPECT_EQ(panel.AnchoredPosition().x, 0);
     EXPECT_EQ(heard, 0);
     slide.CanBeHalfHide = true;
-    slide.DOHalfUIShowOrHide(false, [&] { ++heard; });
+    slide.DOHalfUIShowOrHide(false, {&slide, [&] { ++heard; }});
     Advance(0.4);
     EXPECT_LT(panel.AnchoredPosition().x, -290);
     Advance(0.5);
@@ -264,7 +264,7 @@ TEST_F(CustomerTest, AFigureGoesThroughItsPicturesAndIdlesInTheEnd) {
         Advance(0.1);
     }
     int heard = 0;
-    animation.SetAnimation(MyAniTypeEnum::Happy, 2, [&] { ++heard; });
+    animation.SetAnimation(MyAniTypeEnum::Happy, 2, {&animation, [&] { ++heard; }});
     Advance(1.1);
     EXPECT_EQ(heard, 0);
     Advance(0.2);

@@ -18,10 +18,12 @@
 #include "ui/lists/CommonBoard.h"
 #include "ui/popups/CommonAniMenu.h"
 #include "ui/popups/CommonCatLevelUpMenu.h"
+#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonLoveTip.h"
 #include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/popups/CommonOpenChest.h"
 #include "ui/popups/CommonRwdTip.h"
+#include "ui/popups/CommonShowRewardMenu.h"
 
 class ShowsTest : public ServerGame {
 protected:
@@ -54,12 +56,12 @@ protected:
 TEST_F(ShowsTest, RewardsPopInOneByOneAndATapGoesOn) {
     auto& tip = Open<CommonRwdTip>("Common/CommonRwdTip");
     tip.InitData();
-    tip.AddListenerAfterTap(&listener, Hear("tap "));
-    tip.AddListenerAfterBackAnime(&listener, Hear("gone "));
     const std::vector<RewardItem> items{{RewardType::Item, "2_1", 500}, {RewardType::Item, "2_2", 3}, {RewardType::CatPiece, "3", 5}};
     const std::string cards = "CommonRwdTip/Content/RwdTip/ScrollView/Viewport/Content";
     for (int level = 0; level < 2; ++level) {  // it is filled again for the next one
         tip.ReSetContent(items, {{HotelLvUpFuncUnlockType::Kitchen}});
+        tip.AddListenerAfterTap(&listener, Hear("tap "));
+        tip.AddListenerAfterBackAnime(&listener, Hear("gone "));
         tip.PlayInAnime();
         Watch("reward tip", {100, 300, 450, 600});
         EXPECT_GT(Need(cards).Child(0).Child(0).LocalScale().x, 0);
@@ -167,19 +169,19 @@ TEST_F(ShowsTest, ARewardIsRevealedAndTellsItsEndOnce) {
     reward.SetSize({180, 180});
     reward.Add<Image>().SetSprite(Pictures::Find("Cat_Face/5"));
     const Vec2 place = page.Need("Content").WorldPosition();
-    page.ShowPage(&listener, Hear("first"));
+    page.ShowPage(&listener, Hear("first "));
     Advance(1.5);
     page.ShowPage(&listener, Hear("second"));  // from the beginning, for another caller
     Watch("award", {100, 250, 500, 800, 1100, 1250, 1400, 1600, 1800, 2000, 2600, 3000});
-    EXPECT_EQ(heard, "second");
+    EXPECT_EQ(heard, "first second");
     page.HidePage();
-    EXPECT_EQ(heard, "second");
+    EXPECT_EQ(heard, "first second");
     const int others = Tweens::Running();
     page.ShowPage(&listener, Hear("!"));
     Advance(0.5);
     page.HidePage();
     Advance(0.1);
-    EXPECT_EQ(heard, "second!");
+    EXPECT_EQ(heard, "first second!");
     EXPECT_EQ(Tweens::Running(), others);
     page.ShowPage(&listener, nullptr);
     Advance(1.9);
@@ -215,6 +217,69 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     screen.SetActive(false);
     screen.SetActive(true);
     EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
+}
+
+TEST_F(ShowsTest, WhoWaitsForAShowIsAnsweredOnceHoweverItEnds) {
+    const std::vector<RewardItem> rewards{RewardItem("1#2_1#5")};
+    const struct {
+        const char *name, *path;
+        std::function<void(GameObject&)> show;
+        const char* answers;
+    } shows[] = {
+        {"reveal", "Common/CommonAwdAnim", [&](GameObject& it) { it.Need<CommonAwdAnim>().ShowPage(&listener, Hear("a")); }, "a"},
+        {"chest", "Common/CommonOpenChest",
+         [&](GameObject& it) {
+             it.Need<CommonOpenChest>().InitData();
+             it.Need<CommonOpenChest>().DoSuccessEffect("5_1", true, "", nullptr, &listener, Hear("a"), Hear("b"));
+         }, "ab"},
+        {"rewards", "Common/CommonRwdTip",
+         [&](GameObject& it) {
+             auto& tip = it.Need<CommonRwdTip>();
+             tip.InitData();
+             tip.ReSetContent(rewards, {});
+             tip.AddListenerAfterTap(&listener, Hear("a"));
+             tip.AddListenerAfterBackAnime(&listener, Hear("b"));
+             tip.PlayInAnime();
+         }, "ab"},
+        {"money", "Common/CommonMoneyAnitip",
+         [&](GameObject& it) {
+             it.Need<CommonMoneyAnitip>().InitData();
+             it.Need<CommonMoneyAnitip>().SetRewardInfo("1_50", {}, false);
+             it.Need<CommonMoneyAnitip>().DoAni(&listener, Hear("a"));
+         }, "a"},
+        {"bag", "Common/CommonItemAniTip",
+         [&](GameObject& it) {
+             it.Need<CommonItemAniTip>().InitData();
+             it.Need<CommonItemAniTip>().SetRewardInfoAndDoAnim(rewards, {}, &listener, Hear("a"));
+         }, "a"},
+        {"items", "UI/CommonAniMenu",
+         [&](GameObject& it) {
+             it.Need<CommonAniMenu>().InitData();
+             it.Need<CommonAniMenu>().DoFlyItemAni(Need("Canvas"), Need("Canvas"), "2_3", 8, &listener, Hear("a"));
+         }, "a"},
+        {"reward show", "Common/CommonShowReward/CommonShowRwdMenu",
+         [&](GameObject& it) {
+             it.Need<CommonShowRewardMenu>().InitData();
+             it.Need<CommonShowRewardMenu>().DoShowAni(rewards, &listener, Hear("a"));
+         }, "a"}};
+    for (const auto& one : shows)
+        for (const bool destroyed : {false, true}) {
+            GameObject& screen = GameObject::Create("Left", &Need("Canvas"));
+            screen.SetSize({1024, 576});
+            one.show(*Templates::Instantiate(one.path, &screen));
+            Advance(0.15);
+            EXPECT_EQ(heard, "") << one.name;
+            if (destroyed) screen.DestroyNow();
+            else screen.SetActive(false);
+            Advance(0.05);
+            EXPECT_EQ(heard, one.answers) << one.name << destroyed;
+            if (!destroyed) {
+                screen.SetActive(true);
+                Advance(4);
+                screen.DestroyNow();
+            }
+            EXPECT_EQ(std::exchange(heard, ""), one.answers) << one.name << destroyed;
+        }
 }
 
 TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {

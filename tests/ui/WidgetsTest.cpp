@@ -97,7 +97,7 @@ TEST_F(WidgetsTest, PresetsEndWhereTheyShould) {
     for (const auto& preset : presets) {
         GameObject& element = Add("E");
         int done = 0;
-        preset.play(element, [&] { ++done; });
+        preset.play(element, {&element, [&] { ++done; }});
         Advance(preset.seconds - 0.05);
         EXPECT_EQ(done, 0) << preset.name;
         Advance(0.1);

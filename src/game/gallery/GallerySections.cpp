@@ -297,12 +297,12 @@ Items PresetItems() {
         items.push_back({preset.name,
                          [play = preset.play](GameObject& stage) {
                              ShowCatHead(stage);
-                             play(stage.Need("It"));
+                             play(stage.Need("It"), nullptr);
                          },
                          [play = preset.play](GalleryMenu&, GameObject& stage) {
                              stage.Need("It").DestroyNow();  // it may be hidden by now
                              ShowCatHead(stage);
-                             play(stage.Need("It"));
+                             play(stage.Need("It"), nullptr);
                          }});
     return items;
 }

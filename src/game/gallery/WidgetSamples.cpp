@@ -10,7 +10,6 @@
 
 namespace {
 SpritePtr Face(int index) { return Pictures::Find("Cat_Face/" + std::to_string(index % 12 + 1)); }
-constexpr int cupboard = 50;  // entries
 }  // namespace
 
 void SampleRow::LoadPrefabWithIdx(int idx) {
@@ -36,28 +35,18 @@ void WidgetSamples::OnStart() {
 
 void WidgetSamples::StartBag() {
     auto& bag = Need<ScrollPagesUtil>("Bag/Pages");
-    bag.OnLoadPage.Set(this, [&bag](int page, int object) {
-        bag.PageObject(object).Need<Text>().SetText(page < 1 || page > 5 ? "" : "第" + std::to_string(page) + "页");
-    });
-    bag.Init(true, Need("Bag/Pages/Viewport/Content").Children(), 5, &Need<Text>("Bag/Page"));
+    bag.Show(5, this, [](GameObject& page, int i) { page.Need<Text>().SetText("第" + std::to_string(i + 1) + "页"); }, &Need<Text>("Bag/Page"));
     bag.InitSwitchPageButton(false, Need<Button>("Bag/Prev"), Need<Button>("Bag/Next"));
-    bag.GoAim(0);
 }
 
 void WidgetSamples::StartGrid() {
     auto& grid = Need<RecycleScroll>("Cupboard/Grid");
     grid.InitLine(Need("Cupboard/More_1"), Need("Cupboard/More_2"));
-    grid.OnChangIndex.Set(this, [this](int first) { FillGrid(first); });
-    grid.ResetState();
-    grid.InitWithAmount(cupboard);
-    FillGrid(0);
-}
-void WidgetSamples::FillGrid(int first) {
-    for (GameObject* cell : Need("Cupboard/Grid/Window/Cells").Children()) {
-        const int index = first + cell->SiblingIndex();
-        cell->SetActive(index < cupboard);
-        cell->Need<Image>("Face").SetSprite(Face(index));
-    }
+    grid.Show(50, this, [](GameObject& cell, int i) { cell.Need<Image>("Face").SetSprite(Face(i)); });
+    Need<LoopScroll>("Cards").Show(60, this, [](GameObject& card, int i) {
+        card.Need<Image>("Face").SetSprite(Face(i));
+        card.Need<Text>("Name").SetText(std::to_string(i + 1) + "号猫咪");
+    });
 }
 
 void RegisterWidgetSamples() {

@@ -8,7 +8,6 @@ public:
     void OnStart() override;
 
 private:
-    void FillGrid(int first);
     void StartGrid();
     void StartBag();
 };

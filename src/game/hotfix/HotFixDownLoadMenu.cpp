@@ -36,7 +36,7 @@ void HotFixDownLoadMenu::DoShowTip_1(const std::string& version, const std::stri
     Need("Content/Btn").SetActive(true);
     Need<SkeletonGraphic>("Content/AniSpine").Play(0, "Start", true);
     aning = true;
-    CommonAnimation::DoShow(Need("Content"), [this] { aning = false; });
+    CommonAnimation::DoShow(Need("Content"), {this, [this] { aning = false; }});
 }
 
 void HotFixDownLoadMenu::DoShowTip_2(float part, float speed) {
@@ -51,7 +51,7 @@ void HotFixDownLoadMenu::DoShowTip_2(float part, float speed) {
 
 void HotFixDownLoadMenu::OnClickBtn() {
     if (std::exchange(aning, true)) return;  // and stays so: the download begins once
-    CommonAnimation::DoJumpAni(Need("Content/Btn"), [this] { doneCall_(); });
+    CommonAnimation::DoJumpAni(Need("Content/Btn"), {this, [this] { doneCall_(); }});
 }
 
 void HotFixDownLoadMenu::OnClickSpine() {

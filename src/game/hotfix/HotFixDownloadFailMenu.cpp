@@ -23,13 +23,13 @@ void HotFixDownloadFailMenu::DoShow(int code, std::function<void()> connectCall,
     Need<Text>("Content/Btn_1/Word").SetText(code == 100 ? "重新下载" : code == 101 ? "重新连接" : "再试一次");
     SetActive(true);
     aning = true;
-    CommonAnimation::DoShow(Need("Content"), [this] { aning = false; });
+    CommonAnimation::DoShow(Need("Content"), {this, [this] { aning = false; }});
 }
 
 void HotFixDownloadFailMenu::Press(const char* button, std::function<void()> then) {
     if (std::exchange(aning, true)) return;
-    CommonAnimation::DoJumpAni(Need(button), [this, then = std::move(then)] {
+    CommonAnimation::DoJumpAni(Need(button), {this, [this, then = std::move(then)] {
         aning = false;
         then();
-    });
+    }});
 }

@@ -42,9 +42,9 @@ void OfflineAnnouncementMenu::DoShow(std::int64_t endTime, std::int64_t nowTime)
     enterTime = Time::SinceStart();
     SetActive(true);
     Refresh();
-    CommonAnimation::DoShow(Need("Content"), [] {
+    CommonAnimation::DoShow(Need("Content"), {this, [] {
         if (std::exchange(onceCheck, true)) SceneManager::GetInstance().ShowCommonLineTip("维护时间已调整~请耐心等待哦~");
-    });
+    }});
 }
 
 std::int64_t OfflineAnnouncementMenu::Now() const { return startTime_ + static_cast<std::int64_t>(Time::SinceStart() - enterTime); }

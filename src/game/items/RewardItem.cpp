@@ -8,6 +8,7 @@
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Graphic.h"
+#include "engine/Text.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
@@ -30,7 +31,7 @@ RewardItem::RewardItem(const std::string& text) : rewardItemWeight(1) {
         case RewardType::PerDeco:
         case RewardType::HotelOutSide:
         case RewardType::HotelBuilding: break;
-        default: Log::Error("发现残留的未知奖励！，请检查策划表！sourceStr:" + body); return;
+        default: Log::Warning("发现残留的未知奖励！，请检查策划表！sourceStr:" + body); return;
     }
     rewardItemID = field(1);
 }
@@ -44,79 +45,107 @@ std::string RewardItem::GetRewardStr() const {
 
 // --- displays ---
 
-const Item* RewardItem::GetRwdItem() const {
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
-    return rewardType == RewardType::Item && catalogue ? catalogue->GetItem(rewardItemID) : nullptr;
+namespace {
+// By number: ids come from servers too.
+int NumberOf(const std::string& id) { return MyStringUtil::IsStrPositiveInteger(id) ? MyJsonUtils::ParseInt(id) : -1; }
+
+const CatInfo_BaseInfo* CatOf(const std::string& id) {
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    return cats ? cats->GetBaseInfo(NumberOf(id)) : nullptr;
 }
+const Item* Catalogued(const std::string& id) {
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    return catalogue ? catalogue->Find(id) : nullptr;
+}
+
+// The thousands say what it decorates: the sky, the street, the mailbox, the cats' house.
+SpritePtr OutSidePicture(int id) {
+    constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
+    return id >= 0 && id < 4000 ? ResManager::GetSprite(kinds[id / 1000], id % 1000) : nullptr;
+}
+}  // namespace
+
+const Item* RewardItem::GetRwdItem() const { return rewardType == RewardType::Item ? Catalogued(rewardItemID) : nullptr; }
 int RewardItem::GetCatId() const {
     if (rewardType != RewardType::CatPiece) throw std::runtime_error("解析奖励错误");
     return MyJsonUtils::ParseInt(rewardItemID);
 }
-const CatInfo_BaseInfo* RewardItem::Cat() const {
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
-    return cats ? cats->GetBaseInfo(GetCatId()) : nullptr;
+const CatInfo_BaseInfo* RewardItem::Cat() const { return rewardType == RewardType::CatPiece ? CatOf(rewardItemID) : nullptr; }
+
+RewardLook RewardItem::GetLook() const {
+    RewardLook look = KnownLook();
+    if (look.icon) return look;
+    Log::Warning("a reward without a look: " + std::to_string(static_cast<int>(rewardType)) + "#" + rewardItemID);
+    return {Pictures::Find("ui/unknown"), look.name.empty() ? "神秘礼物" : look.name, rewardItemNum > 1 ? std::to_string(rewardItemNum) : ""};
 }
-std::string RewardItem::Refuse() const {
-    Log::Error("发现无法存储的奖励类型 rewardType:" + std::to_string(static_cast<int>(rewardType)));
-    return "";
+RewardLook RewardItem::KnownLook() const {
+    const Item* item = Catalogued(rewardItemID);
+    const std::string count = std::to_string(rewardItemNum);
+    switch (rewardType) {
+        case RewardType::Item:
+            if (!item) return {};
+            return {ResManager::GetSprite(ResType::Item_AdvBonus, item->resId), item->name, count};
+        case RewardType::PerDeco:
+            if (!item) return {};
+            return {item->itemType == ItemType::Avatar ? ResManager::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId),
+                    item->itemType == ItemType::TapEffect ? "点击特效" : item->name, ""};
+        case RewardType::CatPiece:
+            if (!Cat()) return {};
+            return {ResManager::GetSprite(ResType::Cat_Face, Cat()->resID), Cat()->name + (IsWholeCat() ? "" : "碎片"), IsWholeCat() ? "" : count};
+        case RewardType::CookBook: return {Pictures::Find("ui/recipe"), item ? item->name + "食谱" : "新食谱", ""};
+        case RewardType::CatCloness: return {Pictures::Find("ui/heart"), "猫咪亲密度", rewardItemNum > 0 ? count : ""};
+        case RewardType::CustomCloness: return {Pictures::Find("ui/heart"), "客人好感度", rewardItemNum > 0 ? count : ""};
+        case RewardType::HotelOutSide: return {OutSidePicture(NumberOf(rewardItemID)), "新旅馆外观", ""};
+        case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), "新旅馆外观", ""};
+    }
+    return {};
 }
 
-std::string RewardItem::GetRwdItemName() const {
-    if (rewardType == RewardType::CatPiece) return Cat() ? Cat()->name : "";
-    if (rewardType != RewardType::Item) return Refuse();
-    const Item* item = GetRwdItem();
-    return item ? item->name : "";
-}
+std::string RewardItem::GetRwdItemName() const { return Cat() ? Cat()->name : GetLook().name; }
 std::string RewardItem::GetRwdItemDesc() const {
-    if (rewardType == RewardType::CatPiece) return Cat() ? Cat()->meetDescribe : "";
-    if (rewardType != RewardType::Item) return Refuse();
-    const Item* item = GetRwdItem();
+    if (const auto* cat = Cat()) return cat->meetDescribe;
+    switch (rewardType) {
+        case RewardType::CookBook: return "学会它，厨房就能多做一道菜。";
+        case RewardType::CatCloness:
+        case RewardType::CustomCloness: return "和你更亲近了一点点。";
+        case RewardType::HotelOutSide:
+        case RewardType::HotelBuilding: return "给旅馆换上一身新打扮。";
+        default: break;
+    }
+    const Item* item = Catalogued(rewardItemID);
     return item ? item->detail : "";
 }
 std::string RewardItem::GetRwdDes() const {
     const std::string name = GetRwdItemName(), count = std::to_string(rewardItemNum);
-    if (rewardType == RewardType::Item) return count + " x " + name;
-    if (rewardType != RewardType::CatPiece) return "";
-    return IsWholeCat() ? "“" + name + "”" : count + " x “" + name + "”碎片";
+    if (rewardType == RewardType::CatPiece) return IsWholeCat() ? "“" + name + "”" : count + " x “" + name + "”碎片";
+    return rewardType == RewardType::Item || rewardItemNum > 1 ? count + " x " + name : name;
+}
+std::string RewardItem::GetDecorationKind() const {
+    const Item* item = rewardType == RewardType::PerDeco ? Catalogued(rewardItemID) : nullptr;
+    if (!item) return "";
+    switch (item->itemType) {
+        case ItemType::AvatarFrame: return "头像框";
+        case ItemType::Avatar: return "头像";
+        case ItemType::PlayerTitle: return "称号";
+        case ItemType::TapEffect: return "点击特效";
+        default: return item->name;
+    }
 }
 
-SpritePtr RewardItem::GetRwdItemSprite() const {
-    if (rewardType == RewardType::CatPiece) return Cat() ? ResManager::GetSprite(ResType::Cat_Face, Cat()->resID) : nullptr;
-    const Item* item = GetRwdItem();
-    return item ? ResManager::GetSprite(ResType::Item_AdvBonus, item->resId) : nullptr;
+void RewardItem::ShowOn(GameObject& card) const {
+    const RewardLook look = GetLook();
+    if (Image* icon = card.Find<Image>("Icon")) icon->SetSprite(look.icon);
+    if (Text* name = card.Find<Text>("Desc")) name->SetText(look.name);
+    if (Text* count = card.Find<Text>("Count")) count->SetText(look.count.empty() ? "" : "x" + look.count);
 }
 void RewardItem::SetRwdItemSprite(Image& image, bool needScale) const {
-    image.SetSprite(GetRwdItemSprite());
+    image.SetSprite(GetLook().icon);
     const bool cat = rewardType == RewardType::CatPiece || rewardType == RewardType::CatCloness;
     if (needScale) image.Object().SetLocalScale(cat ? 1.7f : 1.0f);
 }
 Vec2 RewardItem::GetRwdItemIconSize() const {
     const Item* item = GetRwdItem();
     return item && item->itemType == ItemType::Gift ? Vec2{40, 40} : Vec2{55, 55};
-}
-
-RewardLook RewardItem::GetLook() const {
-    switch (rewardType) {
-        case RewardType::Item:
-        case RewardType::CatPiece: return {GetRwdItemSprite(), GetRwdItemName(), GetRwdItemNumStr()};
-        case RewardType::PerDeco: return Decoration();
-        case RewardType::HotelOutSide: return OutSide();
-        case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), "新旅馆外观", ""};
-        default: return {};
-    }
-}
-RewardLook RewardItem::Decoration() const {
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
-    const Item* item = catalogue ? catalogue->GetItem(rewardItemID) : nullptr;
-    if (!item) return {};
-    const SpritePtr icon = item->itemType == ItemType::Avatar ? ResManager::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId);
-    return {icon, item->itemType == ItemType::TapEffect ? "点击特效" : item->name, ""};
-}
-// The thousands say what it decorates: the sky, the street, the mailbox, the cats' house.
-RewardLook RewardItem::OutSide() const {
-    constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
-    const int id = MyJsonUtils::ParseInt(rewardItemID), kind = id / 1000;
-    return {kind >= 0 && kind < 4 ? ResManager::GetSprite(kinds[kind], id % 1000) : nullptr, "新旅馆外观", ""};
 }
 
 void RewardItem::OnClick() const {
@@ -134,10 +163,9 @@ void RewardItem::OnClick() const {
 std::vector<RewardItem> RewardItemConfig::GetRwdList(const Json& array) { return MyJsonUtils::ReadRewardItemList(array); }
 std::string RewardItemConfig::GetString(const std::vector<RewardItem>& list) {
     std::string text;
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
     for (const RewardItem& reward : list) {
-        if (!text.empty()) text += "、";
-        text += std::to_string(reward.rewardItemNum) + "x" + (catalogue ? catalogue->GetAdvBItemName(reward.rewardItemID) : "");
+        const RewardLook look = reward.GetLook();
+        text += (text.empty() ? "" : "、") + (look.count.empty() ? "1" : look.count) + "x" + look.name;
     }
     return text;
 }

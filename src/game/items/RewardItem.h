@@ -7,6 +7,7 @@
 
 #include "engine/Sprite.h"
 
+class GameObject;
 class Image;
 class Json;
 struct Item;
@@ -33,7 +34,7 @@ struct RewardItem {
     std::string GetRewardStr() const;  // only items and cats have one; without the weight
 
     // What a display shows of it; from the catalogue, or the table of cats.
-    const Item* GetRwdItem() const;
+    const Item* GetRwdItem() const;                    // null: no item, or not in the catalogue
     int GetCatId() const;                              // throws when it is no cat
     bool IsWholeCat() const { return rewardType == RewardType::CatPiece && rewardItemNum == 0; }
     int GetRwdItemNum() const { return IsWholeCat() ? 1 : rewardItemNum; }
@@ -41,19 +42,19 @@ struct RewardItem {
     std::string GetRwdItemName() const;
     std::string GetRwdItemDesc() const;
     std::string GetRwdDes() const;                     // 3 x “小橘”碎片
-    SpritePtr GetRwdItemSprite() const;
+    std::string GetDecorationKind() const;             // 头像框; empty for what decorates no player
+    SpritePtr GetRwdItemSprite() const { return GetLook().icon; }
     void SetRwdItemSprite(Image& image, bool needScale) const;
     Vec2 GetRwdItemIconSize() const;
-    RewardLook GetLook() const;
+    RewardLook GetLook() const;                        // always something: a "?", and a warning, for what the tables lack
+    void ShowOn(GameObject& card) const;               // its "Icon", "Desc" and "Count", as many of them as the card has
     void OnClick() const;                              // opens what tells more about it
 
     friend bool operator==(const RewardItem& a, const RewardItem& b) { return a.GetRewardStr() == b.GetRewardStr(); }
 
 private:
     const CatInfo_BaseInfo* Cat() const;
-    RewardLook Decoration() const;
-    RewardLook OutSide() const;
-    std::string Refuse() const;
+    RewardLook KnownLook() const;
 };
 
 namespace RewardItemConfig {

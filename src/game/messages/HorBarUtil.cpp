@@ -114,5 +114,8 @@ void HorBarUtil::DoAnim() {
     BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, rise}, slideTime).With(Ease::OutCubic))
         .Wait(stay)
         .Append(Tween::LocalMove(bar, hidePos, slideTime).With(Ease::OutCubic))
-        .OnComplete([this] { shown = nullptr; });
+        .OnComplete([this] {
+            shown = nullptr;
+            MessageManager::GetInstance().SendMessage();  // what it had no ear for meanwhile
+        });
 }

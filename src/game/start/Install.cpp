@@ -1,5 +1,6 @@
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/start/SessionScreens.h"
 #include "game/start/UIEnterTip.h"
 #include "game/start/UILogin.h"
 #include "game/start/UILogo.h"
@@ -14,4 +15,7 @@ void InstallStart() {
     Templates::Register<UIStartLogoutDoneMenu>("UIStartLogoutDoneMenu");
     Templates::Register<UIEnterTip>("UIEnterTip");
     Templates::Register<UILogin>("UILogin");
+    GameObject& session = GameObject::Create("SessionScreens");
+    session.KeepAcrossScenes();
+    session.Add<SessionScreens>();
 }

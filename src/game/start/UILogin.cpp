@@ -87,13 +87,13 @@ void UILogin::DoShow() {
     SetActive(true);
     CommonUtils::SetCanvasInteract(Object(), false);
     Object().SetAsLastSibling();
-    CommonAnimation::DoShowEx(Need(content), [this] { CommonUtils::SetCanvasInteract(Object(), true); });
+    CommonAnimation::DoShowEx(Need(content), {this, [this] { CommonUtils::SetCanvasInteract(Object(), true); }});
 }
 void UILogin::DoHide() {
     Tweens::Kill(Need(content), true);
     if (!Object().ActiveSelf()) return;
     CommonUtils::SetCanvasInteract(Object(), false);
-    CommonAnimation::DoHideIn(Need(content), [this] { SetActive(false); });
+    CommonAnimation::DoHideIn(Need(content), {this, [this] { SetActive(false); }});
 }
 
 // Who agrees does so each time anew.

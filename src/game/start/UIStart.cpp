@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
 #include "core/JsonReaders.h"
@@ -13,6 +14,7 @@
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "data/HotPatchManager.h"
+#include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Scenes.h"
@@ -36,6 +38,7 @@
 #include "sdk/GameSDKManager.h"
 #include "ui/fitting/ScreenFit.h"
 #include "ui/popups/BugView.h"
+#include "ui/popups/CommonErrorMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -60,6 +63,7 @@ void UIStart::OnCreate() {
     hotFixDownloadFailMenu->InitData(*this);
     offlineAnnouncementMenu->InitData(*this);
     LoadVersionInfo();
+    FollowSession();
     QEventSystem::GetInstance().Register(SDKEventConstant::Init, this, [this](int, const Json&) { TryOnShow(); });
     logo = Templates::Instantiate("UILogo", Object().Parent());
 }
@@ -102,15 +106,31 @@ void UIStart::TryOnShow() {
 void UIStart::DoCheckHotFix() {
     GameHttpManager::GetInstance().StartHttpReq(
         VersionManager::GetNewestVersionByPack(), static_cast<int>(GameSDKManager::curSDKChannel), ClientRegion::Mainland, this,
-        [this] {
-            HotfixManager::GetInstance().InitData([start = Ref<UIStart>(this)] {
-                if (start) start->AfterHotFix();
-            });
-        },
+        [this](ServerState state) { OnServerState(state); },
         [this](float percent, int attempt) {
             const std::string title = attempt == 0 ? "正在请求服务器配置 进度: " : "请求服务器配置出错 正在进行第 (" + std::to_string(attempt) + ") 次重连 进度: ";
             SetButtomBarInfo(title, static_cast<int>(percent), false);
         });
+}
+
+void UIStart::OnServerState(ServerState state) {
+    CommonErrorMenu::View view{"哎呀，出错啦~", "网络连接异常，请尝试切换网络~", "再试一次", [this] { DoCheckHotFix(); }, KbeConfigConst::playerID, DateUtils::GetNowTimeUnix()};
+    view.needSupport = true;
+    switch (state) {
+        case ServerState::Open:
+            return HotfixManager::GetInstance().InitData([start = Ref<UIStart>(this)] {
+                if (start) start->AfterHotFix();
+            });
+        case ServerState::Closed: return offlineAnnouncementMenu->DoShow(GameHttpManager::GetInstance().ClosedUntil(), GameHttpManager::GetInstance().ServerTime());
+        case ServerState::NeedsUpdate:
+            view = {"有新版本推出咯~", "新版本将提供更好的游戏体验！\n请点击按钮更新哦~", "马上更新!", GameSDKManager::GoUpdatePage, "", 0};
+            view.exitAfterInteract = false;
+            view.mark = view.icon = 1;
+            view.needSupport = true;
+            break;
+        case ServerState::Unknown: break;
+    }
+    PopUp<CommonErrorMenu>().DoShow(view);
 }
 
 void UIStart::HotFixDone() {
@@ -198,15 +218,32 @@ void UIStart::HideUILogin() {
     if (uiLogin) uiLogin->DoHide();
 }
 
-void UIStart::OnLoginFailed(const std::string& title, const std::string& content) {
-    if (isLoadDataSuccess) return;           // the player is as good as in; the session connects again by itself
+// Says why, and leads back to where the player can choose again.
+void UIStart::OnLoginRefused(int code) {
+    GameKbeManager& session = GameKbeManager::GetInstance();
+    const auto [title, content] = session.Explain(code);
+    if (code == 23 || code == 30 || code == 31) {  // another login may do
+        SceneManager::GetInstance().ShowCommonLineTip(content);
+        return ReShowUILogin();
+    }
     BaseCommonMSGType box(this);
-    box.successCall = box.reportCall = [this] {
-        GameKbeManager::GetInstance().DoDisconnect();
-        SceneManager::GetInstance().DoHideWaitingNetwork();
+    box.successCall = box.reportCall = [this, &session] {
+        session.DoDisconnect();
         ShowClearPanel();
     };
-    SetCommonMSGBoxOnLogoEnd(title, content, box);
+    SetCommonMSGBoxOnLogoEnd(title, content, code == 25 ? GameSDKManager::CommonMSGType_GoAppStorePage() : box);
+}
+
+void UIStart::FollowSession() {
+    GameKbeManager& session = GameKbeManager::GetInstance();
+    session.onLoginRefused.Add(this, [this](int code) { OnLoginRefused(code); });
+    session.onSnapshotProgress.Add(this, [this](const std::string& what, int percent) { SetButtomBarInfo(what, percent); });
+    session.onSnapshotFailed.Add(this, [this](const std::string& why) {
+        BaseCommonMSGType options(this);
+        options.autoClose = false;
+        options.successCall = App::Quit;
+        SetCommonMSGBoxOnLogoEnd("接受玩家初始数据失败", why, options, true);
+    });
 }
 
 // --- into the hotel ---

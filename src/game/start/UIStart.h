@@ -1,6 +1,6 @@
 // The start screen: from launch until the hotel stands. Logo, server configuration, update, announcements, login, then the hotel's scene.
 //
-// Whatever goes wrong on the way ends in something that the player can choose: see OnLoginFailed, and the report button, which comes
+// Whatever goes wrong on the way ends in something that the player can choose: see OnLoginRefused, and the report button, which comes
 // when a tip has not changed for a while.
 #pragma once
 #include <string>
@@ -13,6 +13,7 @@ class HotFixDownLoadMenu;
 class HotFixDownloadFailMenu;
 class OfflineAnnouncementMenu;
 class UILogin;
+enum class ServerState;
 struct RealIdentity;
 
 class UIStart : public Component {
@@ -38,7 +39,6 @@ public:
     void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content) { SetCommonMSGBoxOnLogoEnd(title, content, BaseCommonMSGType(this)); }
     void SetCommonMSGBoxOnLogoEnd(const std::string& title, const std::string& content, BaseCommonMSGType commonMSGType, bool authSetReport = false);
     void ReShowUILogin();
-    void OnLoginFailed(const std::string& title, const std::string& content);  // says why, and leads back to where the login begins
 
     bool isAnnouncementComplete = false;
     Ref<HotFixDownLoadMenu> hotFixDownLoadMenu;
@@ -47,7 +47,10 @@ public:
 
 private:
     void BindButtons();
+    void FollowSession();
+    void OnLoginRefused(int code);
     void TryOnShow();
+    void OnServerState(ServerState state);
     void AfterHotFix();
     void SetCustomerRd();
     void CheckAnnouncement();

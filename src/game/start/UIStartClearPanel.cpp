@@ -93,14 +93,14 @@ void UIStartConfirmMenu::Press(const char* button, std::function<void()> then) {
 void UIStartConfirmMenu::DoShow() {
     SetActive(true);
     aning = true;
-    CommonAnimation::DoShowShakeWithX(Need("Content"), [this] { aning = false; });
+    CommonAnimation::DoShowShakeWithX(Need("Content"), {this, [this] { aning = false; }});
 }
 void UIStartConfirmMenu::DoHide() {
     aning = true;
-    CommonAnimation::DoHideShakeWithX(Need("Content"), [this] {
+    CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] {
         aning = false;
         SetActive(false);
-    });
+    }});
 }
 
 void UIStartClearDoneMenu::Done() {

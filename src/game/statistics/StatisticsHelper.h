@@ -8,7 +8,7 @@ enum class AdsEnterKind : int;
 enum class PayType;
 
 namespace StatisticsHelper {
-inline bool IsRelaese = true;           // off: only the login is told
+inline bool IsRelaese = true;           // play on a test server is none: only the login is told
 inline bool isFirstSendLogin = false;   // it has been told in this run
 constexpr const char *Build_Kind_Build = "1", *Build_Kind_Room = "2";
 

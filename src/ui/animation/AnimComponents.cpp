@@ -56,7 +56,7 @@ void DoShowHideAnimUtil::DOUIShowOrHide(bool isShow) {
     Seq = Sequence(this);
     Seq.RealTime().Append(Slide(isShow ? ShowAnchorPos : HideAnchorPos));
 }
-void DoShowHideAnimUtil::DOHalfUIShowOrHide(bool isShow, std::function<void()> completeCall) {
+void DoShowHideAnimUtil::DOHalfUIShowOrHide(bool isShow, CommonAnimation::Done completeCall) {
     if (!CanBeHalfHide) return;
     Seq = Sequence(this);
     Seq.Append(Slide(HideAnchorPos)).Append(Slide(isShow ? ShowAnchorPos : HalfHideAnchorPos)).OnComplete(std::move(completeCall));
@@ -124,7 +124,7 @@ void MyAnimation::InitData(MyAniTypeEnum type, int customTypeEnum) {
     resID = customer ? customer->resID : 0;
     SetAnimation(type);
 }
-void MyAnimation::SetAnimation(MyAniTypeEnum type, int loopTime, std::function<void()> call) {
+void MyAnimation::SetAnimation(MyAniTypeEnum type, int loopTime, CommonAnimation::Done call) {
     if (call) callBack = std::move(call);
     aniTypeEnum = type;
     loopCounter = loopTime;
@@ -161,7 +161,7 @@ void MyAnimation::OnFrame() {
     const bool over = --loopCounter == 0;
     if (over) aniTypeEnum = MyAniTypeEnum::Idle;
     Show();
-    if (const auto call = over ? callBack : nullptr) call();
+    if (const CommonAnimation::Done call = callBack; over) call();
 }
 
 void LightAnim::OnEnable() {

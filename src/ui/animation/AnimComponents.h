@@ -40,7 +40,7 @@ public:
     void QuickHideOrShow(bool isShow);
     void DOUIShowOrHide(bool isShow);        // one that still runs jumps to its end first
     // Out of sight first, then to its shown or half-hidden place. A panel without one stays, and calls nothing.
-    void DOHalfUIShowOrHide(bool isShow, std::function<void()> completeCall = nullptr);
+    void DOHalfUIShowOrHide(bool isShow, CommonAnimation::Done completeCall = nullptr);
 
 private:
     Vec2 Place(float wanted) const;
@@ -94,7 +94,7 @@ public:
     void OnFrame() override;
     void InitData(MyAniTypeEnum aniTypeEnum, int customTypeEnum);
     // After so many rounds it idles, and calls back; -1: endless. Without a callback the earlier one stays.
-    void SetAnimation(MyAniTypeEnum aniTypeEnum, int loopTime = -1, std::function<void()> callBack = nullptr);
+    void SetAnimation(MyAniTypeEnum aniTypeEnum, int loopTime = -1, CommonAnimation::Done callBack = nullptr);
     void Clear();
     std::string GetSpriteName() const;                // C12_Happy_3
 
@@ -106,7 +106,7 @@ private:
     float nowAniTime = 0;
     std::size_t nowAniIndex = 0;
     int loopCounter = -1;
-    std::function<void()> callBack;
+    CommonAnimation::Done callBack;
 };
 
 class LightAnim : public Component {         // glows

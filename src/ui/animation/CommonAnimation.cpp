@@ -77,7 +77,7 @@ Sequence CommonAnimation::DoHideFade(GameObject& content, Done done) {
     CanvasGroup& group = content.GetOrAdd<CanvasGroup>();
     group.alpha = 1;
     return Sequence(&content).With(Ease::OutCubic).Append(Tween::Alpha(group, 0, 4 * frame)).AppendCall([&group, done = std::move(done)] {
-        if (done) done();
+        done();
         group.alpha = 1;
     });
 }
@@ -88,10 +88,10 @@ Sequence CommonAnimation::DoShowEx_ei(GameObject& content, Done done) {
     return Panel(content, {0, 0}, {{{0, 0}, 3 * frame}, {{1.02f, 1.02f}, 4 * frame, Ease::OutCubic}, {{1, 1}, 3 * frame}}, std::move(done));
 }
 Sequence CommonAnimation::DoHideIn(GameObject& content, Done done) {
-    return Panel(content, {1, 1}, {{{1.02f, 1.02f}, 2 * frame, Ease::OutCubic}, {{0, 0}, 3 * frame}}, [&content, done = std::move(done)] {
-        if (done) done();
+    return Panel(content, {1, 1}, {{{1.02f, 1.02f}, 2 * frame, Ease::OutCubic}, {{0, 0}, 3 * frame}}, {&content, [&content, done = std::move(done)] {
+        done();
         content.SetLocalScale(1);
-    });
+    }});
 }
 Sequence CommonAnimation::DoShowMoveX(GameObject& content, float x, Done done) {
     Tweens::Kill(content, true);

@@ -1,17 +1,40 @@
-// Ready-made animations in the house's style. Each belongs to its element and ends with it; completion callbacks are optional.
+// Ready-made animations in the house's style. Each belongs to its element and ends with it. What follows has an owner, and is optional:
+//
+//     CommonAnimation::DoJumpAni(button, {this, [this] { Buy(); }});
 //
 // Panels are timed in frames of 20 a second, pops in seconds. A step without an ease takes the tweens' usual one.
 // A text returned is the key of the timer that will call back (see TimeUtils); empty without a callback.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/Tween.h"
 
 namespace CommonAnimation {
-using Done = std::function<void()>;
+// What follows an animation, and whose it is: nothing, when the owner has ended meanwhile.
+class Done {
+public:
+    Done() = default;
+    Done(std::nullptr_t) {}
+    Done(const Owner& owner, std::function<void()> callback) : owner_(owner), callback_(std::move(callback)) {}
+    explicit operator bool() const { return callback_ != nullptr; }
+    void operator()() const {
+        if (callback_ && owner_->Alive()) callback_();
+    }
+
+private:
+    std::optional<Owner> owner_;
+    std::function<void()> callback_;
+};
 constexpr float frameRate = 20;
+
+// --- a panel that comes and goes. It takes touches only while it is there, and is off when it has gone. Asked again meanwhile, it jumps
+// to where it was going first. Any pair of the presets below will do, by name. ---
+void ShowPanel(GameObject& panel, Done done = nullptr, const std::string& preset = "DoShowEx");
+void HidePanel(GameObject& panel, Done done = nullptr, const std::string& preset = "DoHideIn");
 
 // --- panels: end what runs on the element first, completing it ---
 Sequence DoShowFade(GameObject& content, Done done = nullptr);

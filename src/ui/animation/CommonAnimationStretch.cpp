@@ -10,7 +10,8 @@ struct Step {
     float at, x, y, beats;
 };
 
-Sequence Or(const Sequence& given, GameObject& obj) { return given ? given : Sequence(&obj); }
+// One that has ended plays nothing that is added to it.
+Sequence Or(const Sequence& given, GameObject& obj) { return given.Active() ? given : Sequence(&obj); }
 
 void Stretch(Sequence& sequence, GameObject& obj, float start, float beat, const std::vector<Step>& steps) {
     const Vec2 rest = obj.LocalScale();
@@ -24,10 +25,11 @@ void Stretch(Sequence& sequence, GameObject& obj, float start, float beat, const
 std::function<void()> SwapPivot(GameObject& obj, Vec2 pivot) {
     const Vec2 own = obj.Pivot(), place = obj.LocalPosition();
     CommonUtils::SetPivot(obj, pivot);
-    return [element = Ref<GameObject>(&obj), own, place] {
+    return [element = Ref<GameObject>(&obj), own, shift = obj.LocalPosition() - place] {
         if (!element) return;  // the sequence may belong to the whole screen
+        const Vec2 now = element->LocalPosition();  // it may have moved on
         element->SetPivot(own);
-        element->SetLocalPosition(place);
+        element->SetLocalPosition(now - shift);
     };
 }
 

@@ -36,8 +36,7 @@ void CommonAwdAnim::ResetAllAnimOrSound() {
 
 void CommonAwdAnim::ShowPage(const Owner& owner, std::function<void()> onAnimEnd) {
     ResetAllAnimOrSound();
-    OnAnimEnd.Clear();
-    OnAnimEnd.Once(owner, std::move(onAnimEnd));
+    OnAnimEnd.Add(owner, std::move(onAnimEnd));
     SetActive(true);
     for (const auto& node : {lightBeam, circle, content, standEffect}) node->SetActive(false);
     GOExtentionUtil::PlayOneShotOnGameObject(*content, FmodSoundPathConst::fmodEvent_smoke);
@@ -76,16 +75,18 @@ void CommonAwdAnim::ShowContent() {
     for (const auto& [to, beats] : {std::pair{1.23f, 0.5f}, {0.75f, 0.2f}, {1.02f, 0.2f}, {1.0f, 0.1f}}) bounce.Append(Tween::ScaleX(*content, to, beats * speedPerSec));
     bounce.OnComplete([this] {
         CommonAnimation::StartIdleShake(*content, Started({}), foot, speedPerSec);
-        OnAnimEnd.Raise();
+        OnAnimEnd.Give();
     });
 }
 
 void CommonAwdAnim::HidePage() {
+    ShowAnswers waiting = std::exchange(OnAnimEnd, {});
     SetActive(false);
-    OnAnimEnd.Raise();
+    waiting.Give();
 }
 
 void CommonAwdAnim::OnDisable() {
     if (content) ResetAllAnimOrSound();
     SetActive(false);
+    OnAnimEnd.GiveSoon();
 }

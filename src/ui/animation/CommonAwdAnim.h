@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "engine/Tween.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 
 class CommonAwdAnim : public Component {
 public:
     static constexpr float speedPerSec = 0.6f;
     void OnCreate() override;
     void OnDisable() override;
-    void ShowPage(const Owner& owner, std::function<void()> onAnimEnd);  // from the beginning; an earlier action is forgotten
+    void ShowPage(const Owner& owner, std::function<void()> onAnimEnd);  // from the beginning; who waits already hears of this end
     void ResetAllAnimOrSound();
     void HidePage();                                // a reveal that still runs has its end now
 
@@ -22,5 +22,5 @@ private:
     Ref<GameObject> lightBeam, circle, back, content, showEffect, standEffect;
     Vec2 contentPivot, contentPlace;                // at rest
     std::vector<Sequence> AllSeq;
-    Signal<> OnAnimEnd;
+    ShowAnswers OnAnimEnd;
 };

@@ -12,8 +12,9 @@ void FitSizeBg::Fields(FieldVisitor& field) {
     field("scaleFitGroup", scaleFitGroup);
 }
 void FitSizeBg::Refresh() {
-    const Canvas* canvas = Object().GetInParents<Canvas>();
-    const GameObject* target = fitParent || !canvas ? Object().Parent() : &canvas->Object();
+    const GameObject* target = Object().Parent();
+    for (const GameObject* above = target; above && !fitParent; above = above->Parent())
+        if (above->Get<Canvas>()) target = above;  // the outermost: a menu that was lifted has one of its own
     if (!target || imageSize.x <= 0 || imageSize.y <= 0) return;
     if (!fitParent) Object().SetSize(imageSize);
     const float scale = std::max(target->Size().x / imageSize.x, target->Size().y / imageSize.y);

@@ -4,10 +4,9 @@
 #include "lib/Log.h"
 
 namespace {
-Rect Edges(const GameObject& item) {  // in the band's space
-    const Rect own = item.GetRect();
-    const Vec2 corner = item.ToParent()({own.x, own.y});
-    return {corner.x, corner.y, own.width, own.height};
+Rect Edges(const GameObject& item) {  // in the band's space; one that is mirrored too
+    const Vec2 middle = item.ToParent()(item.GetRect().Center()), size = item.Size();
+    return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
 }
 float Low(const Rect& rect, bool upright) { return upright ? rect.y : rect.x; }
 float High(const Rect& rect, bool upright) { return upright ? rect.Top() : rect.Right(); }
@@ -26,6 +25,7 @@ void CommonRollObjUtil::OnStart() {
     if (speed == Vec2{}) return Log::Error("未设置循环方向！");
     if (Object().ChildCount() == 0) return Log::Error("没有找到循环对象！");
     allRollObjList = {&Object().Child(0)};
+    allRollObjList.front()->SetActive(true);
 }
 
 void CommonRollObjUtil::OnFrame() {

@@ -44,6 +44,15 @@ void LoopScroll::Moved() {
     ScrollView::Moved();
 }
 
+void LoopScroll::Show(int count, const Owner& owner, RowFill::Call fill) {
+    fill_.Set(owner, std::move(fill));
+    totalCount = count;
+    RefillCells();
+}
+void LoopScroll::Refresh(int count) {
+    totalCount = count;
+    RefreshCells();
+}
 void LoopScroll::SetSource(std::string path, std::string name) {
     if (path == rowPath_ && name == row_) return;
     ClearCells();
@@ -132,12 +141,14 @@ void LoopScroll::Follow() {
 
 void LoopScroll::Load(const Cell& cell) {
     waiting_ = !cell.object->ActiveInHierarchy();
-    if (waiting_ || !cell.row) return;
-    Guard([&] { return Object().Path() + " row"; }, [&, row = cell.row, index = cell.index] {
+    if (waiting_) return;
+    const auto [object, row, home, index] = cell;   // a row may refill the list
+    if (row) Guard([&] { return Object().Path() + " row"; }, [&] {
         row->BindDataSource(*this);
         row->InitPrefab();
         row->LoadPrefabWithIdx(index);
     });
+    if (object) fill_(*object, index);
 }
 
 void LoopScroll::ScrollToCell(int index, float unitsPerSecond) {

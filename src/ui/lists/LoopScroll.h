@@ -1,16 +1,21 @@
 // A list of any length on the few rows that its window shows: one that leaves at one end comes back at the other with the next
-// entry. A row reads its entry from its screen's data:
+// entry. The template says what a row looks like, <LoopScroll rowPath="/Social" row="FriendBar" .../>, and the screen fills it:
+//
+//     list.Show(friends.size(), this, [this](GameObject& row, int i) { row.Need<Text>("Name").SetText(friends[i].name); });
+//     list.Refresh(friends.size());              // after a change: it stays where it is
+//
+// Rows that several screens show are a class of their own, which reads its entry itself:
 //
 //     class FriendBar : public BaseLoopScrollPrefab {
 //         void LoadPrefabWithIdx(int idx) override { Need<Text>("Name").SetText(friends.at(idx).name); }
 //     };
 //
-//     list.SetSource("/Social", "FriendBar");    // or in the template: <LoopScroll rowPath="/Social" row="FriendBar" .../>
 //     list.totalCount = friends.size();
-//     list.RefillCells();                        // from the start; RefreshCells() after a change, to stay where it is
+//     list.RefillCells();                        // from the start; or RefreshCells()
 #pragma once
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "ui/lists/RowFill.h"
 
 class LoopScroll;
 
@@ -40,6 +45,8 @@ public:
     void OnResize() override;
     void OnPointerDown(const PointerEvent& event) override;
 
+    void Show(int count, const Owner& owner, RowFill::Call fill);  // from the start
+    void Refresh(int count);
     void SetSource(std::string path, std::string name);  // of the row's template, as the object pool takes them
     void RefillCells(int from = 0);                 // that entry comes first, or as near to it as the list's end lets it
     void RefreshCells();
@@ -73,6 +80,7 @@ private:
     void EndGlide();
 
     std::string rowPath_, row_;
+    RowFill fill_;
     std::vector<Cell> cells_;                       // entry i stands in cell i % their number
     Vec2 size_, step_{1, 1};                        // of a row; to the next one
     int lanes_ = 1, count_ = 0;

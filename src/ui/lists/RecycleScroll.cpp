@@ -15,6 +15,35 @@ void RecycleScroll::OnCreate() {
     oriPos = ContentPos();
 }
 
+void RecycleScroll::Show(int amount, const Owner& owner, RowFill::Call call) {
+    fill.Set(owner, std::move(call));
+    ResetState();
+    Refresh(amount);
+}
+void RecycleScroll::Refresh(int amount) {
+    shown = amount;
+    InitWithAmount(amount);
+    FillCells();
+}
+void RecycleScroll::OnResize() {
+    if (!fill) return;
+    ResetState();
+    Refresh(shown);
+}
+void RecycleScroll::FillCells() {
+    if (!fill || !layoutGroup) return;
+    for (GameObject* cell : layoutGroup->Object().Children()) {
+        const int index = startIndex + cell->SiblingIndex();
+        cell->SetActive(index < shown);
+        if (index < shown) fill(*cell, index);
+    }
+}
+void RecycleScroll::ShowFrom(int first) {
+    startIndex = first;
+    OnChangIndex.Raise(first);
+    FillCells();
+}
+
 void RecycleScroll::InitLine(GameObject& startLine, GameObject& endLine) {
     const auto show = [this, start = Ref(&startLine), end = Ref(&endLine)](Signal<>& when, bool before, bool after) {
         when.Add(this, [=, this] {
@@ -48,7 +77,8 @@ void RecycleScroll::RefreshSize() {
 void RecycleScroll::ResetState() {
     startIndex = 0;
     lastDelta = 0;
-    Place(0);
+    scrollTarget->SetAnchoredPosition({});        // where it rests now: its window may have another size
+    oriPos = ContentPos();
     RefreshSize();
     OnReachStart.Raise();
 }
@@ -57,10 +87,7 @@ void RecycleScroll::InitWithAmount(int amount) {
     RefreshSize();
     const int visible = (scrollAmount - (spreaded ? 2 : 1)) * groupAmount, lines = (amount + groupAmount - 1) / groupAmount;
     startIndexMax = visible >= amount ? -groupAmount : groupAmount * std::max(0, lines - visible / groupAmount - 1);
-    if (startIndex > std::max(0, startIndexMax)) {  // entries have gone from under it
-        startIndex = std::max(0, startIndexMax);
-        OnChangIndex.Raise(startIndex);
-    }
+    if (startIndex > std::max(0, startIndexMax)) ShowFrom(std::max(0, startIndexMax));  // entries have gone from under it
     if (startIndexMax < 0) {
         Place(0);
         return OnReachNone.Raise();
@@ -113,7 +140,7 @@ void RecycleScroll::DragFunc(float delta) {
     const int first = std::clamp(startIndex + static_cast<int>(std::floor(offset / spacing)) * groupAmount, 0, startIndexMax);
     offset -= static_cast<float>((first - startIndex) / groupAmount) * spacing;
     Place(std::clamp(offset, 0.0f, first == startIndexMax ? endSpace : spacing));
-    if (first != std::exchange(startIndex, first)) OnChangIndex.Raise(first);
+    if (first != startIndex) ShowFrom(first);
     if (AtStart()) OnReachStart.Raise();
     else if (AtEnd()) OnReachEnd.Raise();
 }

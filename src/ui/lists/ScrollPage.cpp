@@ -6,6 +6,7 @@
 #include "engine/Layout.h"
 #include "lib/Log.h"
 #include "ui/widgets/MyButton.h"
+#include "ui/widgets/ObjectPool.h"
 
 void UIScrollPageComponent::Fields(FieldVisitor& field) {
     field("scrollMoveTime", scrollMoveTime);
@@ -104,6 +105,7 @@ void UIScrollPageComponent::ShowButtons(bool next, bool pre) {
 // --- items ---
 
 void BaseCommonUIScrollPageItem::Take(int newPageID, int newIndexID) {
+    BeginUse(Object());
     pageID = newPageID;
     indexID = newIndexID;
     Object().name = "item_" + std::to_string(pageID) + "_" + std::to_string(indexID);

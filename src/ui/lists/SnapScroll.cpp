@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "lib/Log.h"
 #include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
 
 void SnapScroll::Fields(FieldVisitor& field) {
     field("smoothing", smoothing);
@@ -104,6 +105,12 @@ void SnapScroll::OnDisable() {                    // closed half-way: at rest wh
 
 // --- three page objects ---
 
+void ScrollPagesUtil::Show(int pageTotal, const Owner& owner, RowFill::Call call, Text* pageIndexText) {
+    fill.Set(owner, std::move(call));
+    const ScrollView& view = *Get<ScrollView>();
+    Init(view.horizontal, view.content->Children(), pageTotal, pageIndexText);
+    GoAim(0);
+}
 void ScrollPagesUtil::Init(bool ishorizontal, const std::vector<GameObject*>& panel, int pageTotal, Text* pageIndexText) {
     Begin(ishorizontal, pageTotal, pageIndexText);
     if (panel.size() != PagePrefCount) Log::Warning("!!!ScrollPagesUtil绑定对象不符合要求!!!!!");
@@ -115,7 +122,13 @@ void ScrollPagesUtil::Init(bool ishorizontal, const std::vector<GameObject*>& pa
 float ScrollPagesUtil::Seconds() const { return Time::UnscaledDelta(); }
 
 void ScrollPagesUtil::Load(int page, int object) {  // one that fails leaves the others
+    GameObject& shown = PageObject(object);
+    BeginUse(shown);
     Guard("ScrollPagesUtil", [&] { OnLoadPage.Raise(page, object); });
+    if (!fill) return;
+    const bool exists = page >= 1 && page <= pageCount;
+    CommonUtils::SetCanvasShow(shown, exists);
+    if (exists) fill(shown, page - 1);
 }
 void ScrollPagesUtil::jumpPageTo(int page) {
     if (incase || !Exists(page)) return CheckAllButton();
@@ -127,7 +140,7 @@ void ScrollPagesUtil::jumpPageTo(int page) {
     SetPageIndex(page);
 }
 void ScrollPagesUtil::GoTo(int aim) {
-    if (StopMove() && Exists(currentPageIndex + aim)) SlideTo(1 + aim);
+    if (aim >= -1 && aim <= 1 && StopMove() && Exists(currentPageIndex + aim)) SlideTo(1 + aim);
 }
 void ScrollPagesUtil::GoPage(int toPage) {
     if (toPage == currentPageIndex || !StopMove() || !Exists(toPage)) return;

@@ -1,6 +1,7 @@
 // Scroll views that come to rest on whole pages, with buttons and a label "2/5".
 #pragma once
 #include "engine/Controls.h"
+#include "ui/lists/RowFill.h"
 
 // What both kinds share.
 class SnapScroll : public Component {
@@ -44,7 +45,12 @@ private:
     bool isDrag = false, stopMove = true;
 };
 
-// Any number of pages on three page objects, the middle one in view. After each slide the screen fills the one that came free:
+// Any number of pages on three page objects, the middle one in view. After each slide the one that came free is filled:
+//
+//     pages.Show(count, this, [this](GameObject& page, int i) { page.Need<Text>("Title").SetText(titles[i]); }, &label);
+//     pages.InitSwitchPageButton(false, prev, next);
+//
+// Or step by step, where a screen places or empties them itself:
 //
 //     pages.OnLoadPage.Set(this, [this](int page, int object) { ... });  // page counts from 1; before the first and after the last: empty it
 //     pages.Init(true, {&left, &middle, &right}, count, &label);
@@ -54,6 +60,7 @@ class ScrollPagesUtil : public SnapScroll {
 public:
     static constexpr int PagePrefCount = 3;
     Signal<int, int> OnLoadPage;                  // fill page object 0, 1 or 2
+    void Show(int pageTotal, const Owner& owner, RowFill::Call fill, Text* pageIndexText = nullptr);  // pages count from 0
     void Init(bool ishorizontal, const std::vector<GameObject*>& panel, int pageTotal, Text* pageIndexText = nullptr);
     void GoPage(int toPage);                      // one slide, however far it is
     void GoTo(int aim);                           // slides by -1, 0 or 1
@@ -71,6 +78,7 @@ protected:
 private:
     void Load(int page, int object);
     std::vector<Ref<GameObject>> PagesPool;
+    RowFill fill;
     bool incase = false;                          // filling them
 };
 

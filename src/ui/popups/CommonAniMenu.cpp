@@ -4,14 +4,14 @@
 #include "data/ResManager.h"
 #include "engine/Graphic.h"
 #include "lib/Log.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 
 struct CommonAniMenu::Swarm {
     Ref<GameObject> from, to;
     Vec2 start, end;      // where they were last
     SpritePtr icon;
     int left = 0;
-    Signal<> landed;
+    ShowAnswers landed;
 };
 
 void CommonAniMenuObj::DoAni(const FlightRange& range, Vec2 from, Vec2 to, std::function<void()> call) {
@@ -32,9 +32,10 @@ void CommonAniMenu::DoFlyItemAni(GameObject& startPosTra, GameObject& endPosTra,
         if (call) call();
         return;
     }
-    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, Vec2{}, Vec2{}, ResManager::GetAdvBonusSpriteById(itemID), itemNum);
+    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, startPosTra.WorldPosition(), endPosTra.WorldPosition(), ResManager::GetAdvBonusSpriteById(itemID), itemNum);
     swarm->landed.Add(owner, std::move(call));
-    if (swarms++ == 0) DoOnShow();
+    if (swarms.empty()) DoOnShow();
+    swarms.push_back(swarm);
     SetActive(true);
     TimeUtils::GetInstance().AddInterval(this, [this, swarm](int periods) {
         while (periods-- > 0) FlyOne(swarm);
@@ -52,11 +53,21 @@ void CommonAniMenu::FlyOne(const std::shared_ptr<Swarm>& swarm) {
 
 void CommonAniMenu::Land(Swarm& swarm) {
     if (--swarm.left > 0) return;
-    swarm.landed.Raise();
-    if (--swarms == 0) DoHideMenu();
+    swarm.landed.Give();
+    std::erase_if(swarms, [&](const auto& one) { return one.get() == &swarm; });
+    if (swarms.empty()) DoHideMenu();
 }
 
 void CommonAniMenu::DoHideMenu() {
     DoOnHide();
+    SetActive(false);
+}
+
+// Left while they fly: nothing flies on, and who waits goes on.
+void CommonAniMenu::OnDisable() {
+    if (swarms.empty()) return;
+    TimeUtils::GetInstance().RemoveInterval(this);
+    for (const auto& swarm : std::exchange(swarms, {})) swarm->landed.GiveSoon();
+    for (CommonAniMenuObj* icon : Object().GetInChildren<CommonAniMenuObj>()) icon->Object().Destroy();
     SetActive(false);
 }

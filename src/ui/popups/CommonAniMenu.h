@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/Sprite.h"
 #include "game/items/IndoorFishObj.h"
@@ -25,6 +26,7 @@ public:
     Ref<GameObject> flyAniObject;       // what is copied
     void Fields(FieldVisitor& field) override { field("flyAniObject", flyAniObject); }
     void InitData() override;
+    void OnDisable() override;
     // Several swarms may be under way. None, for a number below 1: `call` comes at once.
     void DoFlyItemAni(GameObject& startPosTra, GameObject& endPosTra, const std::string& itemID, int itemNum, const Owner& owner, std::function<void()> call);
 
@@ -33,5 +35,5 @@ private:
     void FlyOne(const std::shared_ptr<Swarm>& swarm);
     void Land(Swarm& swarm);
     void DoHideMenu();
-    int swarms = 0;
+    std::vector<std::shared_ptr<Swarm>> swarms;
 };

@@ -89,11 +89,11 @@ std::int64_t CommonBuyItem::Owned() const { return Bag().GetItemAmount(offer.mon
 
 void CommonBuyItem::OnClickBtn_Buy() {
     CommonUtils::SetCanvasInteract(Object(), false);
-    CommonAnimation::DoJumpAni(Need(buyButton), [this] {
+    CommonAnimation::DoJumpAni(Need(buyButton), {this, [this] {
         CommonUtils::SetCanvasInteract(Object(), true);
         if (Owned() < NowNeedNum()) ShowNotEnough();
         else DoHide(true);
-    });
+    }});
 }
 
 void CommonBuyItem::ShowNotEnough() {
@@ -115,7 +115,7 @@ void CommonBuyItem::ShowPage(const char* page) {
         Need(one).SetActive(one == page);
     }
     CommonUtils::SetCanvasInteract(Object(), false);
-    CommonAnimation::DoShowAni(Need(page), [this] { CommonUtils::SetCanvasInteract(Object(), true); });
+    CommonAnimation::DoShowAni(Need(page), {this, [this] { CommonUtils::SetCanvasInteract(Object(), true); }});
 }
 
 void CommonBuyItem::DoHide(bool isBuySuccessHide) {

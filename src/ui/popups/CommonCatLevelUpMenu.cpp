@@ -101,8 +101,8 @@ void CommonCatLevelUpMenu::AfterHide() {
 }
 
 void CommonCatLevelUpMenu::OnclickSkipBtn() {
-    CommonAnimation::DoJumpAni(Need("SkipBtn"), [this] {
+    CommonAnimation::DoJumpAni(Need("SkipBtn"), {this, [this] {
         needShowLevelCatList.clear();
         DoHide();
-    });
+    }});
 }

@@ -25,5 +25,5 @@ void CommonCostConfirmMenu::DoOnEntering(const Args& args) {
     OnCancle = Arg<Answer>(args, 3).value_or(nullptr);
 }
 
-void CommonCostConfirmMenu::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowEx(Need("Content"), std::move(onComplete)); }
-void CommonCostConfirmMenu::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideIn(Need("Content"), std::move(onComplete)); }
+void CommonCostConfirmMenu::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowEx(Need("Content"), {this, std::move(onComplete)}); }
+void CommonCostConfirmMenu::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideIn(Need("Content"), {this, std::move(onComplete)}); }

@@ -44,16 +44,16 @@ void CommonErrorMenu::DoShow(const View& view) {
     Need("Content/BtnList/Btn_1").SetActive(view.connectCall != nullptr);
     Need("Content/BtnList/Btn_0").SetActive(view.needSupport);
     aning = true;
-    CommonAnimation::DoShow(Need("Content"), [this] { aning = false; });
+    CommonAnimation::DoShow(Need("Content"), {this, [this] { aning = false; }});
 }
 
 void CommonErrorMenu::Press(const char* button, std::function<void()> then) {
     if (aning) return;
     aning = true;
-    CommonAnimation::DoJumpAni(Need(button), [this, then = std::move(then)] {
+    CommonAnimation::DoJumpAni(Need(button), {this, [this, then = std::move(then)] {
         aning = false;
         then();
-    });
+    }});
 }
 void CommonErrorMenu::Answer() {
     const auto call = view_.connectCall;

@@ -1,6 +1,5 @@
 #include "ui/popups/CommonItemAniTip.h"
 
-#include "core/TimeUtils.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Graphic.h"
 #include "engine/Random.h"
@@ -40,11 +39,11 @@ void CommonItemAniTip::InitData() {
 }
 
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos, const Owner& owner, std::function<void()> call) {
-    bagIsThere.Once(owner, std::move(call));
+    bagIsThere.Add(owner, std::move(call));
     SetRewardInfoAndDoAnim(rewards, worldPos);
 }
 void CommonItemAniTip::SetRewardInfoAndDoAnim(const std::vector<RewardItem>& rewards, Vec2 worldPos) {
-    if (rewards.empty() && flying == 0) return bagIsThere.Raise();
+    if (rewards.empty() && flying == 0) return bagIsThere.Give();
     for (const RewardItem& reward : rewards) aniObjectList.emplace_back(&AddIcon(reward.GetLook().icon, worldPos));
     ShowBag();
 }
@@ -69,7 +68,7 @@ void CommonItemAniTip::ShowBag() {
     Tweens::Kill(*bag);
     bag->SetLocalScale(1);
     Sequence(this).Append(Tween::LocalMove(*bag, bagShowPos, Slide())).OnComplete([this] {
-        bagIsThere.Raise();
+        bagIsThere.Give();
         for (const auto& icon : std::exchange(aniObjectList, {}))
             if (icon) icon->DoAni(*this, true);
     });
@@ -87,8 +86,8 @@ void CommonItemAniTip::DoHideAni() {
 
 // The screen was left meanwhile: nothing flies on when it comes back, and who waits for the bag goes on.
 void CommonItemAniTip::OnDisable() {
+    bagIsThere.GiveSoon();
     if (flying == 0 || !bag) return;             // without its bag it is torn down itself
-    TimeUtils::GetInstance().AddOnceInterval(this, [this] { bagIsThere.Raise(); }, 0);
     flying = 0;
     aniObjectList.clear();
     for (CommonItemAniObj* icon : Object().GetInChildren<CommonItemAniObj>()) icon->Object().Destroy();

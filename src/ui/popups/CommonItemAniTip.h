@@ -9,7 +9,7 @@
 #include "engine/Tween.h"
 #include "game/items/IndoorFishObj.h"
 #include "game/items/RewardItem.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 
 class CommonItemAniTip;
 
@@ -48,5 +48,5 @@ private:
     Vec2 bagShowPos, bagHidePos;
     std::vector<Ref<CommonItemAniObj>> aniObjectList;  // wait for the bag
     int flying = 0;                              // all that has not landed, of every call
-    Signal<> bagIsThere;
+    ShowAnswers bagIsThere;
 };

@@ -17,7 +17,7 @@ void CommonItemInfoView::DoOnEntering(const Args& args) {
     const auto itemID = Arg<std::string>(args, 0);
     if (!itemID) return;
     const Item unknown(0, ItemType{});             // leaves nothing of the item before
-    const Item* found = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(*itemID);
+    const Item* found = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(*itemID);
     const Item* item = found ? found : &unknown;
     const GameObject& content = Need("Board");
     const auto write = [&](const char* path, const std::string& text) { content.Need<Text>(path).SetText(text); };
@@ -26,7 +26,7 @@ void CommonItemInfoView::DoOnEntering(const Args& args) {
     write("ItemInfo/HaveTip/HaveNum", MyStringUtil::MoneyToText(GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(*itemID)));
     write("ItemInfo/UseTip/Tip", CommonDataLoader::GetLanguageContent(item->useContentKey));
     write("ItemInfo/AccessTip/Tip", CommonDataLoader::GetLanguageContent(item->sourceContentKey));
-    CommonUtils::SetSprite(content.Need<Image>("Item/Icon"), ResType::Item_AdvBonus, item->resId);
+    content.Need<Image>("Item/Icon").SetSprite(RewardItem(RewardType::Item, *itemID, 1).GetLook().icon);
     CommonUtils::SetSprite(content.Need<Image>("Item/Lev"), ResType::Level_Right, static_cast<int>(item->level));
 }
 
@@ -41,7 +41,7 @@ void CommonItemInfoMini::DoOnEntering(const Args& args) {
         use = "可用于" + CommonDataLoader::GetLanguageContent(item->useContentKey);
     } else if (reward->rewardType == RewardType::PerDeco) {
         level = "R";
-        use = "可用于替换" + look.name;
+        use = "可用于替换" + reward->GetDecorationKind();
     } else if (reward->rewardType == RewardType::CatPiece) {
         use = reward->GetRwdItemDesc();
     }
@@ -66,5 +66,5 @@ void CommonItemInfoMini::SetPos(const GameObject& icon) {
     content.SetLocalPosition({middle.x + (left ? -half : half), std::clamp(middle.y, lowest, -lowest)});
 }
 
-void CommonItemInfoMini::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowScaleX(Need("Content"), std::move(onComplete)); }
-void CommonItemInfoMini::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideScaleX(Need("Content"), std::move(onComplete)); }
+void CommonItemInfoMini::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowScaleX(Need("Content"), {this, std::move(onComplete)}); }
+void CommonItemInfoMini::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideScaleX(Need("Content"), {this, std::move(onComplete)}); }

@@ -57,9 +57,8 @@ void CommonMoneyAnitip::SetRewardInfo(const std::string& rewardItem, Vec2 worldP
 }
 
 void CommonMoneyAnitip::DoAni(const Owner& owner, std::function<void()> call) {
-    completeCall.Clear();
-    completeCall.Once(owner, std::move(call));
-    if (!hasGain) return completeCall.Raise();
+    completeCall.Add(owner, std::move(call));
+    if (!hasGain) return completeCall.Give();
     SetActive(true);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_achiClaimed);
     playing = true;
@@ -96,10 +95,11 @@ void CommonMoneyAnitip::Finish() {
     }
     itemStartNum = endNum;
     ShowBalance();
-    completeCall.Raise();
+    completeCall.Give();
 }
 
 // The screen was left meanwhile: nothing flies on when it comes back, and the caller still hears of the end.
 void CommonMoneyAnitip::OnDisable() {
     if (playing) TimeUtils::GetInstance().AddOnceInterval(this, [this] { if (playing) Finish(); }, 0);
+    completeCall.GiveSoon();
 }

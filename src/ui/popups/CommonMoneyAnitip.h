@@ -11,7 +11,7 @@
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
 #include "game/items/IndoorFishObj.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 
 class CommonMoneyAnitip;
 
@@ -51,5 +51,5 @@ private:
     std::int64_t itemStartNum = 0, endNum = 0;   // the balance shown, and the one when all have landed
     std::size_t getNum = 0;                      // coins that have landed
     bool hasGain = false, playing = false;
-    Signal<> completeCall;
+    ShowAnswers completeCall;
 };

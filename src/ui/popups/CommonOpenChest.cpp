@@ -34,10 +34,8 @@ void CommonOpenChest::DoSuccessEffect(const std::string& aimId, bool isItem, con
     if (isHideAning) cardSeq.Complete();  // the chest before is over now
     DoOnShow();
     showWords = words.empty() ? "不好！是心动的感觉！" : words;
-    ShowAnimDoneCall.Clear();
-    SuccessBtnCall.Clear();
-    ShowAnimDoneCall.Once(owner, std::move(onShowAnimDone));
-    SuccessBtnCall.Once(owner, std::move(onSuccessBtn));
+    ShowAnimDoneCall.Add(owner, std::move(onShowAnimDone));
+    SuccessBtnCall.Add(owner, std::move(onSuccessBtn));
     SuccessEffect->SetActive(true);
     isHighlighted = true;
     FmodSoundManager::GetInstance().IntoHighlightMode();
@@ -98,7 +96,7 @@ void CommonOpenChest::AnimDoneShowAll() {
     card.SetLocalScale(1);
     cardSeq = Sequence(this).Append(Tween::Scale(card, 1.2f, 0.2f)).Append(Tween::Scale(card, 1, 0.1f)).OnComplete([this, &goOn] {
         goOn.Need<Button>().interactable = true;
-        ShowAnimDoneCall.Raise();
+        ShowAnimDoneCall.Give();
     });
 }
 
@@ -117,16 +115,18 @@ void CommonOpenChest::CloseSuccessEffect() {
         SuccessEffect->SetLocalScale(1);
         isHideAning = false;
         DoOnHide();
-        SuccessBtnCall.Raise();
+        SuccessBtnCall.Give();
     });
 }
 
-// The screen was left in the middle: the music comes back, and the next chest starts afresh.
+// The screen was left in the middle: the music comes back, who waits goes on, and the next chest starts afresh.
 void CommonOpenChest::OnDisable() {
     Quiet();
     rwdSeq.Kill();
     cardSeq.Kill();
     isHideAning = false;
+    ShowAnimDoneCall.GiveSoon();
+    SuccessBtnCall.GiveSoon();
     if (!SuccessEffect) return;
     SuccessEffect->SetActive(false);
     SuccessEffect->SetLocalScale(1);

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/Tween.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 #include "ui/menus/CommonMenu.h"
 
 struct ChestEventData;
@@ -28,5 +28,5 @@ private:
     std::string showWords;
     Sequence rwdSeq, cardSeq;                    // the chest; then the card, and the way out
     bool isHideAning = false, isHighlighted = false;
-    Signal<> ShowAnimDoneCall, SuccessBtnCall;
+    ShowAnswers ShowAnimDoneCall, SuccessBtnCall;
 };

@@ -30,12 +30,7 @@ GameObject& CommonRwdTip::AddCard(const char* name) {
 
 void CommonRwdTip::ReSetContent(const std::vector<RewardItem>& items, const std::vector<HotelLvUpFuncUnlock>& funcs) {
     for (const auto& card : std::exchange(rwdCards, {})) ObjectPool::Instance().Unspawn(card.Get());
-    for (const RewardItem& item : items) {
-        GameObject& card = AddCard("ItemCard");
-        item.SetRwdItemSprite(card.Need<Image>("Icon"), false);
-        card.Need<Text>("Desc").SetText(item.GetRwdItemName());
-        card.Need<Text>("Count").SetText(std::to_string(item.GetRwdItemNum()));
-    }
+    for (const RewardItem& item : items) item.ShowOn(AddCard("ItemCard"));
     for (const HotelLvUpFuncUnlock& func : funcs) {
         const auto* table = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel);
         GameObject& card = AddCard("FuncCard");
@@ -79,10 +74,11 @@ void CommonRwdTip::DoAfterTap() {
     seqIdle.Kill();
     GameObject& panel = Need("Content");
     backSeq = Sequence(this).Append(Tween::Scale(panel, 1.04f, 2 * frame)).Append(Tween::Scale(panel, 0, 2 * frame)).OnComplete([this] {
+        ShowAnswers waiting = std::exchange(Action_AfterBackAnim, {});
         SetActive(false);
-        Action_AfterBackAnim.Raise();
+        waiting.Give();
     });
-    Action_AfterTap.Raise();
+    Action_AfterTap.Give();
 }
 
 void CommonRwdTip::Stop() {
@@ -93,4 +89,6 @@ void CommonRwdTip::Stop() {
 void CommonRwdTip::OnDisable() {
     Stop();
     SetActive(false);
+    Action_AfterTap.GiveSoon();
+    Action_AfterBackAnim.GiveSoon();
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Tween.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 
 struct HotelLvUpFuncUnlock;
 struct RewardItem;
@@ -14,6 +14,7 @@ public:
     void InitData();
     void ReSetContent(const std::vector<RewardItem>& items, const std::vector<HotelLvUpFuncUnlock>& funcs);
     void PlayInAnime();
+    // For this showing: what follows the tap, and what follows when the tip is gone.
     void AddListenerAfterTap(const Owner& owner, std::function<void()> action) { Action_AfterTap.Add(owner, std::move(action)); }
     void AddListenerAfterBackAnime(const Owner& owner, std::function<void()> action) { Action_AfterBackAnim.Add(owner, std::move(action)); }
     void DoAfterTap();
@@ -23,7 +24,7 @@ private:
     GameObject& AddCard(const char* name);
     void DoRwdTipIdle();
     void Stop();
-    Signal<> Action_AfterTap, Action_AfterBackAnim;
+    ShowAnswers Action_AfterTap, Action_AfterBackAnim;
     std::vector<Ref<GameObject>> rwdCards;
     Sequence seqIn, seqIdle, backSeq;
 };

@@ -90,8 +90,9 @@ void CommonShowRewardMenu::PlayEntrance() {
 
 void CommonShowRewardMenu::ClickCloseBtn() {
     if (entrance.Active()) return;
+    ShowAnswers waiting = std::exchange(closeCall, {});
     DoOnHide();
     SetActive(false);
-    std::exchange(closeCall, {}).Raise();      // one of them may show the next rewards
+    waiting.Give();                            // one of them may show the next rewards
     if (auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)) store->DoAfterShowRwd();
 }

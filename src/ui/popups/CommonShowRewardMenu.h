@@ -6,7 +6,7 @@
 
 #include "engine/Tween.h"
 #include "game/items/RewardItem.h"
-#include "lib/Signal.h"
+#include "ui/animation/ShowAnswers.h"
 #include "ui/menus/CommonMenu.h"
 
 class BaseCommonShowRewardMenuItem;
@@ -23,6 +23,7 @@ public:
     std::vector<std::string> titleWordList, subTipList;
     void Fields(FieldVisitor& field) override;
     void InitData() override;
+    void OnDisable() override { closeCall.GiveSoon(); }
     // Shown again before it was closed, it shows the new rewards; at its end everybody who asked is called, in order.
     void DoShowAni(const std::vector<RewardItem>& rewardList, const RewardShowType& type = {});
     void DoShowAni(const std::vector<RewardItem>& rewardList, const Owner& owner, std::function<void()> closeCall, const RewardShowType& type = {});
@@ -34,5 +35,5 @@ private:
     void ClickCloseBtn();
     std::vector<Ref<BaseCommonShowRewardMenuItem>> rwdCards;
     Sequence entrance;                         // while it plays nobody closes the show
-    Signal<> closeCall;
+    ShowAnswers closeCall;
 };

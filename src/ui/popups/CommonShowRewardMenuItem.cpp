@@ -26,16 +26,9 @@ void BaseCommonShowRewardMenuItem::DoHide() {
     Need("Content").SetLocalScale({0, 1});
 }
 
-void CommonShowRewardMenuItem::_InitData() {
-    const RewardLook look = rewardItem.GetLook();
-    Need<Image>("Content/Icon").SetSprite(look.icon);
-    Need<Text>("Content/Desc").SetText(look.name);
-    Need<Text>("Content/Count").SetText(look.count.empty() ? "" : "x" + look.count);
-}
+void CommonShowRewardMenuItem::_InitData() { rewardItem.ShowOn(Need("Content")); }
 
 void CommonShowReward_PersonalDecorationItem::_InitData() {
     if (rewardItem.rewardType != RewardType::PerDeco) Log::Warning("CommonShowReward_PersonalDecorationItem bind wrong data");
-    const RewardLook look = rewardItem.GetLook();
-    Need<Image>("Content/Icon").SetSprite(look.icon);
-    Need<Text>("Content/Desc").SetText(look.name);
+    rewardItem.ShowOn(Need("Content"));
 }

@@ -16,7 +16,7 @@ void CommonThreeSelectMenu::InitData(const Owner& owner, Answers answers) {
         Btn(i).SetActive(!OnClickBtn[i].Empty());
         Btn(i).Need<Button>().OnClick(this, [this, i] {
             CommonUtils::SetCanvasInteract(Object(), false);
-            CommonAnimation::DoJumpAni(Btn(i), [this, i] { HideView([this, i] { OnClickBtn[i].Raise(); }); });
+            CommonAnimation::DoJumpAni(Btn(i), {this, [this, i] { HideView([this, i] { OnClickBtn[i].Raise(); }); }});
         });
     }
     SetActive(false);
@@ -28,7 +28,7 @@ void CommonThreeSelectMenu::ShowView(const std::string& title, const std::string
     Need<Text>("Board/Title").SetText(title);
     CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);
     CommonUtils::SetCanvasInteract(Object(), false);
-    CommonAnimation::DoShowShakeWithX(Need("Board"), [this] { CommonUtils::SetCanvasInteract(Object(), true); });
+    CommonAnimation::DoShowShakeWithX(Need("Board"), {this, [this] { CommonUtils::SetCanvasInteract(Object(), true); }});
     for (std::size_t i = 0; i < OnClickBtn.size(); ++i) {
         Btn(i).SetLocalScale({1, 0});
         Sequence(this).Append(Tween::ScaleY(Btn(i), 1, aniTime));

@@ -25,14 +25,14 @@ void CommonTipMenu::DoOnEntering(const Args& args) {
     baseAning = true;
     Need<Text>("Content/Title").SetText(tip->tipTitle);
     CommonUtils::SetScrollText(Need<ScrollView>("Content/TextScrollView"), tip->GetAllTipDes());
-    CommonAnimation::DoShowShakeWithX(Need("Content"), [this] { baseAning = false; });
+    CommonAnimation::DoShowShakeWithX(Need("Content"), {this, [this] { baseAning = false; }});
 }
 
 void CommonTipMenu::DoHide() {
     if (baseAning) return;
     baseAning = true;
-    CommonAnimation::DoHideShakeWithX(Need("Content"), [this] {
+    CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] {
         baseAning = false;
         DoExit();
-    });
+    }});
 }

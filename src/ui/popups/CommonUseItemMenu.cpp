@@ -28,7 +28,7 @@ void CommonUseItemMenu::DoShow(const std::string& useItemID, const Owner& owner,
     if (!title.empty()) Need<Text>("Content/Title").SetText(title);
     SetActive(true);
     CommonUtils::SetCanvasInteract(content, false);
-    CommonAnimation::DoShowShakeWithX(content, [&content] { CommonUtils::SetCanvasInteract(content, true); });
+    CommonAnimation::DoShowShakeWithX(content, {this, [&content] { CommonUtils::SetCanvasInteract(content, true); }});
 }
 
 void CommonUseItemMenu::RefreshView() {
@@ -47,7 +47,7 @@ void CommonUseItemMenu::RefreshView() {
 void CommonUseItemMenu::DoHideAni(Signal<>& answer) {
     given = std::exchange(answer, {});
     CommonUtils::SetCanvasInteract(Need("Content"), false);
-    CommonAnimation::DoHideShakeWithX(Need("Content"), [this] { Answer(); });
+    CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] { Answer(); }});
 }
 void CommonUseItemMenu::Answer() {
     SetActive(false);

@@ -24,14 +24,14 @@ void CommonWarningTip::ShowView(const std::string& title, const std::string& con
     OnCancle.Set(owner, std::move(onCancle));
     SetActive(true);
     CommonUtils::SetCanvasInteract(board, false);
-    CommonAnimation::DoShowScaleXFade(board, Need("Back"), [&board] { CommonUtils::SetCanvasInteract(board, true); });
+    CommonAnimation::DoShowScaleXFade(board, Need("Back"), {this, [&board] { CommonUtils::SetCanvasInteract(board, true); }});
 }
 
 void CommonWarningTip::HideView(Signal<>& answer) {
     CommonUtils::SetCanvasInteract(Need("Content"), false);
-    CommonAnimation::DoHideScaleXFade(Need("Content"), Need("Back"), [this, given = std::exchange(answer, {})]() mutable {
+    CommonAnimation::DoHideScaleXFade(Need("Content"), Need("Back"), {this, [this, given = std::exchange(answer, {})]() mutable {
         DoOnHide();
         SetActive(false);
         given.Raise();
-    });
+    }});
 }

@@ -3,16 +3,13 @@
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
 #include "diag/StatusMonitor.h"
+#include "net/SessionTimes.h"
 #include "ui/popups/CommonErrorMenu.h"
-
-namespace {
-constexpr float showingBUGTime = 25;
-}
 
 void UpLoadingMenu::ShowContent() {
     WaitingMenu::ShowContent();
     showingBugTimeKey =
-        TimeUtils::GetInstance().AddOnceInterval(this, [this] { OnOutTime(); }, showingBUGTime, {.isIgnoreOffLine = true, .isIgnoreTimeScale = true});
+        TimeUtils::GetInstance().AddOnceInterval(this, [this] { OnOutTime(); }, SessionTimes::reply, {.isIgnoreOffLine = true, .isIgnoreTimeScale = true});
 }
 void UpLoadingMenu::DoHide() {
     TimeUtils::GetInstance().RemoveInterval(showingBugTimeKey);

@@ -7,7 +7,16 @@
 
 namespace {
 std::string TemplateOf(const std::string& path, const std::string& name) { return path.empty() ? name : path.substr(1) + "/" + name; }
+
+struct Use : Component {
+    Life life;
+};
 }  // namespace
+
+const Life& UseOf(GameObject& object) { return object.GetOrAdd<Use>().life; }
+void BeginUse(GameObject& object) {
+    if (Use* use = object.Get<Use>()) use->life.Renew();
+}
 
 ObjectPool& ObjectPool::Instance() {
     static ObjectPool pool;
@@ -32,9 +41,13 @@ GameObject* ObjectPool::Take(const std::string& path, const std::string& name, b
     GameObject* object = free == pool.objects.end() ? nullptr : free->Get();
     if (!object) {
         object = Templates::Instantiate(pool.path, isUi ? GameObject::FindInScenes("Canvas") : nullptr);
-        if (!object) return nullptr;
+        if (!object) {
+            if (pool.objects.empty()) m_pools.erase(name);  // the next one may know the right path
+            return nullptr;
+        }
         pool.objects.emplace_back(object);
     }
+    BeginUse(*object);
     object->SetActive(true);
     object->Send("OnSpawn");
     return object;
@@ -45,6 +58,7 @@ void ObjectPool::Unspawn(GameObject* go) {
     for (const auto& [name, pool] : m_pools) {
         if (std::none_of(pool.objects.begin(), pool.objects.end(), [&](const auto& object) { return object == go; })) continue;
         go->Send("OnUnspawn");
+        BeginUse(*go);
         go->SetActive(false);
         return;
     }

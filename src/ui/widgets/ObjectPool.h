@@ -8,6 +8,13 @@
 
 class SingleCreater;
 
+// One use of an object that is used again and again: a card of the pool, a row of a list, a page. What it waits for, plays or listens to
+// meanwhile belongs to this, and ends when the object is filled anew or put away:
+//
+//     row.Need<Toggle>("Like").onChange.Add(UseOf(row), [this, i](bool on) { Like(i, on); });
+const Life& UseOf(GameObject& object);
+void BeginUse(GameObject& object);
+
 class ObjectPool {
 public:
     static ObjectPool& Instance();
