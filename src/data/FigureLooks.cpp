@@ -156,6 +156,6 @@ FigurePtr ResManager::GetSpines(SpineResType type, std::string_view id) {
 }
 FigurePtr ResManager::GetSpines(SpineResType type, int id, int) {
     if (const auto* table = type == SpineResType::CatSpine ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo) : nullptr)
-        if (const CatInfo_BaseInfo* cat = table->GetBaseInfo(id)) id = cat->resID;
+        if (const CatInfo_BaseInfo* cat = table->GetGetBaseInfoDic().Find(id)) id = cat->resID;
     return GetSpines(type, std::to_string(id));
 }

@@ -15,6 +15,7 @@ void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  /
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 void InstallKitchenHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
+void InstallCatHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
 void InstallAchievementHandlers(GameServer& game);

@@ -12,6 +12,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallHotelHandlers(game);
     InstallKitchenHandlers(game);
     InstallGuestHandlers(game);
+    InstallCatHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);

@@ -22,9 +22,15 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Login, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
+    int atLogin = 0;
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
+    void Login(const std::string& user = "tuan") {
+        PurseGame::Login(user);
+        atLogin = server->CarriedOut();  // what the modules ask for then
+    }
+    int CarriedOut() const { return server->CarriedOut() - atLogin; }
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
                                    [this, name](const Json&) { heard += std::string("!") + name; });
@@ -103,7 +109,7 @@ constexpr SessionRun runs[] = {
          run.PayTogether(-100, 'b');
          run.PayTogether(-5000, 'x');
          run.Wait(12);
-         EXPECT_EQ(run.server->CarriedOut(), 5);
+         EXPECT_EQ(run.CarriedOut(), 5);
      },
      "online, snapshots 2, gold 387, heard +499+497+487b!x"},
     {"ADropWithTheBatchOnItsWay",
@@ -115,7 +121,7 @@ constexpr SessionRun runs[] = {
          run.server->Poll();
          run.server->Drop();
          run.Wait(12);
-         EXPECT_EQ(run.server->CarriedOut(), 2);
+         EXPECT_EQ(run.CarriedOut(), 2);
      },
      "online, snapshots 2, gold 400, heard b!x"},
     {"AKick",
@@ -200,7 +206,7 @@ constexpr SessionRun runs[] = {
          run.server->Drop();
          run.Pay(-1, run.heard);
          run.Advance(5);
-         EXPECT_EQ(run.server->CarriedOut(), 1);
+         EXPECT_EQ(run.CarriedOut(), 1);
      },
      "offline, snapshots 1, gold -1, heard +499"},
     {"TheServerForgot",

@@ -381,7 +381,7 @@ TEST_F(ShowsTest, ACatComesCloserPastItsLevels) {
     } gains[] = {{2, 80.9f, 70, "Lv 2 80/120", "Lv 3 30/160"}, {2, 0, 2000, "Lv 2 0/120", "Lv 8 280/660"}, {9, 800, 50, "Lv 9 800/820", "Lv Max "}};
     const auto bar = [&] { return TextAt("CommonLoveTip/Board/LoveProgress/Tip") + " " + TextAt("CommonLoveTip/Board/LoveProgress/Value"); };
     for (const auto& gain : gains) {
-        Module<PlayerCatsData>(PlayerDataKind::Cats).AllCatsData[7] = {gain.level, gain.points};
+        Module<PlayerCatsData>(PlayerDataKind::Cats).AllCatsData[7] = {7, gain.level, gain.points};
         tip.SetCatInfo(7, gain.gain);
         tip.DoShowAni();
         Advance(0.1);

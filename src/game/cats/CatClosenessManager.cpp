@@ -1,19 +1,46 @@
 #include "game/cats/CatClosenessManager.h"
 
-#include <string>
-
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "lib/Log.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+
+namespace {
+PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+}  // namespace
 
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
     const int* points = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->ClosenessUpLvReq.Find(closenessLv);
     return points ? *points : -1;
 }
-
 int CatClosenessManager::GetAtkVal(int catID, int index, int level) {
-    if (const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catID)) return static_cast<int>(cat->GetAtkVal(index, level));
-    Log::Error("UnKnow CatId:" + std::to_string(catID));
-    return 0;
+    return static_cast<int>(GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(catID, index, level));
+}
+int CatClosenessManager::GetEngVal(int catID, int level) { return GetAtkVal(catID, 4, level); }
+
+GrowResult CatClosenessManager::TryCatClosenessGrow(int cat, int val) {
+    const ACatTempData& now = Cats().GetCatTempData(cat);
+    return GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->Grow(cat, now.closenessLv, now.closeness, val);
+}
+GrowResult CatClosenessManager::CatClosenessGrow(int cat, int val, CatClosenessSrc src) {
+    const GrowResult result = TryCatClosenessGrow(cat, val);
+    Cats().CatClosenessUpdate(cat, val, src, &Cats());
+    return result;
+}
+
+// One batch: the cat comes closer only when all items are gone.
+void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    const auto* gift = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<GiftItem>(itemId);
+    if (!gift || !Cats().CheckCat(catId)) {
+        SceneManager::ShowCommonLineTip("该角色未解锁，无法喂养。");
+        if (fail) fail(Json::object());
+        return;
+    }
+    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto used = bag->UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, fail, true);
+    auto* gain = Cats().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, owner, std::move(success), std::move(fail), true);
+    for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
 }

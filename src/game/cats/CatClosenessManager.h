@@ -1,7 +1,18 @@
-// How close a player and a cat are, and what comes of it.
+// How close a player and a cat are, and what brings them closer.
 #pragma once
+#include <string>
+
+#include "game/cats/CatsExcelLoader.h"
+#include "net/GameKbeManager.h"
+
+enum class CatClosenessSrc;
 
 namespace CatClosenessManager {
 int GetClosenessLvUpValue(int closenessLv);          // the points that pass the level; -1: it is the last
-int GetAtkVal(int catID, int index, int level);      // of the four values A to D; 0, and an error line, for an unknown cat
+int GetAtkVal(int catID, int index, int level);      // of the four values; 0 for an unknown cat
+int GetEngVal(int catID, int level);
+GrowResult TryCatClosenessGrow(int cat, int val);    // a preview: nothing changes
+GrowResult CatClosenessGrow(int cat, int val, CatClosenessSrc src);  // asks the server for it
+// Gives the cat things that it likes.
+void ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 }  // namespace CatClosenessManager

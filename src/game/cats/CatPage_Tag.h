@@ -3,8 +3,7 @@
 #include <string>
 
 #include "engine/GameObject.h"
-
-enum class CatCharacterTagType { Buff = 0, Normal = 1, Debuff = 2 };
+#include "game/cats/CatsInfoLoader.h"
 
 class CatPage_Tag : public Component {
 public:

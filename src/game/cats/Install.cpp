@@ -1,5 +1,7 @@
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/cats/CatDressLoader.h"
+#include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsExcelLoader.h"
@@ -9,6 +11,8 @@
 void InstallCats() {
     GameDataManager::Install<CatsExcelLoader>(LoaderType::Excel_Cat);
     GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
+    GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
+    GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");

@@ -8,7 +8,6 @@
 class BuildingLoader : public CommonLoader {
 public:
     static constexpr int MaxRoomCount = 3;      // in a house
-    static constexpr int RoomSize = 5;          // cats in a room
 
     void LoadGameObjectData(const Json& data) override;
     CurrencyUnit GetBuildingPrice(int buildingId) const;  // the first house has none

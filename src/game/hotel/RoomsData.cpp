@@ -67,13 +67,13 @@ void RoomsData::ToRead(const Json& snapshot) {
         const std::vector<int> litter = MyStringUtil::SplitString2Int(fields[1], '_'), water = MyStringUtil::SplitString2Int(fields[2], '_');
         if (litter.size() > 1 && water.size() > 1) roomStateDic[fields[0]] = {litter[1], water[1], litter[0], water[0]};
     }
+    for (int i = 0; i < GetRoomTotalCount(); ++i)  // before the cats move in
+        if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table().MaxBuildingCount) AddRoom(room);
     AimBuilding.clear();
     if (data["upgrade"]["upgradeMode"].i32() != 0) StartBuild(RoomAfter(latestRoom), data["upgrade"]["startTime"].i64());
 }
 
 void RoomsData::InitOver() {
-    for (int i = 0; i < GetRoomTotalCount(); ++i)
-        if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table().MaxBuildingCount) AddRoom(room);
     if (GetBuildingCount() > 0) ReqLoadDecoOfRoom(IndoorManager::CurrentRoom());
     ReqUsedDecoration();
     InitDecorateInv();

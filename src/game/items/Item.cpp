@@ -1,5 +1,6 @@
 #include "game/items/Item.h"
 
+#include "core/Const.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 
@@ -62,3 +63,14 @@ FoodProductItem::FoodProductItem(int id, const Json& row)
 
 AvatarItem::AvatarItem(int id, const Json& row) : Item(id, row), catId(readInt(row, "catId")), en(readInt(row, "en")), emo(readString(row, "emo")) {}
 std::string AvatarItem::GetSpriteName() const { return "Cat_" + std::to_string(catId) + "_" + emo; }
+
+CatDecoItem::CatDecoItem(int id, const Json& row)
+    : Item(id, row), catSkin(MyJsonUtils::ReadEnum<CatSkin>(row, "bodyType")), catId(readInt(row, "catId")), decoId(readInt(row, "decoId")) {}
+void CatDecoItem::SetPriceInfo(const Json& row) {
+    islock = false;
+    price = MyJsonUtils::ReadRewardItemList(row, "cost").at(0).rewardItemNum;
+    price_blue = MyJsonUtils::ReadRewardItemList(row, "cost_blue").at(0).rewardItemNum;
+}
+CurrencyKind CatDecoItem::GetCurrencyType(const std::string& itemId) {
+    return itemId == Const::GoldId ? CurrencyKind::Gold : itemId == Const::CrystalId ? CurrencyKind::Crystal : CurrencyKind::Snapper;
+}

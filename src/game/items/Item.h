@@ -73,3 +73,17 @@ struct AvatarItem : Item {
     using Item::Item;
     std::string GetSpriteName() const;
 };
+
+enum class CatSkin { 头部 = 0, 耳部, 眼部, 面部, 背部, 颈部, 尾巴 };  // where clothes are worn
+
+// Something for one cat to wear.
+struct CatDecoItem : Item {
+    CatSkin catSkin{};
+    int catId = 0, decoId = 0;             // the second is the number of its piece on the figure
+    bool islock = true;                    // it isn't sold alone
+    int price = 0, price_blue = 0;         // in gold, and in crystal
+    CatDecoItem(int id, const Json& row);
+    using Item::Item;
+    void SetPriceInfo(const Json& row);
+    static CurrencyKind GetCurrencyType(const std::string& itemId);
+};

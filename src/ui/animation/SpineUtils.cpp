@@ -100,9 +100,9 @@ std::vector<std::string> CommonUtils::LoadCatUnLockAni(int catID) {
         {0, "Bored"},  {0, "Idle_1"}, {0, "Idle_2"}, {0, "Shit_1"},    {0, "Shit_2"}, {1, "Spy"},    {2, "Eat_1"}, {2, "Eat_2"},  {3, "Rest_1"},
         {3, "Rest_2"}, {4, "Idle_3"}, {5, "Contact_2"}, {6, "Dese"}, {7, "Play_2"}, {8, "Lie"}, {9, "Play_1"}, {10, "Walk_Stand2"}};
     const PlayerCatsData* cats = Cats();
-    const ACatTempData* cat = cats ? cats->GetCatTempData(catID) : nullptr;
+    const int closeness = cats ? cats->GetCatTempData(catID).closenessLv : 0;
     std::vector<std::string> names;
     for (const auto& [level, name] : known)
-        if (level <= (cat ? cat->closenessLv : 0)) names.emplace_back(name);
+        if (level <= closeness) names.emplace_back(name);
     return names;
 }

@@ -27,8 +27,7 @@ void CommonLoveTip::InitData(TasksMenu& menu) {
 }
 
 void CommonLoveTip::SetCatInfo(int cat, int addLove) {
-    const ACatTempData* known = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(cat);
-    const ACatTempData data = known ? *known : ACatTempData();
+    const ACatTempData& data = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(cat);
     commonLoveCatInfo = {cat, static_cast<int>(data.closeness), data.closenessLv, addLove};
 }
 

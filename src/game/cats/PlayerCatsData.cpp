@@ -1,0 +1,230 @@
+#include "game/cats/PlayerCatsData.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "core/RandomDraws.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/GameSortUtil.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/hotel/RoomsData.h"
+#include "game/messages/MessageManager.h"
+#include "net/PlayerPrefabsUtil.h"
+
+namespace {
+const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
+int CountIn(const std::map<int, int>& counts, int key) {
+    const auto found = counts.find(key);
+    return found == counts.end() ? 0 : found->second;
+}
+}  // namespace
+
+// "1##1_2#30#3#0#1#0#2": the cat, its name, room, points, level, marked, descriptions, flavour, star.
+ACatTempData ACatTempData::Read(const std::string& text) {
+    const std::vector<std::string> fields = MyStringUtil::Split(text, '#');
+    using MyJsonUtils::ParseInt;
+    return {.catId = ParseInt(fields.at(0)), .closenessLv = ParseInt(fields.at(4)), .closeness = MyJsonUtils::ParseFloat(fields.at(3)), .catStar = ParseInt(fields.at(8)),
+            .roomData = fields.at(2), .catName = fields.at(1), .isLike = fields.at(5) == "1", .catUnlockDesIndex = ParseInt(fields.at(6)), .isUnlockFlavor = fields.at(7) == "1"};
+}
+
+void PlayerCatsData::ToRead(const Json& snapshot) {
+    AllCatsData.clear();
+    GetRoomIdByCat.clear();
+    for (const Json& record : snapshot["catPlayerData"])
+        Guard("a cat's record", [&] {
+            const ACatTempData cat = ACatTempData::Read(record.str());
+            AllCatsData[cat.catId] = cat;
+            if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;
+        });
+    CatsPieces.clear();
+    for (const Json& record : snapshot["currentMeetCatData"])
+        if (const std::vector<int> pieces = MyStringUtil::SplitString2Int(record.str(), '_'); pieces.size() == 2) CatsPieces[pieces[0]] = pieces[1];
+    catTouchDic = MyJsonUtils::ReadIntList(snapshot, "currentTouchCatData");
+    catHairDic = MyJsonUtils::ReadIntList(snapshot, "currentHairCatData");
+    bathUseCount = MyJsonUtils::readInt(snapshot, "bathUseCount");
+    AllUnlockedRelationship.clear();
+    if (const std::string web = MyJsonUtils::readString(snapshot, "unlockedCatWeb"); !web.empty()) AllUnlockedRelationship = MyStringUtil::Split(web, '_');
+
+    bitA_NewUnlockData.clear();
+    if (const std::string flags = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_CatNewUnlockData); !flags.empty())
+        for (const int bits : MyStringUtil::SplitString2Int(flags, '_')) bitA_NewUnlockData.push_back(static_cast<std::uint32_t>(bits));
+}
+
+void PlayerCatsData::InitOver() {
+    InitAllCatsRoom();
+    Req_ReadCatSkin();
+    CheckRD_CatNoteBook();
+}
+
+void PlayerCatsData::ResetDayilyData() {
+    catTouchDic.clear();
+    catHairDic.clear();
+    bathUseCount = 0;
+}
+
+// --- who is here ---
+
+const ACatTempData& PlayerCatsData::GetCatTempData(int catId) const {
+    static const ACatTempData nobody;
+    const auto found = AllCatsData.find(catId);
+    return found == AllCatsData.end() ? nobody : found->second;
+}
+std::vector<int> PlayerCatsData::GetUnlockedCatList() const {
+    std::vector<int> cats;
+    for (const auto& [catId, cat] : AllCatsData) cats.push_back(catId);
+    return cats;
+}
+std::vector<int> PlayerCatsData::GetLockedCatList() const {
+    std::vector<int> cats = Table().GetAllCatList_Enable();
+    std::erase_if(cats, [this](int catId) { return CheckCat(catId); });
+    GameSortUtil::SortCatByRarity(cats, true);
+    return cats;
+}
+std::vector<int> PlayerCatsData::GetAllLockedCats() const {
+    std::vector<int> cats;
+    for (const auto& [catId, cat] : Table().GetGetBaseInfoDic())
+        if (!CheckCat(catId)) cats.push_back(catId);
+    return cats;
+}
+// One that is rarer than the commonest of them.
+int PlayerCatsData::GetALockedCat() const {
+    std::vector<int> cats = GetLockedCatList();
+    if (cats.empty()) return -1;
+    std::erase_if(cats, [commonest = Table().IsCatSR(cats.back())](int catId) { return Table().IsCatSR(catId) <= commonest; });
+    return cats.empty() ? -1 : cats[static_cast<std::size_t>(Random::Range(0, static_cast<int>(cats.size())))];
+}
+std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
+    std::vector<int> cats = GetUnlockedCatList();
+    CommonUtils::MyShuffleList(cats);
+    const int count = randomNum == -1 ? Random::Range(5, 11) : randomNum;
+    cats.resize(std::min(cats.size(), static_cast<std::size_t>(std::max(0, count))));
+    return cats;
+}
+bool PlayerCatsData::IsConstellationUnlock(int idx) const { return CheckCat(CatsInfoLoader::GetConstellationCatId(idx)); }
+bool PlayerCatsData::IsCatConstellationUnlock(int catId) const { return CatsInfoLoader::IsCatConstellation(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0; }
+bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const { return CatsInfoLoader::IsCatOphiuchus(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0; }
+
+void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
+    std::vector<std::array<int, 3>> places;  // equal ones stay as they were
+    for (std::size_t i = 0; i < cats.size(); ++i) {
+        const int value = 2 * IsCatCanStarUp(cats[i]) + GetFlag_NewUnlock(cats[i]);
+        places.push_back({isReverse ? -value : value, static_cast<int>(i), cats[i]});
+    }
+    std::sort(places.begin(), places.end());
+    std::transform(places.begin(), places.end(), cats.begin(), [](const auto& place) { return place[2]; });
+}
+
+bool PlayerCatsData::GetFlag_NewUnlock(int catId) const {
+    const auto place = static_cast<std::size_t>(catId / 32);
+    return place < bitA_NewUnlockData.size() && bitA_NewUnlockData[place] >> catId % 32 & 1;
+}
+void PlayerCatsData::SetFlag_NewUnlock(int catId, bool flag) {
+    if (GetFlag_NewUnlock(catId) != flag) {
+        const auto place = static_cast<std::size_t>(catId / 32);
+        if (place >= bitA_NewUnlockData.size()) bitA_NewUnlockData.resize(place + 1);
+        bitA_NewUnlockData[place] ^= 1u << catId % 32;
+        std::string text;
+        for (const std::uint32_t bits : bitA_NewUnlockData) text += (text.empty() ? "" : "_") + std::to_string(static_cast<std::int32_t>(bits));
+        PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_CatNewUnlockData, text);
+    }
+    CheckRD_CatNoteBook();
+}
+
+// --- pieces and stars ---
+
+int PlayerCatsData::GetPiecesCount(int catId) const { return CountIn(CatsPieces, catId); }
+int PlayerCatsData::GetNeedPiecesCount(int catId) const {
+    const auto* pieces = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->allPieceRef.Find(Table().IsCatSR(catId));
+    return pieces ? pieces->exchangeCatCost : 0;
+}
+std::vector<int> PlayerCatsData::GetCatsWithPieces() const {
+    std::vector<int> cats;
+    for (const auto& [catId, count] : CatsPieces) cats.push_back(catId);
+    return cats;
+}
+bool PlayerCatsData::IsCatPiecesEnough(int catId) const { return GetPiecesCount(catId) > 0 && GetPiecesCount(catId) >= GetNeedPiecesCount(catId); }
+bool PlayerCatsData::IsCatCanStarUp(int catId) const {
+    return CheckCat(catId) && GetCatTempData(catId).catStar < MaxStar && GetPiecesCount(catId) >= Pieces_StarUpReq;
+}
+bool PlayerCatsData::IsCatCanFullStar(int catId) const {
+    if (catId < 1) return true;
+    const int toFirst = CheckCat(catId) ? 0 : GetNeedPiecesCount(catId), star = CheckCat(catId) ? GetCatTempData(catId).catStar : 1;
+    return GetPiecesCount(catId) >= toFirst + (MaxStar - star) * Pieces_StarUpReq;
+}
+// Luck helps only those who have few of its pieces.
+bool PlayerCatsData::IsGetWholeCat(int catId, float getCatRate) const {
+    const int need = GetNeedPiecesCount(catId);
+    return GetPiecesCount(catId) * 2 < need && CommonUtils::IsSuccessWithPercent(getCatRate / 100);
+}
+
+void PlayerCatsData::SetPieces(int catId, int count) {
+    CatsPieces[catId] = count;
+    CheckRD_CatNoteBook();
+}
+void PlayerCatsData::AddCatPieces(int catId, int pAmount) {
+    SetPieces(catId, GetPiecesCount(catId) + pAmount);
+    CheckCanInviteCat(catId);
+}
+bool PlayerCatsData::CheckRD_CatNoteBook() const {
+    const bool canStarUp = std::any_of(AllCatsData.begin(), AllCatsData.end(), [this](const auto& cat) { return IsCatCanStarUp(cat.first); });
+    if (canStarUp) MessageManager::GetInstance().AddRedDotMessageKey(RD_19(), 0);
+    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_19());
+    return canStarUp;
+}
+void PlayerCatsData::CheckCanInviteCat(int catId) const {
+    if (GetARoomToLiveIn() == NoRoom) return;
+    for (const auto& [known, count] : CatsPieces) {
+        if ((catId != -1 && catId != known) || CheckCat(known) || !IsCatPiecesEnough(known)) continue;
+        MessageManager::GetInstance().AddMessageKey(CL_3(known).GetMessageKey(), 0);
+        MessageManager::GetInstance().AddRedDotMessageKey(RD_2(std::to_string(known)), 0);
+    }
+}
+
+// --- rooms ---
+
+std::string PlayerCatsData::GetARoomToLiveIn() const {
+    for (int i = 0; i < Rooms().GetRoomTotalCount(); ++i)
+        if (const std::string room = RoomsData::GetRoomIdBySortedIdx(i); Rooms().GetCatCountInRoom(room) < RoomSize) return room;
+    return NoRoom;
+}
+void PlayerCatsData::SetCatToRoom(int catId, const std::string& roomId) {
+    if (const auto former = GetRoomIdByCat.find(catId); former != GetRoomIdByCat.end()) {
+        if (former->second == roomId) return;
+        Rooms().RemoveCatFromRoom(former->second, catId);
+        GetRoomIdByCat.erase(former);
+    }
+    if (catId == 0 || roomId == NoRoom) return;
+    GetRoomIdByCat[catId] = roomId;
+    Rooms().AddCatToRoom(roomId, catId);
+}
+void PlayerCatsData::InitAllCatsRoom(int buildId) {
+    for (const auto& [catId, roomId] : GetRoomIdByCat) Rooms().AddCatToRoom(roomId, catId);
+    InitAllCatsSeatsInBuilding(buildId == -1 ? RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()) : buildId);
+    CheckCanInviteCat();
+}
+void PlayerCatsData::InitAllCatsSeatsInBuilding(int buildId) {
+    const Building* building = Rooms().GetBuilding(buildId);
+    if (!building) return;
+    GetSeatIdByCat.clear();
+    for (const auto& [id, room] : building->UnlockedRoom)
+        for (std::size_t seat = 0; seat < std::min<std::size_t>(room.RoomCats.size(), RoomSize); ++seat) GetSeatIdByCat[room.RoomCats[seat]] = static_cast<int>(seat);
+}
+
+// --- relations ---
+
+bool PlayerCatsData::IsLocked(const CatInfo_Relationship& relationship) const {
+    const auto* cat = Table().GetGetBaseInfoDic().Find(relationship.cat1);
+    if (!cat) return false;
+    for (const std::string& key : cat->catRelationship) {
+        const CatInfo_Relationship* known = Table().GetRelationship(key);
+        if (known && known->ContainCat(relationship.cat1) && known->ContainCat(relationship.cat2) && known->relationTypeKey == relationship.relationTypeKey)
+            return std::find(AllUnlockedRelationship.begin(), AllUnlockedRelationship.end(), key) == AllUnlockedRelationship.end();
+    }
+    return false;
+}
