@@ -179,9 +179,15 @@ Json MyJsonUtils::stringToJson(const std::string& text) {
         Json json = Json::parse(text);
         return json.isObject() ? json : Json();
     } catch (const Json::ParseError& error) {  // where, not what: it may be a player's data
-        Log::Error(std::string("传入的json数据格式错误！无法转换成json！ ") + error.what());
+        Log::Warning(std::string("传入的json数据格式错误！无法转换成json！ ") + error.what());
         return {};
     }
+}
+int MyJsonUtils::NumberOr(const Json& object, const std::string& key, int otherwise) {
+    const std::string text = object.has(key) ? TextOf(object[key]) : "";
+    int number = otherwise;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
 }
 std::string MyJsonUtils::TreeLevel(int level) { return std::string(static_cast<std::size_t>(std::max(0, level)), '\t'); }
 std::string MyJsonUtils::JsonTree(const std::string& text) {

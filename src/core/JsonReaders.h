@@ -59,7 +59,9 @@ Json GetServerJsonArrayFromList(const std::vector<int>& list);
 Json RewardItemListToJsonArray(const std::vector<RewardItem>& list);
 std::vector<int> SpecialLoadCatsPool(const Json& array);                              // ["3_5", "9"]: cats 3, 4, 5 and 9
 
+// What services say is their own affair: nothing of it is an error of ours.
 Json stringToJson(const std::string& text);                                           // null when it holds no object
+int NumberOr(const Json& object, const std::string& key, int otherwise = 0);          // a number may come as a text
 std::string JsonTree(const std::string& text);                                        // a member a line, for the log
 std::string TreeLevel(int level);
 }  // namespace MyJsonUtils

@@ -65,6 +65,11 @@ void HandleEvents() {
                 if (InputField* field = InputField::Focused()) field->Type(event.text.text);
                 break;
             case SDL_KEYDOWN: Key(event.key.keysym.sym); break;
+            case SDL_DROPFILE:  // so a phone hands over a link
+            case SDL_DROPTEXT:
+                Device::links.Raise(event.drop.file);
+                SDL_free(event.drop.file);
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resize(event.window.data1, event.window.data2);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) ObjectTree::RunFocus(true);

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "lib/Signal.h"
+
 enum class NetworkKind { None, Carrier, Local };
 
 namespace Device {
@@ -13,5 +15,6 @@ bool Reaches(const std::string& host);  // false without any network, unless it 
 bool OpenUrl(const std::string& link);  // in the browser, or the program that handles it; never a file of the device
 inline std::function<void(const std::string& url)> browser;  // set by the application; none in a run without display
 inline std::string startLink;                                // what opened the game; empty: the player
+inline Signal<const std::string&> links;                     // what is opened with it while it runs
 inline bool online = true;              // false: as without any network
 }  // namespace Device

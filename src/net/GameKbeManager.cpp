@@ -1,11 +1,11 @@
 #include "net/GameKbeManager.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
+#include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/SceneManager.h"
@@ -65,10 +65,7 @@ std::string GameKbeManager::TextOf(const char* key) const {
     return value.isNull() ? "" : value.isString() ? value.str() : value.dump();
 }
 int GameKbeManager::NumberOf(const char* key) const {
-    const std::string text = TextOf(key);
-    int number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
+    return MyJsonUtils::NumberOr(loginMessage, key);
 }
 
 void GameKbeManager::OnLogin(const Json& result) {

@@ -43,12 +43,17 @@ bool GameSDKManager::ReqIsHasAds(const std::string& refId) { return SDKManager::
 void GameSDKManager::TryUseSkipTicket() {
     auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
     if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return TryPlayADS();
-    const auto use = [this, bag] {
+    const auto asked = AnswerWhenDropped();
+    const auto use = [this, bag, asked] {
+        advert.Renew();
         bag->UseItem(
             Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
             [this](const Json&) { DoPlayADComplate(Result(0)); });
     };
-    PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, advert, use, [this] { TryPlayADS(); });
+    PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, advert, use, [this, asked] {
+        advert.Renew();
+        TryPlayADS();
+    });
 }
 
 void GameSDKManager::TryPlayADS() {
@@ -60,8 +65,15 @@ void GameSDKManager::TryPlayADS() {
         SceneManager::GetInstance().ShowCommonLineTip("广告加载中！请勿重复点击！");
         return DoPlayADComplate(Result(0));
     }
-    const std::function<void(int)> shown = [this](int result) { DoPlayADComplate(Result(result)); };
+    const std::function<void(int)> shown = [this, asked = AnswerWhenDropped()](int result) { DoPlayADComplate(Result(result)); };
     if (!SceneManager::GetInstance().PushUIPanel("Advertisement/AdvertisementMenu", {shown, onShowADAdsEnterKind})) DoPlayADComplate(Result(0));
+}
+
+// A scene may end under the question or the advert: then nobody is left to answer.
+std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
+    return {this, [this, waits = Owner(advert)](const void*) {
+                if (waits.Alive()) Guard("advert", [this] { DoPlayADComplate(Result(0)); });
+            }};
 }
 
 void GameSDKManager::DoPlayADComplate(const Json& result) {
@@ -92,14 +104,16 @@ void GameSDKManager::TapMomentDriectlyOpen(const std::string& scene_id) {
 
 void GameSDKManager::SetDeepLinkEvent() {
     Log::Info("SetDeepLinkEvent");
-    if (!Device::startLink.empty()) OnDeepLinkActivated(Device::startLink);
+    Device::links.Set(this, [this](const std::string& link) { OnDeepLinkActivated(link); });
+    if (!Device::startLink.empty()) OnDeepLinkActivated(std::exchange(Device::startLink, ""));
 }
 
-// tds<our client id>://…?code=AB12. Others are none of ours.
+// tds<our client id>://…?code=AB12, or any other name before the first "=". Others are none of ours.
 void GameSDKManager::OnDeepLinkActivated(const std::string& url) {
     const std::string client = GameSDKConstant::GetChannelConfig().Taptap_Client_ID(), scheme = "tds" + client + ":";
     if (client.empty() || strncasecmp(url.c_str(), scheme.c_str(), scheme.size()) != 0) return;
     redeemCode = Web::QueryField(url, "code");
+    if (const auto sign = url.find('='); redeemCode.empty() && sign != std::string::npos) redeemCode = Web::QueryField("?code" + url.substr(sign), "code");
     if (redeemCode.empty()) return;
     Clipboard::Set(redeemCode);
     if (SceneManager* scene = SceneManager::Current()) scene->ShowCommonLineTip("已复制兑换码，点击头像前往兑换");

@@ -223,8 +223,8 @@ void GameSDKManager::ReqSendsms(const std::string& tel, const Owner& owner, Call
     request.timeout = 30;
     Web::Send(owner, request, [=](const Web::Answer& answer) {
         const Json reply = answer.Good() ? MyJsonUtils::stringToJson(answer.body) : Json();
-        const bool sent = answer.Good() && MyJsonUtils::readInt(reply, "code", reply.isNull() ? -1 : 0) == 0;
-        const std::string error = answer.Good() ? MyJsonUtils::readString(reply, "errmsg") : answer.error;
+        const bool sent = answer.Good() && MyJsonUtils::NumberOr(reply, "code") == 0;  // whatever else it says
+        const std::string error = answer.Good() ? reply["errmsg"].str() : answer.error;
         Tip(sent ? "验证码已发送,请注意查收" : "验证码发送失败\n" + error);
         if (const Call& call = sent ? onSuccess : onFail) call();
     });

@@ -104,6 +104,7 @@ private:
     void TryPlayADS();
     void DoPlayADComplate(const Json& result);
     void ResetAd();
+    std::shared_ptr<const void> AnswerWhenDropped();
 
     Json loginJsonMessage;
     Life login;                                                  // the answer that the login page waits for

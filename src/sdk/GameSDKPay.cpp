@@ -70,7 +70,7 @@ void GameSDKManager::ReqBuyItem(const Wish& wish, const Owner& owner, Answer cal
 void GameSDKManager::CreateOrder(const Wish& wish, const std::string& riskControlInfo, const Owner& owner, Answer call) {
     const auto made = [=](const std::string& text) {
         const Json reply = MyJsonUtils::stringToJson(text);
-        const bool good = reply["code"].isNumber() && reply["code"].i32() == 0 && reply["data"].isObject();
+        const bool good = MyJsonUtils::NumberOr(reply, "code", -1) == 0 && reply["data"].isObject();
         if (good) PayOrder(wish, reply["data"], owner, call);
         else call(Refused(wish.productId, OrderFailed, reply["errmsg"].str()));
     };
@@ -81,7 +81,7 @@ void GameSDKManager::CreateOrder(const Wish& wish, const std::string& riskContro
 
 // The platform gets the whole order. Whichever comes first is the result: its answer, or the delivery.
 void GameSDKManager::PayOrder(const Wish& wish, const Json& order, const Owner& owner, const Answer& call) {
-    if (order["productPrice"].i32() > highestPrice) return call(Refused(wish.productId, OrderFailed, "错误的订单数据"));
+    if (MyJsonUtils::NumberOr(order, "productPrice") > highestPrice) return call(Refused(wish.productId, OrderFailed, "错误的订单数据"));
     Json request = order;
     request.set("type", static_cast<int>(Type::PaySever));
     if (wish.payType == PayType::Huawei) request.set("orderVerifierURL", GameSDKConstant::GetChannelConfig().Url_Game_Pay_Order_Verifier_Huawei());
@@ -97,7 +97,7 @@ void GameSDKManager::PayVerify(const Json& answer) {
     ++productCount_OnReq_Huawei;
     const auto end = [this] { --productCount_OnReq_Huawei; };
     const auto verified = [=, this](const std::string& text) {
-        const int code = MyJsonUtils::readInt(MyJsonUtils::stringToJson(text), "code");
+        const int code = MyJsonUtils::NumberOr(MyJsonUtils::stringToJson(text), "code");
         if (code != 2 && code != -4) return end();
         const Json request = Json::object({{"type", static_cast<int>(Type::PayConsumePurchase)},
                                            {"payType", static_cast<int>(PayType::Huawei)},

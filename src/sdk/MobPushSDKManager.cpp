@@ -65,13 +65,12 @@ void MobPushSDKManager::InitMobPush() {
     const Json request = Json::object({{"type", static_cast<int>(SDKEventConstant::Push)}, {"appKey", AppKey()}});
     SDKManager::GetInstance().DoSDKAPI(request, this, [this](const Json& answer) {
         mobPushRegId = answer["RegId"].str();
-        if (mobPushRegId.empty()) return;
-        for (const auto& action : std::exchange(waiting, {})) action();
+        for (const Waiting& one : std::exchange(waiting, {})) mobPushRegId.empty() ? Tell(one.fail, "") : one.action();  // the next request asks for it again
     });
 }
-void MobPushSDKManager::WhenRegistered(std::function<void()> action) {
+void MobPushSDKManager::WhenRegistered(std::function<void()> action, const Call& fail) {
     if (!mobPushRegId.empty()) return action();
-    waiting.push_back(std::move(action));
+    waiting.push_back({std::move(action), fail});
     InitMobPush();
 }
 
@@ -95,7 +94,8 @@ void MobPushSDKManager::Post(const std::string& path, const Json& body, std::fun
 
 void MobPushSDKManager::ReqCreatePost(const Reminder& reminder, Call success, Call fail) {
     const MobPushEnum kind = reminder.kind;
-    if (CheckMobPushType(kind) || !creating.insert(kind).second) return Log::Warning("该推送已经创建，无法继续推送！mobPushEnum:" + std::to_string(static_cast<int>(kind)));
+    const Lock::Hold hold = CheckMobPushType(kind) ? nullptr : creating[kind].TryTake();
+    if (!hold) return Log::Warning("该推送已经创建，无法继续推送！mobPushEnum:" + std::to_string(static_cast<int>(kind)));
     WhenRegistered([=, this] {
         Json notify = Json::object({{"plats", Json::array({1})}, {"content", reminder.content}});
         if (!reminder.title.empty()) notify.set("title", reminder.title);
@@ -104,19 +104,14 @@ void MobPushSDKManager::ReqCreatePost(const Reminder& reminder, Call success, Ca
         notify.set("type", 1);
         const Json target = Json::object({{"target", 4}, {"rids", Json::array({mobPushRegId})}});
         const Json body = Json::object({{"source", "webapi"}, {"appkey", AppKey()}, {"pushTarget", target}, {"pushNotify", notify}});
-        const auto created = [=, this](const Json& res) {
-            creating.erase(kind);
+        const auto created = [=](const Json& res) {
             Batches batches = Load();
             batches[static_cast<int>(kind)] = res["batchId"].str();
             Save(batches);
             Tell(success, res["batchId"].str());
         };
-        const auto refused = [=, this](int, const std::string& error) {
-            creating.erase(kind);
-            Tell(fail, error);
-        };
-        Post("v3/push/createPush", body, created, refused);
-    });
+        Post("v3/push/createPush", body, created, [fail, hold](int, const std::string& error) { Tell(fail, error); });
+    }, fail);
 }
 
 void MobPushSDKManager::ReqCancleAndCreatePost(const Reminder& reminder, Call success, Call fail) {
@@ -137,7 +132,7 @@ void MobPushSDKManager::ReqCheckPost(MobPushEnum kind, Call success, Call fail) 
         if (status == notFound) Forget(id);
         Tell(fail, error);
     };
-    WhenRegistered([=, this] { Post("v3/push/getWorkStatus", Json::object({{"appkey", AppKey()}, {"workId", id}}), answered, refused); });
+    WhenRegistered([=, this] { Post("v3/push/getWorkStatus", Json::object({{"appkey", AppKey()}, {"workId", id}}), answered, refused); }, fail);
 }
 
 void MobPushSDKManager::ReqCanclePost(MobPushEnum kind, Call success, Call fail) {
@@ -149,5 +144,5 @@ void MobPushSDKManager::ReqCanclePost(MobPushEnum kind, Call success, Call fail)
     };
     WhenRegistered([=, this] {
         Post("push/drop", Json::object({{"appkey", AppKey()}, {"batchId", id}}), answered, [=](int, const std::string& error) { Tell(fail, error); });
-    });
+    }, fail);
 }

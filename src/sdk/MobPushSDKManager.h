@@ -2,12 +2,13 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "lib/Json.h"
 #include "lib/Life.h"
+#include "lib/Lock.h"
 
 enum class MobPushEnum { Default = 0, HourType_24 = 1, HourType_48 = 2, HourType_72 = 3 };
 
@@ -31,10 +32,14 @@ public:
 
 private:
     void InitMobPush();
-    void WhenRegistered(std::function<void()> action);
+    void WhenRegistered(std::function<void()> action, const Call& fail);
     void Post(const std::string& path, const Json& body, std::function<void(const Json& res)> success,
               std::function<void(int status, const std::string& error)> fail);
     std::string mobPushRegId;
-    std::set<MobPushEnum> creating;                      // asked for, not answered
-    std::vector<std::function<void()>> waiting;          // for the registration
+    std::map<MobPushEnum, Lock> creating;                // asked for, not answered
+    struct Waiting {
+        std::function<void()> action;
+        Call fail;
+    };
+    std::vector<Waiting> waiting;                        // for the registration
 };

@@ -93,13 +93,11 @@ TEST_F(AnnouncementTest, ADamagedAnswerLeavesTheLastGoodOne) {
     EXPECT_EQ(Fetch(), good);
     News().SaveAllShowAnnouncement();
     RelaunchAtServer();
-    ExpectError("传入的json数据格式错误");
     const struct { int status; const char* body; } cases[] = {{404, "<html>"}, {200, "<html>"}, {200, ""}, {200, "[]"}, {200, R"({"code": 7})"}, {200, R"({"announcementList": 3})"}};
     for (const auto& one : cases) {
         Answer(one.status, one.body);
         EXPECT_EQ(Fetch(), good) << one.status << " " << one.body;
     }
-    ExpectError("未知公告内容文本类型");
     Answer(200, List(R"({"announcementID": "x", "content": ["1#a", "7#b", "", "2#c"]})"));
     EXPECT_EQ(Fetch(), "x ");
     const auto& blocks = News().allAnnouncementDic.At("x").allContentDic;

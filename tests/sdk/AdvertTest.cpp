@@ -1,6 +1,7 @@
 #include "engine/Clipboard.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Scenes.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/SdkGame.h"
 
@@ -56,6 +57,16 @@ TEST_F(AdvertTest, ATicketStandsInForIt) {
     EXPECT_EQ(Results(), "0 ");
 }
 
+TEST_F(AdvertTest, AQuestionThatItsSceneTookAlongIsAnsweredToo) {
+    Play(true);
+    Scenes::Load(4);
+    Advance(0.1);
+    EXPECT_EQ(Results(), "0 ");
+    Advance(3);
+    Play();
+    EXPECT_TRUE(Shown("Phone/Advert"));
+}
+
 TEST_F(AdvertTest, SharingSavesThePicture) {
     Bridge().ShareFullScreen("1", "猫", "", "", &listener, Note());
     Bridge().ShareFullScreen("2", "猫", "", "", &listener, Note());
@@ -68,7 +79,7 @@ TEST_F(AdvertTest, ALinkBringsACodeToTheClipboard) {
     setenv("CATHOTEL_TAPTAP_CLIENT_ID", "abc", 1);
     const struct {
         const char *link, *code;
-    } cases[] = {{"tdsABC://open?from=x&code=AB%2012&z=1", "AB 12"}, {"tdsabd://open?code=no", "-"}, {"https://x/?code=no", "-"}, {"tdsabc://open", "-"}};
+    } cases[] = {{"tdsABC://open?from=x&code=AB%2012&z=1", "AB 12"}, {"tdsabd://open?code=no", "-"}, {"https://x/?code=no", "-"}, {"tdsabc://open", "-"}, {"tdsabc://open?gift=CD34", "CD34"}};
     for (const auto& one : cases) {
         Clipboard::Set("-");
         Sdk().OnDeepLinkActivated(one.link);

@@ -80,6 +80,17 @@ TEST_F(PurchaseTest, EachEndsOnceWhateverThePlatformAnswers) {
     EXPECT_EQ(Results(), "-2 -2 ");
 }
 
+TEST_F(PurchaseTest, AServiceMayWriteNumbersAsTexts) {
+    BeSilent();
+    WebServer::On("/pay/reqCreateOrder/", [](const WebServer::Request&) { return WebServer::Reply{200, R"({"code":"0","data":{"orderId":"7","productPrice":"3000"}})"}; });
+    Buy();
+    EXPECT_EQ(Asked(SDKEventConstant::PaySever), 1);
+    WebServer::On("/pay/reqCreateOrder/", [](const WebServer::Request&) { return WebServer::Reply{200, "<html>502</html>"}; });
+    Say(R"({"type":24,"result":-1,"orderId":"7"})");
+    Buy();
+    EXPECT_EQ(Results(), "-1 -2 ");
+}
+
 TEST_F(PurchaseTest, AStoreThatWantsVerificationSellsAgainAfterIt) {
     BeSilent();
     const auto purchase = [&](int code) {

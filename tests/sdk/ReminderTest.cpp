@@ -1,4 +1,6 @@
+#include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "core/Const.h"
 #include "engine/Device.h"
@@ -81,15 +83,40 @@ TEST_F(ReminderTest, TheServiceGetsASignedRequestWithItsTime) {
     EXPECT_EQ(notify["skipOnline"].i32(), 1);
 }
 
-TEST_F(ReminderTest, TheDesktopShowsIt) {
-    const std::string folder = Files::Persistent() + "bin", said = folder + "/said", path = std::getenv("PATH");
-    Files::Write(folder + "/systemd-run", "#!/bin/sh\necho \"$3 $5 $7 $8\" > " + said + "\n");
-    std::filesystem::permissions(folder + "/systemd-run", std::filesystem::perms::owner_all);
+TEST_F(ReminderTest, TheDesktopShowsItToWhoeverIsNotPlaying) {
+    const std::string folder = Files::Persistent() + "bin/", said = folder + "said", path = std::getenv("PATH");
+    const auto program = [&](const std::string& name, const std::string& text) {
+        Files::Write(folder + name, "#!/bin/sh\n" + text);
+        std::filesystem::permissions(folder + name, std::filesystem::perms::owner_all);
+    };
+    program("systemd-run", "time=$3; shift 4; \"$@\"; echo \"$time\" >> " + said);
+    program("notify-send", "echo \"$2 $3\" >> " + said);
     setenv("PATH", (folder + ":" + path).c_str(), 1);
     Device::browser = [](const std::string&) {};  // there is a desktop
-    Create(MobPushEnum::HourType_24, 86400);
-    Advance(0.3);
+    const auto words = [&](MobPushEnum kind) {
+        Files::Delete(said);
+        Create(kind, 86400);
+        std::string text;
+        for (int i = 0; i < 500 && text.find("--on-active=863") == std::string::npos; ++i) {
+            Advance(0.02);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            text = Files::Read(said).value_or("");
+        }
+        return text.substr(0, text.find("--"));
+    };
+    EXPECT_EQ(words(MobPushEnum::HourType_24), "");
+    Files::Write(Files::Persistent() + "playing", "999999999");
+    EXPECT_EQ(words(MobPushEnum::HourType_48), "猫 回来吧\n");
     setenv("PATH", path.c_str(), 1);
-    const std::string words = Files::Read(said).value_or("");
-    EXPECT_TRUE(words.starts_with("--on-active=863") && words.ends_with(" notify-send 猫 回来吧\n")) << words;
+}
+
+TEST_F(ReminderTest, ARegistrationThatFailedIsAskedForAgain) {
+    BeSilent();
+    Create(MobPushEnum::HourType_24, 86400);
+    Say(R"({"type":61,"result":0})");
+    EXPECT_EQ(heard, "-");
+    Create(MobPushEnum::HourType_24, 86400);
+    Say(R"({"type":61,"RegId":"me"})");
+    Advance(0.3);
+    EXPECT_EQ(heard, "-+");
 }

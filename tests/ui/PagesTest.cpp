@@ -244,7 +244,7 @@ TEST_F(PagesTest, ABookAndAFilterBar) {
 TEST_F(PagesTest, ABandNeverEnds) {
     for (const Vec2 speed : {Vec2{-40, 0}, Vec2{90, 0}, Vec2{0, 60}, Vec2{0, -60}, Vec2{70, 50}}) {
         GameObject& node = OpenPage("<CommonRollObjUtil anchor='center' size='300 300' xRollSpeed='" + std::to_string(speed.x) + "' yRollSpeed='" + std::to_string(speed.y) +
-                                    "'><Node anchor='center' size='100 100'/></CommonRollObjUtil>");
+                                    "'><Node anchor='center' size='100 100' scale='-1 1' active='no'/></CommonRollObjUtil>");
         Advance(20);
         EXPECT_LE(node.ChildCount(), 30) << speed.x << " " << speed.y;
         int shown = 0;

@@ -208,6 +208,11 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     Watch("chest item", {0});
     EXPECT_EQ(heard, "shown on shown ");
     chest.CloseSuccessEffect();
+    Advance(0.3);
+    EXPECT_EQ(std::exchange(heard, "shown on shown "), "shown on shown on ");
+    chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, Hear("on "));
+    Advance(1);
+    chest.CloseSuccessEffect();  // during the reveal: it ends
     Advance(0.1);
     chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, nullptr);  // the next one, while the last one closes
     EXPECT_EQ(heard, "shown on shown on ");

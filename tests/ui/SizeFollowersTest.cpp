@@ -1,5 +1,6 @@
 #include "ui/fitting/SizeFollowers.h"
 
+#include "engine/Canvas.h"
 #include "engine/Text.h"
 #include "support/TestGame.h"
 #include "ui/effects/SpecialGraphics.h"
@@ -83,6 +84,11 @@ TEST_F(SizeFollowersTest, ABackgroundCoversTheScreenWithWhatStandsOnIt) {
         page.Need<FitSizeBg>("BG").Refresh();  // again: nothing adds up
         EXPECT_NEAR(OnScreen(page.Need("BG")).width, wide, 0.1);
         EXPECT_NEAR(page.Need("Cat").LocalPosition().x, 100 * scale, 0.1);
+        page.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        page.SetSize({300, 300});
+        page.Add<Canvas>();                   // lifted above others: the screen stays what it covers
+        page.Need<FitSizeBg>("BG").Refresh();
+        EXPECT_NEAR(OnScreen(page.Need("BG")).width, wide, 0.1);
     }
 }
 

@@ -54,6 +54,8 @@ TEST_F(WidgetsTest, AHeldButtonRepeats) {
 
 TEST_F(WidgetsTest, PooledObjectsAreUsedAgain) {
     ObjectPool& pool = ObjectPool::Instance();
+    ExpectError("CommonLineTip");
+    EXPECT_FALSE(pool.SpawnUIObj("/Wrong", "CommonLineTip"));  // the name is still free
     GameObject* first = pool.SpawnUIObj("/Common", "CommonLineTip");
     GameObject* second = pool.SpawnUIObj("/Common", "CommonLineTip");
     EXPECT_NE(first, second);

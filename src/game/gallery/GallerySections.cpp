@@ -114,7 +114,7 @@ Groups Screens() {
 // --- what comes up over a screen ---
 std::vector<RewardItem> SomeRewards() {
     std::vector<RewardItem> rewards;
-    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1"}) rewards.emplace_back(text);
+    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1", "5#12", "8#1005", "9#3", "2"}) rewards.emplace_back(text);
     return rewards;
 }
 Items PopUpItems() {
@@ -292,7 +292,10 @@ Groups PopUps() { return {{"pop-ups", PopUpItems, ""}, {"shows", ShowItems, ""},
 
 // --- animation presets: one press, one play ---
 Items PresetItems() {
-    Items items;
+    Items items{{"ShowPanel, HidePanel", ShowCatHead, [](GalleryMenu&, GameObject& stage) {
+                     GameObject& panel = stage.Need("It");
+                     CommonAnimation::HidePanel(panel, {&panel, [&panel] { CommonAnimation::ShowPanel(panel); }});
+                 }}};
     for (const AnimationPreset& preset : AnimationPresets())
         items.push_back({preset.name,
                          [play = preset.play](GameObject& stage) {

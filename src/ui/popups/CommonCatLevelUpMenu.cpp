@@ -1,7 +1,5 @@
 #include "ui/popups/CommonCatLevelUpMenu.h"
 
-#include <utility>
-
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
@@ -85,15 +83,15 @@ CatLevelUpAniRewardItem& CommonCatLevelUpMenu::Cell(std::size_t index) {
 void CommonCatLevelUpMenu::ChangeCatSpineAni(const std::string& aniName) { Board().Need<SkeletonGraphic>("EventBG/CatSpine").Play(0, aniName, true); }
 
 void CommonCatLevelUpMenu::DoHide() {
-    if (!playing || std::exchange(aning, true)) return;
+    if (!playing || closing.Active()) return;
     pop.Kill();
     Board().SetLocalScale(1);
-    pop = Sequence(this).Append(Tween::Scale(Board(), 0, 0.2f)).OnComplete([this] { AfterHide(); });
+    closing = Sequence(this).Append(Tween::Scale(Board(), 0, 0.2f)).OnComplete([this] { AfterHide(); });
 }
 
 void CommonCatLevelUpMenu::AfterHide() {
     SetActive(false);
-    aning = playing = false;
+    playing = false;
     if (needShowLevelCatList.empty()) return DoOnHide();
     const NeedShowLevelCatListData next = needShowLevelCatList.front();
     needShowLevelCatList.pop_front();

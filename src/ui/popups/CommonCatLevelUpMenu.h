@@ -30,6 +30,6 @@ private:
     void AfterHide();
     std::vector<Ref<CatLevelUpAniRewardItem>> catLevelUpAniRewardItemList;
     std::deque<NeedShowLevelCatListData> needShowLevelCatList;
-    bool playing = false, aning = false;  // one is on the screen; it closes
-    Sequence pop;
+    bool playing = false;                 // one is on the screen
+    Sequence pop, closing;
 };

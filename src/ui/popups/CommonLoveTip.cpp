@@ -20,7 +20,7 @@ constexpr float rollAniTime = 0.5f;
 void CommonLoveTip::InitData(TasksMenu& menu) {
     tasksMenu = &menu;
     Need<Button>("BG").OnClick(this, [this] {
-        if (!aning) tasksMenu->DoHideRewardAni();
+        if (!roll.Active()) tasksMenu->DoHideRewardAni();
     });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_catJump, FmodSoundPathConst::fmodEvent_missionCompleted});
     HideView();
@@ -43,14 +43,13 @@ void CommonLoveTip::DoShowAni() {
     Need<SkeletonGraphic>("RewardEffect").Play(0, "Play", true);
     ShowCat();
     SetSlider(gain.nowLove, gain.nowLoveLevel);
-    aning = true;
     Object().SetLocalScale(1);
     board.SetLocalScale(0);
     roll.Kill();
     roll = Sequence(this).Append(Tween::Scale(board, 1, 0.3f));
     roll.Append(Tween::Value(this, 0, static_cast<float>(gain.addLove), rollAniTime, [this, gain](float part) {
         SetSlider(gain.nowLove + static_cast<int>(part), gain.nowLoveLevel);
-    }).With(Ease::Linear)).OnComplete([this] { aning = false; });
+    }).With(Ease::Linear));
 }
 
 void CommonLoveTip::ShowCat() {
@@ -82,7 +81,6 @@ void CommonLoveTip::DoHideAni() {
 }
 
 void CommonLoveTip::HideView() {
-    aning = false;
     Object().SetLocalScale(0);
     Object().Need<FMODSoundPlayer>().StopAllSound();
 }

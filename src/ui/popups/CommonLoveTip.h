@@ -26,6 +26,5 @@ private:
     Ref<TasksMenu> tasksMenu;
     CommonLoveCatInfo commonLoveCatInfo;
     int catID = -1;                      // whose figure is there
-    bool aning = false;                  // taps wait
-    Sequence roll;
+    Sequence roll;                       // taps wait for it
 };

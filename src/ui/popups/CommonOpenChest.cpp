@@ -110,11 +110,14 @@ void CommonOpenChest::CloseSuccessEffect() {
     if (std::exchange(isHideAning, true)) return;
     Log::Info("CloseSuccessEffect isAning:True");
     Quiet();
+    rwdSeq.Kill();                               // its owner may close it during the reveal
+    cardSeq.Kill();
     cardSeq = Sequence(this).Append(Tween::ScaleY(*SuccessEffect, 0, 0.2f)).OnComplete([this] {
         SuccessEffect->SetActive(false);
         SuccessEffect->SetLocalScale(1);
         isHideAning = false;
         DoOnHide();
+        ShowAnimDoneCall.Give();
         SuccessBtnCall.Give();
     });
 }
