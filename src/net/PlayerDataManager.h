@@ -37,7 +37,7 @@ public:
 class PlayerDataManager : public BaseManager {
 public:
     template <class T>
-    static void Install(PlayerDataKind kind) { Factories().emplace(kind, [] { return std::make_unique<T>(); }); }  // the first one stays, as with managers
+    static void Install(PlayerDataKind kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
 
     PlayerDataManager();                                         // all installed modules, in the fixed order

@@ -39,7 +39,6 @@ protected:
     }
     template <class T>
     void Install(PlayerDataKind kind) {
-        PlayerDataManager::Uninstall(kind);
         PlayerDataManager::Install<T>(kind);
         installed.push_back(kind);
     }

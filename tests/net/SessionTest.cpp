@@ -28,7 +28,6 @@ TEST_F(SessionTest, ALoginBringsTheSnapshotAndRequestsAreAnswered) {
 
 TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     ExpectError("ToRead of module 1: torn");
-    PlayerDataManager::Uninstall(PlayerDataKind::Game);
     PlayerDataManager::Install<Broken>(PlayerDataKind::Game);  // before the others
     GameManager::GetInstance().DoAwake();
     Login();

@@ -26,10 +26,17 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
-        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
-        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
+        TakePurse();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
+    }
+    void TakePurse() {                            // in place of the game's own module, from a new start screen on
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
+        GameManager::GetInstance().DoAwake();
+    }
+    void RelaunchAtServer() {
+        ServerGame::RelaunchAtServer();
+        TakePurse();
     }
     void TearDown() override {
         TestGame::TearDown();
