@@ -13,6 +13,7 @@
 #include "local/Handlers.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
+#include "sdk/ServiceHost.h"
 
 // cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
@@ -49,6 +50,7 @@ int main(int argc, char** argv) {
         Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
         AnnounceAchievements(world->game);
     } else {
+        serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too
         const auto colon = server.rfind(':');
         KbeConfigConst::SetAssignServer(server.substr(0, colon), std::atoi(server.c_str() + colon + 1));
         KbeConfigConst::Server_Current = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType = KbeServerType::Assign);

@@ -15,12 +15,17 @@ namespace {
 constexpr const char *captured = "AndroidCrashLog/", *handedOver = "AndroidCrashFile/";
 
 std::vector<std::string> FilesBelow(const std::string& folder) {
-    return std::filesystem::is_directory(folder) ? CommonUtils::GetDirectoryAllFile(folder) : std::vector<std::string>{};
+    try {
+        if (std::filesystem::is_directory(folder)) return CommonUtils::GetDirectoryAllFile(folder);
+    } catch (const std::filesystem::filesystem_error& error) {  // one that nobody may read must not keep the game from starting
+        Log::Warning(std::string("BuglyManager: ") + error.what());
+    }
+    return {};
 }
 
 void Upload(const Owner& owner, const std::string& path) {
     Web::Request request;
-    request.url = serviceHost + "/upload";
+    request.url = ServiceAddress("CATHOTEL_UPLOADS") + "/upload";
     request.file = path;
     request.timeout = 60;
     Web::Send(owner, request, [path](const Web::Answer& answer) {

@@ -121,8 +121,10 @@ int DateUtils::GetActivityLastDay_WeekDayFormat(int startWD, int endWD, bool fro
     return endWD >= startWD ? endWD - startWD : endWD - startWD + 7;
 }
 
-bool BaseTimeChecker::IsStart() const { return start.empty() || DateUtils::GetNowTimeUnix() > DateUtils::GetTimeStampFromString(start); }
-bool BaseTimeChecker::IsOutDate() const { return !end.empty() && DateUtils::GetNowTimeUnix() > DateUtils::GetTimeStampFromString(end); }
+BaseTimeChecker::BaseTimeChecker(const std::string& start, const std::string& end) {
+    if (!start.empty()) dt_Start = DateUtils::GetTimeStampFromString(start);
+    if (!end.empty()) dt_End = DateUtils::GetTimeStampFromString(end);
+}
 
 std::int64_t DayTimeConfig::GetTimeSpan(const std::string& text) {
     const auto fields = MyStringUtil::SplitString2Int(text, ':');

@@ -1,6 +1,7 @@
 // Dates and times. A moment is its Unix time in seconds; its date is that of the fixed zone UTC+8, whatever the device's.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 struct GameDate {
@@ -62,12 +63,17 @@ int GetActivityLastDay_WeekDayFormat(int startWD, int endWD, bool fromNow = true
 }  // namespace DateUtils
 
 // What is open between two moments of a table; an empty text is no limit.
-struct BaseTimeChecker {
-    std::string start, end;
-    bool IsStart() const;
-    bool IsOutDate() const;
+class BaseTimeChecker {
+public:
+    BaseTimeChecker() = default;
+    BaseTimeChecker(const std::string& start, const std::string& end);  // throws for a text that is no time
+    bool IsStart() const { return !dt_Start || DateUtils::GetNowTimeUnix() > *dt_Start; }
+    bool IsOutDate() const { return dt_End && DateUtils::GetNowTimeUnix() > *dt_End; }
     bool IsUnlock() const { return IsStart() && !IsOutDate(); }
-    bool HasEndTimeSetting() const { return !end.empty(); }
+    bool HasEndTimeSetting() const { return dt_End.has_value(); }
+
+private:
+    std::optional<std::int64_t> dt_Start, dt_End;
 };
 
 enum class CountMode { Padded = 0, Plain = 1 };

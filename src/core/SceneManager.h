@@ -20,6 +20,7 @@ public:
 
     static void GoScene(Scene next);              // what the loading screen loads; the caller loads that screen
 
+    static bool HasMenu(const std::string& name) { return UIManager::HasMenu(name); }  // else a later version brings it
     UIBase* PushUIPanel(const std::string& name, const Args& args = {});
     void PopUIPanel();                            // the top one
     void PopUIPanelWithName(const std::string& name);

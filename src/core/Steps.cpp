@@ -20,10 +20,26 @@ GameObject& Needed(const std::string& path) {
     throw std::runtime_error("nothing active at \"" + path + "\"");
 }
 
-// A real press on the middle of the node: what covers it gets it instead, as on a phone.
-void Tap(const std::string& path) {
-    const GameObject& node = Needed(path);
-    const Vec2 pixel = Screen::FromWorld(node.ToWorld()(node.GetRect().Center()));
+// What a press there hits in place of the node; null when the node gets it, or what it is a part of.
+const GameObject* Covering(GameObject& node, Vec2 world) {
+    GameObject* hit = Pointer::ObjectUnder(world);
+    for (const GameObject* part = hit; part; part = part->Parent())
+        if (part == &node) return nullptr;
+    const GameObject *wanted = Pointer::TakesTap(&node), *taker = Pointer::TakesTap(hit);
+    if (!wanted || taker == wanted) return nullptr;  // a label takes no taps: "tap here" means what it stands on
+    if (!hit) throw std::runtime_error("nothing there can be touched");
+    return taker ? taker : hit;
+}
+
+// A real press, on the middle of the node or so far from it: "PATH", "PATH x y". It never reaches what something else covers.
+void Tap(const std::string& argument) {
+    Vec2 from;
+    int end = static_cast<int>(argument.size());
+    if (const auto place = argument.find(' '); place != std::string::npos && std::sscanf(argument.c_str() + place, "%f %f", &from.x, &from.y) == 2) end = static_cast<int>(place);
+    GameObject& node = Needed(argument.substr(0, static_cast<std::size_t>(end)));
+    const Vec2 world = node.ToWorld()(node.GetRect().Center() + from);
+    if (const GameObject* other = Covering(node, world)) throw std::runtime_error("it hits \"" + other->Path() + "\"");
+    const Vec2 pixel = Screen::FromWorld(world);
     Pointer::Feed(0, PointerEvent::Kind::Down, pixel);
     Wait(0.1);
     Pointer::Feed(0, PointerEvent::Kind::Up, pixel);
@@ -37,7 +53,7 @@ void Login() {
     for (int second = 0; second < 60; ++second) {
         if (GameObject::FindInScenes("HotelMenu")) return Wait(1);
         for (const char* button : way)
-            if (GameObject::FindInScenes(button)) Tap(button);
+            if (GameObject* node = GameObject::FindInScenes(button); node && !Covering(*node, node->ToWorld()(node->GetRect().Center()))) Tap(button);
         Wait(1);
     }
     throw std::runtime_error("no way into the hotel within a minute");

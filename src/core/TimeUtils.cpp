@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int callCountMaxSize = 100;
+constexpr double longestFrame = 10;  // seconds, while something loads
 }
 
 struct TimeUtils::MyInterval {
@@ -191,11 +192,12 @@ void TimeUtils::OnFocus(bool focused) {
     away = !focused;
 }
 
-// Whole seconds that no frame has brought. A window may lose the focus and run on: that time has been counted already.
+// Whole seconds that no frame has brought. A window may lose the focus and run on: that time has been counted already. And a device
+// may sleep without taking the focus away.
 // Measured on the real-time clock, since the device's calendar clock can be set meanwhile.
 float TimeUtils::TakeOffLineTime() {
     const double now = Time::SinceStart();
     const double missed = std::floor(now - lastFrame - Time::UnscaledDelta());
     lastFrame = now;
-    return std::exchange(returned, false) && missed > 0 ? static_cast<float>(missed) : 0;
+    return (std::exchange(returned, false) && missed > 0) || missed > longestFrame ? static_cast<float>(missed) : 0;
 }

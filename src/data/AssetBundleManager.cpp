@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "data/HotFixConstant.h"
 #include "data/HotPatchManager.h"
+#include "data/ResourceManager.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
@@ -14,6 +15,13 @@
 
 namespace {
 const std::string m_ABConfigABName = "assetbundleconfig";
+
+// What was read before may have changed.
+void ForgetContent() {
+    Figures::Clear();
+    Pictures::Clear();
+    Templates::Clear();
+}
 }
 
 void ResouceItem::SetRefCount(int count) {
@@ -26,8 +34,10 @@ std::string AssetBundleManager::ABLoadPath() { return Files::Persistent() + "Ori
 void AssetBundleManager::OnDestroy() { Files::SetPatches(nullptr); }
 
 bool AssetBundleManager::LoadAssetBundleConfig() {
-    Log::Info(std::string("AssetBundleManager::LoadAssetBundleConfig isLoad:") + (isLoad ? "True" : "False"));
-    if (std::exchange(isLoad, true)) return false;
+    const std::string set = HotPatchManager::GetInstance().SetKey();
+    Log::Info("AssetBundleManager::LoadAssetBundleConfig " + set);
+    if (std::exchange(loaded_, set) == set) return false;
+    if (!m_ResouceItemDic.empty()) Retire();
     const auto bundle = Open(m_ABConfigABName);
     const auto text = bundle ? bundle->Read(m_ABConfigABName) : std::nullopt;
     if (!text) {
@@ -47,10 +57,18 @@ bool AssetBundleManager::LoadAssetBundleConfig() {
             else Log::Error("重复的Crc 资源名:" + item.m_AssetName + " ab包名：" + item.m_ABName);
         }
         Files::SetPatches([this](const std::string& name) { return ReadContent(name); });
-        Figures::Clear();  // what was read before may have changed
-        Pictures::Clear();
-        Templates::Clear();
+        ForgetContent();
     });
+}
+
+// Who still uses an asset of the former set keeps it.
+void AssetBundleManager::Retire() {
+    ResourceManager::GetInstance().ClearCache();
+    retired_.push_back({std::exchange(m_ResouceItemDic, {}), std::exchange(m_AssetBundleItemDic, {})});
+    m_ContentDic.clear();
+    m_ReadFrom.clear();
+    Files::SetPatches(nullptr);
+    ForgetContent();
 }
 
 ResouceItem* AssetBundleManager::FindResourceItme(std::uint32_t crc) {
@@ -97,15 +115,17 @@ void AssetBundleManager::UnLoadAssetBundle(const std::string& name) {
 
 // The patched copy, else the one that came with the game; nothing when there is neither or it is damaged.
 std::unique_ptr<Zip> AssetBundleManager::Open(const std::string& name) {
-    std::unique_ptr<Zip> bundle;
-    if (!Files::PlainName(name)) return bundle;
+    if (!Files::PlainName(name)) return nullptr;
     for (const std::string& path : {HotPatchManager::GetInstance().ComputeABPath(name), ABLoadPath() + name}) {
         if (path.empty() || !Files::Exists(path)) continue;
         const auto bytes = AES::AESFileByteDecrypt(path, HotFixConstant::AES_Encrpty_Key());
-        if (bytes && Guard("Load AssetBundle Error:" + path, [&] { bundle = std::make_unique<Zip>(*bytes); })) return bundle;
-        if (!bytes) Log::Error("Load AssetBundle Error:" + path);
+        try {
+            if (bytes) return std::make_unique<Zip>(*bytes);
+        } catch (const std::exception&) {  // said below
+        }
+        Log::Warning("Load AssetBundle Error:" + path);
     }
-    return bundle;
+    return nullptr;
 }
 
 // A bundle that the engine has read from stays open: it will ask for the next file of it soon.
@@ -113,10 +133,12 @@ std::optional<std::string> AssetBundleManager::ReadContent(const std::string& na
     const auto found = m_ContentDic.find(name);
     std::optional<std::string> bytes;
     if (found == m_ContentDic.end()) return bytes;
-    Guard("Content " + name, [&] {
-        const std::string& bundle = found->second->m_ABName;
+    const std::string& bundle = found->second->m_ABName;
+    try {
         bytes = LoadAssetBundle(bundle).Read(name);
         if (!m_ReadFrom.insert(bundle).second) UnLoadAssetBundle(bundle);
-    });
+    } catch (const std::exception& error) {
+        Log::Warning("Content " + name + ", as it ships: " + error.what());
+    }
     return bytes;
 }

@@ -36,7 +36,7 @@ class AssetBundleManager : public Component {
 public:
     static AssetBundleManager& GetInstance();
 
-    bool LoadAssetBundleConfig();           // false when it has been read before, or is missing
+    bool LoadAssetBundleConfig();           // false when it is the one that was read before, or missing
     ResouceItem* FindResourceItme(std::uint32_t crc);
     // With its bundles open, which ReleaseAsset gives back. Throws for an unknown key or a bundle that can't be opened.
     ResouceItem& LoadResouceAssetBundle(std::uint32_t crc);
@@ -55,8 +55,14 @@ private:
     };
     static std::unique_ptr<Zip> Open(const std::string& name);
     std::optional<std::string> ReadContent(const std::string& name);
+    void Retire();
 
-    bool isLoad = false;
+    std::optional<std::string> loaded_;  // the patch set whose configuration counts; empty: the one that shipped
+    struct Retired {
+        std::unordered_map<std::uint32_t, ResouceItem> assets;
+        std::map<std::string, AssetBundleItem> bundles;
+    };
+    std::vector<Retired> retired_;
     std::unordered_map<std::uint32_t, ResouceItem> m_ResouceItemDic;
     std::unordered_map<std::string, ResouceItem*> m_ContentDic;  // by the file whose place it takes
     std::map<std::string, AssetBundleItem> m_AssetBundleItemDic;

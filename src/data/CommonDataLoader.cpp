@@ -49,9 +49,13 @@ bool CommonDataLoader::CheckOpenMinesLevelADS() {
     return minesLevelADSLimitID == 0 || !player || player->GetPlayerID_Int() <= minesLevelADSLimitID;
 }
 
-std::string CommonDataLoader::GetLanguageContent(const std::string& key) {
+std::string CommonDataLoader::ContentOf(const std::string& key) const {
     const auto found = language_1_Dic.find(key);
     return found == language_1_Dic.end() ? "" : found->second;
+}
+std::string CommonDataLoader::GetLanguageContent(const std::string& key) {
+    const auto* common = GameManager::GetLoader<CommonDataLoader>(LoaderType::CommonData);
+    return common ? common->ContentOf(key) : "";
 }
 
 RewardItem CommonDataLoader::GetItemPrice(const Item& item) const {

@@ -15,13 +15,13 @@ public:
     static inline int minesLevelADSLimitID = 0;      // adverts in the mines: for players up to this id; 0: for all
     int ticketMaxNum = 0, ticketPerUnit = 0;
 
-    CommonDataLoader() { language_1_Dic.clear(); }
     void LoadGameObjectData(const Json& data) override;
 
     int TaskDailyLimits() const { return taskDailyLimits; }
     int GetTicketIntervalTime() const;               // seconds until the next ticket
     static bool CheckOpenMinesLevelADS();
-    static std::string GetLanguageContent(const std::string& key);  // empty when there is none
+    std::string ContentOf(const std::string& key) const;  // a text by its key; empty when there is none
+    static std::string GetLanguageContent(const std::string& key);  // of the table that is loaded
     RewardItem GetItemPrice(const Item& item) const; // of a quick purchase
 
 private:
@@ -29,5 +29,5 @@ private:
     int taskDailyLimits = 0;
     int ticketIntervalTime = 600, specialTicketIntervalTime = 300;
     std::map<CommonLevel, RewardItem> QuickPurchasePrice;
-    static inline std::map<std::string, std::string> language_1_Dic;
+    std::map<std::string, std::string> language_1_Dic;
 };

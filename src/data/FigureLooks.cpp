@@ -39,25 +39,31 @@ void AddTrait(const pugi::xml_node& trait, FigureLook& look) {
     }
 }
 
-// "12" is the cat, "12_1" the same one grown fat. Numbers that content/figures/cat_looks.xml doesn't know look like one of its cats.
+// What content/figures/<file>_looks.xml says of one entry: its traits in their order, then its own words and drawings. An unknown one looks like another.
+FigureLook Described(const std::string& file, int id, int otherwise) {
+    FigureLook look{file, {}, {}};
+    pugi::xml_document document;
+    const std::string text = Files::ReadContent("figures/" + file + "_looks.xml").value_or("");
+    if (!document.load_buffer(text.data(), text.size())) throw std::runtime_error(file + "_looks.xml is damaged");
+    const pugi::xml_node all = document.document_element();
+    pugi::xml_node entry = all.find_child_by_attribute("id", std::to_string(id).c_str());
+    if (!entry) entry = all.find_child_by_attribute("id", std::to_string(otherwise).c_str());
+    std::istringstream traits(entry.attribute("is").value());
+    for (std::string name; traits >> name;) {
+        const pugi::xml_node trait = all.find_child_by_attribute("Trait", "name", name.c_str());
+        if (!trait) throw std::runtime_error("no trait " + name);
+        AddTrait(trait, look);
+    }
+    AddTrait(entry, look);
+    return look;
+}
+
+// "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const int number = static_cast<int>(NumberOf(key));
-    FigureLook cat{"cat", {}, {}};
+    FigureLook cat = Described("cat", number, number % 60 + 1);
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
     if (CatHouseLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
-    pugi::xml_document document;
-    const std::string text = Files::ReadContent("figures/cat_looks.xml").value_or("");
-    if (!document.load_buffer(text.data(), text.size())) throw std::runtime_error("cat_looks.xml is damaged");
-    const pugi::xml_node cats = document.child("Cats");
-    pugi::xml_node row = cats.find_child_by_attribute("Cat", "id", std::to_string(number).c_str());
-    if (!row) row = cats.find_child_by_attribute("Cat", "id", std::to_string(number % 60 + 1).c_str());
-    std::istringstream traits(row.attribute("is").value());
-    for (std::string name; traits >> name;) {
-        const pugi::xml_node trait = cats.find_child_by_attribute("Trait", "name", name.c_str());
-        if (!trait) throw std::runtime_error("no trait " + name);
-        AddTrait(trait, cat);
-    }
-    AddTrait(row, cat);
     return cat;
 }
 
@@ -112,6 +118,26 @@ FigureLook Burst(std::string_view key) {
     return burst;
 }
 
+// What comes before a rare cat.
+FigureLook Prelude(std::string_view key) {
+    if (key == "Ophiuchus") return {"prelude", {{"high", "#12283c"}, {"low", "#2f8a78"}, {"light", "#b8f0c8"}}, {{"emblem", "snake"}}};
+    return {"prelude", {{"high", "#5a2a5c"}, {"low", "#f08a6a"}, {"light", "#ffe08a"}}, {{"emblem", "paw"}}};
+}
+
+// Where one cat turns into another.
+FigureLook Stage(std::string_view key) {
+    if (key == "after") return {"stage", {{"high", "#ff9a6a"}, {"low", "#ffe0a0"}, {"light", "#fffbe0"}}, {}};
+    return {"stage", {}, {}};
+}
+
+// "2" is the suit, "2_item" the same in small, with thicker lines.
+FigureLook Furniture(std::string_view key) {
+    const int suit = static_cast<int>(NumberOf(key));
+    FigureLook look = Described("furniture", suit, suit % 12);
+    if (key.ends_with("_item")) look.words.emplace_back("pen", "7.5");
+    return look;
+}
+
 struct Kind {
     std::string_view name;
     FigureLook (*look)(std::string_view key);
@@ -134,6 +160,9 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
     {"HotelMailBox_2", [](std::string_view key) { return Thing("letters", key); }},
     {"HotelDorm", [](std::string_view key) { return Thing("house", key); }},
     {"chest", Chest},
+    {"Prelude", Prelude},
+    {"Stage", Stage},
+    {"Furniture", Furniture},
 };
 }  // namespace
 

@@ -16,7 +16,7 @@ void FmodSoundManager::InitData() {
 void FmodSoundManager::ApplyVolumeSettings() {
     constexpr float lowered = 0.3f;
     const bool muted = SoundManager::GetInstance().IsMuted();
-    Audio::Group(SfxVcaPath).SetVolume(muted ? 0 : SfxVolume);
+    Audio::Group(SfxVcaPath).SetVolume(SoundManager::GetInstance().GetEffectVal());
     Audio::Group(BgmVcaPath).SetVolume(muted ? 0 : blocked ? BgmVolume * lowered : BgmVolume);
     SoundManager::SaveVolumes();
 }

@@ -8,7 +8,7 @@
 #include "lib/Log.h"
 #include "net/HttpUtil.h"
 #include "net/KbeConfigConst.h"
-#include "sdk/ServiceHost.h"
+#include "sdk/ChannelConfig.h"
 
 namespace {
 struct Table {
@@ -43,7 +43,7 @@ std::optional<std::string> TextOf(const std::string& name) {
 
 Web::Request Ask(const std::string& path, const std::string& field, const std::string& value) {
     Web::Request request;
-    request.url = serviceHost + "/" + path;
+    request.url = GameSDKConstant::GetChannelConfig().Address_Tables() + "/" + path;
     request.form = {{"Server_Name", KbeConfigConst::Server_Current.Server_Name}, {field, value}};
     return request;
 }

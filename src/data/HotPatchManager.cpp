@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <pugixml.hpp>
+#include <set>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -40,8 +42,8 @@ const char* ChannelFolder() {
 }
 std::string ListUrl(const std::string& base) { return base + "/Android/" + ChannelFolder() + "/ServerInfo.xml"; }
 std::string BaseUrl(bool backup) {
-    const std::string& url = backup ? HotFixConstant::Downloader_URL_badkup : HotFixConstant::Downloader_URL;
-    return url.empty() ? serviceHost + "/patches" : url;
+    if (backup && !HotFixConstant::Downloader_URL_badkup.empty()) return HotFixConstant::Downloader_URL_badkup;
+    return HotFixConstant::Downloader_URL.empty() ? ServiceAddress("CATHOTEL_PATCHES") + "/patches" : HotFixConstant::Downloader_URL;
 }
 
 std::string KeptList() { return Files::Persistent() + "LocalInfo.xml"; }
@@ -49,6 +51,8 @@ std::string KeptList() { return Files::Persistent() + "LocalInfo.xml"; }
 bool IsWhole(const std::string& bytes, const Patch& patch) {
     return Digest::Md5(bytes) == patch.Md5 && (patch.Sha256.empty() || Digest::Sha256(bytes) == patch.Sha256);
 }
+// Its place tells which one it is: the files of two sets never mix.
+std::string PathOf(const Patch& patch) { return HotPatchManager::m_DownLoadPath() + patch.Md5 + "-" + patch.Name; }
 bool IsHere(const std::string& path, const std::string& md5) {
     const auto bytes = Files::Read(path);
     return bytes && Digest::Md5(*bytes) == md5;
@@ -66,7 +70,7 @@ std::optional<ServerInfo> ServerInfo::Read(const std::string& xml) {
             for (const auto& file : set.children("Files")) {
                 const Patch patch{file.attribute("Name").value(), file.attribute("Url").value(), file.attribute("Md5").value(), file.attribute("Sha256").value(),
                                   std::max(0.f, file.attribute("Size").as_float())};
-                if (!Files::PlainName(patch.Name)) return std::nullopt;  // it would leave the folder
+                if (!Files::PlainName(patch.Name) || !Files::PlainName(patch.Md5)) return std::nullopt;  // it would leave the folder
                 patches.Files.push_back(patch);
             }
         }
@@ -82,9 +86,10 @@ void HotPatchManager::Init() {
     Routines::StopAll(this);  // of a start that the player has broken off
     StartDownload = false;
     ReadVersion();
-    const auto kept = Files::Read(KeptList());  // what has been patched before counts until the service has answered
+    const auto kept = Files::Read(KeptList());  // what has been patched before counts until another set is here
     const auto list = kept ? ServerInfo::Read(*kept) : std::nullopt;
     m_CurrentPatches = list ? Newest(*list) : std::nullopt;
+    if (m_CurrentPatches && !Missing(*m_CurrentPatches).empty()) m_CurrentPatches.reset();
     m_PackedMd5.clear();
     const auto text = Files::Read(InPackage("ABMD5.json"));
     if (!text) return Log::Error("未读取到本地MD5");
@@ -144,11 +149,13 @@ Routine HotPatchManager::CheckList(std::function<void(bool)> hotCall, OnError er
         errorCall(listDamaged);
         co_return;
     }
-    if (!Files::Write(KeptList(), answer.body)) {
+    list_ = answer.body;
+    m_NewPatches = Newest(*list);
+    m_DownLoadList = m_NewPatches ? Missing(*m_NewPatches) : std::vector<Patch>();
+    if (m_DownLoadList.empty() && !Adopt()) {
         errorCall(listNotKept);
         co_return;
     }
-    SetPatches(*list);
     hotCall(!m_DownLoadList.empty());
 }
 
@@ -158,18 +165,38 @@ std::optional<Pathces> HotPatchManager::Newest(const ServerInfo& list) const {
     return version == list.GameVersion.end() || version->Sets.empty() ? std::nullopt : std::optional(version->Sets.back());
 }
 
-void HotPatchManager::SetPatches(const ServerInfo& list) {
-    m_CurrentPatches = Newest(list);
-    m_DownLoadList.clear();
-    if (!m_CurrentPatches) return;
-    for (const Patch& patch : m_CurrentPatches->Files)
-        if (!IsHere(m_DownLoadPath() + patch.Name, patch.Md5)) m_DownLoadList.push_back(patch);
+std::vector<Patch> HotPatchManager::Missing(const Pathces& set) {
+    std::vector<Patch> missing;
+    for (const Patch& patch : set.Files)
+        if (!IsHere(PathOf(patch), patch.Md5)) missing.push_back(patch);
+    return missing;
+}
+
+// The new set counts from here on, as a whole; the files of the former one go.
+bool HotPatchManager::Adopt() {
+    if (Files::Read(KeptList()) != list_ && !Files::Write(KeptList(), list_)) return false;
+    m_CurrentPatches = m_NewPatches;
+    std::set<std::string> used;
+    if (m_CurrentPatches)
+        for (const Patch& patch : m_CurrentPatches->Files) used.insert(PathOf(patch));
+    std::error_code none;
+    for (const auto& file : std::filesystem::directory_iterator(m_DownLoadPath(), none))
+        if (!used.contains(file.path().string())) Files::Delete(file.path().string());
+    return true;
+}
+
+std::string HotPatchManager::SetKey() const {
+    std::string key;
+    if (m_CurrentPatches)
+        for (const Patch& patch : m_CurrentPatches->Files) key += patch.Md5 + patch.Name;
+    return key;
 }
 
 std::string HotPatchManager::ComputeABPath(const std::string& name) const {
     if (!m_CurrentPatches) return "";
     const auto& files = m_CurrentPatches->Files;
-    return std::any_of(files.begin(), files.end(), [&](const Patch& patch) { return patch.Name == name; }) ? m_DownLoadPath() + name : "";
+    const auto found = std::find_if(files.begin(), files.end(), [&](const Patch& patch) { return patch.Name == name; });
+    return found == files.end() ? "" : PathOf(*found);
 }
 
 float HotPatchManager::LoadSumSize() const {
@@ -204,13 +231,13 @@ Routine HotPatchManager::DownLoad(std::function<void()> finish, OnError errorCal
     StartDownload = false;
     std::string names;
     for (const Patch& patch : waiting) names += patch.Name + ";";
-    if (waiting.empty()) finish();
+    if (waiting.empty() && Adopt()) finish();
     else errorCall(names);
 }
 
 // The file that was there stays until the new one is known to be whole.
 Task<bool> HotPatchManager::DownLoadOne(Patch patch) {
-    const std::string path = m_DownLoadPath() + patch.Name;
+    const std::string path = PathOf(patch);
     if (IsHere(path, patch.Md5)) co_return true;
     const Web::Answer answer = co_await Get(BaseUrl(useBackUrl) + "/" + patch.Url, 0, patch.Size);
     running_ = 0;

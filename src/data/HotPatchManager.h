@@ -1,6 +1,6 @@
 // Brings the asset bundles up to date: the patch list of this version, what is missing or changed of it, and its download.
 //
-// A bundle is compared before it takes the place of the one that was there, so a damaged download changes nothing.
+// A patch set counts only once all its bundles are here and whole; until then the former one does.
 #pragma once
 #include <functional>
 #include <map>
@@ -54,7 +54,9 @@ public:
 
     std::string ComputeABPath(const std::string& name) const;  // of a patched bundle; empty when it is none
     const std::string& CurVersion() const { return m_CurVersion; }
-    const Pathces* CurrentPatches() const { return m_CurrentPatches ? &*m_CurrentPatches : nullptr; }
+    const Pathces* CurrentPatches() const { return m_CurrentPatches ? &*m_CurrentPatches : nullptr; }  // all of it is here
+    std::string SetKey() const;                                // of their bundles: another one, another content
+    const Pathces* NewPatches() const { return m_NewPatches ? &*m_NewPatches : nullptr; }              // what the service offers
     int LoadFileCount() const { return static_cast<int>(m_DownLoadList.size()); }
     float LoadSumSize() const;
 
@@ -68,7 +70,8 @@ private:
     };
     void ReadVersion();
     std::optional<Pathces> Newest(const ServerInfo& list) const;
-    void SetPatches(const ServerInfo& list);
+    static std::vector<Patch> Missing(const Pathces& set);
+    bool Adopt();
     Routine CheckList(std::function<void(bool)> hotCall, OnError errorCall);
     Task<Web::Answer> ReadXml();
     Routine DownLoad(std::function<void()> finish, OnError errorCall);
@@ -77,7 +80,8 @@ private:
     Task<Web::Answer> Get(std::string url, int timeout, float size = 0);  // kilobytes, for the progress
 
     std::string m_CurVersion, m_CurPackName;
-    std::optional<Pathces> m_CurrentPatches;
+    std::optional<Pathces> m_CurrentPatches, m_NewPatches;
+    std::string list_;             // that offers the new ones
     std::vector<Patch> m_DownLoadList;
     std::vector<Packed> m_PackedMd5, m_UnPackedList;
     bool useBackUrl = false;       // the first address has failed; from then on all comes from the other

@@ -22,16 +22,11 @@ bool ObjectManager::IsObjectManagerCreat(const GameObject& obj) const {
 GameObject* ObjectManager::FromPool(std::uint32_t crc) {
     auto& pool = m_ObjectPoolDic[crc];
     while (!pool.empty()) {
-        GameObject* obj = pool.front();
+        GameObject* obj = pool.front().Get();
         pool.erase(pool.begin());
-        ResouceObj& record = *m_ResouceObjDic.at(obj);
+        if (!obj) continue;  // its scene has ended
         ResourceManager::GetInstance().IncreaseResouceRef(crc);
-        record.m_Already = false;
-        if (!record.m_CloneObj) {  // its scene has ended
-            Forget(obj);
-            ResourceManager::GetInstance().DecreaseResoucerRef(crc);
-            continue;
-        }
+        m_ResouceObjDic.at(obj)->m_Already = false;
         obj->SetParent(nullptr);
         obj->SetActive(true);
         return obj;
@@ -118,10 +113,11 @@ void ObjectManager::Forget(GameObject* obj) {
 void ObjectManager::ClearPoolObject(std::uint32_t crc) {
     const auto found = m_ObjectPoolDic.find(crc);
     if (found == m_ObjectPoolDic.end()) return;
-    std::erase_if(found->second, [&](GameObject* obj) {
-        const ResouceObj& record = *m_ResouceObjDic.at(obj);
-        if (!record.m_bClear) return false;
-        if (record.m_CloneObj) obj->Destroy();
+    std::erase_if(found->second, [&](const Ref<GameObject>& pooled) {
+        GameObject* obj = pooled.Get();
+        if (!obj) return true;
+        if (!m_ResouceObjDic.at(obj)->m_bClear) return false;
+        obj->Destroy();
         Forget(obj);
         return true;
     });

@@ -48,7 +48,7 @@ private:
     void Forget(GameObject* obj);
 
     Ref<GameObject> RecyclePoolTrs;     // where instances wait: hidden, and no scene takes them along
-    std::map<std::uint32_t, std::vector<GameObject*>> m_ObjectPoolDic;
+    std::map<std::uint32_t, std::vector<Ref<GameObject>>> m_ObjectPoolDic;
     std::unordered_map<const GameObject*, Record> m_ResouceObjDic;
     ClassObjectPool<ResouceObj> m_ResourceObjClassPool{1000};
     std::map<long, Pending> m_AsyncResObjs;

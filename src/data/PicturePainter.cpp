@@ -4,12 +4,14 @@
 #include <array>
 #include <cstdint>
 #include <cstdlib>
+#include <sstream>
 #include <string>
 
 #include "core/GameManager.h"
 #include "core/TextTools.h"
 #include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
+#include "data/FurniturePainter.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "lib/Utf8.h"
 
@@ -43,7 +45,6 @@ std::string Svg(int width, int height, const std::string& body) {
     const std::string w = std::to_string(width), h = std::to_string(height);
     return "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + w + "\" height=\"" + h + "\" viewBox=\"0 0 " + w + " " + h + "\">" + body + "</svg>";
 }
-std::string Shape(const std::string& path, const std::string& fill) { return "<path d=\"" + path + "\" fill=\"" + fill + "\"/>"; }
 std::string Oval(int x, int y, int across, int down, const std::string& fill) {
     return "<ellipse cx=\"" + std::to_string(x) + "\" cy=\"" + std::to_string(y) + "\" rx=\"" + std::to_string(across) + "\" ry=\"" +
            std::to_string(down) + "\" fill=\"" + fill + "\"/>";
@@ -74,37 +75,33 @@ Painting Cat(Choices, std::string_view key) {
     return {Svg(128, 128, "<g transform=\"translate(62 73) scale(1.02)\">" + cat.Svg("head", parts) + "</g>"), {}};
 }
 
+// A cat's clothes as its figure wears them: "Dec_Hat_3".
+Painting Clothes(std::string_view key) {
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/1");
+    const auto [drawing, box] = cat.PieceSvg(key.substr(0, key.rfind('_')), key);
+    if (drawing.empty()) return {Svg(96, 96, ""), {}};
+    const float scale = std::min(92 / std::max(box.width, box.height), 2.2f);
+    std::ostringstream place;
+    place << "<g transform=\"translate(48 48) scale(" << scale << ") translate(" << -box.Center().x << ' ' << -box.Center().y << ")\">";
+    return {Svg(96, 96, place.str() + drawing + "</g>"), {}};
+}
+
 Painting Item(Choices choices, std::string_view key) {
+    if (key.starts_with("6_")) return PaintFurnitureItem(std::atoi(std::string(key.substr(2)).c_str()));
+    if (key.starts_with("Dec_")) return Clothes(key);
     const std::string color = choices.Of(warm);
     return {Svg(96, 96, Box(3, 5, 90, 88, 20, "#b9794a") + Box(3, 3, 90, 87, 20, "#fff4df") + Box(9, 9, 78, 75, 15, color) + Oval(48, 34, 24, 17, "#fff4df")),
             {{ShortName(key), {48, 66}, 18, 72, ink}}};
 }
 
-Painting Furniture(Choices choices, std::string_view) {
-    const std::string color = choices.Of(warm), wood = "#9a6242";
-    std::string body = Oval(80, 128, 62, 8, "#e3cdb4");
-    switch (choices.Next(3)) {
-        case 0:  // a sofa
-            body += Box(28, 104, 10, 24, 3, wood) + Box(122, 104, 10, 24, 3, wood) + Box(24, 40, 112, 60, 20, color) + Box(32, 76, 96, 34, 10, "#fff0d2") +
-                    Box(14, 66, 26, 46, 12, color) + Box(120, 66, 26, 46, 12, color);
-            break;
-        case 1:  // a table with a lamp
-            body += Box(30, 84, 9, 44, 3, wood) + Box(121, 84, 9, 44, 3, wood) + Box(18, 76, 124, 13, 6, wood) + Box(77, 46, 6, 30, 2, "#6b3f2a") +
-                    Shape("M62 50L70 22H90L98 50Z", color);
-            break;
-        default:  // a cupboard
-            body += Box(32, 20, 96, 108, 8, wood) + Box(39, 28, 39, 90, 5, color) + Box(82, 28, 39, 90, 5, color) + Oval(72, 74, 3, 3, "#fff0d2") +
-                    Oval(88, 74, 3, 3, "#fff0d2");
-    }
-    return {Svg(160, 144, body), {}};
+// The number that a key ends with. Keys without one fall anywhere.
+int NumberAt(Choices& choices, std::string_view key, std::size_t count) {
+    const std::size_t from = key.find_last_not_of("0123456789") + 1;
+    return from < key.size() ? std::atoi(std::string(key.substr(from)).c_str()) : static_cast<int>(choices.Next(count));
 }
-
-Painting Room(Choices choices, std::string_view) {
-    const std::string wall = choices.Of(warm), rug = choices.Of(warm);
-    std::string body = Box(0, 0, 512, 288, 0, wall) + Box(0, 0, 512, 14, 0, "#fff0d2") + Box(0, 204, 512, 84, 0, "#c58a5e") + Box(0, 198, 512, 8, 0, "#fff0d2");
-    for (const int x : {70, 340}) body += Box(x, 50, 102, 96, 10, "#9a6242") + Box(x + 7, 57, 41, 82, 4, "#ffe9b0") + Box(x + 54, 57, 41, 82, 4, "#ffe9b0");
-    return {Svg(512, 288, body + Oval(256, 248, 150, 26, "#fff0d2") + Oval(256, 248, 136, 21, rug)), {}};
-}
+Painting Furniture(Choices choices, std::string_view key) { return PaintFurniture(NumberAt(choices, key, 110)); }
+Painting Room(Choices choices, std::string_view key) { return PaintRoom(NumberAt(choices, key, 12)); }
 
 // A guest of the hotel from head to paw. Keys name the moment: "C12_Walk_3" is the third tenth of a second of that animation.
 Painting Guest(Choices, std::string_view key) {
@@ -130,7 +127,7 @@ Painting CatDoing(Choices, std::string_view key) {
     if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
         for (const auto& [name, pack] : table->GetAniPacks())
             if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
-    return {Svg(96, 96, Oval(48, 88, 36, 6, "#ecd3ac") + "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
+    return {Svg(96, 96, "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
 }
 
 Painting Card(Choices choices, std::string_view key) {
@@ -144,6 +141,15 @@ Painting Title(Choices, std::string_view key) {
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
     return {Svg(320, 72, Box(6, 8, 308, 60, 24, "#a8432f") + Box(6, 3, 308, 60, 24, "#ef7a5a") + Box(12, 9, 296, 24, 12, "#f79a7a")),
             {{words.empty() ? ShortName(key) : words, {160, 33}, 34, 270, {1, 0.97f, 0.9f, 1}}}};
+}
+
+// A word on a button or a tag: nothing but its letters.
+Painting Word(Choices choices, std::string_view key) {
+    const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
+    if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_"))) return Title(choices, key);
+    const int width = static_cast<int>(Utf8::Decode(words).size()) * 24 + 8;
+    const Color cream{1, 0.97f, 0.9f, 1};
+    return {Svg(width, 32, ""), {{words, {static_cast<float>(width) / 2, 16}, 24, static_cast<float>(width), key.starts_with("PC_Status") ? cream : ink}}};
 }
 
 // How rare something is, from the number of its CommonLevel.
@@ -167,7 +173,7 @@ struct Style {
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"catchgame", Card}, {"pickcat", Card}, {"lang_", Title}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
+    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr std::size_t MaxSFXCount = 10, MaxPreloadClipCount = 20;
-constexpr const char *SaveLocalBGMVal = "Player_SaveLocal_BGMVal", *SaveLocalEffectVal = "Player_SaveLocal_EffectVal";  // of all players
+constexpr const char *SaveLocalBGMVal = "Player_SaveLocal_BGMVal", *SaveLocalEffectVal = "Player_SaveLocal_EffectVal", *SaveLocalMute = "Player_SaveLocal_Mute";  // of all players
 constexpr double justBeforeEnd = 0.000001;
 
 float ReadVolume(const char* key, float fallback) {
@@ -35,6 +35,7 @@ SoundManager& SoundManager::GetInstance() {
 void SoundManager::InitData() {
     BGMVolume = ReadVolume(SaveLocalBGMVal, DefaultBGMVolume);
     SoundVolume = ReadVolume(SaveLocalEffectVal, DefaultSoundVolume);
+    muted = Preferences::GetInt(SaveLocalMute) != 0;
     SaveVolumes();
 }
 void SoundManager::SaveVolumes() {
@@ -148,12 +149,14 @@ void SoundManager::SetAllVirtualSFXPlay() {
 
 void SoundManager::SetMute(bool mute) {
     muted = mute;
+    Preferences::SetInt(SaveLocalMute, mute);
     SetVolume(false);
     FmodSoundManager::GetInstance().ApplyVolumeSettings();
 }
 void SoundManager::MuteSFXWhilePause(bool pause) {
     paused = pause;
     SetVolume(false);
+    FmodSoundManager::GetInstance().ApplyVolumeSettings();
 }
 void SoundManager::SetMusicVal(float v, bool save) {
     BGMVolume = v;

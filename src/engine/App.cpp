@@ -133,7 +133,7 @@ void App::Frame(double seconds) {
     if (renderer && !drawWhenAsked) Draw();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
-    Preferences::Save();
+    Preferences::Frame();
 }
 
 void App::Run() {

@@ -29,6 +29,7 @@ public:
     bool blocksRays = true;
     bool ignoreParents = false;
     void Fields(FieldVisitor& field) override;
+    float Faded(float above) const override { return (ignoreParents ? 1 : above) * alpha; }
 };
 
 namespace Screen {

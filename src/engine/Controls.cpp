@@ -9,7 +9,7 @@
 
 void Selectable::Fields(FieldVisitor& field) { field("interactable", interactable); }
 bool Selectable::Usable() const {
-    if (!interactable || !Enabled()) return false;
+    if (!interactable || !Enabled() || (lock_.second && lock_.first->Busy())) return false;
     for (const GameObject* node = &Object(); node; node = node->Parent()) {
         const auto* group = node->Get<CanvasGroup>();
         if (group && !group->interactable) return false;
@@ -18,6 +18,10 @@ bool Selectable::Usable() const {
     return true;
 }
 
+void Button::Fields(FieldVisitor& field) {
+    Selectable::Fields(field);
+    field("fades", fades);
+}
 void Button::OnPointerClick(const PointerEvent&) { Press(); }
 void Button::Press() {
     if (Usable()) onClick.Raise();
@@ -62,10 +66,14 @@ void Slider::OnPointerDown(const PointerEvent& event) { Follow(event); }
 void Slider::OnDrag(const PointerEvent& event) { Follow(event); }
 void Slider::Follow(const PointerEvent& event) {
     if (!Usable()) return;
+    held_ = true;
     const Rect rect = Object().GetRect();
     const Vec2 point = Object().ToWorld().Inverse()(event.world);
     const float part = vertical ? (point.y - rect.y) / rect.height : (point.x - rect.x) / rect.width;
     Set(minimum + std::clamp(part, 0.0f, 1.0f) * (maximum - minimum));
+}
+void Slider::Release() {
+    if (std::exchange(held_, false)) onRelease.Raise(value_);
 }
 void Slider::Set(float value) { Apply(value, true); }
 void Slider::SetSilently(float value) { Apply(value, false); }

@@ -5,18 +5,28 @@
 #include "engine/Graphic.h"
 #include "engine/Pointer.h"
 #include "engine/Text.h"
+#include "lib/Lock.h"
 #include "lib/Signal.h"
 
+// All of its rectangle can be touched, unless a graphic of its own says otherwise.
 class Selectable : public Component {
 public:
     bool interactable = true;
     void Fields(FieldVisitor& field) override;
     bool Usable() const;        // interactable, and so are all canvas groups above
+    // Rests while somebody holds that lock, which is a member of the owner.
+    void RestWhile(const Lock& lock, const Living* owner) { lock_ = {&lock, owner}; }
+
+private:
+    std::pair<const Lock*, Ref<const Living>> lock_;
 };
 
 class Button : public Selectable {
 public:
     Signal<> onClick;
+    bool fades = true;          // half transparent while it can't be used
+    void Fields(FieldVisitor& field) override;
+    float Faded(float above) const override { return fades && !interactable ? above / 2 : above; }
     void OnClick(const Owner& owner, std::function<void()> callback) { onClick.Set(owner, std::move(callback)); }  // replaces
     void OnPointerClick(const PointerEvent& event) override;
     void Press();               // as a click would, when usable
@@ -48,6 +58,7 @@ private:
 class Slider : public Selectable {
 public:
     Signal<float> onChange;
+    Signal<float> onRelease;    // let go: what is worth keeping, where onChange comes with each movement
     float minimum = 0, maximum = 1;
     bool wholeNumbers = false;
     bool vertical = false;
@@ -56,12 +67,16 @@ public:
     void OnCreate() override;
     void OnPointerDown(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent&) override { Release(); }
+    void OnDisable() override { Release(); }
     float Value() const { return value_; }
     void Set(float value);
     void SetSilently(float value);
 
 private:
     void Follow(const PointerEvent& event);
+    void Release();
+    bool held_ = false;
     void Apply(float value, bool notify);
     float value_ = 0;
 };

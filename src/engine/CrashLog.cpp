@@ -48,6 +48,9 @@ void CrashLog::Capture(const std::string& folder) {
     if (!first) return;
     void* once[1];
     backtrace(once, 1);  // loads what it needs
+    static char ownStack[128 << 10];  // the usual one may be what has run out
+    const stack_t own{ownStack, 0, sizeof ownStack};
+    sigaltstack(&own, nullptr);
     struct sigaction action{};
     action.sa_handler = OnCrash;
     action.sa_flags = SA_ONSTACK;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <pugixml.hpp>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -11,6 +12,7 @@
 #include "engine/FigureData.h"
 #include "engine/Painter.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "lib/Log.h"
 
 namespace {
@@ -113,6 +115,27 @@ std::vector<std::string> Figures::Animations(const FigureData& data) {
 float Figures::Length(const FigureData& data, std::string_view animation) {
     if (const FigureAnimation* found = data.file->Find(animation)) return found->length;
     throw std::runtime_error("the figure " + data.name + " has no animation " + std::string(animation));
+}
+std::string Figures::Posed(const std::string& svg) {
+    std::string posed;
+    std::size_t from = 0;
+    for (std::size_t open; (open = svg.find("<Figure ", from)) != std::string::npos;) {
+        const std::size_t end = std::min(svg.find("/>", open) + 2, svg.size());
+        pugi::xml_document document;
+        document.load_buffer(svg.data() + open, end - open);
+        const pugi::xml_node said = document.child("Figure");
+        Figure figure;
+        figure.skeleton = Find(said.attribute("figure").value());
+        if (!figure.skeleton) throw std::runtime_error("no figure to pose");
+        figure.Rebuild();
+        if (const auto animation = said.attribute("animation")) figure.Play(0, animation.value(), false).start = said.attribute("time").as_float();
+        const std::vector<std::string> slots = FieldText::List(said.attribute("slots").value());
+        const std::vector<std::string_view> shown(slots.begin(), slots.end());
+        posed.append(svg, from, open - from).append("<g transform=\"translate(").append(said.attribute("at").as_string("0 0"));
+        posed.append(") scale(").append(said.attribute("scale").as_string("1")).append(")\">").append(figure.Svg(slots.empty() ? "" : slots.front(), shown)).append("</g>");
+        from = end;
+    }
+    return posed.append(svg, from);
 }
 void Figures::SetStyler(FigureLook (*newStyler)(std::string_view kind, std::string_view key)) {
     styler = newStyler;
@@ -322,6 +345,14 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
     return SayWords(svg.str(), built_->words);
 }
 
+std::pair<std::string, Rect> Figure::PieceSvg(std::string_view slotName, std::string_view name) {
+    if (!Ready()) return {};
+    for (const FigureSlot& slot : built_->file->slots)
+        if (slot.name == slotName)
+            if (const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, name, skin_).piece) return {SayWords(piece->svg, built_->words), piece->box};
+    return {};
+}
+
 void Figure::AddPiece(std::size_t index, Color color) {
     const FigureSlot& slot = built_->file->slots[index];
     const FigureSlot& drawn = built_->file->slots[slot.drawnBy];
@@ -408,10 +439,14 @@ void SkeletonGraphic::OnCreate() {
 void SkeletonGraphic::OnFrame() { Advance(Time::Delta()); }
 
 void SkeletonGraphic::Draw(Painter& painter) {
-    const Affine before = painter.transform;
     const Rect rect = Object().GetRect();
-    painter.transform = before * Affine{1, 0, 0, 1, rect.Center().x, rect.y};
+    DrawAt(painter, {1, 0, 0, 1, rect.Center().x, rect.y});
+}
+void SkeletonGraphic::DrawAt(Painter& painter, const Affine& place) {
+    const Affine before = painter.transform;
+    painter.transform = before * place;
     for (const FigureMesh& mesh : Mesh(color)) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
     painter.transform = before;
 }
+void SkeletonRenderer::Draw(Painter& painter) { DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0}); }
 Vec2 SkeletonGraphic::PreferredSize() const { return skeleton ? skeleton->file->size : Vec2{}; }

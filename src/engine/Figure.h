@@ -34,6 +34,9 @@ const std::vector<std::string>& Skins(const FigureData& data);    // the first i
 bool Has(const FigureData& data, std::string_view animation);
 std::vector<std::string> Animations(const FigureData& data);      // by name
 float Length(const FigureData& data, std::string_view animation); // seconds; throws for a name that the figure lacks
+// Puts figures into a drawing, so that pictures show the same ones as the game: <Figure figure="CatSpine/1" animation="Idle_1" time="0.5"
+// at="120 180" scale="-0.6 0.6"/> stands on that place; with slots="head, eyes", only these, around the bone that is named like the first.
+std::string Posed(const std::string& svg);
 void SetStyler(FigureLook (*styler)(std::string_view kind, std::string_view key));  // without one, the kind is the file
 void Clear();
 }  // namespace Figures
@@ -78,6 +81,8 @@ public:
     std::span<const FigureMesh> Mesh(Color color = Color());  // of the present pose; good until the next call
     // A still picture of some slots (none: of all) in a bone's space ("": the figure's own, y down). Bent pieces are drawn straight.
     std::string Svg(std::string_view bone, std::span<const std::string_view> slots);
+    // One piece alone, in its own space, y down, and the place that it takes there. Empty: there is none.
+    std::pair<std::string, Rect> PieceSvg(std::string_view slot, std::string_view piece);
 
 private:
     bool Ready();
@@ -116,6 +121,15 @@ public:
     void OnFrame() override;
     void Draw(Painter& painter) override;
     Vec2 PreferredSize() const override;
+
+protected:
+    void DrawAt(Painter& painter, const Affine& place);
+};
+
+// A figure in the world of sprites. It stands on its node's place.
+class SkeletonRenderer : public SkeletonGraphic {
+public:
+    void Draw(Painter& painter) override;
 };
 
 template <>

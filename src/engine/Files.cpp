@@ -36,7 +36,7 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
     written = written && std::rename(temporary.c_str(), path.c_str()) == 0;
     if (!written) {
         unlink(temporary.c_str());
-        Log::Error("Files: can't write " + path);
+        Log::Warning("Files: can't write " + path);
     }
     return written;
 }

@@ -12,14 +12,14 @@ std::string_view RestOf(std::string_view path) {
     return slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
 }
 
-GameObject* FindBelow(GameObject& node, std::string_view path) {
-    if (!node.ActiveInHierarchy()) return nullptr;
+GameObject* FindBelow(GameObject& node, std::string_view path, bool inactiveToo) {
+    if (!inactiveToo && !node.ActiveInHierarchy()) return nullptr;
     if (node.name == FirstStep(path)) {
         GameObject* found = node.Find(RestOf(path));
-        if (found && found->ActiveInHierarchy()) return found;
+        if (found && (inactiveToo || found->ActiveInHierarchy())) return found;
     }
     for (int i = 0; i < node.ChildCount(); ++i)
-        if (GameObject* found = FindBelow(node.Child(i), path)) return found;
+        if (GameObject* found = FindBelow(node.Child(i), path, inactiveToo)) return found;
     return nullptr;
 }
 }  // namespace
@@ -75,9 +75,9 @@ GameObject& GameObject::Clone(const GameObject& original, GameObject* parent, bo
     return object;
 }
 
-GameObject* GameObject::FindInScenes(std::string_view path) {
+GameObject* GameObject::FindInScenes(std::string_view path, bool inactiveToo) {
     for (GameObject* root : ObjectTree::Roots())
-        if (GameObject* found = FindBelow(*root, path)) return found;
+        if (GameObject* found = FindBelow(*root, path, inactiveToo)) return found;
     return nullptr;
 }
 

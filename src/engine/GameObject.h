@@ -35,6 +35,7 @@ public:
     virtual void OnResize() {}        // the own rectangle has another size
     virtual void Draw(Painter&) {}    // before the children
     virtual void DrawAfter(Painter&) {}  // after them (clips, masks)
+    virtual float Faded(float alpha) const { return alpha; }  // what becomes of the fade from above, for the object and all below it
 
     virtual void OnPointerDown(const PointerEvent&) {}
     virtual void OnPointerUp(const PointerEvent&) {}
@@ -57,7 +58,7 @@ public:
     template <class T> T& Need(std::string_view path) const;
     template <class T> T* Get() const;
 
-    enum Hook : unsigned { Frame = 1, LateFrame = 2, FixedStep = 4, Focus = 8, Resize = 16, Down = 32, Up = 64, Click = 128, Exit = 256, BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drawn = 4096, Order = 8192 };
+    enum Hook : unsigned { Frame = 1, LateFrame = 2, FixedStep = 4, Focus = 8, Resize = 16, Down = 32, Up = 64, Click = 128, Exit = 256, BeginDrag = 512, Drag = 1024, EndDrag = 2048, Drawn = 4096, Order = 8192, Fade = 16384 };
     bool Has(Hook hook) const { return (hooks_ & hook) != 0; }
 
 private:
@@ -78,8 +79,8 @@ public:
     static GameObject& Create(std::string name, GameObject* parent = nullptr);
     // A copy of an object and all below it, with the current settings. Callbacks are not copied, nor the components that `keeps` refuses.
     static GameObject& Clone(const GameObject& original, GameObject* parent, bool (*keeps)(const Component&) = nullptr);
-    // By name or path ("Canvas/Board") among the active objects of all scenes.
-    static GameObject* FindInScenes(std::string_view path);
+    // By name or path ("Canvas/Board") among the objects of all scenes: the active ones, or hidden ones too.
+    static GameObject* FindInScenes(std::string_view path, bool inactiveToo = false);
     ~GameObject() override;
 
     std::string name;
@@ -230,6 +231,7 @@ constexpr unsigned GameObject::HooksOf() {
            own(&T::OnPointerExit, &Component::OnPointerExit, Component::Exit) | own(&T::OnBeginDrag, &Component::OnBeginDrag, Component::BeginDrag) |
            own(&T::OnDrag, &Component::OnDrag, Component::Drag) | own(&T::OnEndDrag, &Component::OnEndDrag, Component::EndDrag) |
            own(&T::Draw, &Component::Draw, Component::Drawn) | own(&T::DrawAfter, &Component::DrawAfter, Component::Drawn) |
+           own(&T::Faded, &Component::Faded, Component::Fade) |
            (requires { &T::Lifted; } ? Component::Order : 0u);
 }
 

@@ -37,6 +37,7 @@ void Image::Draw(Painter& painter) {
     }
     const float part = std::clamp(fillAmount, 0.0f, 1.0f);
     if (fill == Fill::None || part >= 1) return painter.NineSlice(rect, sprite, color, material);
+    if (fill == Fill::Radial) return painter.Sector(rect, part, sprite, color, material);
     const bool across = fill == Fill::Horizontal;
     painter.PushClip({rect.x, rect.y, across ? rect.width * part : rect.width, across ? rect.height : rect.height * part});
     painter.NineSlice(rect, sprite, color, material);

@@ -21,7 +21,7 @@ public:
 
 class Image : public Graphic {
 public:
-    enum class Fill { None = 0, Horizontal = 1, Vertical = 2 };  // from the left, from below
+    enum class Fill { None = 0, Horizontal = 1, Vertical = 2, Radial = 3 };  // from the left, from below, clockwise from the top
     SpritePtr sprite;
     Fill fill = Fill::None;
     float fillAmount = 1;

@@ -29,6 +29,7 @@ void RegisterEngineKinds() {
     Register<Trail>("Trail");
     Register<Camera>("Camera");
     Register<SpriteRenderer>("Sprite");
+    Register<SkeletonRenderer>("FigureSprite");
     Register<SortingGroup>("SortingGroup");
     Register("RichText", [](GameObject& node) -> Component& {
         Text& text = node.Add<Text>();

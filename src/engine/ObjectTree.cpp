@@ -352,7 +352,8 @@ void ObjectTree::DrawOrLift(Painter& painter, GameObject& node, const Affine& pa
 void ObjectTree::DrawInPlace(Painter& painter, GameObject& node, const Affine& parent, float alpha, LiftedNodes& lifted) {
     if (!node.active_) return;
     const Affine transform = parent * node.ToParent();
-    if (const auto* group = node.Get<CanvasGroup>()) alpha = (group->ignoreParents ? 1 : alpha) * group->alpha;
+    for (const auto& component : node.components_)
+        if (component->Has(Component::Fade)) alpha = component->Faded(alpha);
     if (alpha <= 0) return;
     const auto each = [&](const char* hook, void (Component::*draw)(Painter&)) {
         for (std::size_t i = 0; i < node.components_.size(); ++i) {

@@ -34,6 +34,26 @@ void Painter::Quad(const Rect& rect, const SpritePtr& sprite, Color color, const
     Mesh(Corners(rect, sprite, color), twoTriangles, TextureOf(sprite), material, blend);
 }
 
+void Painter::Sector(const Rect& rect, float part, const SpritePtr& sprite, Color color, const Material& material) {
+    const auto corners = Corners(rect, sprite, color);
+    const auto at = [&](float x, float y) {  // -1 to 1 from the middle
+        const Vec2 share{(x + 1) / 2, (1 - y) / 2};
+        Vertex vertex = corners[0];
+        vertex.position += share * (corners[2].position - corners[0].position);
+        vertex.uv += share * (corners[2].uv - corners[0].uv);
+        return vertex;
+    };
+    std::vector<Vertex> fan{at(0, 0), at(0, 1)};
+    constexpr Vec2 turns[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};  // the corners on the way, at 1/8, 3/8, …
+    for (int i = 0; i < 4 && part > (static_cast<float>(i) * 2 + 1) / 8; ++i) fan.push_back(at(turns[i].x, turns[i].y));
+    const float angle = part * 6.2831853f, x = std::sin(angle), y = std::cos(angle), toEdge = 1 / std::max(std::abs(x), std::abs(y));
+    fan.push_back(at(x * toEdge, y * toEdge));
+    std::vector<std::uint16_t> triangles;
+    for (std::size_t i = 2; i < fan.size(); ++i)
+        for (const std::size_t corner : {std::size_t{0}, i - 1, i}) triangles.push_back(static_cast<std::uint16_t>(corner));
+    Mesh(fan, triangles, TextureOf(sprite), material);
+}
+
 void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material) {
     const Vec4 border = sprite ? sprite->border : Vec4{};
     if (border == Vec4{}) return Quad(rect, sprite, color, material);

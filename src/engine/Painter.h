@@ -15,6 +15,7 @@ public:
     float alpha = 1;    // of all canvas groups above
 
     void Quad(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material = Material(), Blend blend = Blend::Normal);
+    void Sector(const Rect& rect, float part, const SpritePtr& sprite, Color color, const Material& material = Material());  // clockwise from the top
     void NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material = Material());
     void Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture,
               const Material& material = Material(), Blend blend = Blend::Normal);  // vertices in the node's space

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/App.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
 #include "engine/Sprite.h"
@@ -64,7 +65,7 @@ std::optional<std::string> Drawn(const std::string& name) {
         if (auto bytes = Files::ReadContent("art/" + name + kind)) return bytes;
     return {};
 }
-bool IsPng(const std::string& bytes) { return bytes.starts_with("\x89PNG"); }
+bool HoldsPixels(const std::string& bytes) { return bytes.starts_with("\x89PNG") || bytes.starts_with("\xFF\xD8\xFF"); }  // or a JPEG
 
 SpritePtr Load(const std::string& name) {
     SpritePtr loaded;
@@ -92,7 +93,7 @@ SpritePtr Pictures::Find(std::string_view kindAndKey) {
 }
 
 SpritePtr Pictures::FromBytes(const std::string& bytes, const std::string& name) {
-    return IsPng(bytes) ? FromBitmap(DecodeBitmap(bytes), name) : Painted({bytes, {}}, name);
+    return HoldsPixels(bytes) ? FromBitmap(DecodeBitmap(bytes), name) : Painted({bytes, {}}, name);
 }
 
 SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
@@ -105,12 +106,12 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
 
 Bitmap Pictures::Pixels(const std::string& kindAndKey) {
     const auto bytes = Drawn(kindAndKey);
-    return !bytes ? Draw(Paint(kindAndKey)) : IsPng(*bytes) ? DecodeBitmap(*bytes) : Draw({*bytes, {}});
+    return !bytes ? Draw(Paint(kindAndKey)) : HoldsPixels(*bytes) ? DecodeBitmap(*bytes) : Draw({*bytes, {}});
 }
 
 Bitmap Pictures::Draw(const Painting& painting) {
     const Vec2 size = SizeOf(painting.svg);
-    Bitmap bitmap = RasteriseSvg(painting.svg, static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
+    Bitmap bitmap = RasteriseSvg(Figures::Posed(painting.svg), static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
     for (const Painting::Label& label : painting.labels)
         Fonts::Write(bitmap, label.text, label.centre * sharpness, label.height * sharpness, label.width * sharpness, label.color);
     return bitmap;

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Graphic.h"
 #include "engine/ObjectTree.h"
 #include "lib/Log.h"
@@ -50,16 +51,21 @@ void Tell(Component& component, const PointerEvent& event) {
     }
 }
 
-bool Handles(const GameObject& object, Component::Hook hook) {
+bool Handles(const Component& component, PointerEvent::Kind kind) {
+    if (!component.Enabled() || !component.Has(HookOf(kind))) return false;
+    const auto* trigger = dynamic_cast<const PointerTrigger*>(&component);
+    return !trigger || trigger->Hears(kind);
+}
+bool Handles(const GameObject& object, PointerEvent::Kind kind) {
     const auto components = object.Components();
-    return std::any_of(components.begin(), components.end(), [&](const Component* one) { return one->Enabled() && one->Has(hook); });
+    return std::any_of(components.begin(), components.end(), [&](const Component* one) { return Handles(*one, kind); });
 }
 
 // The nearest one, from the object upwards, that handles any of the kinds.
 GameObject* Handler(GameObject* object, std::initializer_list<PointerEvent::Kind> kinds) {
     for (; object; object = object->Parent())
         for (const PointerEvent::Kind kind : kinds)
-            if (Handles(*object, HookOf(kind))) return object;
+            if (Handles(*object, kind)) return object;
     return nullptr;
 }
 
@@ -69,30 +75,35 @@ void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Ki
     const std::string name = target->Path() + " pointer";
     std::vector<Ref<Component>> components;  // a callback may destroy the others
     for (Component* component : target->Components())
-        if (component->Enabled() && component->Has(HookOf(kind)) && (!event.taken || component->Has(Component::Drag))) components.emplace_back(component);
+        if (Handles(*component, kind) && (!event.taken || component->Has(Component::Drag))) components.emplace_back(component);
     for (const auto& component : components)
         if (component) Guard(name, [&] { Tell(*component, event); });
 }
 
 using Lifted = std::multimap<int, std::pair<GameObject*, bool>, std::greater<>>;  // by order; whether rays pass the groups above
-// What is hit below a node, front first. What is lifted out of its place comes into a list of its own.
-void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, std::vector<GameObject*>& hits, Lifted& lifted) {
+bool Touches(const GameObject& node, Vec2 world) {
+    if (const Graphic* graphic = node.Get<Graphic>()) return graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world));
+    const Selectable* control = node.Get<Selectable>();
+    return control && control->Enabled() && control->interactable && node.ContainsWorldPoint(world);
+}
+
+// What is hit below a node, front first. What is lifted out of its place comes into a list of its own: no clip above it cuts it off.
+void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, bool cutOff, std::vector<GameObject*>& hits, Lifted& lifted) {
     if (!node.ActiveInHierarchy()) return;
     if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
     const auto* clip = node.Get<Clip>();
-    if (clip && clip->Enabled() && !node.ContainsWorldPoint(world)) return;
+    cutOff = cutOff || (clip && clip->Enabled() && !node.ContainsWorldPoint(world));
     for (int i = node.ChildCount() - 1; i >= 0; --i) {
         if (const DrawOrder* order = ObjectTree::LiftOf(node.Child(i))) lifted.emplace(order->order, std::pair(&node.Child(i), raysPass));
-        else CollectInPlace(node.Child(i), world, raysPass, hits, lifted);
+        else CollectInPlace(node.Child(i), world, raysPass, cutOff, hits, lifted);
     }
-    const Graphic* graphic = raysPass ? node.Get<Graphic>() : nullptr;
-    if (graphic && graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world))) hits.push_back(&node);
+    if (raysPass && !cutOff && Touches(node, world)) hits.push_back(&node);
 }
 
 void Collect(GameObject& root, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
     std::vector<GameObject*> inPlace;
     Lifted lifted;
-    CollectInPlace(root, world, raysPass, inPlace, lifted);
+    CollectInPlace(root, world, raysPass, false, inPlace, lifted);
     for (const auto& [order, one] : lifted) Collect(*one.first, world, one.second, hits);
     hits.insert(hits.end(), inPlace.begin(), inPlace.end());
 }
@@ -101,7 +112,7 @@ void PressDown(int pointer, PointerEvent event) {
     Press press;
     press.start = press.last = event.world;
     press.hit = Pointer::ObjectUnder(event.world);
-    press.handler = Handler(press.hit.Get(), {PointerEvent::Kind::Down, PointerEvent::Kind::Click});
+    press.handler = Pointer::TakesTap(press.hit.Get());
     press.dragged = Handler(press.hit.Get(), {PointerEvent::Kind::Drag, PointerEvent::Kind::BeginDrag});
     presses[pointer] = press;
     event.pressed = press.hit;
@@ -111,13 +122,13 @@ void PressDown(int pointer, PointerEvent event) {
 }
 
 void Move(Press& press, PointerEvent event) {
-    const GameObject* under = Pointer::ObjectUnder(event.world);
-    if (!press.left && press.handler && Handler(const_cast<GameObject*>(under), {PointerEvent::Kind::Down, PointerEvent::Kind::Click}) != press.handler.Get()) {
+    if (!press.left && press.handler && Pointer::TakesTap(Pointer::ObjectUnder(event.world)) != press.handler.Get()) {
         press.left = true;
         Deliver(press.handler, event, PointerEvent::Kind::Exit);
     }
     if (!press.dragging && (event.world - press.start).Length() * Screen::PixelsPerUnit() >= threshold) {
         press.dragging = true;
+        if (press.dragged && press.dragged != press.handler) Deliver(std::exchange(press.handler, nullptr), event, PointerEvent::Kind::Up);  // a list scrolls: no press any more
         Deliver(press.dragged, event, PointerEvent::Kind::BeginDrag);
     }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::Drag);
@@ -125,7 +136,7 @@ void Move(Press& press, PointerEvent event) {
 
 void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
-    GameObject* under = Handler(Pointer::ObjectUnder(event.world), {PointerEvent::Kind::Down, PointerEvent::Kind::Click});
+    const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
     const bool dragged = press.dragging && press.dragged;
     if (!dragged && press.handler && under == press.handler.Get()) Deliver(press.handler, event, PointerEvent::Kind::Click);
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
@@ -158,12 +169,17 @@ void Handle(const Fed& one) {
 }
 }  // namespace
 
+bool PointerTrigger::Hears(PointerEvent::Kind kind) const {
+    return std::any_of(entries.begin(), entries.end(), [&](const Entry& entry) {
+        return entry.kind == kind && std::any_of(entry.callbacks.begin(), entry.callbacks.end(), [](const auto& one) { return one.first.Alive(); });
+    });
+}
 void PointerTrigger::Call(const PointerEvent& event) {
     const auto current = entries;  // a callback may change them
     for (const Entry& entry : current) {
         if (entry.kind != event.kind) continue;
         for (const auto& [owner, callback] : entry.callbacks)
-            if (owner.Alive()) callback(event);
+            if (owner.Alive()) Guard([] { return "PointerTrigger"; }, [&, &call = callback] { call(event); });
     }
 }
 
@@ -177,6 +193,7 @@ GameObject* Pointer::ObjectUnder(Vec2 world) {
     const auto hits = ObjectsUnder(world);
     return hits.empty() ? nullptr : hits.front();
 }
+GameObject* Pointer::TakesTap(GameObject* hit) { return Handler(hit, {PointerEvent::Kind::Down, PointerEvent::Kind::Click}); }
 
 bool Pointer::Pressed() { return pressedNow; }
 bool Pointer::Held() { return presses.contains(0); }

@@ -27,6 +27,7 @@ public:
         std::vector<std::pair<Owner, Callback>> callbacks;
     };
     std::vector<Entry> entries;
+    bool Hears(PointerEvent::Kind kind) const;  // all others go on to the parents
     void OnPointerDown(const PointerEvent& event) override {
         if (!event.taken) Call(event);
     }
@@ -44,6 +45,7 @@ private:
 namespace Pointer {
 std::vector<GameObject*> ObjectsUnder(Vec2 world);   // front first
 GameObject* ObjectUnder(Vec2 world);
+GameObject* TakesTap(GameObject* hit);               // the object itself or the nearest one above it; null when none does
 bool Pressed();    // the first finger went down in this frame
 bool Held();
 bool Released();

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "engine/Files.h"
+#include "engine/Time.h"
 #include "lib/Json.h"
 #include "lib/Log.h"
 
@@ -10,7 +11,9 @@ namespace {
 struct Store {
     Json values = Json::object();
     bool changed = false;
+    double due = 0;             // not written before
 };
+constexpr double gather = 1, patience = 30;  // seconds: for more changes; after a failure, the disk may be full
 std::string Path() { return Files::Persistent() + "preferences.json"; }
 
 Store Load() {
@@ -31,12 +34,16 @@ Store& Opened() {
     static Store store = Load();
     return store;
 }
+void Change() {
+    Store& store = Opened();
+    if (!std::exchange(store.changed, true)) store.due = Time::SinceStart() + gather;
+}
 void Put(const std::string& key, Json value) {
     Store& store = Opened();
     const Json* known = store.values.find(key);
     if (known && known->type() == value.type() && *known == value) return;
     store.values.set(key, std::move(value));
-    store.changed = true;
+    Change();
 }
 }  // namespace
 
@@ -45,13 +52,20 @@ std::int32_t Preferences::GetInt(const std::string& key, std::int32_t fallback) 
 void Preferences::SetText(const std::string& key, const std::string& value) { Put(key, value); }
 void Preferences::SetInt(const std::string& key, std::int32_t value) { Put(key, value); }
 bool Preferences::Has(const std::string& key) { return Opened().values.has(key); }
-void Preferences::Delete(const std::string& key) { Opened().changed |= Opened().values.erase(key); }
+void Preferences::Delete(const std::string& key) {
+    if (Opened().values.erase(key)) Change();
+}
 void Preferences::DeleteAll() {
     Opened().values = Json::object();
-    Opened().changed = true;
+    Change();
 }
 void Preferences::Save() {
     Store& store = Opened();
-    if (store.changed) store.changed = !Files::WritePrivate(Path(), store.values.dump());
+    if (!store.changed) return;
+    store.changed = !Files::WritePrivate(Path(), store.values.dump());
+    store.due = Time::SinceStart() + patience;
+}
+void Preferences::Frame() {
+    if (Opened().changed && Time::SinceStart() >= Opened().due) Save();
 }
 void Preferences::Reload() { Opened() = Load(); }

@@ -11,6 +11,7 @@ void SetInt(const std::string& key, std::int32_t value);
 bool Has(const std::string& key);
 void Delete(const std::string& key);
 void DeleteAll();
-void Save();                // at the end of a frame in which something changed, and at the end of the run
+void Save();                // now: for what money hangs on, and at the end of the run
+void Frame();               // by the application's loop: what has changed is written a second later
 void Reload();              // tests: as after a start
 }  // namespace Preferences

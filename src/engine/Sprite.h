@@ -40,7 +40,7 @@ struct Painting {
 // once and remembered.
 namespace Pictures {
 SpritePtr Find(std::string_view kindAndKey);  // "ui/board"; "" is no sprite
-SpritePtr FromBytes(const std::string& bytes, const std::string& name);  // of a PNG or an SVG; throws
+SpritePtr FromBytes(const std::string& bytes, const std::string& name);  // of a PNG, a JPEG or an SVG; throws
 SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);
 Bitmap Pixels(const std::string& kindAndKey);  // read anew: for what must know them; throws
 Bitmap Draw(const Painting& painting);        // at twice its size; throws

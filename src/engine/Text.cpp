@@ -11,8 +11,9 @@ namespace {
 struct Style {
     float size;
     bool bold = false;
-    bool slanted = false, colored = false;
+    bool slanted = false, underlined = false, colored = false;
     Color color = {};
+    Color Or(Color tint) const { return colored ? color.WithAlpha(tint.a) : tint; }
 };
 struct Character {
     char32_t code;
@@ -37,7 +38,7 @@ bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
     std::string tag;
     for (const char32_t code : rest.substr(1, end - 1)) tag += static_cast<char>(code);
     Style next = styles.back();
-    if (tag == "/b" || tag == "/i" || tag == "/size" || tag == "/color") {
+    if (tag == "/b" || tag == "/i" || tag == "/u" || tag == "/size" || tag == "/color") {
         if (styles.size() > 1) styles.pop_back();
         rest.remove_prefix(end + 1);
         return true;
@@ -46,6 +47,8 @@ bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
         next.bold = true;
     } else if (tag == "i") {
         next.slanted = true;
+    } else if (tag == "u") {
+        next.underlined = true;
     } else if (tag.starts_with("size=")) {
         next.size = std::clamp(std::strtof(tag.c_str() + 5, nullptr), 1.0f, 400.0f);
     } else if (tag.starts_with("color=#") && tag.size() >= 13) {
@@ -223,8 +226,7 @@ void Text::Draw(Painter& painter) {
             if (glyph.width <= 0) continue;
             const float unit = one.style.size * laid.scale / static_cast<float>(pixels), lean = one.style.slanted ? 0.2f : 0;
             const Vec2 pen{left + one.place.x, top - one.place.y};
-            const Color color = ownColors && one.style.colored ? one.style.color.WithAlpha(tint.a) : tint;
-            const auto bytes = BytesOf(color);
+            const auto bytes = BytesOf(ownColors ? one.style.Or(tint) : tint);
             const auto first = static_cast<std::uint16_t>(vertices.size());
             for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {  // y down within the glyph
                 const float y = (glyph.top - corner.y * glyph.height) * unit;
@@ -246,6 +248,12 @@ void Text::Draw(Painter& painter) {
     if (shadow.a > 0) draw({font * 0.05f, -font * 0.07f}, shadow.WithAlpha(shadow.a * color.a), false, false);
     if (outline.a > 0) draw({0, 0}, outline.WithAlpha(outline.a * color.a), false, true);
     draw({0, 0}, color, true, false);
+    for (const Character& one : laid.characters) {
+        if (!one.style.underlined || one.code == U'\n') continue;
+        const float size = one.style.size * laid.scale;
+        painter.Quad({left + one.place.x, top - one.place.y - size * 0.16f, one.Advance() * laid.scale, std::max(size * 0.06f, 1 / pixelsPerUnit)}, nullptr,
+                     one.style.Or(color));
+    }
 }
 
 // A zero-width space after each "<" keeps it from opening a tag.

@@ -1,4 +1,4 @@
-// Labels. With `rich` on, the text may hold <color=#rrggbb>, <size=24>, <b>, <i> and their ends; Escape what players wrote.
+// Labels. With `rich` on, the text may hold <color=#rrggbb>, <size=24>, <b>, <i>, <u> and their ends; Escape what players wrote.
 #pragma once
 #include <memory>
 #include <string>

@@ -1,5 +1,7 @@
 #include "engine/Time.h"
 
+#include <time.h>
+
 #include <chrono>
 
 namespace {
@@ -7,9 +9,14 @@ float delta = 0, scale = 1;
 double manualSeconds = 0;
 std::int64_t manualStart = 0;  // Unix milliseconds; 0: the device's clocks
 
+double SinceBoot() {  // counts the device's sleep, unlike the standard library's clocks
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
 double Monotonic() {
-    static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    static const double start = SinceBoot();
+    return SinceBoot() - start;
 }
 }  // namespace
 

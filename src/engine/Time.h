@@ -6,7 +6,7 @@ namespace Time {
 constexpr float FixedStep = 0.02f;
 float Delta();                // seconds of the last frame, scaled
 float UnscaledDelta();
-double SinceStart();          // the real-time clock: never scaled, monotonic, runs on in the background
+double SinceStart();          // the real-time clock: never scaled, monotonic, runs on in the background and while the device sleeps
 float Scale();
 void SetScale(float scale);
 std::int64_t DeviceMilliseconds();  // the device's calendar clock, Unix time

@@ -82,6 +82,11 @@ std::string ChannelConfig::Address_GM() const {
     return HTTPInfo::IsServerRelease(KbeConfigConst::Server_Current) ? Account("HOST") : ChannelConfig(SDKChannel::Android_Test_2).Account("HOST");
 }
 
+std::string ChannelConfig::Address_Tables() const {
+    const std::string address = ServiceAddress("CATHOTEL_TABLES");
+    return address.empty() ? "http://" + Address_GM() + ":" + std::to_string(Port_Tables) : address;
+}
+
 std::string ChannelConfig::GetUrl(const std::string& servicePath) const {
     const auto service = std::find_if(std::begin(services), std::end(services), [&](const auto& one) { return servicePath == one.path; });
     if (service == std::end(services)) {

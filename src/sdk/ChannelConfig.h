@@ -20,7 +20,7 @@ constexpr SDKChannel M_Channel = SDKChannel::Android_Taptap;  // what this build
 
 class ChannelConfig {
 public:
-    static constexpr int Port_GM_Server_31099 = 31099, Port_GM_Verify_31098 = 31098;  // plain, secure
+    static constexpr int Port_GM_Server_31099 = 31099, Port_GM_Verify_31098 = 31098, Port_Tables = 36101;  // plain, secure
     static constexpr const char *Bilibili_Server_ID = "9601", *Bilibili_Server_Name = "bilibili区";
 
     explicit ChannelConfig(SDKChannel of) : channel(of) {}
@@ -35,6 +35,7 @@ public:
     std::string Url_Game_Pay_Order() const { return GetUrl("pay/reqCreateOrder/"); }
     std::string Url_Game_Pay_Order_Verifier_Huawei() const { return GetUrl("pay/reqVerifierHuawei/"); }
     std::string GetAnnouncementURL() const;
+    std::string Address_Tables() const;                  // CATHOTEL_TABLES; else beside the other services
 
     std::string Account(const std::string& name) const;  // one of the accounts: "TAPTAP_APP_ID"
     std::string Taptap_App_ID() const { return Account("TAPTAP_APP_ID"); }

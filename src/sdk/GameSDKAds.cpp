@@ -65,7 +65,7 @@ void GameSDKManager::TryPlayADS() {
         SceneManager::GetInstance().ShowCommonLineTip("广告加载中！请勿重复点击！");
         return DoPlayADComplate(Result(0));
     }
-    const std::function<void(int)> shown = [this, asked = AnswerWhenDropped()](int result) { DoPlayADComplate(Result(result)); };
+    const OwnedCall<int> shown(advert, [this, asked = AnswerWhenDropped()](int result) { DoPlayADComplate(Result(result)); });
     if (!SceneManager::GetInstance().PushUIPanel("Advertisement/AdvertisementMenu", {shown, onShowADAdsEnterKind})) DoPlayADComplate(Result(0));
 }
 

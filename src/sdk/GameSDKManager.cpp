@@ -11,6 +11,7 @@
 #include "data/FmodSoundManager.h"
 #include "diag/StatusMonitor.h"
 #include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/Web.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Crc32.h"
@@ -142,8 +143,11 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     LoadStoreFile();
 }
 
-// The preferences' file is the player's alone.
-void GameSDKManager::SaveLoginMessage() const { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, loginJsonMessage.dump(), false); }
+// The preferences' file is the player's alone. A visitor who loses this loses the account, with all that was bought.
+void GameSDKManager::SaveLoginMessage() const {
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, loginJsonMessage.dump(), false);
+    Preferences::Save();
+}
 void GameSDKManager::ForgetLogin() { PlayerPrefabsUtil::DeletePlayerDataKey(Const::Player_Prefs_Key_Login, false); }
 std::optional<Json> GameSDKManager::SavedLogin() {
     auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(Const::Player_Prefs_Key_Login, false);

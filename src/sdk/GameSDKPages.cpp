@@ -19,8 +19,7 @@ namespace {
 constexpr float checkDeltaTime_CustomSystem = 2400;
 
 std::string CustomerService() {
-    const std::string host = Setting("CATHOTEL_CUSTOMER_SERVICE");
-    return host.empty() ? serviceHost : "https://" + host;
+    return serviceHost.empty() ? "https://" + Setting("CATHOTEL_CUSTOMER_SERVICE") : serviceHost;
 }
 
 // Whom the customer service speaks to: only it can read this.

@@ -80,9 +80,8 @@ bool MobPushSDKManager::CheckMobPushType(MobPushEnum kind) const { return !Batch
 // The signature covers the very bytes that are sent.
 void MobPushSDKManager::Post(const std::string& path, const Json& body, std::function<void(const Json& res)> success,
                              std::function<void(int status, const std::string& error)> fail) {
-    const std::string host = Setting("CATHOTEL_PUSH_SERVICE");
     Web::Request request;
-    request.url = (host.empty() ? serviceHost : host) + "/" + path;
+    request.url = ServiceAddress("CATHOTEL_PUSH_SERVICE") + "/" + path;
     request.json = body.dump();
     request.headers = {{"key", AppKey()}, {"sign", CommonUtils::MD5String(request.json + GameSDKConstant::GetChannelConfig().Account("PUSH_APP_SECRET"))}};
     Web::Send(this, request, [=](const Web::Answer& answer) {

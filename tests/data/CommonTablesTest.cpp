@@ -27,7 +27,7 @@ TEST_F(CommonTablesTest, PricesGoByLevelAndTextsByKey) {
     item.level = CommonLevel::S;
     ExpectError("Item level error!!");
     EXPECT_EQ(table.GetItemPrice(item).rewardItemNum, 0);
-    EXPECT_EQ(CommonDataLoader::GetLanguageContent("use_cook") + CommonDataLoader::GetLanguageContent("use_none"), "做料理");
+    EXPECT_EQ(table.ContentOf("use_cook") + table.ContentOf("use_none"), "做料理");
 }
 
 TEST_F(CommonTablesTest, SomethingExtraDropsDuringTheEventOnly) {

@@ -42,7 +42,7 @@ protected:
 };
 
 TEST_F(ResourceManagerTest, AFailedLoadHarmsNoOther) {
-    for (const char* error : {"ResouceLoad Fail :  lost", "ResouceLoad Fail :  cut", "ResouceLoad Fail :  unknown", "AESFileByteDecrypt", "Load AssetBundle Error:/"}) ExpectError(error);
+    for (const char* error : {"ResouceLoad Fail :  lost", "ResouceLoad Fail :  cut", "ResouceLoad Fail :  unknown", "AESFileByteDecrypt"}) ExpectError(error);
     for (const char* path : {"lost", "cut", "unknown", "a"}) Ask(path);
     Advance(0.2);
     EXPECT_EQ(heard, "lost= cut= unknown= a=A ");

@@ -90,6 +90,8 @@ TEST_F(SoundTest, LoweredMusicStaysLoweredWhenTheVolumeIsSetAndTheVolumeIsKept) 
     EXPECT_TRUE(Channels().BGMStatus());
     Relaunch();
     EXPECT_FLOAT_EQ(FmodSoundManager::BgmVolume, 0.5f);
+    EXPECT_EQ(Channels().GetMusicVal(), 0) << "muted is muted";
+    Channels().SetMute(false);
     EXPECT_FLOAT_EQ(Channels().GetMusicVal(), 0.5f);
     EXPECT_FLOAT_EQ(Channels().GetEffectVal(), SoundManager::DefaultSoundVolume);
 }

@@ -1,9 +1,12 @@
 #include "engine/Controls.h"
 
+#include "core/Steps.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
 #include "support/TestGame.h"
+#include "ui/widgets/MyButton.h"
 
 class ControlsTest : public TestGame {
 protected:
@@ -32,8 +35,9 @@ TEST_F(ControlsTest, OnlyTheFrontOneIsClickedAndOnlyWhileUsable) {
     EXPECT_EQ(front, 1);
     above.Object().GetOrAdd<CanvasGroup>().interactable = false;  // still in the way
     Tap("Above");
+    EXPECT_FALSE(Steps::Run("tap Below"));
     above.Object().GetOrAdd<CanvasGroup>().blocksRays = false;
-    Tap("Above");
+    Tap("Below");
     EXPECT_EQ(front, 1);
     EXPECT_EQ(back, 1);
 }
@@ -214,4 +218,61 @@ TEST_F(ControlsTest, ALayoutIsTrueRightAfterAChange) {
     EXPECT_EQ(column.Size().y, 45);
     column.Need("2").SetSize({50, 60});
     EXPECT_EQ(column.Size().y, 85);
+}
+
+TEST_F(ControlsTest, AllOfAControlCanBeTouchedAndASliderTellsWhenItIsLetGo) {
+    GameObject& page = OpenPage(R"(<Node anchor="fill">
+        <Toggle name="Toggle" anchor="center" at="0 100" size="300 44"><Image anchor="left" size="40 40" plain="yes"/><Text anchor="fill" text="同意"/></Toggle>
+        <Slider name="Slider" anchor="center" size="200 44"/>
+        <Clip name="Clip" anchor="center" at="0 -150" size="50 50"><Button name="Lifted" at="100 0" size="60 60" plain="yes"><With component="Canvas" order="1"/></Button></Clip>
+        </Node>)");
+    Tap("Toggle 100 0");
+    EXPECT_TRUE(page.Need<Toggle>("Toggle").IsOn());
+    std::string heard;
+    Slider& slider = page.Need<Slider>("Slider");
+    slider.onChange.Add(&slider, [&](float) { heard += "."; });
+    slider.onRelease.Add(&slider, [&](float value) { heard += std::to_string(std::lround(value * 10)); });
+    Drag({-100, 0}, {60, 0});
+    Advance(0.1);
+    EXPECT_EQ(heard, ".8");
+    Tap("Lifted");
+}
+
+TEST_F(ControlsTest, ARowThatListensLetsItsListScrollAndIsNoLongerPressed) {
+    GameObject& page = OpenPage(R"(<Scroll name="List" size="200 200"><Node name="Content" anchor="top wide" size="0 900">
+        <Button name="Row" anchor="fill" plain="yes"/></Node></Scroll>)");
+    GameObject& row = TestGame::Need("Row");
+    std::string heard;
+    MyButton& button = row.Need<MyButton>();
+    button.onLongClick.Add(&row, [&] { heard += "long "; });
+    button.OnClick(&row, [&] { heard += "click "; });
+    for (const auto& [kind, name] : {std::pair{PointerEvent::Kind::Up, "up "}, std::pair{PointerEvent::Kind::Drag, "drag "}})
+        MyEventTrigger::AddTriggersListener(row, kind, &row, [&heard, name = name](const PointerEvent&) { heard += name; });
+    MyEventTrigger::RemoveTriggerListener(row, PointerEvent::Kind::Drag, &row);
+    page.Need<ScrollView>().SetProgress(0);
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld({0, 0}));
+    Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld({0, 50}));
+    Advance(1);
+    Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld({0, 50}));
+    Advance(0.1);
+    EXPECT_EQ(heard, "up ");
+    EXPECT_GT(page.Need<ScrollView>().Progress(), 0);
+}
+
+TEST_F(ControlsTest, AClockFillsClockwiseAndAButtonThatCantBeUsedIsHalfTransparent) {
+    OpenPage(R"(<Image anchor="fill" plain="yes" color="#000000">
+        <Image anchor="center" size="100 100" plain="yes" color="#ffffff" fill="3" fillAmount="0.4"/>
+        <Button anchor="center" at="200 0" size="100 100" plain="yes" color="#ffffff" interactable="no"/>
+        <RichText anchor="center" at="-200 0" size="100 40" text="&lt;u&gt;    .&lt;/u&gt;" color="#ffffff" font="40"/></Image>)");
+    const Bitmap shot = App::Screenshot();
+    const auto at = [&](float x, float y) { return static_cast<int>(Cut(shot, {512 + x, 288 + y, 1, 1}).rgba.at(0)); };
+    EXPECT_EQ(at(5, 45), 255);
+    EXPECT_EQ(at(45, -45), 255);
+    EXPECT_EQ(at(5, -45), 0);
+    EXPECT_EQ(at(-5, 45), 0);
+    EXPECT_NEAR(at(200, 0), 128, 1);
+    int underlined = 0;
+    for (float y = -20; y < 20; ++y) underlined += at(-205, y) > 200;
+    EXPECT_GT(underlined, 0);
+    EXPECT_LT(underlined, 6);
 }

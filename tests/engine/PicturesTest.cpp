@@ -8,6 +8,7 @@
 #include "data/PicturePainter.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
+#include "lib/Base64.h"
 
 namespace {
 struct PicturesTest : testing::Test {
@@ -43,6 +44,12 @@ TEST_F(PicturesTest, LabelsAreWrittenOnThePicture) {
     const Bitmap labelled = Pictures::Draw(painting);
     painting.labels.clear();
     EXPECT_NE(labelled.rgba, Pictures::Draw(painting).rgba);
+}
+
+TEST_F(PicturesTest, APhotographFromOutsideIsAPictureToo) {  // eight by eight pixels of grey
+    const std::string jpeg = Base64::Decode("/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/"
+                                            "wAALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z");
+    EXPECT_EQ(Pictures::FromBytes(jpeg, "photo")->size, (Vec2{8, 8}));
 }
 
 TEST_F(PicturesTest, WhatWasMissingIsPaintedOnceThereIsAPainter) {

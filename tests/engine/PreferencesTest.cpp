@@ -44,7 +44,6 @@ TEST_F(PreferencesTest, ADamagedFileIsKeptAsideAndTheGameStartsAsNew) {
 TEST_F(PreferencesTest, AFailedWriteLeavesTheOldFile) {
     const std::string folder = Files::Persistent() + "taken";
     ASSERT_TRUE(Files::Write(folder + "/file", "old"));
-    ExpectError("can't write");
     EXPECT_FALSE(Files::Write(folder, "new"));
     EXPECT_EQ(Files::Read(folder + "/file"), "old");
     EXPECT_FALSE(Files::Exists(folder + ".new"));

@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Particles.h"
 #include "engine/Tween.h"
 #include "support/TestGame.h"
@@ -53,6 +54,19 @@ TEST_F(WorldTest, ACameraShowsCellsAndTheNearerRowCoversTheOther) {
     EXPECT_EQ(At(camera.Photograph(), camera.FromWorld({32, 1})), 0x00FF00u);
 }
 
+TEST_F(WorldTest, AFigureStandsOnItsPlaceInCells) {
+    GameObject& garden = GameObject::Create("Garden");
+    Camera& camera = garden.Add<Camera>();
+    GameObject& cat = GameObject::Create("Cat", &garden);
+    auto& figure = cat.Add<SkeletonRenderer>();
+    figure.skeleton = Figures::Find("CatSpine/1");
+    figure.Rebuild();
+    const auto drawn = [&](Vec2 world) { return At(camera.Photograph(), camera.FromWorld(world)) != 0; };
+    EXPECT_TRUE(drawn({0, 1}));
+    EXPECT_FALSE(drawn({0, -0.5f}));
+    EXPECT_FALSE(drawn({0, 4}));
+}
+
 TEST_F(WorldTest, ACanvasWithAnOrderStandsInFrontAndIsPressedFirst) {
     GameObject& top = Need("TopCanvas");
     std::string pressed;
@@ -71,7 +85,7 @@ TEST_F(WorldTest, ACanvasWithAnOrderStandsInFrontAndIsPressedFirst) {
         lifted.order = order;
         Advance(0.05);
         EXPECT_EQ(At(App::Screenshot(), {512, 288}), order ? 0xFF0000u : 0x0000FFu);
-        Tap("TopCanvas/A");
+        Tap(order ? "TopCanvas/A" : "TopCanvas/B");
     }
     EXPECT_EQ(pressed, "BAB");
 }

@@ -41,12 +41,6 @@ protected:
         while (Shown(form + "/Warning")) Advance(0.1);
         return text;
     }
-    std::string LineTip() {
-        Advance(0.3);
-        const std::string text = Shown("CommonLineTip/Warning") ? Need("CommonLineTip/Warning/Text").Get<Text>()->GetText() : "";
-        while (Shown("CommonLineTip/Warning")) Advance(0.1);
-        return text;
-    }
     static OthersPlayerData& Others() { return Module<OthersPlayerData>(PlayerDataKind::Others); }
     ReplyCall Hear(const std::string& mark) {
         return [this, mark](const Json&) { heard += mark; };

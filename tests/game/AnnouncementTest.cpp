@@ -71,7 +71,7 @@ TEST_F(AnnouncementTest, APlayerReadsWhatIsNew) {
     EXPECT_FALSE(Shown(menu));
     SceneManager::GetInstance().PushUIPanel("Announcement/AnnouncementMenu");
     Advance(0.5);
-    EXPECT_EQ(Need(list).ChildCount(), 1);
+    EXPECT_EQ(Need(list).GetInChildren<Button>(false).size(), 1u);
     EXPECT_TRUE(News().CheckHasRead("new"));
 }
 

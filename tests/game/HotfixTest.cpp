@@ -105,13 +105,15 @@ TEST_F(HotfixTest, AChangedPictureAndTableArriveAndStay) {
 }
 
 TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
+    const auto width = [] { return Pictures::Find("ui/logo")->size.x; };
     Offer("patch/art/ui/logo.svg", Logo(30));
     Offer("tables/AdvBonus.json", Table(7));
     Run();
     Web::patience = 0.003;
     for (int i = 0; i < std::ssize(faults); ++i) {
         SCOPED_TRACE(faults[i].name);
-        const auto bundle = Files::Read(Path("DownLoad/patch")), table = Files::Read(Path("AdvBonus.json"));
+        const float shown = width();
+        const auto table = Files::Read(Path("AdvBonus.json"));
         Offer("patch/art/ui/logo.svg", Logo(40 + i));
         Offer("tables/AdvBonus.json", Table(40 + i));
         world->web.onTheWay = [&](const WebServer::Request& request, WebServer::Reply& reply) {
@@ -119,7 +121,9 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
         };
         Run();
         EXPECT_TRUE(completed == 1 || Failed());
-        const auto bundleNow = Files::Read(Path("DownLoad/patch")), tableNow = Files::Read(Path("AdvBonus.json"));
+        const auto tableNow = Files::Read(Path("AdvBonus.json"));
+        EXPECT_TRUE(width() == shown || width() == static_cast<float>(40 + i));
+        EXPECT_TRUE(tableNow == table || tableNow == Table(40 + i));
 
         world->web.onTheWay = nullptr;  // the service is well again
         if (Failed()) Run([this] {
@@ -129,8 +133,7 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
         else Run();
         EXPECT_EQ(completed, 1);
         EXPECT_EQ(Files::Read(Path("AdvBonus.json")), Table(40 + i));
-        EXPECT_TRUE(bundleNow == bundle || bundleNow == Files::Read(Path("DownLoad/patch")));
-        EXPECT_TRUE(tableNow == table || tableNow == Table(40 + i));
+        EXPECT_EQ(width(), 40 + i) << "in this very run";
     }
 }
 INSTANTIATE_TEST_SUITE_P(Of, HotfixTest, testing::Values("/ServerInfo.xml", "/patch", "/checkClientJsonData/", "/getClientJsonData/"),
@@ -153,6 +156,30 @@ TEST_F(HotfixTest, APatchThatStaysBrokenStopsNobodyFromPlaying) {
     EXPECT_EQ(completed, 1);
     EXPECT_TRUE(Shown("CommonLineTip/Warning")) << "and the player is told";
     EXPECT_EQ(Pictures::Find("ui/logo")->size, (Vec2{30, 20}));
+}
+
+TEST_F(HotfixTest, AFirstPatchWhoseBundleStaysBrokenChangesNothing) {
+    const Vec2 shipped = Pictures::Find("ui/logo")->size;
+    Offer("patch/art/ui/logo.svg", Logo(30));
+    Web::patience = 0.003;
+    world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {
+        if (request.path.ends_with("/patch")) reply.body = "torn";
+    };
+    const auto again = [this] {
+        Tap("HotFixDownloadFailMenu/Content/Btn_1");
+        Until([this] { return !Failed(); });
+    };
+    Run();
+    ASSERT_TRUE(Failed());
+    world->web.down = true;  // now not even the list can be had
+    Run(again);
+    ASSERT_TRUE(Failed());
+    world->web.down = false;
+    Run(again);              // the question comes anew, and its button works
+    EXPECT_EQ(completed, 1);
+    EXPECT_EQ(Pictures::Find("ui/logo")->size, shipped);
+    RelaunchAtServer();
+    EXPECT_EQ(Pictures::Find("ui/logo")->size, shipped);
 }
 
 TEST_F(HotfixTest, NamesFromOutsideStayInTheirFolder) {

@@ -36,12 +36,6 @@ protected:
         Tap(page + "/_tf_Login_OtherMethoud/_btn_SwitchModeToPhone");
     }
     void Type(const std::string& field, const std::string& text) { Need(phonePage + field).Get<InputField>()->SetText(text); }
-    std::string LineTip() {
-        Advance(0.1);
-        const std::string tip = Shown("CommonLineTip/Warning") ? Need("CommonLineTip/Warning/Text").Get<Text>()->GetText() : "";
-        while (Shown("CommonLineTip/Warning")) Advance(0.1);
-        return tip;
-    }
     static std::string PlayerID() { return Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID(); }
 };
 
@@ -102,7 +96,7 @@ TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
     ASSERT_TRUE(Steps::Run("buy 202; wait 1; tap Phone/PayCard/Card/Pay; wait 2; find CommonRwdTip; find ItemCard"));
     EXPECT_EQ(count(Const::CrystalId), crystals + 600);
     Picture("owned");
-    ASSERT_TRUE(Steps::Run("tap CommonRwdTip/CloseMark; wait 1; advert; wait 6; find CommonRwdTip; find ItemCard"));
+    ASSERT_TRUE(Steps::Run("tap CommonRwdTip/CloseMark 0 -250; wait 1; advert; wait 6; find CommonRwdTip; find ItemCard"));
     EXPECT_EQ(count("1_1"), tickets + 1);
 }
 

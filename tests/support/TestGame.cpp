@@ -16,6 +16,7 @@
 #include "engine/Random.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
+#include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
 #include "lib/Log.h"
@@ -80,6 +81,13 @@ void TestGame::Tap(const std::string& path) { EXPECT_TRUE(Steps::Run("tap " + pa
 GameObject& TestGame::Need(const std::string& path) {
     if (GameObject* found = GameObject::FindInScenes(path)) return *found;
     throw std::runtime_error("nothing active at " + path);
+}
+std::string TestGame::LineTip() {
+    Advance(0.3);
+    const GameObject* text = GameObject::FindInScenes("CommonLineTip/Warning/Text");
+    const std::string says = text ? text->Need<Text>().GetText() : "";
+    while (Shown("CommonLineTip/Warning")) Advance(0.1);
+    return says;
 }
 GameObject& TestGame::OpenPage(const std::string& xml) {
     const std::string folder = Files::Persistent() + "templates/";

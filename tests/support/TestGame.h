@@ -14,9 +14,10 @@ protected:
     void TearDown() override;
 
     void Advance(double seconds);                 // in frames of 1/60 s
-    void Tap(const std::string& path);            // a real press on its middle
+    void Tap(const std::string& path);            // a real press on its middle, or so far from it: "PATH x y"; fails when something covers it
     GameObject& Need(const std::string& path);    // active, anywhere
     bool Shown(const std::string& path) { return GameObject::FindInScenes(path) != nullptr; }
+    std::string LineTip();                        // what the line tip says, "" without one; then it has gone
     GameObject& OpenPage(const std::string& xml);  // a template of the test's own, on the top canvas
     void ExpectError(const std::string& part) { expected_.insert(part); }  // must come, once or more, before the test ends
     void Resize(int width, int height);           // starts the game anew on that screen

@@ -151,7 +151,7 @@ TEST_F(NoticeTest, WhoHasAgreedOnceIsNotAskedAgain) {
     Tap("EnterTipNode/Content/UserBtn");
     Advance(0.05);
     Picture("filled agreement");
-    Tap("EnterTipNode/BlackBG");
+    Tap("EnterTipNode/BlackBG 490 0");
     EXPECT_EQ(agreed, 0);
     Tap("EnterTipNode/Content/DoneBtn");
     EXPECT_EQ(agreed, 1);

@@ -279,7 +279,7 @@ TEST_F(PagesTest, ADragOnWhatHidesItMovesTheViewBehind) {
     auto& view = node.Add<DragScrollUtil>();
     GameObject& child = GameObject::Create("Child", &content);
     child.Add<Image>();
-    child.Add<PointerTrigger>();  // takes every drag
+    MyEventTrigger::AddTriggersListener(child, PointerEvent::Kind::Drag, &child, [](const PointerEvent&) {});
     const auto way = [&] {
         view.SetProgress(0.5f);
         Drag("View/Viewport/Content/Child", {0, 40});

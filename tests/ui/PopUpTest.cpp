@@ -86,9 +86,10 @@ TEST_F(PopUpTest, AnErrorStaysAboveEverythingAndIsShownOnceAtATime) {
     Advance(0.5);
     EXPECT_TRUE(Shown("CommonErrorMenu"));
     Tap("CommonErrorMenu/Content/BtnList/Btn_1");
+    PopUp<CommonErrorMenu>().DoShow({.title = "three", .content = "", .button = "", .connectCall = nullptr, .playerID = "", .time = 0});
     Advance(0.5);
     EXPECT_EQ(heard, "1");
-    EXPECT_FALSE(Shown("CommonErrorMenu"));
+    EXPECT_EQ(Need("CommonErrorMenu/Content/Title").Get<Text>()->GetText(), "three");
 }
 
 TEST_F(PopUpTest, AQuestionGetsOneAnswer) {

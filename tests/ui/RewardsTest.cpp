@@ -100,6 +100,13 @@ TEST_F(RewardsTest, ThreeAnswersAtMostAndOneIsGiven) {
     Advance(1);
     EXPECT_EQ(heard, "2");
     EXPECT_FALSE(Shown("CommonThreeSelectMenu"));
+    menu.ShowView("一", "一？");
+    Advance(0.5);
+    Tap("CommonThreeSelectMenu/ButtonTypeList/Btn_0");
+    menu.ShowView("二", "二？");                        // right after the tap: that was the answer to the first
+    Advance(1);
+    EXPECT_EQ(heard, "20");
+    EXPECT_TRUE(Shown("CommonThreeSelectMenu"));
 }
 
 TEST_F(RewardsTest, ABranchWithoutAnActionClosesTheBox) {
@@ -156,7 +163,7 @@ TEST_F(RewardsTest, ATappedCardTellsAboutItsItemInFrontOfTheShow) {
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
     Picture("reward show, item tapped");
-    Tap("CommonShowRwdMenu/Content/TapTipBG");  // behind the card's veil
+    Tap("CommonItemInfoView/BlackBG 0 -250");
     Advance(0.5);
     EXPECT_FALSE(Shown("CommonItemInfoView"));
     EXPECT_TRUE(Shown("CommonShowRwdMenu"));
@@ -168,7 +175,7 @@ TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
     Picture("reward show, cat tapped");
-    EXPECT_TRUE(TextOf("CommonLineTip/Warning/Text").starts_with("小橘："));
+    EXPECT_TRUE(LineTip().starts_with("小橘："));
     RewardItem("4#999").OnClick();
     RewardItem("2").OnClick();
 }
@@ -219,11 +226,11 @@ TEST_F(RewardsTest, WhoCanPayBuys) {
 
 TEST_F(RewardsTest, ACostIsConfirmedFirst) {
     for (const char* button : {"Confirm", "Cancle"}) {
-        Facade().PushUIPanel("CommonCostConfirmMenu", {RewardItem("1#2_2#30"), std::string("解锁畅游卡"), CommonCostConfirmMenu::Answer(Note("yes ")), CommonCostConfirmMenu::Answer(Note("no "))});
+        Facade().PushUIPanel("CommonCostConfirmMenu", {RewardItem("1#2_2#30"), "解锁畅游卡", OwnedCall<>(&listener, Note("yes ")), OwnedCall<>(&listener, Note("no "))});
         Advance(0.6);
         Picture("cost");
         EXPECT_EQ(TextOf("CommonCostConfirmMenu/Content/Cost"), "将消耗30 x 水晶,当前持有50");
-        Tap("CommonCostConfirmMenu/Content/Btn/" + std::string(button));
+        for (int taps = 0; taps < 2; ++taps) Tap("CommonCostConfirmMenu/Content/Btn/" + std::string(button));  // it is paid once
         Advance(0.6);
     }
     EXPECT_EQ(heard, "yes no ");

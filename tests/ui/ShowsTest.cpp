@@ -66,7 +66,7 @@ TEST_F(ShowsTest, RewardsPopInOneByOneAndATapGoesOn) {
         Watch("reward tip", {100, 300, 450, 600});
         EXPECT_GT(Need(cards).Child(0).Child(0).LocalScale().x, 0);
         EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 0);
-        Tap("CommonRwdTip/CloseMark");
+        Tap("CommonRwdTip/CloseMark 0 -250");
         EXPECT_EQ(Need(cards).Child(3).Child(0).LocalScale().x, 1);
         EXPECT_EQ(heard, "tap ");
         Advance(0.3);
@@ -218,6 +218,10 @@ TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     EXPECT_EQ(heard, "shown on shown on ");
     Advance(0.3);
     EXPECT_TRUE(Shown("CommonOpenChest/SuccessEffect/Cat"));
+    chest.CloseSuccessEffect();                    // in the middle of it
+    Advance(4);
+    EXPECT_FALSE(Shown("CommonOpenChest/SuccessEffect"));
+    chest.DoSuccessEffect("5_1", true, "", nullptr, &listener, nullptr, nullptr);
     GameObject& screen = Need("Screen");
     screen.SetActive(false);
     screen.SetActive(true);

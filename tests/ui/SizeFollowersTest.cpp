@@ -28,7 +28,7 @@ protected:
 
 TEST_F(SizeFollowersTest, ElementsStayOverTheirSource) {
     GameObject& page = Open(R"(<Node anchor="fill">
-        <Node name="Far" anchor="center" at="120 30" scale="0.5 0.5"><Node name="Source" pivot="0 1" size="200 80" scale="2 1"/></Node>
+        <Node name="Far" anchor="center" at="120 30" scale="0.5 0.5"><Node name="Source" pivot="0 1" size="200 80" scale="-2 1" rotation="30"/></Node>
         <Node name="Near" anchor="center" at="-50 0" scale="3 3"><AutoSetMaskImg name="Mask" sourceNode="Far/Source"/></Node>
         <AuthSetObjSizeWithCloneObj name="Copy" sourceNode="Far/Source"/></Node>)");
     GameObject& source = page.Need("Far/Source");

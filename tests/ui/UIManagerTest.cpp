@@ -13,12 +13,13 @@
 namespace {
 std::string told;
 std::string failing;  // the step at which a menu fails
+bool nothingToShow;
 
 class TestMenu : public UIBase {
 public:
     void DoOnEntering(const Args& args) override {
-        UIBase::DoOnEntering(args);
-        Tell("in" + std::to_string(Arg<int>(args, 0).value_or(0)));
+            Tell("in" + std::to_string(Arg<int>(args, 0).value_or(0)));
+        if (nothingToShow) DoExit();
     }
     void DoOnPausing(UIBase* by) override {
         UIBase::DoOnPausing(by);
@@ -29,15 +30,23 @@ public:
         Tell("resume");
     }
     void DoOnExiting() override { Tell("out"); }
+    void DoBeforeExit() override { Fail("before exit"); }
+    void DoExitAnim(std::function<void()> onComplete) override {
+        Fail("exit animation");
+        UIBase::DoExitAnim(std::move(onComplete));
+    }
     void DoEnteringAnimation(std::function<void()> onComplete) override {
-        if (failing == "animation") throw std::runtime_error("failed in animation");
+        Fail("animation");
         UIBase::DoEnteringAnimation(std::move(onComplete));
     }
 
 private:
     void Tell(const std::string& what) {
         told += Name() + ":" + what + " ";
-        if (what == failing) throw std::runtime_error("failed in " + what);
+        Fail(what);
+    }
+    static void Fail(const std::string& step) {
+        if (step == failing) throw std::runtime_error("failed in " + step);
     }
 };
 }  // namespace
@@ -50,6 +59,7 @@ protected:
         Templates::SetFolder("tests/templates/");
         told.clear();
         failing.clear();
+        nothingToShow = false;
     }
     void TearDown() override {
         Templates::SetFolder("");
@@ -60,7 +70,7 @@ protected:
 
 TEST_F(UIManagerTest, AMainPanelHidesTheOneBelowUntilItIsClosed) {
     Facade().PushUIPanel("PanelA", {1});
-    Facade().PushUIPanel("PanelB", {std::string("no number")});
+    Facade().PushUIPanel("PanelB", {"no number"});
     EXPECT_FALSE(Shown("PanelA"));
     Facade().PopUIPanel();
     EXPECT_TRUE(Shown("PanelA"));
@@ -79,18 +89,20 @@ TEST_F(UIManagerTest, AnOverlayIsLockedWhileItComesInAndClosesItselfByItsButton)
     EXPECT_TRUE(menu->Get<CanvasGroup>()->interactable);
     EXPECT_NEAR(menu->Need("Board").LocalPosition().y, 0, 0.01);
     std::string after;
-    menu->AddEvent_AfterExit([&] { after += "1"; });
+    menu->AddEvent_AfterExit(menu, [&] { after += "1"; });
     Tap("TestOverlay/Board/Close");
     EXPECT_FALSE(Shown("TestOverlay"));
-    menu->AddEvent_AfterExit([&] { after += "2"; });
+    menu->AddEvent_AfterExit(menu, [&] { after += "2"; });
     Facade().PushUIPanel("TestOverlay");
-    menu->DoExit_WithAction([&] { after += "3"; });
+    menu->DoExit_WithAction([&] { after += "3"; });  // it is still coming in
+    Advance(0.7);
     EXPECT_EQ(after, "123");
 }
 
 TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
     Facade().PushUIPanel("PanelA");
     UIBase* menu = Facade().PushUIPanel("TestOverlay");
+    Advance(0.7);
     int late = 0;
     Sequence(menu->Showing()).Wait(0.2f).AppendCall([&] { ++late; });
     menu->DoExit();
@@ -157,25 +169,102 @@ TEST_F(UIManagerTest, APopUpPausesTheTopMenuWhileItShows) {
     EXPECT_EQ(told, "PanelA:pause PanelA:resume ");
 }
 
-TEST_F(UIManagerTest, AMissingMenuIsLoggedAndNothingIsPaused) {
-    ExpectError("Nowhere.xml: missing");
-    ExpectError("there is no menu \"Nowhere\"");
+TEST_F(UIManagerTest, AMenuOfALaterVersionIsAnnouncedAndItsButtonHides) {
     Facade().PushUIPanel("PanelA");
+    Templates::Instantiate("MenuButtons", &Need("Canvas"));
+    EXPECT_FALSE(Shown("MenuButtons/Later"));
+    Need("MenuButtons/Now").Get<Button>()->Press();
+    EXPECT_TRUE(Shown("PanelB"));
+    told.clear();
+    Templates::SetFolder("");
     EXPECT_EQ(Facade().PushUIPanel("Nowhere"), nullptr);
-    EXPECT_EQ(told, "PanelA:in0 ");
+    Advance(0.1);
+    EXPECT_TRUE(Shown("CommonLineTip/Warning"));
+    EXPECT_EQ(told, "");
+}
+
+TEST_F(UIManagerTest, TheFirstExitWinsAndItsActionRunsOnceWhateverComesOverTheMenu) {
+    Facade().PushUIPanel("PanelA");
+    UIBase* menu = Facade().PushUIPanel("TestDialog");
+    Advance(0.6);
+    std::string after;
+    menu->DoExit_WithAction([&] { after += "first"; });
+    menu->DoExit_WithAction([&] { after += "second"; });
+    Tap("TestDialog/Content/Close");
+    EXPECT_TRUE(Shown("TestDialog"));
+    EXPECT_EQ(after, "");
+    Facade().PushUIPanel("TestOverlay");
+    Advance(0.6);
+    EXPECT_EQ(after, "first");
+    EXPECT_FALSE(Shown("TestDialog"));
+    EXPECT_TRUE(Shown("PanelA") && Shown("TestOverlay"));
+    menu = Facade().PushUIPanel("TestDialog");
+    Advance(0.6);
+    menu->DoExit();
+    EXPECT_EQ(Facade().PushUIPanel("TestDialog"), menu);  // wanted again while it leaves
+    Advance(0.6);
+    EXPECT_TRUE(Shown("TestDialog"));
+}
+
+TEST_F(UIManagerTest, ATappedButtonBouncesAndActsOnceAndAnExitWaitsForIt) {
+    Facade().PushUIPanel("PanelA");
+    UIBase* menu = Facade().PushUIPanel("TestDialog");
+    Advance(0.6);
+    std::string heard;
+    menu->OnTap("Content/Close", [&] { heard += "acts "; });
+    for (int i = 0; i < 2; ++i) Tap("TestDialog/Content/Close");
+    menu->DoExit_WithAction([&] { heard += "left"; });
+    EXPECT_EQ(heard, "");
+    Advance(1);
+    EXPECT_EQ(heard, "acts left");
+    EXPECT_FALSE(Shown("TestDialog"));
+}
+
+TEST_F(UIManagerTest, AButtonRestsWhileItsLockIsHeldAndNoLongerThanTheLockLives) {
+    Facade().PushUIPanel("PanelA");
+    struct Shop : Living {
+        Lock buying;
+    };
+    auto shop = std::make_unique<Shop>();
+    Button& button = *Templates::Instantiate("MenuButtons", &Need("Canvas"))->Find<Button>("Now");
+    button.RestWhile(shop->buying, shop.get());
+    EXPECT_TRUE(button.Usable());
+    Lock::Hold hold = shop->buying.Take();
+    EXPECT_FALSE(button.Usable());
+    hold.reset();
+    EXPECT_TRUE(button.Usable());
+    hold = shop->buying.Take();
+    shop.reset();
+    EXPECT_TRUE(button.Usable());
+}
+
+TEST_F(UIManagerTest, AMenuThatFindsNothingToShowIsNotSeen) {
+    Facade().PushUIPanel("PanelA");
+    nothingToShow = true;
+    Facade().PushUIPanel("PanelB");
+    EXPECT_FALSE(Shown("PanelB"));
+    EXPECT_EQ(told, "PanelA:in0 PanelA:pause PanelB:in0 PanelB:out PanelA:resume ");
+}
+
+TEST_F(UIManagerTest, AnOverlayInPlaceOfAMainPanelStandsBeforeTheOneBelow) {
+    for (const char* menu : {"PanelA", "PanelB"}) Facade().PushUIPanel(menu);
+    Facade().PopUIAndOpen("PanelB", "TestOverlay");
+    EXPECT_TRUE(Shown("PanelA") && Shown("TestOverlay"));
 }
 
 TEST_F(UIManagerTest, AMenuThatFailsOnItsWayCanStillBeClosed) {
     Facade().PushUIPanel("PanelA");
-    for (const std::string step : {"in0", "animation", "out"}) {
+    for (const std::string step : {"in0", "animation", "before exit", "exit animation", "out", "resume"}) {
         SCOPED_TRACE(step);
         ExpectError("failed in " + step);
         failing = step;
-        Guard("push", [&] { Facade().PushUIPanel("PanelB"); });
+        UIBase* menu = Facade().PushUIPanel("PanelB");
         EXPECT_FALSE(Shown("PanelA"));
-        EXPECT_TRUE(Need("PanelB").Get<CanvasGroup>() && Need("PanelB").Get<CanvasGroup>()->interactable);
-        Guard("pop", [&] { Facade().PopUIPanel(); });
+        EXPECT_TRUE(menu->Get<CanvasGroup>()->interactable);
+        bool answered = false;
+        menu->DoExit_WithAction([&] { answered = true; });
         failing.clear();
+        EXPECT_TRUE(answered);
         EXPECT_FALSE(Shown("PanelB"));
         EXPECT_TRUE(Shown("PanelA"));
     }
@@ -189,7 +278,7 @@ TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
     button.OnClick(menu, [menu] {
         Scenes::Load(0);
         menu->DoExit();
-        menu->baseAning = true;
+        menu->UIType = UIBase::Type::Overlay;  // it is still there
     });
     for (const char* missing : {"UIStart.xml: missing", "CommonErrorMenu"}) ExpectError(missing);  // this test's folder has neither
     Tap("TestOverlay/Board/Close");

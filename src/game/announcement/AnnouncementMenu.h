@@ -1,20 +1,17 @@
 // The announcements: a button for each, and beside them the page of the one that is chosen. Whose page has been open is read.
 #pragma once
-#include <map>
-#include <string>
+#include <vector>
 
 #include "game/announcement/AnnouncementManager.h"
 #include "ui/menus/UIBase.h"
 
 class AnnouncementMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;
-    void DoSelectPage(const std::string& id);
 
 private:
-    void RefreshItem(const std::string& id);
-    OrderedMap<std::string, AnnouncementRef> shown;  // a new list may come meanwhile
-    std::map<std::string, Ref<GameObject>> allPageItemDic;
-    std::string lastSelectAnnouncementID;
+    void ShowRow(GameObject& row, std::size_t index);
+    void DoSelectPage(std::size_t index);
+    std::vector<AnnouncementRef> shown;  // a new list may come meanwhile
+    std::size_t selected = 0;
 };

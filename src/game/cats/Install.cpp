@@ -4,6 +4,7 @@
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
@@ -16,4 +17,5 @@ void InstallCats() {
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
+    AddCatSteps();
 }

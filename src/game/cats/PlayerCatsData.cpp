@@ -167,10 +167,6 @@ void PlayerCatsData::SetPieces(int catId, int count) {
     CatsPieces[catId] = count;
     CheckRD_CatNoteBook();
 }
-void PlayerCatsData::AddCatPieces(int catId, int pAmount) {
-    SetPieces(catId, GetPiecesCount(catId) + pAmount);
-    CheckCanInviteCat(catId);
-}
 bool PlayerCatsData::CheckRD_CatNoteBook() const {
     const bool canStarUp = std::any_of(AllCatsData.begin(), AllCatsData.end(), [this](const auto& cat) { return IsCatCanStarUp(cat.first); });
     if (canStarUp) MessageManager::GetInstance().AddRedDotMessageKey(RD_19(), 0);

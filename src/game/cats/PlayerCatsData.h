@@ -72,7 +72,6 @@ public:
     bool IsCatCanStarUp(int catId) const;
     bool IsCatCanFullStar(int catId) const;                 // more pieces are of no use
     bool IsGetWholeCat(int catId, float getCatRate) const;  // a cat that was caught comes whole; draws, rate in percent
-    void AddCatPieces(int catId, int pAmount);              // the server has given them with another reply
     bool CheckRD_CatNoteBook() const;
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all
 

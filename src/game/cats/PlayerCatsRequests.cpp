@@ -97,10 +97,11 @@ MergetMessageData* PlayerCatsData::ReceiveCatPieces(int catId, int pAmount, cons
     return Session().ReqMsg(Ask(GetPieces).set("id", catId).set("piece", pAmount), isMergetMessage, owner, std::move(success), std::move(fail));
 }
 
-// Whoever has all pieces of a cat gets it at once.
+// Whoever asked for the last pieces of a cat gets it at once. Those that came as a reward wait for an invitation.
 void PlayerCatsData::OnPieces(const Json& reply) {
     const int catId = reply["id"].i32();
     SetPieces(catId, reply["piece"].i32());
+    if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
     if (!CheckCat(catId) && IsCatPiecesEnough(catId)) UnlockACat(catId, false, this, [catId](const Json&) { RewardItem(RewardType::CatPiece, std::to_string(catId), 0).OnClick(); });
 }
 

@@ -36,8 +36,7 @@ void GalleryMenu::InitData() {
     Need<Button>("Preview/Close").OnClick(this, [this] { ClosePreview(); });
 }
 
-void GalleryMenu::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
+void GalleryMenu::DoOnEntering(const Args&) {
     // Before the login nobody has read the tables.
     auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
     if (tables && !tables->GetLoader<CommonLoader>(LoaderType::AdvBonus)) tables->LoadAll();

@@ -28,8 +28,7 @@ void ScheduleReminders() {
 
 void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
-void HotelMenu::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
+void HotelMenu::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotelMainMenu);
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     SetBGEF(DayNightCycleManager::NeedLight());

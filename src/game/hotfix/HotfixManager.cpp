@@ -17,6 +17,7 @@
 #include "game/hotfix/UIHotfix.h"
 #include "game/start/UIStart.h"
 #include "lib/Log.h"
+#include "net/KbeConfigConst.h"
 
 namespace {
 HotPatchManager& Patches() { return HotPatchManager::GetInstance(); }
@@ -45,7 +46,7 @@ void HotfixManager::CheckHotfix() {
 }
 
 void HotfixManager::HotFix() {
-    if (Device::online) return CheckVersion();
+    if (Device::Reaches(KbeConfigConst::Server_Current.Server_IP)) return CheckVersion();
     Fail(101, "网络链接失败，请检查网络链接是否正常", [] { GameManager::GetInstance().Relogin(); });
 }
 
@@ -55,7 +56,7 @@ void HotfixManager::CheckVersion() {
         [this](bool needed) {
             UIStart* start = UIStart::Current();
             if (!needed || !start) return StartOnFinish();
-            const Pathces& patches = *Patches().CurrentPatches();
+            const Pathces& patches = *Patches().NewPatches();
             start->hotFixDownLoadMenu->DoShowTip_1(Patches().CurVersion(), std::to_string(patches.Version), patches.Des, Patches().LoadSumSize() / 1024,
                                                    [this] { OnClickStartDownLoad(); });
         },
@@ -68,9 +69,10 @@ void HotfixManager::OnClickStartDownLoad() {
 }
 
 void HotfixManager::StartDownLoad() {
-    if (uiHotfix) return;
-    GameObject* panel = Templates::Instantiate("UIHotfix", GameObject::FindInScenes("Canvas"));
-    uiHotfix = panel ? panel->Get<UIHotfix>() : nullptr;
+    if (!uiHotfix) {
+        GameObject* panel = Templates::Instantiate("UIHotfix", GameObject::FindInScenes("Canvas"));
+        uiHotfix = panel ? panel->Get<UIHotfix>() : nullptr;
+    }
     if (uiHotfix) uiHotfix->InitData();
     Start1();
 }
@@ -130,11 +132,10 @@ void HotfixManager::Fail(int code, const std::string& text, std::function<void()
 Routine HotfixManager::StartGame() {
     co_await Seconds(0.1f);
     co_await NextFrame();
-    if (!isLoad) AssetBundleManager::GetInstance().LoadAssetBundleConfig();
+    AssetBundleManager::GetInstance().LoadAssetBundleConfig();
     co_await NextFrame();
     GameDataManager::onGameDataCallback = [this] {
         if (UIStart* start = UIStart::Current()) start->HotFixDone();
-        isLoad = true;
         if (completeCall_) completeCall_();
     };
     GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->InitData();

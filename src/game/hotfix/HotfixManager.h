@@ -37,5 +37,4 @@ private:
     Ref<UIHotfix> uiHotfix;
     std::string downLoadTimeKey;
     int failedDownloads = 0;  // of this start
-    bool isLoad = false;      // a flow has ended before: the bundles' configuration is there
 };

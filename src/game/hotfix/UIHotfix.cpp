@@ -10,7 +10,7 @@
 
 void UIHotfix::InitData() {
     const HotPatchManager& patches = HotPatchManager::GetInstance();
-    const Pathces* current = patches.CurrentPatches();
+    const Pathces* current = patches.NewPatches();
     CommonUtils::SetScrollText(Need<ScrollView>("Info/Scroll View"), "当前版本为" + patches.CurVersion() + ",需要更新的补丁包" +
                                                                          std::to_string(current ? current->Version : 0) + "\n更新内容如下:\n" + (current ? current->Des : ""));
 }

@@ -12,23 +12,10 @@
 #include <vector>
 
 #include "engine/Tween.h"
+#include "lib/OwnedCall.h"
 
 namespace CommonAnimation {
-// What follows an animation, and whose it is: nothing, when the owner has ended meanwhile.
-class Done {
-public:
-    Done() = default;
-    Done(std::nullptr_t) {}
-    Done(const Owner& owner, std::function<void()> callback) : owner_(owner), callback_(std::move(callback)) {}
-    explicit operator bool() const { return callback_ != nullptr; }
-    void operator()() const {
-        if (callback_ && owner_->Alive()) callback_();
-    }
-
-private:
-    std::optional<Owner> owner_;
-    std::function<void()> callback_;
-};
+using Done = OwnedCall<>;
 constexpr float frameRate = 20;
 
 // --- a panel that comes and goes. It takes touches only while it is there, and is off when it has gone. Asked again meanwhile, it jumps

@@ -1,6 +1,7 @@
 #include "ui/fitting/SizeFollowers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/Canvas.h"
 #include "engine/Text.h"
@@ -30,12 +31,14 @@ void FitSizeWithObj::OnResize() {
         if (element) element->SetSize(Object().Size());
 }
 
-// Whatever the scales between them are.
+// Whatever is scaled, turned or mirrored between them.
 static void PutOver(GameObject& element, const GameObject& source) {
     const Affine way = element.Parent() ? element.Parent()->ToWorld().Inverse() * source.ToWorld() : source.ToWorld();
     const Rect rect = source.GetRect();
     element.SetSize(rect.Size());
-    element.SetLocalScale({Vec2{way.a, way.b}.Length(), Vec2{way.c, way.d}.Length()});
+    const float across = Vec2{way.a, way.b}.Length();
+    element.SetLocalScale({across, across > 0 ? (way.a * way.d - way.b * way.c) / across : 0});
+    element.SetRotation(std::atan2(way.b, way.a) * 57.29578f);
     element.SetLocalPosition(way(Vec2{rect.x, rect.y} + element.Pivot() * rect.Size()));
 }
 

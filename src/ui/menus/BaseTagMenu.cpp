@@ -13,8 +13,13 @@ void BaseBoard::ShowContents(bool show) {
         if (element) element->SetActive(show);
 }
 void BaseBoard::DoShow() {
+    showing_.Renew();
     ShowContents(true);
     DoOnShow();
+}
+void BaseBoard::DoHideWithoutOn() {
+    showing_.End();
+    ShowContents(false);
 }
 void BaseBoard::DoHide() {
     DoOnHide();

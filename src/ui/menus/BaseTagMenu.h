@@ -10,15 +10,17 @@ public:
     void SetContents(std::vector<Ref<GameObject>> contents) { _TfList_Content = std::move(contents); }
     void DoShow();
     void DoHide();
-    void DoHideWithoutOn() { ShowContents(false); }
+    void DoHideWithoutOn();
     virtual void DoOnShow() = 0;
     virtual void DoOnHide() = 0;
     virtual void ResetInfo() {}
     virtual bool CheckPageComplete() { return false; }  // it has something to collect
     virtual void InitData() {}
+    const Life& Showing() const { return showing_; }     // from DoShow to DoHide: what the page asks for, times or listens to
 
 private:
     void ShowContents(bool show);
+    Life showing_;
     std::vector<Ref<GameObject>> _TfList_Content;       // empty: the page's own object
 };
 

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
+#include "ui/animation/AnimationPresets.h"
 #include "ui/animation/CommonPanelUIAnim.h"
 #include "ui/menus/UIManager.h"
 
@@ -16,6 +17,9 @@ void UIBase::Fields(FieldVisitor& field) {
     field("UICanvasType", UICanvasType);
     field("_btn_Mask_Exit", maskExit_);
     field("_btn_Button_Exit", buttonExit_);
+    field("panel", panel_);
+    field("show", show_);
+    field("hide", hide_);
 }
 
 void UIBase::DoInitData() {
@@ -24,13 +28,25 @@ void UIBase::DoInitData() {
     InitData();
 }
 
-void UIBase::DoOnEntering(const Args&) { uiBaseIsPausing_ = baseAning = baseReqing = false; }
+Lock::Hold UIBase::Begin() {
+    showing_.Renew();
+    work_.Renew();
+    state_ = State::Open;
+    seen_ = uiBaseIsPausing_ = false;
+    return Work();
+}
 
+void UIBase::PlayPanel(const std::string& preset, std::function<void()> onComplete) {
+    PlayPreset(preset, panel_ ? *panel_ : Need("Content"), {Showing(), std::move(onComplete)});
+}
 void UIBase::DoEnteringAnimation(std::function<void()> onComplete) {
-    if (UIType == Type::Overlay)
-        CommonPanelUIAnim::DOCommonShow(Object(), Showing(), std::move(onComplete));
-    else
-        onComplete();
+    if (!show_.empty()) PlayPanel(show_, std::move(onComplete));
+    else if (UIType == Type::Overlay) CommonPanelUIAnim::DOCommonShow(Object(), Showing(), std::move(onComplete));
+    else onComplete();
+}
+void UIBase::DoExitAnim(std::function<void()> onComplete) {
+    if (!hide_.empty()) PlayPanel(hide_, std::move(onComplete));
+    else onComplete();
 }
 
 void UIBase::DoAfterEntering() {
@@ -47,25 +63,46 @@ void UIBase::DoOnPausing(UIBase* pausedBy) {
     }
 }
 
-void UIBase::DoExit_WithAction(std::function<void()> afterExit) {
-    Object().GetOrAdd<CanvasGroup>().interactable = true;
-    DoBeforeExit();
-    DoExitAnim([menu = Ref<UIBase>(this), afterExit = std::move(afterExit)] {
-        if (!menu) return;
-        menu->ExitWithoutAnim();
-        if (!menu) return;  // the scene went with it
-        if (afterExit) menu->AddEvent_AfterExit(afterExit);
-        for (const auto& callback : std::exchange(menu->afterExit_, {})) Guard("UIBase after exit", callback);
+Lock::Hold UIBase::Work() {
+    Object().GetOrAdd<CanvasGroup>().interactable = false;
+    return work_.Take();
+}
+void UIBase::GoOn() {
+    if (work_.Busy()) return;
+    if (state_ == State::WantsToLeave) Leave();
+    else if (state_ == State::Leaving) ExitWithoutAnim();
+    else Object().GetOrAdd<CanvasGroup>().interactable = true;
+}
+
+void UIBase::OnTap(std::string_view button, std::function<void()> action) {
+    Button& node = Need<Button>(button);
+    node.OnClick(this, [this, &node, action = std::move(action)] {
+        CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }});
     });
 }
 
+void UIBase::DoExit_WithAction(std::function<void()> afterExit) {
+    if (state_ != State::Open) return;
+    state_ = State::WantsToLeave;
+    afterExit_.Add(this, std::move(afterExit));
+    Work();  // leaves at once when nobody else works
+}
+
+// It closes when the animation is over, or fails, or is dropped. One that nobody has seen yet goes without.
+void UIBase::Leave() {
+    state_ = State::Leaving;
+    const Lock::Hold leaving = Work();
+    Guard("DoBeforeExit of " + Name_UI, [this] { DoBeforeExit(); });
+    if (seen_) Guard("DoExitAnim of " + Name_UI, [&] { DoExitAnim([done = leaving]() mutable { done.reset(); }); });
+}
+
 void UIBase::ExitWithoutAnim() {
-    Object().GetOrAdd<CanvasGroup>().interactable = true;
-    SceneManager::GetInstance().PopUIPanelWithName(Name_UI);
+    if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->Close(*this);
 }
 
 void UIBase::SetUnActive() {
     SetActive(false);
     Guard("DoOnExiting of " + Name_UI, [this] { DoOnExiting(); });  // the menu below is shown in any case
     showing_.End();
+    state_ = State::Closed;
 }

@@ -1,10 +1,14 @@
 // The base of every full menu: a component on the root of its template, driven by the scene's UIManager.
+//
+// The template says how the menu comes and goes: `panel` (else its node "Content") plays the presets `show` and `hide`.
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
+#include <string_view>
 
 #include "engine/GameObject.h"
+#include "lib/Answers.h"
+#include "lib/Lock.h"
 #include "ui/menus/Args.h"
 
 class Button;
@@ -17,13 +21,12 @@ public:
     std::string Name_UI;                               // the path of its template below UI/
     Type UIType = Type::Overlay;
     CanvasType UICanvasType = CanvasType::Main;
-    bool baseAning = false, baseReqing = false;        // an animation, a request of the menu is under way
 
     void Fields(FieldVisitor& field) override;
 
     // In the order of a menu's life.
     virtual void InitData() {}                         // once
-    virtual void DoOnEntering(const Args& args);
+    virtual void DoOnEntering(const Args&) {}
     virtual void DoEnteringAnimation(std::function<void()> onComplete);
     virtual void DoAfterEntering();                    // a story may begin here
     virtual void DoOnPausing(UIBase* pausedBy);        // null: by something that is no menu
@@ -31,22 +34,40 @@ public:
     virtual void DoOnExiting() {}
     virtual void DoExit() { DoExit_WithAction(nullptr); }
     virtual void DoBeforeExit() {}
-    virtual void DoExitAnim(std::function<void()> onComplete) { onComplete(); }
+    virtual void DoExitAnim(std::function<void()> onComplete);
 
     void DoInitData();
+    // The first exit wins: from then on the menu takes no touches, and the action runs once, when it has closed.
     void DoExit_WithAction(std::function<void()> afterExit);
     void ExitWithoutAnim();
-    void AddEvent_AfterExit(std::function<void()> callback) { afterExit_.push_back(std::move(callback)); }
+    void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback) { afterExit_.Add(owner, std::move(callback)); }
     void SetUnActive();                                // by the stack, when it is popped
     bool UIBaseIsPausing() const { return uiBaseIsPausing_; }
 
     // From entering to exiting. What a screen asks for, times or listens to belongs to this: the menu itself is used again.
     const Life& Showing() const { return showing_; }
+    // An animation or a request is under way. While somebody holds this the menu takes no touches, and an exit waits.
+    Lock::Hold Work();
+    // A tap lets the button bounce, which is work, and then acts.
+    void OnTap(std::string_view button, std::function<void()> action);
 
 private:
     friend class UIManager;
+    enum class State { Closed, Open, WantsToLeave, Leaving };
+    Lock::Hold Begin();                                // a showing
+    void GoOn();                                       // nobody works any more
+    void Leave();
+    void PlayPanel(const std::string& preset, std::function<void()> onComplete);
+
     Ref<Button> maskExit_, buttonExit_;
-    std::vector<std::function<void()>> afterExit_;
+    Ref<GameObject> panel_;
+    std::string show_, hide_;
+    Answers<> afterExit_;
+    State state_ = State::Closed;
+    bool seen_ = false;                                // the entrance has begun
     bool uiBaseIsPausing_ = false;
     Life showing_;
+    Lock work_{[menu = Ref<UIBase>(this)] {
+        if (menu) menu->GoOn();
+    }};
 };

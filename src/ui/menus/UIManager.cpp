@@ -1,6 +1,11 @@
 #include "ui/menus/UIManager.h"
 
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "game/statistics/StatisticsHelper.h"
@@ -26,12 +31,14 @@ UIBase* UIManager::GetUIBaseWaithoutCreate(const std::string& name) const {
     return found == currentMenuDict.end() ? nullptr : found->second.Get();
 }
 
+bool UIManager::HasMenu(const std::string& name) { return Templates::Exists("UI/" + name); }
+
 UIBase* UIManager::GetUIBase(const std::string& name) {
     if (UIBase* known = GetUIBaseWaithoutCreate(name)) return known;
-    const GameObject* original = Templates::Load("UI/" + name);
+    const GameObject* original = HasMenu(name) ? Templates::Load("UI/" + name) : nullptr;
     const UIBase* form = original ? original->Get<UIBase>() : nullptr;
     if (!form) {
-        Log::Error("UIManager: there is no menu \"" + name + "\"");
+        Log::Warning("UIManager: there is no menu \"" + name + "\"");
         return nullptr;
     }
     GameObject* canvas = form->UICanvasType == UIBase::CanvasType::Assist && assistCanvas_ ? assistCanvas_.Get() : &Object();
@@ -48,32 +55,40 @@ UIBase* UIManager::GetUIBase(const std::string& name) {
 // Whatever a menu fails in, it comes onto its stack and takes touches in the end: the player can close it.
 UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     if (UIBase* open = GetUIBaseWaithoutCreate(name); open && open->Object().ActiveSelf()) {
-        Log::Info("There is A Same UIPanel UIName:" + name);
-        return open;
+        if (open->state_ == UIBase::State::Open) {
+            Log::Info("There is A Same UIPanel UIName:" + name);
+            return open;
+        }
+        Close(*open);  // it is just leaving: that is over now, and it comes anew
     }
     UIBase* menu = GetUIBase(name);
-    if (!menu) return nullptr;
+    if (!menu) {
+        SceneManager::ShowCommonLineTip("这里还在装修，过些日子再来看看吧~");
+        return nullptr;
+    }
     Stack& stack = UIStack[menu->UICanvasType];
     if (!stack.empty() && stack.back()) Guard("DoOnPausing of " + stack.back()->Name_UI, [&] { stack.back()->DoOnPausing(menu); });
     menu->Object().SetAsLastSibling();
-    Show(*menu, args);
+    const auto entering = std::make_shared<Lock::Hold>(Show(*menu, args));
     Log::Info("UIManager::PushUIPanel UIName:" + name);
     StatisticsHelper::SendUpdateLast_stayUI(name);
     stack.emplace_back(menu);
-    menu->Object().GetOrAdd<CanvasGroup>().interactable = false;
-    const auto arrived = [menu = Ref<UIBase>(menu)] {
-        if (!menu) return;
-        menu->Object().GetOrAdd<CanvasGroup>().interactable = true;
-        Guard("DoAfterEntering of " + menu->Name_UI, [&] { menu->DoAfterEntering(); });
+    if (menu->state_ != UIBase::State::Open) return menu;  // it has nothing to show, and leaves
+    menu->seen_ = true;
+    const auto arrived = [menu = Ref<UIBase>(menu), showing = Owner(menu->Showing()), entering] {
+        entering->reset();
+        if (showing.Alive()) Guard("DoAfterEntering of " + menu->Name_UI, [&] { menu->DoAfterEntering(); });
     };
     if (!Guard("DoEnteringAnimation of " + name, [&] { menu->DoEnteringAnimation(arrived); })) arrived();
     return menu;
 }
 
-void UIManager::Show(UIBase& menu, const Args& args) {
+// Busy with entering, until the caller lets go.
+Lock::Hold UIManager::Show(UIBase& menu, const Args& args) {
     menu.SetActive(true);
-    menu.showing_.Renew();
+    Lock::Hold entering = menu.Begin();
     Guard("DoOnEntering of " + menu.Name_UI, [&] { menu.DoOnEntering(args); });
+    return entering;
 }
 
 UIManager::Stack& UIManager::Current() {
@@ -94,16 +109,24 @@ void UIManager::Pop(Stack& stack) {
     if (!menu) return;
     Log::Info("UIManager::POPUIPanel: " + menu->Name_UI);
     menu->SetUnActive();
+    closed_.push_back(menu);
 }
 
+// The player is with the top menu now.
 void UIManager::Resume(Stack& stack) {
     const bool empty = stack.empty() || !stack.back();
     StatisticsHelper::SendUpdateLast_stayUI(empty ? "Empty" : stack.back()->Name_UI);
     if (empty) return;
     UIBase& menu = *stack.back();
-    if (!Owner(menu.Showing()).Alive()) menu.showing_.Renew();  // it was closed higher up in the stack, where it stood a second time
+    if (menu.state_ == UIBase::State::Closed) menu.Begin();  // it was closed higher up in the stack, where it stood a second time
     menu.SetActive(true);
-    menu.DoOnResuming();
+    Guard("DoOnResuming of " + menu.Name_UI, [&] { menu.DoOnResuming(); });
+}
+
+// Who waited for a menu's end hears of it when the stack is in order again.
+void UIManager::TellClosed() {
+    for (const Ref<UIBase>& menu : std::exchange(closed_, {}))
+        if (menu) menu->afterExit_.Give();
 }
 
 void UIManager::PopTopUIPanelWithName(const std::string& name) {
@@ -111,37 +134,60 @@ void UIManager::PopTopUIPanelWithName(const std::string& name) {
     if (!stack) return;
     Pop(*stack);
     Resume(*stack);
+    TellClosed();
 }
 
 void UIManager::PopUntilPanel(const std::string& name, bool openOneIfNotExist) {
     Stack& stack = Current();
     if (stack.empty()) return;
     if (name.empty()) {
-        if (&stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1) {
-            Log::Warning("POP UI FAIL ! CAN NOT POP THE BASIC UIPANEL");
-            return;
-        }
+        if (&stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1) return Log::Warning("POP UI FAIL ! CAN NOT POP THE BASIC UIPANEL");
         Pop(stack);
-        return Resume(stack);
-    }
-    while (!stack.empty() && stack.back() && stack.back()->Name_UI != name) {
-        if (stack.size() == 1) {
-            if (openOneIfNotExist) {
-                PushUIPanel(name, {});
-                return;
-            }
-            break;
-        }
-        Pop(stack);
+    } else {
+        const auto elsewhere = [&] { return stack.back() && stack.back()->Name_UI != name; };
+        while (stack.size() > 1 && elsewhere()) Pop(stack);
+        if (openOneIfNotExist && elsewhere()) return OpenInstead(stack, name, {});
     }
     Resume(stack);
+    TellClosed();
 }
 
 void UIManager::PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args) {
     Stack* stack = HoldingOnTop(oldName);
     if (!stack) return;
     Pop(*stack);
+    OpenInstead(*stack, name, args);
+}
+
+// What was uncovered shows again, unless the new menu hides it at once.
+void UIManager::OpenInstead(Stack& stack, const std::string& name, const Args& args) {
+    const UIBase* next = GetUIBase(name);
+    if (!next || next->UIType != UIBase::Type::MainPanel || &UIStack[next->UICanvasType] != &stack) Resume(stack);
     PushUIPanel(name, args);
+    TellClosed();
+}
+
+// Wherever it stands: another menu may have come over it while it was leaving.
+void UIManager::Close(UIBase& menu) {
+    for (auto& [canvas, stack] : UIStack) {
+        const auto place = std::find(stack.rbegin(), stack.rend(), &menu);
+        if (place == stack.rend()) continue;
+        if (place == stack.rbegin()) return PopTopUIPanelWithName(menu.Name_UI);
+        stack.erase(std::next(place).base());
+        menu.SetUnActive();
+        ShowUncovered(stack);
+        break;
+    }
+    if (menu.state_ != UIBase::State::Closed) menu.SetUnActive();  // it is on no stack
+    closed_.emplace_back(&menu);
+    TellClosed();
+}
+// From the top down to the first main panel, which hides the others.
+void UIManager::ShowUncovered(const Stack& stack) {
+    for (auto menu = stack.rbegin(); menu != stack.rend() && *menu; ++menu) {
+        (*menu)->SetActive(true);
+        if ((*menu)->UIType == UIBase::Type::MainPanel) return;
+    }
 }
 
 bool UIManager::IsTopUIBase(const std::string& name) const {

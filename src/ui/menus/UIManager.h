@@ -16,10 +16,13 @@ class UIManager : public Component {
 public:
     void InitData();                            // by the scene facade, once: the scene's managers, then its first menu
 
+    // Whether the game has that menu yet. Pushing one that a later version brings tells the player so, and gives null.
+    static bool HasMenu(const std::string& name);
     UIBase* PushUIPanel(const std::string& name, const Args& args);
     void PopTopUIPanelWithName(const std::string& name);
     void PopUntilPanel(const std::string& name, bool openOneIfNotExist);  // "": pops one
     void PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args);
+    void Close(UIBase& menu);
     UIBase* GetUIBase(const std::string& name);                           // created when needed
     UIBase* GetUIBaseWaithoutCreate(const std::string& name) const;
     bool ContainUIBase(const std::string& name) const { return GetUIBaseWaithoutCreate(name) != nullptr; }
@@ -49,12 +52,16 @@ private:
     Stack* HoldingOnTop(const std::string& name);
     void Pop(Stack& stack);
     static void Resume(Stack& stack);
+    void OpenInstead(Stack& stack, const std::string& name, const Args& args);
+    static void ShowUncovered(const Stack& stack);
+    void TellClosed();
 
-    static void Show(UIBase& menu, const Args& args);
+    static Lock::Hold Show(UIBase& menu, const Args& args);
     IBaseManager* FindManager(SceneBaseManagerKind kind) const;
 
     Ref<GameObject> assistCanvas_;
     OrderedMap<SceneBaseManagerKind, ManagerEntry> allManagerDict;
     std::map<UIBase::CanvasType, Stack> UIStack;
     std::map<std::string, Ref<UIBase>> currentMenuDict;
+    std::vector<Ref<UIBase>> closed_;           // since the stack was last in order
 };

@@ -10,8 +10,7 @@ namespace {
 constexpr float patience = 10;
 }
 
-void UINetwordBox::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
+void UINetwordBox::DoOnEntering(const Args&) {
     Need<Button>("Board/YesBtn").OnClick(this, [this] { ShowFirstProcess(); });
     ShowFirstProcess();
 }
@@ -31,7 +30,6 @@ void UIErrorBox::InitData() {
     Need<Button>("BtnList/DonneBtn").OnClick(this, [this] { Done(); });
 }
 void UIErrorBox::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
     Object().SetAsLastSibling();
     CommonUtils::SetScrollText(Need<ScrollView>("Content/ContentView"), Arg<std::string>(args, 0).value_or(""));
 }

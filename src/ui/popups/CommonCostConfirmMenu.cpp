@@ -4,7 +4,6 @@
 #include "engine/Controls.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
-#include "ui/animation/CommonAnimation.h"
 
 void CommonCostConfirmMenu::InitData() {
     Need<Button>("Content/Btn/Cancle").OnClick(this, [this] { Cancle(); });
@@ -12,7 +11,6 @@ void CommonCostConfirmMenu::InitData() {
 }
 
 void CommonCostConfirmMenu::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
     const auto cost = Arg<RewardItem>(args, 0);
     const auto option = Arg<std::string>(args, 1);
     const bool known = cost && cost->rewardType == RewardType::Item;
@@ -21,9 +19,6 @@ void CommonCostConfirmMenu::DoOnEntering(const Args& args) {
     Need<Image>("Content/TitleBG/Icon").SetSprite(known ? cost->GetRwdItemSprite() : nullptr);
     Need<Text>("Content/Cost").SetText(known ? "将消耗" + cost->GetRwdDes() + ",当前持有" + std::to_string(owned) : "");
     Need<Text>("Content/Desc").SetText(option ? "是否确认" + *option : "");
-    OnConfirm = Arg<Answer>(args, 2).value_or(nullptr);
-    OnCancle = Arg<Answer>(args, 3).value_or(nullptr);
+    OnConfirm = Arg<OwnedCall<>>(args, 2).value_or(nullptr);
+    OnCancle = Arg<OwnedCall<>>(args, 3).value_or(nullptr);
 }
-
-void CommonCostConfirmMenu::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowEx(Need("Content"), {this, std::move(onComplete)}); }
-void CommonCostConfirmMenu::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideIn(Need("Content"), {this, std::move(onComplete)}); }

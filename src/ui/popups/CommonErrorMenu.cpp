@@ -1,5 +1,7 @@
 #include "ui/popups/CommonErrorMenu.h"
 
+#include <utility>
+
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
@@ -30,6 +32,7 @@ void CommonErrorMenu::InitData() {
 void CommonErrorMenu::DoShow(const View& view) {
     const std::string code = CodeLine(view.playerID, view.time);
     Log::Info("CommonErrorMenu::DoShow:" + view.title + " " + view.content + " " + code);  // the dropped ones too
+    if (pressed) next_ = view;
     if (aning) return;
     view_ = view;
     SetActive(true);
@@ -49,10 +52,11 @@ void CommonErrorMenu::DoShow(const View& view) {
 
 void CommonErrorMenu::Press(const char* button, std::function<void()> then) {
     if (aning) return;
-    aning = true;
+    aning = pressed = true;
     CommonAnimation::DoJumpAni(Need(button), {this, [this, then = std::move(then)] {
-        aning = false;
+        aning = pressed = false;
         then();
+        if (const auto next = std::exchange(next_, std::nullopt)) DoShow(*next);
     }});
 }
 void CommonErrorMenu::Answer() {

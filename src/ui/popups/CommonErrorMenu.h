@@ -1,6 +1,7 @@
 // Something that needs the player's decision: a title, what happened, and a button that leads on. Nothing stands above it.
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "ui/menus/CommonMenu.h"
@@ -19,12 +20,13 @@ public:
         bool needSupport = false;            // a second button leads to the customer service
     };
     void InitData() override;
-    void DoShow(const View& view);           // ignored while an animation of it runs
+    void DoShow(const View& view);           // ignored while it comes in; one that comes while a button bounces is next
     void DoHide() { SetActive(false); }
 
 private:
     void Press(const char* button, std::function<void()> then);
     void Answer();
     View view_;
-    bool aning = false;
+    std::optional<View> next_;
+    bool aning = false, pressed = false;
 };

@@ -9,11 +9,9 @@
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
 void CommonItemInfoView::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
     const auto itemID = Arg<std::string>(args, 0);
     if (!itemID) return;
     const Item unknown(0, ItemType{});             // leaves nothing of the item before
@@ -31,7 +29,6 @@ void CommonItemInfoView::DoOnEntering(const Args& args) {
 }
 
 void CommonItemInfoMini::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
     const auto reward = Arg<RewardItem>(args, 0);
     if (!reward) return;
     const RewardLook look = reward->GetLook();
@@ -65,6 +62,3 @@ void CommonItemInfoMini::SetPos(const GameObject& icon) {
     const float lowest = size.y * 0.5f - room.y;
     content.SetLocalPosition({middle.x + (left ? -half : half), std::clamp(middle.y, lowest, -lowest)});
 }
-
-void CommonItemInfoMini::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowScaleX(Need("Content"), {this, std::move(onComplete)}); }
-void CommonItemInfoMini::DoExitAnim(std::function<void()> onComplete) { CommonAnimation::DoHideScaleX(Need("Content"), {this, std::move(onComplete)}); }

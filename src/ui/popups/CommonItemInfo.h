@@ -10,8 +10,6 @@ public:
 class CommonItemInfoMini : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;  // a RewardItem, and the icon that was tapped (GameObject*)
-    void DoEnteringAnimation(std::function<void()> onComplete) override;
-    void DoExitAnim(std::function<void()> onComplete) override;
 
 private:
     void SetPos(const GameObject& icon);

@@ -110,8 +110,9 @@ void CommonOpenChest::CloseSuccessEffect() {
     if (std::exchange(isHideAning, true)) return;
     Log::Info("CloseSuccessEffect isAning:True");
     Quiet();
-    rwdSeq.Kill();                               // its owner may close it during the reveal
+    rwdSeq.Kill();
     cardSeq.Kill();
+    ShowAnimDoneCall.Give();  // it was closed before the card had settled
     cardSeq = Sequence(this).Append(Tween::ScaleY(*SuccessEffect, 0, 0.2f)).OnComplete([this] {
         SuccessEffect->SetActive(false);
         SuccessEffect->SetLocalScale(1);

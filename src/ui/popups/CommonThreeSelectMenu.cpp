@@ -1,5 +1,7 @@
 #include "ui/popups/CommonThreeSelectMenu.h"
 
+#include <utility>
+
 #include "engine/Controls.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
@@ -16,14 +18,17 @@ void CommonThreeSelectMenu::InitData(const Owner& owner, Answers answers) {
         Btn(i).SetActive(!OnClickBtn[i].Empty());
         Btn(i).Need<Button>().OnClick(this, [this, i] {
             CommonUtils::SetCanvasInteract(Object(), false);
-            CommonAnimation::DoJumpAni(Btn(i), {this, [this, i] { HideView([this, i] { OnClickBtn[i].Raise(); }); }});
+            chosen = &OnClickBtn[i];
+            CommonAnimation::DoJumpAni(Btn(i), {bounce, [this] { HideView([this] { Answer(); }); }});
         });
     }
     SetActive(false);
 }
 
 void CommonThreeSelectMenu::ShowView(const std::string& title, const std::string& content) {
+    bounce.Renew();
     closing.Kill(true);
+    Answer();  // an earlier question that is still closing gives its answer now, not over the new one
     SetActive(true);
     Need<Text>("Board/Title").SetText(title);
     CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);
@@ -33,6 +38,10 @@ void CommonThreeSelectMenu::ShowView(const std::string& title, const std::string
         Btn(i).SetLocalScale({1, 0});
         Sequence(this).Append(Tween::ScaleY(Btn(i), 1, aniTime));
     }
+}
+
+void CommonThreeSelectMenu::Answer() {
+    if (Signal<>* answer = std::exchange(chosen, nullptr)) answer->Raise();
 }
 
 void CommonThreeSelectMenu::HideView(std::function<void()> completeCall) {

@@ -16,6 +16,9 @@ public:
 
 private:
     GameObject& Btn(std::size_t index) const;
+    void Answer();
     std::array<Signal<>, 3> OnClickBtn;
+    Signal<>* chosen = nullptr;        // while the menu closes
+    Life bounce;                       // of the button that was tapped
     Sequence closing;
 };

@@ -3,7 +3,6 @@
 #include "core/JsonReaders.h"
 #include "core/TextMarks.h"
 #include "engine/Controls.h"
-#include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
 CommonTip::CommonTip(const Json& row) : tipTitle(CommonUtils::readString(row, "title")), tipList(CommonUtils::ReadStringList(row, "content")) {}
@@ -14,25 +13,9 @@ std::string CommonTip::GetAllTipDes() const {
     return CommonUtils::TurnContent(lines, 0);
 }
 
-void CommonTipMenu::InitData() {
-    Need<Button>("BG").OnClick(this, [this] { DoHide(); });
-}
-
 void CommonTipMenu::DoOnEntering(const Args& args) {
-    UIBase::DoOnEntering(args);
     const auto tip = Arg<CommonTip>(args, 0);
-    if (!tip) return;
-    baseAning = true;
+    if (!tip) return DoExit();
     Need<Text>("Content/Title").SetText(tip->tipTitle);
     CommonUtils::SetScrollText(Need<ScrollView>("Content/TextScrollView"), tip->GetAllTipDes());
-    CommonAnimation::DoShowShakeWithX(Need("Content"), {this, [this] { baseAning = false; }});
-}
-
-void CommonTipMenu::DoHide() {
-    if (baseAning) return;
-    baseAning = true;
-    CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] {
-        baseAning = false;
-        DoExit();
-    }});
 }

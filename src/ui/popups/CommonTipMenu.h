@@ -17,9 +17,5 @@ struct CommonTip {
 
 class CommonTipMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;  // a CommonTip
-
-private:
-    void DoHide();
 };

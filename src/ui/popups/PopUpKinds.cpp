@@ -7,6 +7,7 @@
 #include "ui/fitting/ScreenFit.h"
 #include "ui/lists/MapScrollItems.h"
 #include "ui/menus/BaseTagMenu.h"
+#include "ui/menus/MenuButton.h"
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIHider.h"
 #include "ui/menus/UINoticeBoxes.h"
@@ -78,6 +79,7 @@ void RegisterPopUps() {
     Register<HttpImage>("HttpImage");
     Register<PingUtil>("PingUtil");
     Register<MyButton>("Button");
+    Register<MenuButton>("MenuButton");
     Register<HoldableButton>("HoldableButton");
     Register<BaseTagMenu>("BaseTagMenu");
     Register<UIHider>("UIHider");

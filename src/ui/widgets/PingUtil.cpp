@@ -13,7 +13,7 @@ constexpr int lost = 460;                            // what stands there withou
 Routine Probe(std::string ip, int port, std::function<void(int)> callback) {
     KbeConnection connection = KbeConnection::Connect(ip, port);
     std::optional<int> answer;
-    for (float left = PingUtil::Timeout; !answer && left > 0 && Device::online; left -= Time::UnscaledDelta()) {
+    for (float left = PingUtil::Timeout; !answer && left > 0 && Device::Reaches(ip); left -= Time::UnscaledDelta()) {
         co_await NextFrame();
         answer = connection.RoundTrip();
     }
@@ -40,6 +40,6 @@ void PingUtil::OnFrame() {
             ping.reset();
         }
     }
-    if (!Device::online || (ping && sendTime > patience)) Show(lost);
+    if (!Device::Reaches(KbeConfigConst::Server_Current.Server_IP) || (ping && sendTime > patience)) Show(lost);
     if (sendTime > (ping ? patience : every)) SendPing();
 }

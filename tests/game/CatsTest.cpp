@@ -1,0 +1,165 @@
+// The player's cats, asked for through the real client.
+#include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/GameSortUtil.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "support/ServerGame.h"
+
+class CatsTest : public ServerGame {
+protected:
+    std::string heard;
+    ReplyCall Done() {
+        return [this](const Json&) { heard += "+"; };
+    }
+    ReplyCall Refused() {
+        return [this](const Json&) { heard += "-"; };
+    }
+    std::string Heard() {
+        Advance(0.3);
+        return std::exchange(heard, "");
+    }
+    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
+    static const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+    Json& Pages() { return server->Account("10001")->at("pages"); }
+    // The player's records as the server keeps them; then the login.
+    void LoginWith(const Json& cats, const Json& pieces) {
+        Login();
+        Pages().at("2").set("catPlayerData", cats).set("currentMeetCatData", pieces);
+        Relaunch();
+        Choose();
+        Login();
+    }
+};
+
+TEST_F(CatsTest, PiecesMakeACatAndCatsGainStars) {
+    LoginWith(Json::array({"1##0_0#0#0#0#0#0#1", "2##0_0#0#0#0#0#0#5", "9##0_0#0#0#0#0#0#1"}), Json::array({"1_7", "2_9", "9_6", "14_4"}));
+    EXPECT_TRUE(Cats().CheckRD_CatNoteBook());
+    Cats().ReqUpCatStar(1, &listener, Done(), Refused());
+    Cats().ReqUpCatStar(2, &listener, Done(), Refused());  // it has all of them
+    Cats().ReqUpCatStar(3, &listener, Done(), Refused());  // it isn't the player's
+    EXPECT_EQ(Heard(), "--+");
+    EXPECT_EQ(Cats().GetCatTempData(1).catStar, 2);
+    Cats().ReqQuickStarUp(&listener, Done(), Refused());   // leaves those of higher rarity alone
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(Cats().GetCatTempData(1).catStar, 3);
+    EXPECT_EQ(Cats().GetPiecesCount(1), 1);
+    EXPECT_EQ(Cats().GetCatTempData(9).catStar, 1);
+    Cats().ReqMaxStarUp(9, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(Cats().GetCatTempData(9).catStar, 3);
+
+    Cats().UnlockACat(14, false, &listener, Done(), Refused());  // a piece is missing
+    EXPECT_EQ(Heard(), "-");
+    Cats().ReceiveCatPieces(14, 1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_TRUE(Cats().CheckCat(14)) << "whoever has all pieces has the cat";
+    EXPECT_EQ(Cats().GetCatTempData(14).catStar, 1);
+    EXPECT_EQ(Cats().GetPiecesCount(14), 0);
+    EXPECT_TRUE(Cats().GetFlag_NewUnlock(14));
+}
+
+TEST_F(CatsTest, NewOnesAreRememberedOnThisDevice) {
+    Login();
+    for (const int cat : {31, 70}) Cats().SetFlag_NewUnlock(cat, true);
+    EXPECT_EQ(PlayerPrefabsUtil::GetPlayerData("Player_Prefs_Key_CatNewUnlockData"), "-2147483648_0_64");
+    Relaunch();
+    Choose();
+    Login();
+    EXPECT_TRUE(Cats().GetFlag_NewUnlock(31) && Cats().GetFlag_NewUnlock(70));
+    EXPECT_FALSE(Cats().GetFlag_NewUnlock(32) || Cats().GetFlag_NewUnlock(500));
+}
+
+TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
+    LoginWith(Json::array({"1##0_0#48#0#0#0#0#1", "2##0_0#0#0#0#0#0#1"}), Json::array());
+    for (int i = 0; i < 2; ++i) Cats().ReqCatTouch(1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "-+");
+    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 1);
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 3);
+    Pages().at("2").at("currentTouchCatData").push(2);     // the server knows better
+    Cats().ReqCatTouch(2, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "-");
+    EXPECT_FALSE(Cats().CheckCatTouch(2)) << "a refusal costs nothing";
+    Cats().ResetDayilyData();
+    EXPECT_FALSE(Cats().CheckCatTouch(1));
+}
+
+TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
+    LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#10#0#0#0#1"}), Json::array());
+    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    bag.AddItem("17_1", 3, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    const GrowResult preview = CatClosenessManager::TryCatClosenessGrow(1, 10);
+    EXPECT_EQ(preview.lvTo, 1) << "exactly what the level asks for";
+    CatClosenessManager::ReqUseItemToAddCloness(1, "17_1", 2, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, preview.lvTo);
+    CatClosenessManager::ReqUseItemToAddCloness(1, "17_1", 2, &listener, Done(), Refused());  // one is left
+    EXPECT_EQ(Heard(), "--");
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 0);
+    CatClosenessManager::ReqUseItemToAddCloness(7, "17_1", 1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "-");
+
+    for (int i = 0; i < 4; ++i) {
+        Cats().ReqUseBath(&listener, Done(), Refused());
+        Advance(0.3);
+    }
+    EXPECT_EQ(Heard(), "++--") << "the purse allows two, the day three";
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 20);
+    EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 10);
+}
+
+TEST_F(CatsTest, ClothesAreBoughtInSetsAndStayOn) {
+    LoginWith(Json::array({"1##0_0#0#0#0#0#0#1"}), Json::array());
+    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    Cats().Req_SaveCatSkin(1, {15001}, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "-") << "it isn't the player's";
+    Module<CurrencyPlayerData>(PlayerDataKind::Currency).AddCurrency(CurrencyKind::Crystal, 500, &listener);
+    bag.AddItem("25_10006", 1, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    const int before = Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal);
+    Cats().Req_BuyCatSkinSet(1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(before - Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal), 17 + 20) << "what was there costs nothing";
+    EXPECT_TRUE(bag.IsHaveItem("25_14002"));
+    Cats().Req_SaveCatSkin(1, {15001, 14002}, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    Relaunch();
+    Choose();
+    Login();
+    EXPECT_EQ(Cats().ShowingCatStr(1), "1#15001_14002");
+    EXPECT_TRUE(Cats().ShowCatDressBtnRd(1));
+    Cats().ConfirmedNowCatDressSetPlayerData(1);
+    EXPECT_TRUE(Cats().ShowCatDressBtnRd(1)) << "new clothes in the bag";
+    Module<ItemPlayerData>(PlayerDataKind::Items).ClearNewTag(ItemType::CatDeco);
+    EXPECT_FALSE(Cats().ShowCatDressBtnRd(1));
+}
+
+TEST_F(CatsTest, ValuesGrowWithLevelStarAndSkills) {
+    LoginWith(Json::array({"1##0_0#0#4#0#0#0#1"}), Json::array());
+    const CatInfo_BaseInfo& cat = *Table().GetBaseInfo(1);
+    float sum = cat.upEng;
+    for (const float up : cat.upAtk) sum += up;
+    EXPECT_FLOAT_EQ(sum, 6) << "what its rarity grows by";
+    const float bare = (cat.baseEng + 4 * cat.upEng) * 2;
+    const CatSkillPack& skill = *cat.skillList.front();  // stamina: 8 points at star 1, 16 at 3, 30 at 5
+    EXPECT_FLOAT_EQ(Table().GetEngVal(1), bare + 8);
+    Cats().AllCatsData[1].catStar = 4;
+    EXPECT_FLOAT_EQ(Table().GetEngVal(1), bare + 16);
+    EXPECT_EQ(skill.GetSkillDes(3), "睡够十六个小时，体力提升 <color=#ff0000>8</color> 。");
+    EXPECT_EQ(skill.GetPreSkillDes(4), "睡够十六个小时，体力提升 <color=#ff0000>16</color> 。");
+    EXPECT_EQ(Table().GetAtkEngVal(999, 0), 0) << "a cat that only the server knows";
+}
+
+TEST_F(CatsTest, ListsAreSortedByOneValueThenByRarity) {
+    LoginWith(Json::array({"1##0_0#0#2#0#0#0#1", "4##0_0#0#2#0#0#0#3", "9##0_0#0#1#0#0#0#3", "999##0_0#0#2#0#0#0#1"}), Json::array());
+    const auto sorted = [](void (*sort)(std::vector<int>&, bool), bool isReverse) {
+        std::vector<int> cats{999, 1, 4, 9, 2};
+        sort(cats, isReverse);
+        return cats;
+    };
+    EXPECT_EQ(sorted(GameSortUtil::SortCatByCLevel, true), (std::vector{4, 1, 999, 9, 2}));
+    EXPECT_EQ(sorted(GameSortUtil::SortCatByStar, false), (std::vector{2, 1, 999, 9, 4}));
+}
