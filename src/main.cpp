@@ -10,17 +10,18 @@
 #include "data/ContentCheck.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "local/Accounts.h"
 #include "local/Handlers.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/ServiceHost.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account new|hour|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
-// Without --server the game brings a world of its own along.
+// Without --server the game brings a world of its own along. Its accounts are made new, with --do an hour old, or as --account says.
 int main(int argc, char** argv) {
     App::Options options;
-    std::string steps, server;
+    std::string steps, server, kind;
     bool check = false;
     for (int i = 1; i < argc; ++i) {
         const char* next = i + 1 < argc ? argv[i + 1] : nullptr;
@@ -32,6 +33,8 @@ int main(int argc, char** argv) {
             options.dataFolder = std::string(argv[++i]) + "/";
         } else if (std::strcmp(argv[i], "--do") == 0 && next) {
             steps = argv[++i];
+        } else if (std::strcmp(argv[i], "--account") == 0 && next && Accounts::IsKind(next)) {
+            kind = argv[++i];
         } else if (std::strcmp(argv[i], "--server") == 0 && next && std::strrchr(next, ':')) {
             server = argv[++i];
         } else if (std::strcmp(argv[i], "--size") == 0 && next && std::sscanf(next, "%dx%d", &options.width, &options.height) == 2) {
@@ -39,7 +42,7 @@ int main(int argc, char** argv) {
         } else if (std::strstr(argv[i], "://")) {
             Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--account new|hour|month] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }
@@ -48,6 +51,7 @@ int main(int argc, char** argv) {
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
         Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
+        world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "new" : "hour";
         AnnounceAchievements(world->game);
     } else {
         serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too

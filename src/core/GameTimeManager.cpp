@@ -39,6 +39,10 @@ void GameTimeManager::InitData() {
     });
 }
 
+void GameTimeManager::_UpdateData() {
+    if (today_ != 0 && Now() >= today_ + DateUtils::Day) PassDay(DateUtils::GetDayStart(Now()), false);
+}
+
 void GameTimeManager::OnFocus(bool focused) {
     if (!focused || !isInit || !GameKbeManager::GetInstance().IsConnected()) return;
     if (GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqNow}}), this, nullptr, nullptr, false))

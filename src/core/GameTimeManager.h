@@ -34,6 +34,7 @@ private:
 class GameTimeManager : public BaseMonoManager {
 public:
     void InitData() override;                 // after the login: listens for the time's replies
+    void _UpdateData() override;              // notices midnight
     void OnFocus(bool focused) override;      // asks for the time again
     static std::int64_t Now();                // Unix seconds
     static float GetMinSecond();              // how much of the current second has passed, from 0 to 1
@@ -67,7 +68,6 @@ public:
     void InitData() override;
     void ToWrite() override;
     void ToRead(const Json& snapshot) override;
-    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
     std::int64_t GetNowPlayTimeHour() const { return playTime / 3600; }
     std::string GetFormatLastLoginTime() const;
     void ReqPlayTime(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

@@ -48,16 +48,6 @@ std::pair<std::string, std::string> Halves(const std::string& text, char separat
     if (at == std::string::npos) throw std::runtime_error("\"" + text + "\" has no " + separator);
     return {text.substr(0, at), text.substr(at + 1, text.find(separator, at + 1) - at - 1)};
 }
-
-// A bad record of the server costs itself: it is named, and the rest is read.
-template <class Call>
-void Each(const char* what, const Json& record, const Call& read) {
-    try {
-        read();
-    } catch (const std::exception& error) {
-        Log::Warning(std::string("unreadable ") + what + " " + record.dump() + " left out: " + error.what());
-    }
-}
 }  // namespace
 
 std::string MyJsonUtils::TextOf(const Json& value) {
@@ -126,13 +116,22 @@ void MyJsonUtils::setString(Json& object, const std::string& key, const std::str
     if (!object.isNull()) object.set(key, v);
 }
 
+void MyJsonUtils::EachRecord(const Json& list, const std::function<void(const Json& record)>& read) {
+    for (const Json& record : list) {
+        try {
+            read(record);
+        } catch (const std::exception& error) {
+            Log::Warning("unreadable record " + record.dump() + " left out: " + error.what());
+        }
+    }
+}
 OrderedMap<ItemType, MyJsonUtils::ItemCounts> MyJsonUtils::GetItemFromServerItemData(const Json& array) {
     OrderedMap<ItemType, ItemCounts> items;
-    for (const Json& entry : array)
-        Each("item", entry, [&] {
-            const auto [id, count] = Halves(TextOf(entry), '#');
-            items[static_cast<ItemType>(ParseInt(id.substr(0, id.find('_'))))].Set(id, ParseInt(count));
-        });
+    EachRecord(array, [&](const Json& entry) {
+        const auto [id, text] = Halves(TextOf(entry), '#');
+        const int count = ParseInt(text);
+        items[static_cast<ItemType>(ParseInt(id.substr(0, id.find('_'))))].Set(id, count);
+    });
     return items;
 }
 Json MyJsonUtils::GetServerJsonArrayFromItem(const ItemCounts& items) {
@@ -143,16 +142,15 @@ Json MyJsonUtils::GetServerJsonArrayFromItem(const ItemCounts& items) {
 }
 OrderedMap<int, int> MyJsonUtils::GetDictFromServerJsonArray(const Json& array) {
     OrderedMap<int, int> numbers;
-    for (const Json& entry : array)
-        Each("number", entry, [&] {
-            const auto [key, value] = Halves(TextOf(entry), '_');
-            if (!numbers.Contains(ParseInt(key))) numbers.Set(ParseInt(key), ParseInt(value));
-        });
+    EachRecord(array, [&](const Json& entry) {
+        const auto [key, value] = Halves(TextOf(entry), '_');
+        if (!numbers.Contains(ParseInt(key))) numbers.Set(ParseInt(key), ParseInt(value));
+    });
     return numbers;
 }
 std::vector<int> MyJsonUtils::GetListFromServerArrayData(const Json& array) {
     std::vector<int> list;
-    for (const Json& entry : array) Each("number", entry, [&] { CommonUtils::TryAddListItem(list, ParseInt(TextOf(entry))); });
+    EachRecord(array, [&](const Json& entry) { CommonUtils::TryAddListItem(list, ParseInt(TextOf(entry))); });
     return list;
 }
 Json MyJsonUtils::GetServerJsonArrayFromList(const std::vector<int>& list) {

@@ -4,6 +4,7 @@
 // A number may come as a text of digits; a value's text form is that of the number, "True" or "False", or compact JSON.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -49,7 +50,10 @@ std::string TextOf(const Json& value);
 int ParseInt(const std::string& text);
 float ParseFloat(const std::string& text);
 
-// Lists as the server writes them. An unreadable record is named in the log and left out.
+// For every list that the server sends: a record whose reading throws is named in the log and left out.
+void EachRecord(const Json& list, const std::function<void(const Json& record)>& read);
+
+// Lists as the server writes them, read so.
 using ItemCounts = OrderedMap<std::string, int>;
 OrderedMap<ItemType, ItemCounts> GetItemFromServerItemData(const Json& array);        // ["2_1#5"]; the last count of an item holds
 Json GetServerJsonArrayFromItem(const ItemCounts& items);                             // without those of which there are none

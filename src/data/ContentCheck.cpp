@@ -39,7 +39,7 @@ int ContentCheck::Run() {
     const Life listening;
     Log::Listen(listening, [&faults](Log::Level level, const std::string&) { faults += level == Log::Level::Error; });
     App::Frame(1.0 / 60);  // the first scene makes the managers
-    for (const auto part : {Tables, Screens, Figures, Pictures, Sounds, NewPlayer}) Guard("ContentCheck", part);
+    for (const auto part : {Tables, Screens, Figures, Pictures, Sounds, LocalWorld}) Guard("ContentCheck", part);
     return faults;
 }
 
@@ -77,13 +77,18 @@ void ContentCheck::Sounds() {
 }
 
 // What the server of this machine hands out.
-void ContentCheck::NewPlayer() {
-    const auto check = [](const std::string& file, const Json& items) {
-        for (const Json& item : items) ContentCheck().Item(file, item.str().substr(0, item.str().find('#')));
-    };
-    const auto read = [](const std::string& file) { return Json::parse(Files::Read(Files::Content() + file).value_or("")); };
-    check("local/account.json", read("local/account.json")["1"]["itemPlayerData"]);
-    FollowRewards("local/services.json", read("local/services.json"));
+void ContentCheck::LocalWorld() {
+    Each("local", [](const std::string& name, const std::string& path) {
+        const std::string where = "local/" + name + ".json";
+        const Json content = Json::parse(Files::Read(path).value_or(""));
+        FollowRewards(where, content);
+        for (const auto& [kind, pages] : content.members())
+            for (const Json& item : pages["1"]["itemPlayerData"]) ContentCheck().Item(where, item.str().substr(0, item.str().find('#')));
+        for (const Json& player : content) {
+            for (const Json& cat : player["cats"]) ContentCheck().Cat(where, cat.i32());
+            for (const char* look : {"avatar", "frame", "title"}) ContentCheck().Item(where, player[look].str());
+        }
+    });
 }
 
 void ContentCheck::Item(const std::string& where, const std::string& itemID) const {

@@ -20,5 +20,5 @@ private:
     static void Figures();
     static void Pictures();
     static void Sounds();
-    static void NewPlayer();
+    static void LocalWorld();
 };

@@ -30,7 +30,9 @@ void TellDays(GameServer& game, const std::string& player) {
 }  // namespace
 
 void InstallAchievementHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { Count(pages, daysAtTheHotel, 1); });
+    game.newDay.push_back([&game](Json& pages) {
+        game.Push(game.Asking(), Json::object({{"type", 2601}, {"key", 0}, {"state", 1}, {"data", Count(pages, daysAtTheHotel, 1)}}));
+    });
     GameServer::On(2601, [](Json& pages, const Json& request, Json& reply) {
         if (request["process"].i32() < 1) return -1;
         reply.set("data", Count(pages, request["id"].str(), request["process"].i32()));

@@ -45,8 +45,9 @@ std::optional<ACatTempData> Find(const Json& pages, int catId) {
 }
 std::string Text(const ACatTempData& cat) {
     const auto flag = [](bool on) { return on ? "#1" : "#0"; };
-    return std::to_string(cat.catId) + "#" + cat.catName + "#" + cat.roomData + "#" + std::to_string(static_cast<int>(cat.closeness)) + "#" + std::to_string(cat.closenessLv) + flag(cat.isLike) +
-           "#" + std::to_string(cat.catUnlockDesIndex) + flag(cat.isUnlockFlavor) + "#" + std::to_string(cat.catStar);
+    return std::to_string(cat.catId) + "#" + cat.catName + "#" + cat.roomData + "#" + std::to_string(static_cast<int>(cat.closeness)) + "#" +
+           std::to_string(cat.closenessLv) + flag(cat.isLike) + "#" + std::to_string(cat.catUnlockDesIndex) + flag(cat.isUnlockFlavor) + "#" +
+           std::to_string(cat.catStar);
 }
 void Keep(Json& pages, const ACatTempData& cat) { Write(pages.at("2").at("catPlayerData"), cat.catId, '#', Text(cat)); }
 std::vector<ACatTempData> AllCats(const Json& pages) {
@@ -59,7 +60,9 @@ int PiecesOf(const Json& pages, int catId) {
     const Json* entry = EntryOf(pages["2"]["currentMeetCatData"], catId, '_');
     return entry ? MyStringUtil::SplitString2Int(entry->str(), '_').at(1) : 0;
 }
-void SetPieces(Json& pages, int catId, int count) { Write(pages.at("2").at("currentMeetCatData"), catId, '_', std::to_string(catId) + "_" + std::to_string(count)); }
+void SetPieces(Json& pages, int catId, int count) {
+    Write(pages.at("2").at("currentMeetCatData"), catId, '_', std::to_string(catId) + "_" + std::to_string(count));
+}
 
 Json Message(int type, int catId) { return Json::object({{"type", type}, {"key", 0}, {"state", 1}, {"id", catId}}); }
 
@@ -96,7 +99,8 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
     const auto* info = Table().GetGetBaseInfoDic().Find(catId);
     Goods goods;
     for (int i = 0; i < stars; ++i)
-        if (const auto found = info->allStarUpRewardItemDic.find(++cat->catStar); found != info->allStarUpRewardItemDic.end()) goods.insert(goods.end(), found->second.begin(), found->second.end());
+        if (const auto found = info->allStarUpRewardItemDic.find(++cat->catStar); found != info->allStarUpRewardItemDic.end())
+            goods.insert(goods.end(), found->second.begin(), found->second.end());
     SetPieces(pages, catId, PiecesOf(pages, catId) - stars * PlayerCatsData::Pieces_StarUpReq);
     Keep(pages, *cat);
     for (const RewardItem& reward : goods) rewards.push(reward.GetRewardStr());
@@ -167,7 +171,8 @@ bool ExchangeCat(GameServer& game, Json& pages, const RewardItem& reward, bool g
         game.Push(game.Asking(), news);
         return true;
     }
-    const int count = reward.IsWholeCat() ? PlayerCatsData::Pieces_StarUpReq : reward.rewardItemNum, total = PiecesOf(pages, catId) + (given ? count : -count);
+    const int count = reward.IsWholeCat() ? PlayerCatsData::Pieces_StarUpReq : reward.rewardItemNum,
+              total = PiecesOf(pages, catId) + (given ? count : -count);
     if (count < 0 || total < 0 || !Table().CheckCatBaseInfo(catId)) return false;
     SetPieces(pages, catId, total);
     game.Push(game.Asking(), Message(408, catId));
@@ -237,7 +242,8 @@ void InstallStars(GameServer& game) {
     GameServer::On(431, [&game](Json& pages, const Json&, Json& reply) {
         Json rewards;
         for (const ACatTempData& cat : AllCats(pages))
-            if (Table().IsCatSR(cat.catId) <= CommonLevel::B && RaiseStars(game, pages, cat.catId, PlayerCatsData::MaxStar, rewards)) reply.at("catDataList").push(StarText(pages, cat.catId));
+            if (Table().IsCatSR(cat.catId) <= CommonLevel::B && RaiseStars(game, pages, cat.catId, PlayerCatsData::MaxStar, rewards))
+                reply.at("catDataList").push(StarText(pages, cat.catId));
         return reply["catDataList"].empty() ? refused : 1;
     });
 }
@@ -264,7 +270,8 @@ void InstallStories() {
         const int catId = request["catID"].i32();
         if (!Find(pages, catId)) return refused;
         const Json& story = pages["catStories"][std::to_string(catId)];
-        reply.set("catInfo", std::to_string(story[0].i64(DateUtils::GetNowTime())) + "#" + std::to_string(story[1].i32()) + "#" + std::to_string(story[2].i32()));
+        reply.set("catInfo", std::to_string(story[0].i64(DateUtils::GetNowTime())) + "#" + std::to_string(story[1].i32()) + "#" +
+                                 std::to_string(story[2].i32()));
         return 1;
     }, false);
     GameServer::On(423, [](Json& pages, const Json& request, Json&) {
@@ -292,7 +299,8 @@ void InstallCatHandlers(GameServer& game) {
     GameServer::Totals(408, [](const Json& pages, Json& reply) { reply.set("piece", PiecesOf(pages, reply["id"].i32())); });
     OnReward(RewardType::CatPiece, [&game](Json& pages, const RewardItem& reward, bool given) { return ExchangeCat(game, pages, reward, given); });
 
-    GameServer::On(402, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["id"].i32(), request["source"].i32() == 1, reply); });
+    GameServer::On(
+        402, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["id"].i32(), request["source"].i32() == 1, reply); });
     GameServer::On(403, [](Json& pages, const Json& request, Json& reply) {
         const auto cat = Find(pages, request["id"].i32());
         const int points = request["number"].i32();

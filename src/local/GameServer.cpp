@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "lib/Bytes.h"
 #include "lib/Log.h"
+#include "local/Accounts.h"
 #include "net/KbeConfigConst.h"
 
 namespace {
@@ -30,10 +31,7 @@ std::map<int, Fill>& Fills() {
     static std::map<int, Fill> fills;
     return fills;
 }
-Json Default() {
-    const auto text = Files::Read(Files::Content() + "local/account.json");
-    return Json::parse(text.value_or("{}"));
-}
+std::int64_t Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
 }  // namespace
 
 void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
@@ -56,6 +54,11 @@ void GameServer::Poll() {
     for (std::size_t i = 0; i < clients_.size(); ++i)
         while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });
     std::erase_if(clients_, [](const auto& client) { return !client->connection.Open(); });
+    if (Now() >= midnight_) {
+        midnight_ = DateUtils::GetDayStart(Now()) + DateUtils::Day;
+        for (const auto& client : clients_)
+            if (!client->account.empty()) TurnDay(client->account);
+    }
     for (const auto& [player, next] : std::exchange(next_, {})) Guard("GameServer", [&] { next(player); });
 }
 void GameServer::Drop() { clients_.clear(); }
@@ -96,11 +99,11 @@ bool GameServer::Whole(Json& pages, const std::function<bool()>& change) {
     news_.resize(told);
     return false;
 }
-void GameServer::For(const std::string& player, const std::function<void(Json& pages)>& happening) {
+void GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
     const std::string before = std::exchange(asking_, player);
     ++depth_;
     Guard("GameServer", [&] {
-        if (Json* account = Account(player)) happening(account->at("pages"));
+        if (Json* account = Account(player)) happening(*account);
     });
     --depth_;
     asking_ = before;
@@ -163,24 +166,37 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
-    const auto now = static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000);
-    client.isNew = !accounts_.has(name);
-    if (client.isNew)
-        accounts_.set(name, Json::object({{"player", static_cast<int>(10000 + accounts_.size())}, {"key", 1}, {"since", now}, {"pages", Default()}, {"replies", Json::object()}}));
+    client.isNew = !accounts_.has(name) && accountKind == "new";
+    if (!accounts_.has(name)) CreateAccount(name, Now());
+    Json& account = accounts_.at(name);
+    Accounts::Complete(account.at("pages"), Accounts::Pages(account["kind"].str("new"), account["since"].i64()));
     for (const auto& other : clients_) {
         if (other->account != name) continue;
         other->account.clear();
         other->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(loggedInElsewhere).bytes);
     }
+    TurnDay(name);
     client.account = name;
-    if (Json& account = accounts_.at(name); account["day"].i64() != DateUtils::GetDayStart(now)) {
-        account.set("day", DateUtils::GetDayStart(now));
-        for (const auto& begin : newDay) begin(account.at("pages"));
-    }
     Create(client);
     Save();
     SendPages(client, {});
     for (const auto& told : onLogin) told(std::to_string(accounts_[name]["player"].i32()));
+}
+
+void GameServer::CreateAccount(const std::string& name, std::int64_t now) {
+    accounts_.set(name, Json::object({{"player", static_cast<int>(10000 + accounts_.size())}, {"key", 1}, {"kind", accountKind},
+                                      {"since", now - Accounts::Age(accountKind)}, {"pages", Accounts::Pages(accountKind, now)}, {"replies", Json::object()}}));
+}
+
+// The client hears the time first: it resets its daily counts, and then learns what is new.
+void GameServer::TurnDay(const std::string& name) {
+    const std::int64_t now = Now(), today = DateUtils::GetDayStart(now);
+    if (accounts_[name]["day"].i64() == today) return;
+    For(std::to_string(accounts_[name]["player"].i32()), [&](Json& account) {
+        account.set("day", today);
+        Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));
+        for (const auto& begin : newDay) Guard("new day", [&] { begin(account.at("pages")); });
+    });
 }
 
 void GameServer::Create(Client& client) {

@@ -40,17 +40,20 @@ public:
     void Kick(int code);
     void SetLastKey(int key);             // of every account. 0: forgotten, as after a crash; higher: played elsewhere
     int CarriedOut() const { return carriedOut_; }  // requests that changed or read an account
+    std::string accountKind = "hour";     // of the accounts that are made: see Accounts.h
     int loginCode = 0;                    // refuses every login with it
     std::function<int(const std::string& name, const Json& data, const Json& pages)> admit;  // the code to refuse one with, or 0
 
-    std::vector<std::function<void(Json& pages)>> newDay;       // before an account's first snapshot of the day
+    // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
+    // daily counts by itself, and must be told (`Push`) of whatever else is new.
+    std::vector<std::function<void(Json& pages)>> newDay;
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it
     bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
     // Changes an account as a handler does: saved first, then told.
-    void For(const std::string& player, const std::function<void(Json& pages)>& happening);
+    void For(const std::string& player, const std::function<void(Json& account)>& happening);
     bool Erase(const std::string& player);
     bool Rename(const std::string& player, const std::string& name);  // false: another has that name
     void Save() const;
@@ -67,6 +70,8 @@ private:
     Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);
     void Login(Client& client, const std::string& payload);
+    void CreateAccount(const std::string& name, std::int64_t now);
+    void TurnDay(const std::string& name);
     void SendPages(Client& client, const std::vector<int>& numbers);
     void Create(Client& client);
     void Call(Client& client, std::string_view method, std::string_view blob);
@@ -77,6 +82,7 @@ private:
     std::string file_;
     Json accounts_;
     std::string asking_;                  // the player whose request is being answered
+    std::int64_t midnight_ = 0;           // the next one
     int depth_ = 0;                       // of what is being changed just now
     std::vector<std::pair<std::string, Json>> news_;  // pushed meanwhile
     std::vector<std::pair<std::string, std::function<void(const std::string&)>>> next_;

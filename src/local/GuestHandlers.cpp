@@ -53,12 +53,7 @@ Json DrawCandidates(const Json& pages) {
     return candidates;
 }
 
-void StartClocks(Json& pages) {  // of a player who is new: no guest comes without them
-    for (const char* clock : {"lastCreateTime", "shoppinglastCreateTime"})
-        if (Trader(pages)[clock].i64() == 0) Trader(pages).set(clock, DateUtils::GetNowTime());
-}
 void BeginDay(Json& pages) {
-    StartClocks(pages);
     const std::vector<int> types = Invitable(pages);
     std::vector<std::string> events;  // with a guest who may come
     for (const auto& [id, event] : Events().GetAllCustomDailyEvents())

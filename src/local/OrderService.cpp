@@ -70,18 +70,17 @@ void PayOrder(GameServer& game, const std::string& player, const std::string& or
 
 // The goods, and the note that they were given, go into the file in one piece.
 void DeliverOrders(GameServer& game, const std::string& player) {
-    Json* account = game.Account(player);
-    if (!account || !game.IsOnline(player)) return;
-    game.For(player, [&](Json& pages) {
-        for (const auto& [orderId, known] : (*account)["orders"].members()) {
+    if (!game.IsOnline(player)) return;
+    game.For(player, [&](Json& account) {
+        for (const auto& [orderId, known] : account.at("orders").members()) {
             if (!known["paid"].i32() || known["delivered"].i32()) continue;
             const std::string productId = StoreProductId(known["productId"].str());
-            Json& bought = account->at("bought");
+            Json& bought = account.at("bought");
             const int before = bought[productId].i32();
             const Json goods = Content(Product(productId), before == 0);
-            if (!Trade(game, pages, {}, goods)) continue;
+            if (!Trade(game, account.at("pages"), {}, goods)) continue;
             bought.set(productId, before + 1);
-            account->at("orders").at(orderId).set("delivered", 1);
+            account.at("orders").at(orderId).set("delivered", 1);
             game.Push(player, Json::object({{"type", ReplyType(productId)}, {"key", 0}, {"state", 1}, {"rwdList", goods},
                                             {"itemID", productId}, {"orderId", orderId},
                                             {"createTime", static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000)}}));

@@ -147,8 +147,6 @@ int Care(Json& pages, const std::string& room, std::size_t field, const char* do
     return refused;
 }
 void BeginDay(Json& pages) {
-    constexpr int firstRent = 3600;           // a new player finds something
-    if (Hotel(pages)["buildRent"].i64() == 0) Hotel(pages).set("buildRent", Now() - firstRent);
     Json rooms = Json::array();
     for (int i = 0; i <= RoomsData::GetSortedIdx(Latest(pages)); ++i) rooms.push(RoomsData::GetRoomIdBySortedIdx(i) + dirty);
     Hotel(pages).set("roomInfo", rooms);

@@ -27,9 +27,9 @@ public:
     virtual void InitData() = 0;                                 // after the login, before the snapshot
     virtual void ToWrite() {}                                    // its cache
     virtual void ToRead(const Json&) {}                          // its part of the whole snapshot
-    virtual void ReconnectionRead(const Json&) {}                // the snapshot after a reconnect
+    virtual void ReconnectionRead(const Json& snapshot) { ToRead(snapshot); }  // after a reconnect; who shows it raises its change event
     virtual void InitOver() {}                                   // every module has read its part
-    virtual void ResetDayilyData() {}
+    virtual void ResetDayilyData() {}                            // midnight: what counts for a day begins anew
     virtual void _UpdateData() {}
     virtual void OnClear() {}
 };

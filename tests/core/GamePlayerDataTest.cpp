@@ -10,6 +10,7 @@
 
 class GamePlayerTest : public ServerGame {
 protected:
+    GamePlayerTest() { account = "new"; }
     // The analytics events that carry a player, with it; and forgets them.
     static std::string Told() {
         const std::string file = Files::Persistent() + "analytics.jsonl";

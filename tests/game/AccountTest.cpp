@@ -183,10 +183,8 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 9);
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 3);
     Others().leftWatchADSToGetTicketCount = 0;
-    ExpectError("剩余次数不足");
-    Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("never "));
-    Advance(0.3);
-    EXPECT_EQ(heard, "review taken ticket help ");
+    Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("none left"));
+    EXPECT_EQ(heard, "review taken ticket help none left");
 }
 
 TEST_F(AccountTest, ACodeIsRedeemedOnce) {

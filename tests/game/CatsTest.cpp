@@ -5,12 +5,17 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Trade.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "support/ServerGame.h"
 
 class CatsTest : public ServerGame {
 protected:
     std::string heard;
+    void SetUp() override {
+        account = "new";
+        ServerGame::SetUp();
+    }
     ReplyCall Done() {
         return [this](const Json&) { heard += "+"; };
     }
@@ -59,6 +64,15 @@ TEST_F(CatsTest, PiecesMakeACatAndCatsGainStars) {
     EXPECT_EQ(Cats().GetCatTempData(14).catStar, 1);
     EXPECT_EQ(Cats().GetPiecesCount(14), 0);
     EXPECT_TRUE(Cats().GetFlag_NewUnlock(14));
+}
+
+TEST_F(CatsTest, ARewardMayBeACat) {
+    Login();
+    server->For("10001", [&](Json& player) { Trade(*server, player.at("pages"), {}, Json::array({"4#12#0", "4#1#0", "4#14#5"})); });
+    Advance(0.3);
+    EXPECT_TRUE(Cats().CheckCat(12) && Cats().GetFlag_NewUnlock(12));
+    EXPECT_EQ(Cats().GetPiecesCount(1), 3) << "a star for whoever has it already";
+    EXPECT_TRUE(Cats().IsCatPiecesEnough(14) && !Cats().CheckCat(14)) << "it waits to be invited";
 }
 
 TEST_F(CatsTest, NewOnesAreRememberedOnThisDevice) {

@@ -11,6 +11,7 @@ protected:
     std::string heard;
 
     void SetUp() override {
+        account = "new";
         ServerGame::SetUp();
         Login();
     }
@@ -88,14 +89,15 @@ TEST_F(ItemsTest, RepliesAreAppliedOnceAndRefusalsChangeNothing) {
 }
 
 TEST_F(ItemsTest, TheTicketTimeNeverGoesBack) {
-    Purse().ReqUpdateTicketTime(1000, &listener, Hear("a"));
+    const std::int64_t later = Purse().ticketLastDealTime + 1000;
+    Purse().ReqUpdateTicketTime(later, &listener, Hear("a"));
     Purse().ReqModifyTicketMaxCount(5, &listener, Hear("b"));
     ExpectError("新的车票自动恢复时间小于当前值");
-    Purse().ReqUpdateTicketTime(999, &listener, Hear("?"), Hear("-"));
+    Purse().ReqUpdateTicketTime(later - 1, &listener, Hear("?"), Hear("-"));
     Purse().ReqUpdateTicketTime(-1, &listener, Hear("c"));
     Advance(0.3);
     EXPECT_EQ(heard, "-abc");
-    EXPECT_EQ(Purse().ticketLastDealTime, 1000);
+    EXPECT_EQ(Purse().ticketLastDealTime, later);
     EXPECT_EQ(Purse().ticketMaxCount, 55);
 }
 

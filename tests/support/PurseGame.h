@@ -18,7 +18,6 @@ public:
     }
     void ToWrite() override { ++firstRuns; }
     void ToRead(const Json& snapshot) override { gold = snapshot["currencyPlayerData"]["gold"].i32(); }
-    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
 };
 
 class PurseGame : public ServerGame {
@@ -26,6 +25,7 @@ protected:
     int snapshots = 0;
 
     void SetUp() override {
+        account = "new";
         ServerGame::SetUp();
         TakePurse();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });

@@ -14,10 +14,13 @@ protected:
     GameServer* server = nullptr;                 // the world's
     Living listener;                              // owns what the test asks for
 
+    std::string account = "hour";                 // the kind that players get: see Accounts.h. "new" is small, and never changes
+
     void SetUp() override {
         TestGame::SetUp();
         world = std::make_unique<LocalWorld>();
         server = &world->game;
+        server->accountKind = account;
         Choose();
     }
     void Choose() {                               // for the next login, as the start screen does it

@@ -19,6 +19,7 @@ protected:
     std::string heard;
 
     void SetUp() override {
+        account = "new";
         ServerGame::SetUp();
         Login();
     }

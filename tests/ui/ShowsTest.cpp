@@ -293,7 +293,7 @@ TEST_F(ShowsTest, WhoWaitsForAShowIsAnsweredOnceHoweverItEnds) {
 
 TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
     auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
-    for (int cat = 1; cat <= 3; ++cat) cats.AllCatsData[cat] = {};
+    cats.AllCatsData = {{1, {}}, {2, {}}, {3, {}}};
     const std::int64_t now = GameTimeManager::Now();
     CommonBoard board;
     CommonBoard::Entries entries{std::make_shared<CommonBoard_Rent>(now - 3725, 5000, &listener, Hear("rent ")),

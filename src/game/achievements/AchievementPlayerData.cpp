@@ -32,7 +32,7 @@ void AchievementPlayerData::InitData() {
 
 // A line that the server has not counted yet starts at its first stage.
 void AchievementPlayerData::ToRead(const Json& snapshot) {
-    for (const Json& record : snapshot["achievementPlayerData"]["dataList"]) SetDic(record.str());
+    MyJsonUtils::EachRecord(snapshot["achievementPlayerData"]["dataList"], [this](const Json& record) { SetDic(record.str()); });
     for (const AchievementType type : {AchievementType::All, AchievementType::Level, AchievementType::Collect, AchievementType::Develop})
         for (const auto& [line, stages] : Table().Lines(type)) baseAchievementDic[type].try_emplace(line, PlayerAchievementData{std::to_string(line) + "_1"});
 }
@@ -59,7 +59,7 @@ MergetMessageData* AchievementPlayerData::ReqUpdateAchievement(AchievementType t
                                                                bool isMergetMessage) {
     if (!GetPlayerAchievementData(type, typeIndex)) return nullptr;
     const Json request = Json::object({{"type", reqUpdateAchievement}, {"id", Id(type, std::to_string(typeIndex))}, {"process", addNum}});
-    return GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, owner, std::move(success), std::move(fail));
+    return GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, owner, std::move(success), std::move(fail), false);
 }
 
 // A stage that has just been reached is announced once, whatever else comes before the server knows that it was.
@@ -71,7 +71,7 @@ void AchievementPlayerData::OnReqUpdateAchievement(const Json& reply) {
     PlayerAchievementData& record = baseAchievementDic[type][line];
     if (record.isSendComplete || !Table().CheckAchievementComplete(type, record.refID, record.process)) return;
     record.isSendComplete = 1;
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqUpdateAchievementCompleteData}, {"id", Id(type, record.refID)}}), this);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqUpdateAchievementCompleteData}, {"id", Id(type, record.refID)}}), this, nullptr, nullptr, false);
     MessageManager::GetInstance().AddMessageKey(H_6(type, line).GetMessageKey(), 0);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
 }

@@ -32,7 +32,8 @@ GrowResult CatClosenessManager::CatClosenessGrow(int cat, int val, CatClosenessS
 }
 
 // One batch: the cat comes closer only when all items are gone.
-void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success,
+                                                 ReplyCall fail) {
     const auto* gift = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<GiftItem>(itemId);
     if (!gift || !Cats().CheckCat(catId)) {
         SceneManager::ShowCommonLineTip("该角色未解锁，无法喂养。");

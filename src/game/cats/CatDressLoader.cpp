@@ -20,12 +20,22 @@ bool Has(const RewardItem& item) { return GameManager::GetPlayerData<ItemPlayerD
 }  // namespace
 
 CatDressLoader::CatDecoSetInfo::CatDecoSetInfo(const Json& row)
-    : id(readInt(row, "refId")), rankId(readInt(row, "rankId")), rwd(ReadRewardItemList(row, "rwd")), price(ReadRewardItemList(row, "cost")), catId(readInt(row, "catId")),
-      bgId(readInt(row, "bgId")), name(readString(row, "tag")), desc(readString(row, "desc")), buyHint(readString(row, "buyHint")), storeId(readString(row, "storeId")),
+    : id(readInt(row, "refId")),
+      rankId(readInt(row, "rankId")),
+      rwd(ReadRewardItemList(row, "rwd")),
+      price(ReadRewardItemList(row, "cost")),
+      catId(readInt(row, "catId")),
+      bgId(readInt(row, "bgId")),
+      name(readString(row, "tag")),
+      desc(readString(row, "desc")),
+      buyHint(readString(row, "buyHint")),
+      storeId(readString(row, "storeId")),
       taged(readInt(row, "isSale") == 1) {
     for (const RewardItem& item : rwd) decoId.push_back(NumberOf(item.rewardItemID));
 }
-CurrencyKind CatDressLoader::CatDecoSetInfo::GetCurrencyKind() const { return CatDecoItem::GetCurrencyType(price.empty() ? "" : price.front().rewardItemID); }
+CurrencyKind CatDressLoader::CatDecoSetInfo::GetCurrencyKind() const {
+    return CatDecoItem::GetCurrencyType(price.empty() ? "" : price.front().rewardItemID);
+}
 int CatDressLoader::CatDecoSetInfo::Price() const {
     int sum = 0;
     for (std::size_t i = 0; i < std::min(rwd.size(), price.size()); ++i)

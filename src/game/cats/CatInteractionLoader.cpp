@@ -41,7 +41,8 @@ void CatInteractionLoader::LoadGameObjectData(const Json& data) {
     touchLimit = readInt(Rows(data, "touch")["1"], "limit");
     hairLimit = readInt(Rows(data, "hair")["1"], "limit");
     for (const auto& [key, row] : Rows(data, "bath").members())
-        allBathSettingList.push_back({readString(row, "name"), readString(row, "itemIcon"), MyJsonUtils::ReadRewardItem(row, "cost"), readInt(row, "limit"), readInt(row, "closeness")});
+        allBathSettingList.push_back({readString(row, "name"), readString(row, "itemIcon"), MyJsonUtils::ReadRewardItem(row, "cost"),
+                                      readInt(row, "limit"), readInt(row, "closeness")});
 }
 
 int CatInteractionLoader::GetBathLimit() const {

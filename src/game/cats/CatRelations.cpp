@@ -30,7 +30,8 @@ std::string What(const CatInfo_RelationType& relation, CatRelation_DescribeType 
 }
 }  // namespace
 
-CatInfo_RelationType::CatInfo_RelationType(const Json& row) : refId(MyJsonUtils::readString(row, "refId")), barRes(CommonUtils::readStringFormatInt(row, "barRes")) {
+CatInfo_RelationType::CatInfo_RelationType(const Json& row)
+    : refId(MyJsonUtils::readString(row, "refId")), barRes(CommonUtils::readStringFormatInt(row, "barRes")) {
     const std::vector<std::string> parts = MyStringUtil::Split(refId, '_');
     catRelationType = static_cast<CatRelation_Type>(MyJsonUtils::ParseInt(parts.at(0)));
     relationValue = MyJsonUtils::ParseInt(parts.at(1));
@@ -60,7 +61,9 @@ CatInfo_Relationship::CatInfo_Relationship(const Json& row) : relationTypeKey(My
     cat1 = first.at(0), cat1DescribeIdx = first.at(2);
     cat2 = second.at(0), cat2DescribeIdx = second.at(2);
 }
-CatInfo_Relationship::CatInfo_Relationship(const std::string& relationTypeKey, int cat1, int cat2) : cat1(cat1), cat2(cat2) { ResetRelationship(relationTypeKey); }
+CatInfo_Relationship::CatInfo_Relationship(const std::string& relationTypeKey, int cat1, int cat2) : cat1(cat1), cat2(cat2) {
+    ResetRelationship(relationTypeKey);
+}
 
 void CatInfo_Relationship::ResetRelationship(const std::string& typeKey) {
     relationTypeKey = typeKey;

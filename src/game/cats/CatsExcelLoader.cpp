@@ -31,7 +31,8 @@ int CatsExcelLoader::GetCatMaxLevel(int catId) const { return GetMaxLevel(Rarity
 GrowResult CatsExcelLoader::Grow(int catId, int level, float closeness, int gain) const {
     GrowResult result{0, level, level};
     closeness += static_cast<float>(gain);
-    for (const int* need = ClosenessUpLvReq.Find(level); need && result.lvTo < GetCatMaxLevel(catId) && closeness >= static_cast<float>(*need); need = ClosenessUpLvReq.Find(result.lvTo)) {
+    for (const int* need = ClosenessUpLvReq.Find(level); need && result.lvTo < GetCatMaxLevel(catId) && closeness >= static_cast<float>(*need);
+         need = ClosenessUpLvReq.Find(result.lvTo)) {
         closeness -= static_cast<float>(*need);
         ++result.lvTo;
     }

@@ -45,35 +45,40 @@ CatInfo_Character ReadCharacter(const std::string& key, const Json& row) {
 }
 
 // One bad row costs itself.
-template <class Call>
-void EachRow(const Json& rows, const char* sheet, Call call) {
-    for (const auto& [key, row] : rows.members()) Guard([&, key = key] { return "CatsInfo, " + std::string(sheet) + " " + std::string(key); }, [&, key = std::string(key), &row = row] { call(key, row); });
+void EachRow(const Json& data, const std::string& sheet, const std::function<void(const std::string& key, const Json& row)>& read) {
+    for (const auto& entry : data[sheet]["configData"].members())
+        Guard([&] { return "CatsInfo, " + sheet + " " + entry.key; }, [&] { read(entry.key, entry.value); });
 }
 }  // namespace
 
 void CatsInfoLoader::LoadGameObjectData(const Json& data) {
     OrderedMap<int, const Json*> texts;
-    EachRow(Rows(data, "baseInfoLanguage_1"), "baseInfoLanguage_1", [&](const std::string&, const Json& row) { texts.Set(readInt(row, "refId"), &row); });
-    EachRow(Rows(data, "developInfo"), "developInfo", [&](const std::string& key, const Json& row) { catDevInfoDic.Set(key, ReadDevelopInfo(row)); });
-    EachRow(Rows(data, "aniPack"), "aniPack",
-            [&](const std::string& key, const Json& row) { aniPackDic.Set(key, {readString(row, "aniName"), readString(row, "describe"), readString(row, "aniIndex")}); });
-    EachRow(Rows(data, "desPack"), "desPack", [&](const std::string& key, const Json& row) { desPackDic.Set(key, {readString(row, "describe"), readString(row, "content")}); });
-    EachRow(Rows(data, "languagePack"), "languagePack", [&](const std::string& key, const Json& row) { languagePackDic.Set(key, ReadLanguagePack(row)); });
-    EachRow(Rows(data, "skillPack"), "skillPack", [&](const std::string& key, const Json& row) { catSkillPackDic.Set(key, CatSkillPack(row)); });
-    EachRow(Rows(data, "catCharacter"), "catCharacter", [&](const std::string& key, const Json& row) { catCharacter.Set(key, ReadCharacter(key, row)); });
-    EachRow(Rows(data, "characterPack"), "characterPack", [&](const std::string&, const Json& row) {
-        const std::string id = readString(row, "refId");
-        catCharacterPack.Set(id, {id, readString(row, "resID"), readString(row, "name"), readString(row, "describe"), ReadEnum<CatCharacterTagType>(row, "tag")});
+    EachRow(data, "baseInfoLanguage_1", [&](const std::string&, const Json& row) { texts.Set(readInt(row, "refId"), &row); });
+    EachRow(data, "developInfo", [&](const std::string& key, const Json& row) { catDevInfoDic.Set(key, ReadDevelopInfo(row)); });
+    EachRow(data, "aniPack", [&](const std::string& key, const Json& row) {
+        aniPackDic.Set(key, {readString(row, "aniName"), readString(row, "describe"), readString(row, "aniIndex")});
     });
-    EachRow(Rows(data, "relationType"), "relationType", [&](const std::string& key, const Json& row) { relationTypes.Set(key, CatInfo_RelationType(row)); });
+    EachRow(data, "desPack", [&](const std::string& key, const Json& row) {
+        desPackDic.Set(key, {readString(row, "describe"), readString(row, "content")});
+    });
+    EachRow(data, "languagePack", [&](const std::string& key, const Json& row) { languagePackDic.Set(key, ReadLanguagePack(row)); });
+    EachRow(data, "skillPack", [&](const std::string& key, const Json& row) { catSkillPackDic.Set(key, CatSkillPack(row)); });
+    EachRow(data, "catCharacter", [&](const std::string& key, const Json& row) { catCharacter.Set(key, ReadCharacter(key, row)); });
+    EachRow(data, "characterPack", [&](const std::string&, const Json& row) {
+        const std::string id = readString(row, "refId");
+        catCharacterPack.Set(
+            id, {id, readString(row, "resID"), readString(row, "name"), readString(row, "describe"), ReadEnum<CatCharacterTagType>(row, "tag")});
+    });
+    EachRow(data, "relationType", [&](const std::string& key, const Json& row) { relationTypes.Set(key, CatInfo_RelationType(row)); });
     const Json& growth = Rows(data, "catGrow");
-    EachRow(Rows(data, "basicInfo"), "basicInfo", [&](const std::string& key, const Json& row) {
+    EachRow(data, "basicInfo", [&](const std::string& key, const Json& row) {
         const std::string level = readString(row, "level");
         if (level.empty()) return;
-        if (const auto* text = texts.Find(MyJsonUtils::ParseInt(key))) ReadCat(MyJsonUtils::ParseInt(key), row, **text, MyJsonUtils::readFloat(growth[level], "growthNum"));
+        if (const auto* text = texts.Find(MyJsonUtils::ParseInt(key)))
+            ReadCat(MyJsonUtils::ParseInt(key), row, **text, MyJsonUtils::readFloat(growth[level], "growthNum"));
         else Log::Error("发现未配置的猫语言信息！ catID:" + key);
     });
-    ReadRelationships(Rows(data, "relationship"));
+    ReadRelationships(data);
 }
 
 // What a level of closeness adds is split over the values as they stand at first.
@@ -91,8 +96,10 @@ void CatsInfoLoader::ReadCat(int catID, const Json& row, const Json& text, float
     cat.allCharacterList = ReadStringList(row, "characterList");
     cat.catMainPropertyType = ReadEnum<CatMainPropertyType>(row, "mainProperty");
     cat.isMale = readInt(row, "gender") == 1;
-    if (const std::vector<int> day = MyStringUtil::SplitString2Int(readString(row, "birthday"), '/'); day.size() == 2) cat.birthdayMonth = day[0], cat.birthdayDay = day[1];
-    if (const Json& guess = row["guessCatData"]; guess.isObject()) cat.guessCatData = {ReadEnum<GuessCatType>(guess, "guessType"), ReadStringList(guess, "selectList")};
+    if (const std::vector<int> day = MyStringUtil::SplitString2Int(readString(row, "birthday"), '/'); day.size() == 2)
+        cat.birthdayMonth = day[0], cat.birthdayDay = day[1];
+    if (const Json& guess = row["guessCatData"]; guess.isObject())
+        cat.guessCatData = {ReadEnum<GuessCatType>(guess, "guessType"), ReadStringList(guess, "selectList")};
 
     const std::vector<int> values = MyJsonUtils::ReadIntList(row, "atk");
     cat.baseEng = MyJsonUtils::readFloat(row, "eng");
@@ -104,12 +111,13 @@ void CatsInfoLoader::ReadCat(int catID, const Json& row, const Json& text, float
     for (const std::string& skill : ReadStringList(row, "skillList"))
         if (const CatSkillPack* pack = GetSkillPack(skill)) cat.skillList.push_back(pack);
     for (int star = 1; star <= CatSkillPack::MaxStar; ++star)
-        if (const std::string key = std::to_string(star); row["starLevelItemRwd"].has(key)) cat.allStarUpRewardItemDic[star] = MyJsonUtils::ReadRewardItemList(row["starLevelItemRwd"], key);
+        if (const std::string key = std::to_string(star); row["starLevelItemRwd"].has(key))
+            cat.allStarUpRewardItemDic[star] = MyJsonUtils::ReadRewardItemList(row["starLevelItemRwd"], key);
     catBaseInfoDic.Set(catID, std::move(cat));
 }
 
-void CatsInfoLoader::ReadRelationships(const Json& rows) {
-    EachRow(rows, "relationship", [&](const std::string& key, const Json& row) {
+void CatsInfoLoader::ReadRelationships(const Json& data) {
+    EachRow(data, "relationship", [&](const std::string& key, const Json& row) {
         const CatInfo_Relationship relation(row);
         GetRelationType(relation.relationTypeKey);
         relationship.Set(key, relation);
@@ -124,7 +132,8 @@ void CatsInfoLoader::Check(const ContentCheck& check) const {
             if (reward.rwdItemType == CatInfo_RwdItemType::Item) check.Item("CatsInfo, " + key, reward.itemID);
             if (reward.rwdItemType == CatInfo_RwdItemType::Ani) GetAniPack(reward.itemID);
             if (reward.rwdItemType == CatInfo_RwdItemType::Skill) GetSkillPack(reward.itemID);
-            if ((reward.rwdItemType == CatInfo_RwdItemType::Des && !GetDesPack(reward.itemID)) || (reward.rwdItemType == CatInfo_RwdItemType::Language && !GetLanguagePack(reward.itemID)))
+            if ((reward.rwdItemType == CatInfo_RwdItemType::Des && !GetDesPack(reward.itemID)) ||
+                (reward.rwdItemType == CatInfo_RwdItemType::Language && !GetLanguagePack(reward.itemID)))
                 Log::Error("CatsInfo, " + key + ": there is no pack " + reward.itemID);
         }
     for (const auto& [catID, cat] : catBaseInfoDic) {
@@ -170,9 +179,13 @@ std::vector<int> CatsInfoLoader::GetRandomCat(int randomNum, const std::vector<i
     cats.resize(std::min(cats.size(), static_cast<std::size_t>(std::max(0, randomNum))));
     return cats;
 }
-bool CatsInfoLoader::IsCatConstellation(int catId) { return std::find(ConstellationCatId.begin(), ConstellationCatId.end(), catId) != ConstellationCatId.end(); }
+bool CatsInfoLoader::IsCatConstellation(int catId) {
+    return std::find(ConstellationCatId.begin(), ConstellationCatId.end(), catId) != ConstellationCatId.end();
+}
 int CatsInfoLoader::GetConstellationIdx(int catId) {
-    return IsCatConstellation(catId) ? static_cast<int>(std::find(ConstellationCatId.begin(), ConstellationCatId.end(), catId) - ConstellationCatId.begin()) : 0;
+    return IsCatConstellation(catId)
+               ? static_cast<int>(std::find(ConstellationCatId.begin(), ConstellationCatId.end(), catId) - ConstellationCatId.begin())
+               : 0;
 }
 
 // --- values ---
@@ -192,7 +205,9 @@ float CatsInfoLoader::GetAtkVal(int catID, int index, int level) const {
     Log::Warning("UnKnow CatId:" + std::to_string(catID));
     return 0;
 }
-int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const { return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level)); }
+int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const {
+    return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level));
+}
 int CatsInfoLoader::GetBalanceOfAutoReqValueForCat(const std::string& req, int cat) const {
     if (cat < 1) return 0;
     const std::vector<std::string> names = MyStringUtil::Split(req, '#');
@@ -204,8 +219,9 @@ int CatsInfoLoader::GetBalanceOfAutoReqValueForCat(const std::string& req, int c
 // --- by level of closeness ---
 
 bool CatInfo_DevelopInfo::IsNeedShow() const {
-    return std::any_of(rwdItemList.begin(), rwdItemList.end(),
-                       [](const CatInfo_RwdItem& reward) { return reward.rwdItemType == CatInfo_RwdItemType::Ani || reward.rwdItemType == CatInfo_RwdItemType::Item; });
+    return std::any_of(rwdItemList.begin(), rwdItemList.end(), [](const CatInfo_RwdItem& reward) {
+        return reward.rwdItemType == CatInfo_RwdItemType::Ani || reward.rwdItemType == CatInfo_RwdItemType::Item;
+    });
 }
 const CatInfo_DevelopInfo* CatsInfoLoader::GetDevelopInfo(int catID, int clonessLevel) const {
     const std::string level = "_" + std::to_string(clonessLevel);
@@ -319,7 +335,9 @@ std::string Names(const CatInfo_BaseInfo& cat, const std::vector<std::string>& s
     return names;
 }
 std::string NamePart(const CatInfo_BaseInfo& cat) { return "<color=#1d8dbc>" + cat.name + "</color>"; }
-std::string StarLine(const CatInfo_BaseInfo& cat) { return NamePart(cat) + "<color=#bf7825> 提升到了 " + std::to_string(Known(cat.catID).catStar) + " 星级啦！</color>"; }
+std::string StarLine(const CatInfo_BaseInfo& cat) {
+    return NamePart(cat) + "<color=#bf7825> 提升到了 " + std::to_string(Known(cat.catID).catStar) + " 星级啦！</color>";
+}
 }  // namespace
 
 std::vector<std::string> CatInfo_BaseInfo::TryGetSkillWithSkillType(const std::string& skillType) const {

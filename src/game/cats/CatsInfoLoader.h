@@ -161,7 +161,7 @@ public:
 
 private:
     void ReadCat(int catID, const Json& row, const Json& text, float growth);
-    void ReadRelationships(const Json& rows);
+    void ReadRelationships(const Json& data);
     OrderedMap<int, CatInfo_BaseInfo> catBaseInfoDic;
     OrderedMap<std::string, CatInfo_DevelopInfo> catDevInfoDic;    // "12_3": cat 12 at level 3; "0_3": any cat
     OrderedMap<std::string, CatInfo_AniPack> aniPackDic;

@@ -19,7 +19,8 @@ void SortCats(std::vector<int>& cats, bool isReverse, Value valueOf) {
     };
     std::vector<Place> places;
     for (const int catId : cats) places.push_back({isReverse ? -valueOf(catId) : valueOf(catId), -static_cast<int>(Table().IsCatSR(catId)), catId});
-    std::sort(places.begin(), places.end(), [](const Place& a, const Place& b) { return std::tie(a.value, a.rarity, a.catId) < std::tie(b.value, b.rarity, b.catId); });
+    std::sort(places.begin(), places.end(),
+              [](const Place& a, const Place& b) { return std::tie(a.value, a.rarity, a.catId) < std::tie(b.value, b.rarity, b.catId); });
     std::transform(places.begin(), places.end(), cats.begin(), [](const Place& place) { return place.catId; });
 }
 }  // namespace

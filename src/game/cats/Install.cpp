@@ -7,6 +7,7 @@
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/InteractionCatsData.h"
 #include "game/cats/PlayerCatsData.h"
 
 void InstallCats() {
@@ -15,6 +16,7 @@ void InstallCats() {
     GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
     GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
+    PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
     AddCatSteps();

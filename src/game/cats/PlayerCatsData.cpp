@@ -29,8 +29,15 @@ int CountIn(const std::map<int, int>& counts, int key) {
 ACatTempData ACatTempData::Read(const std::string& text) {
     const std::vector<std::string> fields = MyStringUtil::Split(text, '#');
     using MyJsonUtils::ParseInt;
-    return {.catId = ParseInt(fields.at(0)), .closenessLv = ParseInt(fields.at(4)), .closeness = MyJsonUtils::ParseFloat(fields.at(3)), .catStar = ParseInt(fields.at(8)),
-            .roomData = fields.at(2), .catName = fields.at(1), .isLike = fields.at(5) == "1", .catUnlockDesIndex = ParseInt(fields.at(6)), .isUnlockFlavor = fields.at(7) == "1"};
+    return {.catId = ParseInt(fields.at(0)),
+            .closenessLv = ParseInt(fields.at(4)),
+            .closeness = MyJsonUtils::ParseFloat(fields.at(3)),
+            .catStar = ParseInt(fields.at(8)),
+            .roomData = fields.at(2),
+            .catName = fields.at(1),
+            .isLike = fields.at(5) == "1",
+            .catUnlockDesIndex = ParseInt(fields.at(6)),
+            .isUnlockFlavor = fields.at(7) == "1"};
 }
 
 void PlayerCatsData::ToRead(const Json& snapshot) {
@@ -107,8 +114,12 @@ std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
     return cats;
 }
 bool PlayerCatsData::IsConstellationUnlock(int idx) const { return CheckCat(CatsInfoLoader::GetConstellationCatId(idx)); }
-bool PlayerCatsData::IsCatConstellationUnlock(int catId) const { return CatsInfoLoader::IsCatConstellation(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0; }
-bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const { return CatsInfoLoader::IsCatOphiuchus(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0; }
+bool PlayerCatsData::IsCatConstellationUnlock(int catId) const {
+    return CatsInfoLoader::IsCatConstellation(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
+}
+bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const {
+    return CatsInfoLoader::IsCatOphiuchus(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
+}
 
 void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
     std::vector<std::array<int, 3>> places;  // equal ones stay as they were
@@ -219,7 +230,8 @@ bool PlayerCatsData::IsLocked(const CatInfo_Relationship& relationship) const {
     if (!cat) return false;
     for (const std::string& key : cat->catRelationship) {
         const CatInfo_Relationship* known = Table().GetRelationship(key);
-        if (known && known->ContainCat(relationship.cat1) && known->ContainCat(relationship.cat2) && known->relationTypeKey == relationship.relationTypeKey)
+        if (known && known->ContainCat(relationship.cat1) && known->ContainCat(relationship.cat2) &&
+            known->relationTypeKey == relationship.relationTypeKey)
             return std::find(AllUnlockedRelationship.begin(), AllUnlockedRelationship.end(), key) == AllUnlockedRelationship.end();
     }
     return false;

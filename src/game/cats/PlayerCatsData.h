@@ -76,14 +76,15 @@ public:
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all
 
     void UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    MergetMessageData* ReceiveCatPieces(int catId, int pAmount, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+    MergetMessageData* ReceiveCatPieces(int catId, int pAmount, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
+                                        bool isMergetMessage = false);
     void ReqUpCatStar(int catID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);    // one star
     void ReqMaxStarUp(int catId, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);    // as far as its pieces go
     void ReqQuickStarUp(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);             // all of rarity D, C and B
 
     // --- closeness and care ---
-    MergetMessageData* CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
-                                          bool isMergetMessage = false);
+    MergetMessageData* CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success = nullptr,
+                                          ReplyCall fail = nullptr, bool isMergetMessage = false);
     bool CheckCatTouch(int catID) const;                    // true: not today any more
     bool CheckCatHair(int catID) const;
     int GetTouchCatCount() const { return static_cast<int>(catTouchDic.size()); }
@@ -98,7 +99,8 @@ public:
     bool CheckUnLockCatFP(int catID) const { return CheckCat(catID) && !GetCatTempData(catID).isUnlockFlavor; }
     void ReqUpdateCatDes(int catID, int index, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void ReqUnLockCatFP(int catID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    void ReqCatSocial(int catId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);  // "catInfo": moved in (Unix seconds), gifts, trips: "0#1#2"
+    // The reply's "catInfo": when it moved in (Unix seconds), times together, trips: "1700000000#1#2".
+    void ReqCatSocial(int catId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);
     void ReqUpdateCatSecret(int catId, CatInfo_SecretDataType secretDataType);
 
     // --- rooms "1_2" and their seats, from 0 ---
@@ -129,7 +131,8 @@ public:
     static void ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId);
     void Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    void Req_SetIdleCat(const std::vector<int>& catList, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // on the player's profile; 0: an empty place
+    // Those on the player's profile, by place; 0: it is empty.
+    void Req_SetIdleCat(const std::vector<int>& catList, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
 private:
     void OnUnlock(const Json& reply);

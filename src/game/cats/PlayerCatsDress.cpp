@@ -43,7 +43,8 @@ void PlayerCatsData::Req_ReadCatSkin() {
             if (parts.size() > 1 && !parts[1].empty()) CatSkins[MyJsonUtils::ParseInt(parts[0])] = MyStringUtil::SplitString2Int(parts[1], '_');
         }
     };
-    Session().ReqCommonMsgWithKey(Json::object({{"type", readCatDressData}}), this, read, [](const Json&) { Log::Warning("读取猫咪装扮数据失败！"); });
+    Session().ReqCommonMsgWithKey(Json::object({{"type", readCatDressData}}), this, read,
+                                  [](const Json&) { Log::Warning("读取猫咪装扮数据失败！"); }, false);
 }
 
 void PlayerCatsData::Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -58,7 +59,8 @@ void PlayerCatsData::Req_SaveCatSkin(int catId, const std::vector<int>& decos, c
         CatSkins[catId] = decos;
         if (success) success(reply);
     };
-    Session().ReqCommonMsgWithKey(Json::object({{"type", saveCatDressData}, {"catId", catId}, {"skinData", items}}), owner, saved, Refusal("猫咪装扮保存", std::move(fail)));
+    Session().ReqCommonMsgWithKey(Json::object({{"type", saveCatDressData}, {"catId", catId}, {"skinData", items}}), owner, saved,
+                                  Refusal("猫咪装扮保存", std::move(fail)));
 }
 
 void PlayerCatsData::Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -67,7 +69,8 @@ void PlayerCatsData::Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall suc
     const auto bought = [set, id, price, success = std::move(success)](const Json& reply) {
         if (set) {
             const CurrencyKind kind = set->GetCurrencyKind();
-            StatisticsHelper::SendExchangeCatSkin(buyCatDressSet, set->catId, std::to_string(id), kind == CurrencyKind::Crystal ? price : 0, kind == CurrencyKind::Gold ? price : 0);
+            StatisticsHelper::SendExchangeCatSkin(buyCatDressSet, set->catId, std::to_string(id), kind == CurrencyKind::Crystal ? price : 0,
+                                                  kind == CurrencyKind::Gold ? price : 0);
         }
         if (success) success(reply);
     };
@@ -102,12 +105,15 @@ std::string PlayerCatsData::NowCatDressSetPlayerData(int catId) const {
     const auto* known = Table().catId2DecoSetDic.Find(catId);
     std::vector<int> sets = known ? *known : std::vector<int>();
     std::sort(sets.begin(), sets.end());
-    return std::accumulate(sets.begin(), sets.end(), std::string(), [](const std::string& text, int id) { return text + (text.empty() ? "" : "_") + std::to_string(id); });
+    return std::accumulate(sets.begin(), sets.end(), std::string(),
+                           [](const std::string& text, int id) { return text + (text.empty() ? "" : "_") + std::to_string(id); });
 }
 bool PlayerCatsData::ShowCatDressBtnRd(int catId) const {
     return catId > 0 && (IsHaveNewDeco(catId) || PlayerPrefabsUtil::GetPlayerData(SeenSets(catId)) != NowCatDressSetPlayerData(catId));
 }
-void PlayerCatsData::ConfirmedNowCatDressSetPlayerData(int catId) const { PlayerPrefabsUtil::SavePlayerData(SeenSets(catId), NowCatDressSetPlayerData(catId)); }
+void PlayerCatsData::ConfirmedNowCatDressSetPlayerData(int catId) const {
+    PlayerPrefabsUtil::SavePlayerData(SeenSets(catId), NowCatDressSetPlayerData(catId));
+}
 
 std::string PlayerCatsData::ShowingCatStr(int catId) const {
     std::string items;
@@ -120,7 +126,8 @@ std::string PlayerCatsData::ShowingCatStr(int catId) const {
 void PlayerCatsData::CatDress(Figure& view, int catId) const { CatDress(view, catId, GetCatSkin(catId)); }
 void PlayerCatsData::CatDress(Figure& view, int catId, const std::vector<int>& dress) const {
     for (const int id : dress)
-        if (const auto* item = Table().id2decoItemDic.Find(id); item && (*item)->catId == catId) ChangePart(view, catId, (*item)->catSkin, (*item)->decoId);
+        if (const auto* item = Table().id2decoItemDic.Find(id); item && (*item)->catId == catId)
+            ChangePart(view, catId, (*item)->catSkin, (*item)->decoId);
 }
 
 // The two that are no cats have hair, hands and sleeves of their own: what takes their place takes the others off.

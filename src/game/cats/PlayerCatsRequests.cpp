@@ -20,8 +20,8 @@
 
 namespace {
 enum Request {
-    UnlockCat = 402, ClosenessUpdate = 403, MoveCatRoom = 406, GetPieces = 408, CatTouch = 410, CatHair = 411, UpdateCatDes = 412, UnLockCatFP = 413, UpCatStar = 414,
-    UseBath = 415, ReqCatSocialInfo = 421, UpdateCatSecret = 423, QuickStarUpBCD = 431, MaxStarUp = 432
+    UnlockCat = 402, ClosenessUpdate = 403, MoveCatRoom = 406, GetPieces = 408, CatTouch = 410, CatHair = 411, UpdateCatDes = 412,
+    UnLockCatFP = 413, UpCatStar = 414, UseBath = 415, ReqCatSocialInfo = 421, UpdateCatSecret = 423, QuickStarUpBCD = 431, MaxStarUp = 432
 };
 constexpr int tooFewPieces = -3, alreadyHere = -2, nothingLeft = -2;
 
@@ -39,7 +39,8 @@ void PlayerCatsData::InitData() {
     const auto on = [this](Request type, auto read) {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + type, this, [=](int, const Json& reply) {
             if (reply["state"].i32() == 1) read(reply);
-            else if (type != ClosenessUpdate || reply["state"].i32() != nothingLeft) Log::Warning("PlayerCatsData, request " + std::to_string(type) + ", state = " + std::to_string(reply["state"].i32()) + ", fail!");
+            else if (type != ClosenessUpdate || reply["state"].i32() != nothingLeft)
+                Log::Warning("PlayerCatsData, request " + std::to_string(type) + ", state = " + std::to_string(reply["state"].i32()) + ", fail!");
         });
     };
     const auto known = [this](const Json& catId) {
@@ -78,7 +79,8 @@ void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, Re
         PopUp<UINewsBox>().DoShowNews(state == tooFewPieces ? "碎片不足！" : state == alreadyHere ? "该猫咪已解锁！" : "解锁失败！");
         if (fail) fail(reply);
     };
-    Session().ReqCommonMsgWithKey(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), owner, std::move(success), refused);
+    Session().ReqCommonMsgWithKey(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), owner, std::move(success),
+                                  refused);
 }
 
 void PlayerCatsData::OnUnlock(const Json& reply) {
@@ -102,7 +104,8 @@ void PlayerCatsData::OnPieces(const Json& reply) {
     const int catId = reply["id"].i32();
     SetPieces(catId, reply["piece"].i32());
     if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
-    if (!CheckCat(catId) && IsCatPiecesEnough(catId)) UnlockACat(catId, false, this, [catId](const Json&) { RewardItem(RewardType::CatPiece, std::to_string(catId), 0).OnClick(); });
+    if (!CheckCat(catId) && IsCatPiecesEnough(catId))
+        UnlockACat(catId, false, this, [catId](const Json&) { RewardItem(RewardType::CatPiece, std::to_string(catId), 0).OnClick(); });
 }
 
 // --- stars ---
@@ -123,7 +126,8 @@ void PlayerCatsData::ReqMaxStarUp(int catId, const Owner& owner, ReplyCall succe
 }
 void PlayerCatsData::ReqQuickStarUp(const Owner& owner, ReplyCall success, ReplyCall fail) {
     const auto& table = *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
-    if (std::any_of(AllCatsData.begin(), AllCatsData.end(), [&](const auto& cat) { return table.IsCatSR(cat.first) <= CommonLevel::B && IsCatCanStarUp(cat.first); }))
+    if (std::any_of(AllCatsData.begin(), AllCatsData.end(),
+                    [&](const auto& cat) { return table.IsCatSR(cat.first) <= CommonLevel::B && IsCatCanStarUp(cat.first); }))
         return static_cast<void>(Session().ReqCommonMsgWithKey(Ask(QuickStarUpBCD), owner, std::move(success), std::move(fail)));
     Tell("没有符合条件的猫咪!");
     Refuse(fail);
@@ -138,8 +142,10 @@ void PlayerCatsData::SetStar(const std::string& data) {
 
 // --- closeness and care ---
 
-MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, owner, std::move(success), std::move(fail));
+MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail,
+                                                      bool isMergetMessage) {
+    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, owner,
+                            std::move(success), std::move(fail));
 }
 void PlayerCatsData::OnCloseness(const Json& reply) {
     const auto cat = AllCatsData.find(reply["id"].i32());
@@ -151,8 +157,12 @@ void PlayerCatsData::OnCloseness(const Json& reply) {
 
 bool PlayerCatsData::CheckCatTouch(int catID) const { return Contains(catTouchDic, catID) || GetTouchCatCount() >= Interaction().touchLimit; }
 bool PlayerCatsData::CheckCatHair(int catID) const { return Contains(catHairDic, catID) || GetHairCatCount() >= Interaction().hairLimit; }
-void PlayerCatsData::ReqCatTouch(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) { ReqCare(catID, true, owner, std::move(success), std::move(fail)); }
-void PlayerCatsData::ReqCatHair(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) { ReqCare(catID, false, owner, std::move(success), std::move(fail)); }
+void PlayerCatsData::ReqCatTouch(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    ReqCare(catID, true, owner, std::move(success), std::move(fail));
+}
+void PlayerCatsData::ReqCatHair(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    ReqCare(catID, false, owner, std::move(success), std::move(fail));
+}
 
 // The cat's turn is over at once, so that a second tap asks nothing; a refusal gives it back.
 void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -164,8 +174,10 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
         if (fail) fail(reply);
     };
     auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), owner, std::move(success), refused);
+    if (!care) return;
     auto& achievements = *GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
-    if (care) GameKbeManager::BindMessageData(care, achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true), PreMessageTypeEnum::SuccessCall);
+    const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
+    GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);
 }
 void PlayerCatsData::OnCare(const Json& reply, bool isTouch) {
     CommonUtils::TryAddListItem(isTouch ? catTouchDic : catHairDic, reply["catID"].i32());
@@ -173,7 +185,8 @@ void PlayerCatsData::OnCare(const Json& reply, bool isTouch) {
 }
 
 void PlayerCatsData::ReqUseBath(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (bathUseCount < Interaction().GetBathLimit()) return static_cast<void>(Session().ReqCommonMsgWithKey(Ask(UseBath), owner, std::move(success), std::move(fail)));
+    if (bathUseCount < Interaction().GetBathLimit())
+        return static_cast<void>(Session().ReqCommonMsgWithKey(Ask(UseBath), owner, std::move(success), std::move(fail)));
     Log::Warning("澡堂使用次数不足！");
     Refuse(fail);
 }
@@ -191,7 +204,8 @@ void PlayerCatsData::OnBath(const Json& reply) {
 // --- what is known of a cat ---
 
 void PlayerCatsData::ReqUpdateCatDes(int catID, int index, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (CheckUpdateCatDes(catID, index)) Session().ReqCommonMsgWithKey(Ask(UpdateCatDes).set("catID", catID).set("index", index), owner, std::move(success), std::move(fail));
+    if (CheckUpdateCatDes(catID, index))
+        Session().ReqCommonMsgWithKey(Ask(UpdateCatDes).set("catID", catID).set("index", index), owner, std::move(success), std::move(fail));
     else Refuse(fail);
 }
 void PlayerCatsData::ReqUnLockCatFP(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -203,7 +217,7 @@ void PlayerCatsData::ReqCatSocial(int catId, const Owner& owner, ReplyCall succe
 }
 void PlayerCatsData::ReqUpdateCatSecret(int catId, CatInfo_SecretDataType secretDataType) {
     const std::string event = std::to_string(catId) + "#" + std::to_string(static_cast<int>(secretDataType));
-    Session().ReqCommonMsgWithKey(Ask(UpdateCatSecret).set("info", Json::array({event})), this);
+    Session().ReqCommonMsgWithKey(Ask(UpdateCatSecret).set("info", Json::array({event})), this, nullptr, nullptr, false);
 }
 
 void PlayerCatsData::CatMove(int catid, const std::string& roomId) {

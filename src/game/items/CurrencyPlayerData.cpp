@@ -38,15 +38,18 @@ int CurrencyPlayerData::GetCurrency(CurrencyKind kind) const {
 }
 std::int64_t CurrencyPlayerData::GetLackCurrency(CurrencyKind kind, std::int64_t cost) const { return std::max<std::int64_t>(0, cost - GetCurrency(kind)); }
 
-MergetMessageData* CurrencyPlayerData::ModifyCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+MergetMessageData* CurrencyPlayerData::ModifyCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage,
+                                                      bool isShowUpMenu) {
     return GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", 1}, {"currencyType", static_cast<int>(kind)}, {"number", num}}), isMergetMessage, owner,
-                                                std::move(success), std::move(fail));
+                                                std::move(success), std::move(fail), isShowUpMenu);
 }
-MergetMessageData* CurrencyPlayerData::AddCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    return num ? ModifyCurrency(kind, num, owner, std::move(success), std::move(fail), isMergetMessage) : nullptr;
+MergetMessageData* CurrencyPlayerData::AddCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage,
+                                                   bool isShowUpMenu) {
+    return num ? ModifyCurrency(kind, num, owner, std::move(success), std::move(fail), isMergetMessage, isShowUpMenu) : nullptr;
 }
-MergetMessageData* CurrencyPlayerData::ReduceCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    return num ? ModifyCurrency(kind, -num, owner, std::move(success), std::move(fail), isMergetMessage) : nullptr;
+MergetMessageData* CurrencyPlayerData::ReduceCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage,
+                                                      bool isShowUpMenu) {
+    return num ? ModifyCurrency(kind, -num, owner, std::move(success), std::move(fail), isMergetMessage, isShowUpMenu) : nullptr;
 }
 void CurrencyPlayerData::ReqCurrencyExchange(int num, const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 2}, {"number", num}}), owner, std::move(success), std::move(fail));
@@ -59,7 +62,7 @@ void CurrencyPlayerData::ReqUpdateTicketTime(std::int64_t newTime, const Owner& 
         return;
     }
     if (newTime != -1) ticketLastDealTime = newTime;  // before the reply: the next refill counts from here
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1001}, {"lastUpdateTime", ticketLastDealTime}}), owner, std::move(success), std::move(fail));
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1001}, {"lastUpdateTime", ticketLastDealTime}}), owner, std::move(success), std::move(fail), false);
 }
 void CurrencyPlayerData::ReqModifyTicketMaxCount(int modifyNum, const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1002}, {"number", modifyNum}}), owner, std::move(success), std::move(fail));

@@ -19,6 +19,10 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Currency; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json& snapshot) override {
+        ToRead(snapshot);
+        OnModifySuccess();
+    }
 
     int GetCurrency(CurrencyKind kind) const;
     bool IsEnoughCurrency(CurrencyKind kind, std::int64_t num) const { return GetCurrency(kind) >= num; }
@@ -26,9 +30,12 @@ public:
     void SetupCurrency(CurrencyKind kind, int num) { allCurrencyDict[kind] = num; }
 
     // `num` is the change. Nothing is sent for a gain or a cost of 0. Each gives the entry of the batch when it went into one.
-    MergetMessageData* ModifyCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
-    MergetMessageData* AddCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
-    MergetMessageData* ReduceCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+    MergetMessageData* ModifyCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
+                                      bool isShowUpMenu = true);
+    MergetMessageData* AddCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
+                                   bool isShowUpMenu = true);
+    MergetMessageData* ReduceCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
+                                      bool isShowUpMenu = true);
     void ReqCurrencyExchange(int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // crystal into snapper
     void ReqUpdateTicketTime(std::int64_t newTime, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // -1: as it is
     void ReqModifyTicketMaxCount(int modifyNum, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

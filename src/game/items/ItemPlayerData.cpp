@@ -66,6 +66,13 @@ void ItemPlayerData::ToRead(const Json& snapshot) {
         for (const auto& [itemID, count] : totals) allItemDict[type].Set(itemID, count);
 }
 
+void ItemPlayerData::ReconnectionRead(const Json& snapshot) {
+    for (auto& [type, counts] : allItemDict)
+        for (auto& [itemID, count] : counts) count = 0;
+    ToRead(snapshot);
+    OnModifySuccess();
+}
+
 // --- requests ---
 
 bool ItemPlayerData::AllMoney(const Counts& items) const {
@@ -75,16 +82,17 @@ bool ItemPlayerData::AllMoney(const Counts& items) const {
     });
 }
 
-ItemPlayerData::Entries ItemPlayerData::AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+ItemPlayerData::Entries ItemPlayerData::AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage,
+                                                bool isShowUpMenu) {
     const Json list = MyJsonUtils::GetServerJsonArrayFromItem(items);
     if (list.empty()) return {};
     Entries entries;
     if (AllMoney(items)) {
         for (const auto& [itemID, count] : items)
-            entries.push_back(Purse().AddCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, success, fail, isMergetMessage));
+            entries.push_back(Purse().AddCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, success, fail, isMergetMessage, isShowUpMenu));
         return entries;
     }
-    return {GameKbeManager::GetInstance().ReqMsg(Change(602, src, list), isMergetMessage, owner, std::move(success), std::move(fail))};
+    return {GameKbeManager::GetInstance().ReqMsg(Change(602, src, list), isMergetMessage, owner, std::move(success), std::move(fail), isShowUpMenu)};
 }
 ItemPlayerData::Entries ItemPlayerData::AddItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     Counts one;
@@ -104,7 +112,8 @@ void ItemPlayerData::AddItemList(const std::vector<ItemData>& items, ItemUsage s
     AddItem(money, src, this);
 }
 
-ItemPlayerData::Entries ItemPlayerData::ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+ItemPlayerData::Entries ItemPlayerData::ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage,
+                                                   bool isShowUpMenu) {
     const Json list = MyJsonUtils::GetServerJsonArrayFromItem(items);
     if (list.empty()) return {};
     if (AllMoney(items)) {
@@ -113,9 +122,9 @@ ItemPlayerData::Entries ItemPlayerData::ReduceItem(const Counts& items, ItemUsag
             return {};
         }
         const auto& [itemID, count] = *items.begin();
-        return {Purse().ReduceCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, std::move(success), std::move(fail), isMergetMessage)};
+        return {Purse().ReduceCurrency(static_cast<CurrencyKind>(Catalogue().GetItem(itemID)->id), count, owner, std::move(success), std::move(fail), isMergetMessage, isShowUpMenu)};
     }
-    return {GameKbeManager::GetInstance().ReqMsg(Change(603, src, list), isMergetMessage, owner, std::move(success), std::move(fail))};
+    return {GameKbeManager::GetInstance().ReqMsg(Change(603, src, list), isMergetMessage, owner, std::move(success), std::move(fail), isShowUpMenu)};
 }
 ItemPlayerData::Entries ItemPlayerData::UseItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     Counts one;

@@ -36,14 +36,18 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Inventory; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json& snapshot) override;
     void InitOver() override { CheckUserProfileRD(); }
 
     // Money alone goes to the currency module; a mixed list goes whole in one request.
-    Entries AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+    Entries AddItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
+                    bool isShowUpMenu = true);
     Entries AddItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     Entries AddItem(const std::vector<RewardItem>& rewards, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     void AddItemList(const std::vector<ItemData>& items, ItemUsage src);  // each kind of money in a request of its own
-    Entries ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+    // `isShowUpMenu` false: without the waiting screen, for what happens without the player's doing.
+    Entries ReduceItem(const Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
+                       bool isShowUpMenu = true);
     Entries UseItem(const std::string& itemID, int num, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     void Req_UseGiftPack(const std::string& itemID, const Owner& owner, std::function<void()> success = nullptr);
 

@@ -57,9 +57,13 @@ void OthersPlayerData::ToRead(const Json& snapshot) {
     const Json& part = snapshot["othersPlayerData"];
     isGetReviewRwd = MyJsonUtils::readInt(part, "isGetReviewRwd") == 1;
     isSubmitInviteTask = MyJsonUtils::readInt(part, "isSubmitInviteTask") == 1;
-    leftWatchADSToGetTicketCount = MyJsonUtils::readInt(part, "leftWatchADSToGetTicketCount", 10);
+    leftWatchADSToGetTicketCount = MyJsonUtils::readInt(part, "leftWatchADSToGetTicketCount", advertsADay);
     dailyDropOutItemDataDic.clear();
-    for (const std::string& drop : MyJsonUtils::ReadStringList(part, "dailyDropOutItemData")) ReadDropOut(drop);
+    MyJsonUtils::EachRecord(part["dailyDropOutItemData"], [this](const Json& drop) { ReadDropOut(drop.str()); });
+}
+void OthersPlayerData::ResetDayilyData() {
+    leftWatchADSToGetTicketCount = advertsADay;
+    dailyDropOutItemDataDic.clear();
 }
 
 // "3#2": two from the cat house.
@@ -89,11 +93,15 @@ void OthersPlayerData::OnReqMessage(const Json& reply) {
 }
 
 void OthersPlayerData::ReqWatchADSToGetTicket(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (leftWatchADSToGetTicketCount < 1) return Log::Error("剩余次数不足！");
+    if (leftWatchADSToGetTicketCount < 1) {
+        Log::Warning("剩余次数不足！");
+        if (fail) fail(Json::object({{"type", 1613}, {"state", -1}}));
+        return;
+    }
     Ask(Plain(1613), owner, std::move(success), std::move(fail));
 }
 void OthersPlayerData::OnReqWatchADSToGetTicket(const Json& reply) {
-    if (reply["state"].i32() < 0) return Log::Error("剩余观看广告次数不足！");
+    if (reply["state"].i32() < 0) return Log::Warning("剩余观看广告次数不足！");
     leftWatchADSToGetTicketCount = reply["leftWatchADSToGetTicketCount"].i32();
 }
 

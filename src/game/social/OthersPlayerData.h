@@ -12,7 +12,7 @@ class OthersPlayerData : public PlayerData {
 public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
-    void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
+    void ResetDayilyData() override;
     void InitOver() override { ReqSession(this, nullptr); }
 
     void ReqChangeReviewRwdState(const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);  // the reply has the "rewardList"
@@ -30,7 +30,8 @@ public:
     }
 
     std::string content;                          // the help text, rich
-    int leftWatchADSToGetTicketCount = 10;        // today
+    static constexpr int advertsADay = 10;
+    int leftWatchADSToGetTicketCount = advertsADay;        // today
     bool isGetReviewRwd = false, isSubmitInviteTask = false;
     std::map<std::string, int> dailyDropOutItemDataDic;  // special drops of today, by where they come from
 

@@ -29,6 +29,6 @@ void StorePlayerData::SendSDKCallFromServer(const Json& reply) {
         events.Send(SDKEventConstant::PaySever, Json::object({{"result", state - 10}, {"errmsg", Why(state)}}));
         return;
     }
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", doneOrder}, {"itemID", reply["itemID"]}, {"createTime", reply["createTime"]}}), this);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", doneOrder}, {"itemID", reply["itemID"]}, {"createTime", reply["createTime"]}}), this, nullptr, nullptr, false);
     events.Send(SDKEventConstant::PaySever, Json::object({{"result", delivered}, {"productId", reply["itemID"]}, {"orderId", reply["orderId"]}}));
 }

@@ -14,6 +14,7 @@ public:
     std::string GetPlayerDataKey() const override;
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json&) override {}  // this device knows better how far the player is
     void InitOver() override;
     void ToWrite() override;
 };

@@ -1,0 +1,86 @@
+#include "local/Accounts.h"
+
+#include <cstdlib>
+#include <functional>
+
+#include "engine/Files.h"
+#include "lib/Log.h"
+
+namespace {
+constexpr struct {
+    const char* name;
+    std::int64_t age;
+} kinds[] = {{"new", 0}, {"hour", 3600}, {"month", 30 * 86400}};
+
+std::string IdOf(const Json& item) { return item.str().substr(0, item.str().find('#') + 1); }
+
+// The bag has one entry an item, whichever feature brings it. `merge` gets the known one.
+void MergeBag(Json& bag, const Json& more, const std::function<void(Json& known, const Json& item)>& merge) {
+    for (const Json& item : more) {
+        Json* known = nullptr;
+        for (Json& entry : bag.items())
+            if (entry.str().starts_with(IdOf(item))) known = &entry;
+        if (known) merge(*known, item);
+        else bag.push(item);
+    }
+}
+
+void Add(Json& pages, const Json& more) {
+    for (const auto& [key, value] : more.members()) {
+        Json& place = pages.at(key);
+        if (key == "itemPlayerData") MergeBag(place, value, [](Json& known, const Json& item) { known = item; });
+        else if (place.isObject() && value.isObject()) Add(place, value);
+        else place = value;
+    }
+}
+
+void SetTimes(Json& value, std::int64_t now) {
+    if (value.isArray())
+        for (Json& item : value.items()) SetTimes(item, now);
+    for (const auto& [key, member] : value.members()) SetTimes(value.at(key), now);
+    constexpr std::string_view mark = "@now";
+    const std::size_t at = value.str().find(mark);
+    if (at == std::string::npos) return;
+    std::string text = value.str();
+    char* end = nullptr;
+    const std::int64_t time = now + std::strtoll(text.c_str() + at + mark.size(), &end, 10);
+    const std::string rest = end;
+    text.replace(at, std::string::npos, std::to_string(time) + rest);
+    value = at == 0 && rest.empty() ? Json(time) : Json(text);
+    SetTimes(value, now);
+}
+}  // namespace
+
+bool Accounts::IsKind(const std::string& kind) {
+    for (const auto& known : kinds)
+        if (kind == known.name) return true;
+    return false;
+}
+std::int64_t Accounts::Age(const std::string& kind) {
+    for (const auto& known : kinds)
+        if (kind == known.name) return known.age;
+    return 0;
+}
+
+Json Accounts::Pages(const std::string& kind, std::int64_t now) {
+    Json pages = Json::object();
+    for (const std::string& file : Files::ListContent("local/accounts"))
+        Guard("accounts/" + file, [&] {
+            const Json parts = Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""));
+            for (const auto& known : kinds) {
+                Add(pages, parts[known.name]);
+                if (kind == known.name) break;
+            }
+        });
+    SetTimes(pages, now);
+    return pages;
+}
+
+void Accounts::Complete(Json& pages, const Json& whole) {
+    for (const auto& [key, value] : whole.members()) {
+        Json* place = pages.find(key);
+        if (!place) pages.set(key, value);
+        else if (key == "itemPlayerData") MergeBag(*place, value, [](Json&, const Json&) {});
+        else if (place->isObject()) Complete(*place, value);
+    }
+}

@@ -1,0 +1,17 @@
+// What accounts hold from their start. There are three kinds to try the game with: "new", an "hour" old, and a "month".
+//
+// Each feature has a file of its own, `content/local/accounts/<feature>.json`, with its part of the snapshot's pages for each kind. An older
+// kind has all that a younger one has: it names only what differs. "@now" stands for the time, "@now-3600" for an hour before.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "lib/Json.h"
+
+namespace Accounts {
+bool IsKind(const std::string& kind);
+Json Pages(const std::string& kind, std::int64_t now);
+std::int64_t Age(const std::string& kind);         // in seconds
+// An account made before a feature came gets what it lacks; what it has stays.
+void Complete(Json& pages, const Json& whole);
+}  // namespace Accounts

@@ -1,0 +1,96 @@
+// What the local server does by itself: kinds of accounts, the turn of the day, the truth after a reconnect.
+#include "core/Const.h"
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
+#include "engine/Time.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/social/OthersPlayerData.h"
+#include "net/clientApp.h"
+#include "support/ServerGame.h"
+
+class GameServerTest : public ServerGame {
+protected:
+    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static CurrencyPlayerData& Money() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    Json& Pages() { return server->Account(KbeConfigConst::playerID)->at("pages"); }
+};
+
+TEST_F(GameServerTest, AccountsAreAsOldAsAskedFor) {
+    int gold = 0;
+    for (const auto& [kind, age] : {std::pair("new", 0), {"hour", 3600}, {"month", 30 * 86400}}) {
+        RelaunchAtServer();
+        server->accountKind = kind;
+        Login(kind);
+        EXPECT_GT(Money().GetCurrency(CurrencyKind::Gold), gold) << kind;
+        gold = Money().GetCurrency(CurrencyKind::Gold);
+        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - Module<TimePlayerData>(PlayerDataKind::Time).registerTime), age, 5) << kind;
+        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - Money().ticketLastDealTime), 0, 5) << kind;
+        EXPECT_GT(Bag().GetItemAmount("18_1"), 0) << kind;
+    }
+}
+
+TEST_F(GameServerTest, AnAccountFromBeforeAFeatureGetsWhatItLacks) {
+    Login();
+    Pages().at("1").erase("buildPlayerData");
+    Pages().at("1").set("itemPlayerData", Json::array({"4_1#0"}));
+    RelaunchAtServer();
+    Login();
+    EXPECT_FALSE(Module<RoomsData>(PlayerDataKind::Room).HotelName.empty());
+    EXPECT_GT(Bag().GetItemAmount("5_12"), 0);
+    EXPECT_EQ(Bag().GetItemAmount("4_1"), 0) << "eaten is eaten";
+}
+
+TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
+    const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
+    Time::UseManualClock((midnight - 5) * 1000);
+    Login();
+    auto& services = Module<OthersPlayerData>(PlayerDataKind::Others);
+    const auto days = [] { return Module<AchievementPlayerData>(PlayerDataKind::Achievement).GetPlayerAchievementData(AchievementType::All, 2)->process; };
+    const int before = days();
+    services.ReqWatchADSToGetTicket(&listener, nullptr);
+    services.ReqGetDailyDropOut("2", 1, &listener);
+    Advance(1);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 9);
+    EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
+    server->newDay.push_back([this](Json&) {  // what is new arrives after the reset
+        server->Push(server->Asking(), Json::object({{"type", 1641}, {"key", 0}, {"state", 1}, {"sourceData", "2#7"}}));
+    });
+    Advance(5);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 10);
+    EXPECT_EQ(services.GetDropOutItemCount("2"), 7);
+    EXPECT_EQ(days(), before + 1);
+    RelaunchAtServer();
+    Time::UseManualClock((midnight + 60) * 1000);
+    Login();
+    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 10) << "the server thinks so too";
+    EXPECT_EQ(days(), before + 1) << "once a day";
+}
+
+TEST_F(GameServerTest, AReconnectBringsTheTruth) {
+    Login();
+    int told = 0;
+    Money().ModifySuccess.Add(&listener, [&] { ++told; });
+    Bag().ModifySuccess.Add(&listener, [&] { ++told; });
+    server->Drop();
+    Pages().at("1").at("currencyPlayerData").set("crystal", 4711);
+    Pages().at("1").set("itemPlayerData", Json::array({"5_12#3"}));
+    Advance(3);
+    EXPECT_EQ(Money().GetCurrency(CurrencyKind::Crystal), 4711);
+    EXPECT_EQ(Bag().GetItemAmount("5_12"), 3);
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
+    Login();
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    std::string heard;
+    for (const int price : {10, 20}) Money().ReduceCurrency(CurrencyKind::Gold, price, &listener, [&](const Json& reply) { heard += reply["number"].dump() + " "; });
+    server->Poll();
+    clientApp::GetInstance().link.Disconnect(true);
+    Advance(3);
+    const std::string total = std::to_string(gold - 30) + " ";
+    EXPECT_EQ(heard, total + total);
+}
