@@ -13,7 +13,7 @@ public:
     void InitData() override {}
     void ReconnectionRead(const Json& snapshot) override {  // also at the turn of the day: perhaps with new guests
         ReadMeetings(snapshot);
-        Req_GuestData();
+        if (HasNewGuest_Meet() && !IsGuestUnlock(today_NewMeet.back())) Req_GuestData();
     }
     void InitOver() override { Req_GuestData(); }
 
