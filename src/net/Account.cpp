@@ -63,9 +63,14 @@ void Account::onDebugEvent(std::string_view text) {
 }
 void Account::onLoadingEvent_Protobuf(std::string_view blob) {
     if (onloadingEventEnum != OnloadingEventEnum::Get) return;
-    Guard("snapshot page", [&] {
-        if (auto message = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob)) DoReciveOnloadingEvent_ProtoBuf(std::move(message->json));
-    });
+    std::optional<IMessage> message;
+    try {
+        message = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
+        if (message) ReadPage(std::move(message->json));
+    } catch (const std::exception& error) {  // it is asked for again
+        Log::Warning(std::string("Account: a damaged page of the snapshot: ") + error.what());
+    }
+    if (static_cast<int>(onloadingEventDic.Size()) == onLoadingEventMSGLength && onLoadingEventMSGLength > 0) Complete();
 }
 
 // --- the snapshot ---
@@ -90,7 +95,7 @@ void Account::ResendOnloadingEvent() {
     reqLoadingEvent_ProtoBuf({"ProtoBufData.ProtocolType_10000000", Json::object({{"resendMsgList", missing}})});
 }
 
-void Account::DoReciveOnloadingEvent_ProtoBuf(Json message) {
+void Account::ReadPage(Json message) {
     int page = 0, count = 0, error = 0, read = 0;
     const std::string& header = message["msgPD"].str();
     if (std::sscanf(header.c_str(), "%9d#%9d#%9d%n", &page, &count, &error, &read) != 3 || static_cast<std::size_t>(read) != header.size())
@@ -105,7 +110,6 @@ void Account::DoReciveOnloadingEvent_ProtoBuf(Json message) {
     onLoadingEventMSGLength = count;
     onloadingEventDic.Set(page, std::move(message.at("data")));
     ShowProgress();
-    if (static_cast<int>(onloadingEventDic.Size()) == count) Complete();
 }
 
 void Account::Complete() {

@@ -30,7 +30,7 @@ private:
     void RegistCheckOnloadingEvent();
     void Check();
     void ResendOnloadingEvent();
-    void DoReciveOnloadingEvent_ProtoBuf(Json message);
+    void ReadPage(Json message);
     void ShowProgress() const;                  // on the start screen's bar
     void StopTimers();
     void Complete();

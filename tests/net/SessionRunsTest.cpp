@@ -23,7 +23,7 @@ class SessionRuns : public PurseGame, public testing::WithParamInterface<Session
 public:
     std::string heard;
     int atLogin = 0;
-    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Need, PurseGame::Pay, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
+    using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Need, PurseGame::Pay, PurseGame::Picture, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
     void Login(const std::string& user = "tuan") {
@@ -75,7 +75,6 @@ constexpr SessionRun runs[] = {
      "online, snapshots 1, gold 500"},
     {"OnePageDamaged",
      [](SessionRuns& run) {
-         run.ExpectError("snapshot page");
          run.SpoilPages([](auto& pages) { pages[0].resize(pages[0].size() - 3); });
          run.Login();
          run.Wait(10);
@@ -164,6 +163,7 @@ constexpr SessionRun runs[] = {
          run.Pay(-1, run.heard);
          run.Wait(31);
          EXPECT_TRUE(run.Shown("CommonMSGBox")) << "who does not want to wait may leave";
+         run.Picture("way out");
          run.Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
          Device::online = true;
          run.Wait(1.5);  // back at once, not with the next attempt
@@ -323,8 +323,6 @@ TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     server->badNetwork = [](std::vector<std::string>& pages) { pages.clear(); };
     Login();
     ExpectError("KbeLink: ");
-    ExpectError("snapshot page");
-    ExpectError("page 1 of 900000000");
     ExpectError("batch reply");
     const auto receive = [](std::string_view method, const std::string& bytes) { Guard("KbeLink", [&] { Receive(method, bytes); }); };
     const auto page = [](const char* header, int number) {
