@@ -11,6 +11,7 @@
 
 class CatsTest : public ServerGame {
 protected:
+    CatsTest() { account = "new"; }
     std::string heard;
     void SetUp() override {
         account = "new";

@@ -1,13 +1,16 @@
 #include "game/hotel/HotelMenu.h"
 
 #include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Canvas.h"
+#include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/DayNightCycleManager.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "sdk/GameSDKManager.h"
 
@@ -28,7 +31,22 @@ void ScheduleReminders() {
 
 void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
+void HotelMenu::InitData() {
+    hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
+    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) purse->ModifySuccess.Add(this, [this] { RefreshINFO(); });
+}
+
+void HotelMenu::RefreshINFO() {
+    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    if (!purse) return;
+    const auto show = [&](const char* bar, CurrencyKind kind) { Need<Text>("BtnList/INFOBar/" + std::string(bar) + "/Text").text = MyStringUtil::MoneyToText(purse->GetCurrency(kind)); };
+    show("Money", CurrencyKind::Gold);
+    show("Treasure", CurrencyKind::Crystal);
+    show("Snapper", CurrencyKind::Snapper);
+}
+
 void HotelMenu::DoOnEntering(const Args&) {
+    RefreshINFO();
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotelMainMenu);
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     SetBGEF(DayNightCycleManager::NeedLight());

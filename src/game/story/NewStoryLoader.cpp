@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 
 std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
     static const std::unordered_map<std::string, std::string> functions = {
@@ -22,4 +23,7 @@ std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
     return function == functions.end() ? "" : function->second;
 }
 
-bool NewStoryLoader::CheckIsFuncUnlockWithKey(const std::string& key) { return GetFuncIDWithKey(key).empty() || GameManager::flag_OppenAllStory; }
+bool NewStoryLoader::CheckIsFuncUnlockWithKey(const std::string& key) {
+    const bool isMenu = key.find('/') != std::string::npos || key.ends_with("Menu");
+    return GameManager::flag_OppenAllStory || !isMenu || GetFuncIDWithKey(key).empty() || SceneManager::HasMenu(key);
+}

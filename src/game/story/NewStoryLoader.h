@@ -1,4 +1,4 @@
-// The table of stories, and which features they unlock. There are no stories yet: whatever waits for one is locked.
+// The table of stories, and which features they unlock. There are no stories yet: a feature is open as soon as its menu exists.
 #pragma once
 #include <string>
 
