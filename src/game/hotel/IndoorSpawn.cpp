@@ -33,7 +33,14 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
 
 void IndoorSpawn::WelcomeNewCat() {
     stay_.Renew();
+    mood_.Renew();
     Tweens::Kill(*catSpine_);
+    closeState = duanging = onceCheck = false;
+    isadding = Love::None;
+    loveSliderNum = 0;
+    StopHold();
+    for (const char* sign : {"LoveSlider", "LoveBGSP", "LoveFSP"}) Need(sign).SetActive(false);
+    Need("LoveTip").SetLocalScale(0);
     CurrentCatId = IndoorManager::GetCatOnSeat(SpawnId);
     LoadCat();
     ResetAnim();
@@ -104,7 +111,10 @@ void IndoorSpawn::Face(bool left) {
 }
 
 void IndoorSpawn::OnFrame() {
-    if (view_ && curCatState == CatState::Walk) Walk();
+    if (!view_ || !CurrentCatId) return;
+    if (curCatState == CatState::Walk) Walk();
+    if (holding_) Hold();
+    if (isadding != Love::None || loveSliderNum > 0) FillLove();
 }
 void IndoorSpawn::Walk() {
     walked_ += Time::Delta();

@@ -22,5 +22,7 @@ void InstallHotel() {
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

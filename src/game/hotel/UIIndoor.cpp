@@ -8,7 +8,6 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "engine/Controls.h"
 #include "engine/Random.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
@@ -46,12 +45,16 @@ void UIIndoor::InitData() {
     catPatrolManager->InitData(*this);
     roomResLoader = &Need<RoomResLoader>("RoomContent/Room");
     roomResLoader->InitData(*this);
+    catWordManager = &Need<CatWordsManager>("RoomContent/CatWordsManager");
+    catWordManager->Init(*this);
+    touchManager = &Object().Need<IndoorTouchManager>();
+    touchManager->InitData(*this);
     IndoorManager::RefreshRoomCats();
     for (int seat = 0; seat < static_cast<int>(indoorSpawnDic.size()); ++seat) {
         indoorSpawnDic[static_cast<std::size_t>(seat)] = &Need<IndoorSpawn>("RoomContent/IndoorCatSpawns/Spawn" + std::to_string(seat));
         Seat(seat).Init(*this, seat);
     }
-    Need<Button>("UIButton/Quit").OnClick(this, [this] { DoExit(); });
+    indoorButtonsAndMsg.Bind();
 }
 
 void UIIndoor::DoOnEntering(const Args&) {
@@ -60,6 +63,8 @@ void UIIndoor::DoOnEntering(const Args&) {
     Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
     const std::string room = IndoorManager::CurrentRoom();
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
+    touchManager->UpdateInteractUIInfo();
+    indoorButtonsAndMsg.DoOnEntering();
     LoadRoom();
 }
 void UIIndoor::DoAfterEntering() {
@@ -78,7 +83,11 @@ void UIIndoor::DoOnResuming() {
     LoadRoom();                                    // cats may have come, and furniture
     CheckOtherPanel();
 }
-void UIIndoor::DoOnExiting() { Object().Need<FMODSoundPlayer>().StopAllSound(); }
+void UIIndoor::DoOnExiting() {
+    touchManager->stopInteract();
+    catWordManager->ClearAllCatWord();
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+}
 
 // Who is farther down is nearer, and drawn later. From one frame to the next little changes.
 void UIIndoor::OnLateFrame() {
@@ -108,6 +117,8 @@ void UIIndoor::RefreshCurrentRoomDeco() { roomResLoader->LoadRoomImgOfRoom(Indoo
 void UIIndoor::DoRefreshRoomCats() {
     IndoorManager::RefreshRoomCats();
     for (const auto& seat : indoorSpawnDic) seat->WelcomeNewCat();
+    catWordManager->ReloadRoom();
+    touchManager->DoRefreshData();
     RefreshINFO();
 }
 void UIIndoor::RefreshINFO() { MessageManager::GetInstance().SendMessage(); }
@@ -140,6 +151,13 @@ Vec2 UIIndoor::GetCatPos(int catId) const {
     return seat == IndoorManager::noSeat ? defaltSpawnPos : Seat(seat)._MyPosition();
 }
 Vec2 UIIndoor::GetPatrolPos(int dotId) const { return Need("PointList/" + std::to_string(dotId)).LocalPosition(); }
+
+void UIIndoor::UpdateHandSprite(const IndoorSpawn& seat) {
+    GameObject& hand = Need("HandSprite");
+    hand.SetActive(true);
+    hand.SetWorldPosition(seat._MyPosition() + Vec2{0, 112});
+}
+void UIIndoor::CloseHandSprite() { Need("HandSprite").SetActive(false); }
 
 void UIIndoor::PlaySound(const std::string& path) { Object().Need<FMODSoundPlayer>().PlaySound(path); }
 void UIIndoor::PlaySoundOnce(const std::string& path) { Object().Need<FMODSoundPlayer>().PlayOneShot(path); }

@@ -8,8 +8,11 @@
 #include <vector>
 
 #include "game/hotel/CatPatrolManager.h"
+#include "game/hotel/CatWordsManager.h"
+#include "game/hotel/IndoorButtonsAndMsg.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/IndoorSpawn.h"
+#include "game/hotel/IndoorTouchManager.h"
 #include "game/hotel/RoomResLoader.h"
 #include "ui/menus/UIBase.h"
 
@@ -39,19 +42,26 @@ public:
     bool CheckPosInSafeArea(Vec2 place) const;     // the free floor
     Vec2 GetNearSafePos(Vec2 place) const;         // for a cat that is put down there
 
+    void UpdateHandSprite(const IndoorSpawn& seat); // a hand over it, while it is held
+    void CloseHandSprite();
+
     void PlaySound(const std::string& path);       // of those that the hall has registered
     void PlaySoundOnce(const std::string& path);
     void StopSound(const std::string& path);
 
     Ref<CatPatrolManager> catPatrolManager;
     Ref<RoomResLoader> roomResLoader;
+    Ref<IndoorTouchManager> touchManager;
+    Ref<CatWordsManager> catWordManager;
+    IndoorButtonsAndMsg indoorButtonsAndMsg{*this};
     std::array<Ref<IndoorSpawn>, 5> indoorSpawnDic;
     Ref<GameObject> RoomsContent, layoutParent;    // the room; who is in it
     static constexpr Vec2 defaltSpawnPos{0, -10};
 
+    void CheckOtherPanel();                        // what may come up by itself
+
 private:
     void InitSafeArea();
-    void CheckOtherPanel();                        // what may come up by itself
     std::vector<Vec2> checkPoiList;                // the corners of the free floor
     Vec2 checkMin, checkMax;
 };
