@@ -19,6 +19,7 @@
 
 class HotelDataTest : public ServerGame {
 protected:
+    HotelDataTest() { account = "new"; }
     std::string heard;
     ReplyCall Good() {
         return [this](const Json&) { heard += "+"; };

@@ -11,9 +11,11 @@ class GuestPlayerData : public PlayerData {
 public:
     void ToRead(const Json& snapshot) override;
     void InitData() override {}
-    void ReconnectionRead(const Json& snapshot) override { ReadMeetings(snapshot); }
+    void ReconnectionRead(const Json& snapshot) override {  // also at the turn of the day: perhaps with new guests
+        ReadMeetings(snapshot);
+        if (HasNewGuest_Meet() && !IsGuestUnlock(today_NewMeet.back())) Req_GuestData();
+    }
     void InitOver() override { Req_GuestData(); }
-    void ResetDayilyData() override { Req_GuestData(); }  // a new day, perhaps new guests
 
     bool IsGuestUnlock(int customType) const;
     int GetUnlockCount() const { return static_cast<int>(UnlockedGuestData.size()); }
