@@ -28,7 +28,7 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
     catSpine_ = &Need("CatSpine");
     spineBaseScale = catSpine_->LocalScale().x;
     WelcomeNewCat();
-    Object().SetLocalPosition(view.catPatrolManager->GetPatrolPos(seatId));
+    Object().SetLocalPosition(view.GetNearSafePos(Object().LocalPosition()));
 }
 
 void IndoorSpawn::WelcomeNewCat() {

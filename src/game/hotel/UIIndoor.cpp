@@ -4,14 +4,17 @@
 
 #include "core/GameManager.h"
 #include "core/MyMath.h"
+#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Random.h"
+#include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "ui/menus/UIConstant.h"
@@ -121,7 +124,11 @@ void UIIndoor::DoRefreshRoomCats() {
     touchManager->DoRefreshData();
     RefreshINFO();
 }
-void UIIndoor::RefreshINFO() { MessageManager::GetInstance().SendMessage(); }
+void UIIndoor::RefreshINFO() {
+    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
+    MessageManager::GetInstance().SendMessage();
+}
 
 // --- places ---
 
