@@ -7,6 +7,7 @@
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/UIIndoor.h"
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
@@ -16,5 +17,12 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<UIIndoor>("UIIndoor");
+    Templates::Register<IndoorSpawn>("IndoorSpawn");
+    Templates::Register<CatPatrolManager>("CatPatrolManager");
+    Templates::Register<PartrolDot>("PartrolDot");
+    Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
