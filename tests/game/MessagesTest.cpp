@@ -17,6 +17,7 @@ class MessagesTest : public SdkGame {
 protected:
     std::string heard;
 
+    MessagesTest() { account = "new"; }           // nothing waits
     void SetUp() override {
         SdkGame::SetUp();
         Login();

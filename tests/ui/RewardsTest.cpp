@@ -61,7 +61,7 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
 }
 
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
-    for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_9", "DoneBtn", ""}, {"1_9", "CancleBtn", "no"}}) {
+    for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_8", "DoneBtn", ""}, {"1_8", "CancleBtn", "no"}}) {
         PopUp<CommonUseItemMenu>().DoShow(item, &listener, Note("yes"), Note("no"));
         Advance(0.6);
         Picture("use " + std::string(item));

@@ -11,11 +11,14 @@
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/hotel/RoomsData.h"
 #include "game/messages/MessageManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
 const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 int CountIn(const std::map<int, int>& counts, int key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
@@ -61,6 +64,7 @@ void PlayerCatsData::ToRead(const Json& snapshot) {
 }
 
 void PlayerCatsData::InitOver() {
+    InitAllCatsRoom();
     Req_ReadCatSkin();
     CheckRD_CatNoteBook();
 }
@@ -189,26 +193,34 @@ void PlayerCatsData::CheckCanInviteCat(int catId) const {
     }
 }
 
-// --- rooms: until they are known, cats count by the rooms that they name ---
+// --- rooms ---
 
 std::string PlayerCatsData::GetARoomToLiveIn() const {
-    const auto there = std::count_if(GetRoomIdByCat.begin(), GetRoomIdByCat.end(), [](const auto& cat) { return cat.second == "1_1"; });
-    return there < RoomSize ? "1_1" : NoRoom;
+    for (int i = 0; i < Rooms().GetRoomTotalCount(); ++i)
+        if (const std::string room = RoomsData::GetRoomIdBySortedIdx(i); Rooms().GetCatCountInRoom(room) < RoomSize) return room;
+    return NoRoom;
 }
 void PlayerCatsData::SetCatToRoom(int catId, const std::string& roomId) {
-    if (catId == 0) return;
-    GetRoomIdByCat.erase(catId);
-    if (roomId != NoRoom) GetRoomIdByCat[catId] = roomId;
+    if (const auto former = GetRoomIdByCat.find(catId); former != GetRoomIdByCat.end()) {
+        if (former->second == roomId) return;
+        Rooms().RemoveCatFromRoom(former->second, catId);
+        GetRoomIdByCat.erase(former);
+    }
+    if (catId == 0 || roomId == NoRoom) return;
+    GetRoomIdByCat[catId] = roomId;
+    Rooms().AddCatToRoom(roomId, catId);
 }
 void PlayerCatsData::InitAllCatsRoom(int buildId) {
-    InitAllCatsSeatsInBuilding(buildId == -1 ? 1 : buildId);
+    for (const auto& [catId, roomId] : GetRoomIdByCat) Rooms().AddCatToRoom(roomId, catId);
+    InitAllCatsSeatsInBuilding(buildId == -1 ? RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()) : buildId);
     CheckCanInviteCat();
 }
 void PlayerCatsData::InitAllCatsSeatsInBuilding(int buildId) {
+    const Building* building = Rooms().GetBuilding(buildId);
+    if (!building) return;
     GetSeatIdByCat.clear();
-    std::map<std::string, int> taken;
-    for (const auto& [catId, roomId] : GetRoomIdByCat)
-        if (roomId.starts_with(std::to_string(buildId) + "_") && taken[roomId] < RoomSize) GetSeatIdByCat[catId] = taken[roomId]++;
+    for (const auto& [id, room] : building->UnlockedRoom)
+        for (std::size_t seat = 0; seat < std::min<std::size_t>(room.RoomCats.size(), RoomSize); ++seat) GetSeatIdByCat[room.RoomCats[seat]] = static_cast<int>(seat);
 }
 
 // --- relations ---
