@@ -3,6 +3,7 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -16,5 +17,7 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<ImportantObj>("ImportantObj");
+    EntryQueue::Install();
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
