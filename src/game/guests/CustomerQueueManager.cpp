@@ -4,12 +4,14 @@
 #include <array>
 
 #include "core/GameManager.h"
+#include "core/GameTimeManager.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
-#include "game/guests/CustomPlayerData.h"
+#include "game/guests/CustomLoader.h"
+#include "game/guests/ShoppingManager.h"
 #include "game/guests/StreetCat.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -23,17 +25,14 @@ struct Pace {                              // by how popular the hotel is
 };
 constexpr std::array<Pace, 5> paces = {{{}, {}, {4, 10, 10, 100}, {7, 7, 7, 200}, {7, 5, 5, 250}}};
 
-constexpr int CurrentGrade() { return 5; }  // 1 to 10: of a hotel that sells well enough
-const Pace& Now() { return paces[(CurrentGrade() - 1) / 2]; }
+ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
+const Pace& Now() { return paces[static_cast<std::size_t>(Shop()._FaverLevel())]; }
 
-// What they think of the counter: 1 when it has something that they like, -1 when it is empty.
+// They buy nothing here, but have looked at the counter.
 int MoodOf(int customType) {
-    const auto* trade = GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom);
-    const CustomData* guest = CustomLoader::Find(customType);
-    if (!trade || !guest) return 0;
-    const auto& goods = trade->shoppingSelectItemList;
-    if (std::all_of(goods.begin(), goods.end(), [](const std::string& item) { return item.empty(); })) return -1;
-    return std::any_of(goods.begin(), goods.end(), [&](const std::string& item) { return guest->IsLikeItem(item); }) ? 1 : 0;
+    GuestData guest(customType, GameTimeManager::Now(), false);
+    Shop().SetShoppingCatInfo_Buy(guest, true);
+    return guest.grade;
 }
 }  // namespace
 
@@ -101,8 +100,8 @@ void StreetQueueCustomer::AfterStanding() {
 // Who leaves shows how it was, unless the hotel is known for that anyway.
 std::string StreetQueueCustomer::WalkAnimation() const {
     if (nextPosId != streetEnd) return "Walk";
-    if (grade < 0 && grade + CurrentGrade() <= 5) return "Anger";
-    return grade > 0 && grade + CurrentGrade() >= 6 ? "Fever" : "Walk";
+    if (grade < 0 && grade + Shop().CurrentGrade() <= 5) return "Anger";
+    return grade > 0 && grade + Shop().CurrentGrade() >= 6 ? "Fever" : "Walk";
 }
 
 bool StreetQueueCustomer::TryMove() {

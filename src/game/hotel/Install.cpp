@@ -8,6 +8,7 @@
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/UIIndoor.h"
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
@@ -19,5 +20,12 @@ void InstallHotel() {
     Templates::Register<HotelMenu>("HotelMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
+    Templates::Register<UIIndoor>("UIIndoor");
+    Templates::Register<IndoorSpawn>("IndoorSpawn");
+    Templates::Register<CatPatrolManager>("CatPatrolManager");
+    Templates::Register<PartrolDot>("PartrolDot");
+    Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
