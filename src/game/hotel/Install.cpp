@@ -3,6 +3,7 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -17,6 +18,8 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<ImportantObj>("ImportantObj");
+    EntryQueue::Install();
     Templates::Register<UIIndoor>("UIIndoor");
     Templates::Register<IndoorSpawn>("IndoorSpawn");
     Templates::Register<CatPatrolManager>("CatPatrolManager");
