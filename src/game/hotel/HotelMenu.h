@@ -22,14 +22,12 @@ public:
 
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
+    void WearSkins() const;
     void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit
-    void ShowLight(DayNight time, float seconds);
-    void ChangeBGEF();          // the light changes slowly, when it is time
     void ShowIncome();          // in the bubble
     void DoReciveMoneyEffect(int amount);
 
-    DayNight light = DayNight::Day;
     int shownIncome = 0;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;
 };
