@@ -10,6 +10,7 @@ enum class TaskFameType;
 void InstallBasicHandlers();
 void InstallItemHandlers(GameServer& game);
 void InstallRoomHandlers(GameServer& game);
+bool IsRoomBuilt(const Json& pages, const std::string& room);
 void InstallHotelHandlers(GameServer& game);                       // level, skins, fame
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more

@@ -24,10 +24,6 @@ const BuildingLoader& Rules() { return *GameManager::GetLoader<BuildingLoader>(L
 std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Hotel(Json& pages) { return pages.at("1").at("buildPlayerData"); }
 const std::string& Latest(const Json& pages) { return pages["1"]["buildPlayerData"]["currentBuild"].str(); }
-bool IsBuilt(const Json& pages, const std::string& room) {
-    const int index = RoomsData::GetSortedIdx(room);
-    return index >= 0 && index <= RoomsData::GetSortedIdx(Latest(pages)) && RoomsData::GetRoomIdBySortedIdx(index) == room;
-}
 bool IsBuilding(const Json& pages) { return pages["1"]["buildPlayerData"]["upgrade"]["upgradeMode"].i32() != 0; }
 
 int StartBuild(GameServer& game, Json& pages, Json& reply, int mode, int price) {
@@ -83,7 +79,7 @@ Json DecorationOf(const Json& pages, const std::string& room) {
 Json Decorations(const Json& pages, int house) {
     Json rooms = Json::array();
     for (int number = 1; number <= BuildingLoader::MaxRoomCount; ++number)
-        if (const std::string room = std::to_string(house) + "_" + std::to_string(number); IsBuilt(pages, room))
+        if (const std::string room = std::to_string(house) + "_" + std::to_string(number); IsRoomBuilt(pages, room))
             rooms.push(Json::object({{"roomId", room}, {"roomDeco", DecorationOf(pages, room)}}));
     return rooms;
 }
@@ -99,7 +95,7 @@ bool Fits(const Json& pages, const std::string& text, int part) {
 int Decorate(Json& pages, const Json& request, Json& reply) {
     const std::string& room = request["roomId"].str();
     const Json& pieces = request["roomDeco"];
-    if (!IsBuilt(pages, room) || pieces.size() != partCount) return refused;
+    if (!IsRoomBuilt(pages, room) || pieces.size() != partCount) return refused;
     for (int part = 0; part < partCount; ++part)
         if (!Fits(pages, pieces[part].str(), part)) return refused;
     pages.at("rooms").set(room, pieces);
@@ -162,6 +158,11 @@ int Rename(Json& pages, const std::string& name, Json& reply) {
     return 1;
 }
 }  // namespace
+
+bool IsRoomBuilt(const Json& pages, const std::string& room) {
+    const int index = RoomsData::GetSortedIdx(room);
+    return index >= 0 && index <= RoomsData::GetSortedIdx(Latest(pages)) && RoomsData::GetRoomIdBySortedIdx(index) == room;
+}
 
 void InstallRoomHandlers(GameServer& game) {
     game.newDay.push_back(BeginDay);

@@ -173,8 +173,8 @@ TEST_F(ItemsTest, EveryRewardHasALook) {
         {RewardItem("2"), "ui/heart", "猫咪亲密度", ""},
         {RewardItem("5#12"), "ui/recipe", "新食谱", ""},
         {RewardItem("6#22_1"), "Item_AdvBonus/22_1", "点击特效", ""},
-        {RewardItem("8#1005"), "HotelStreetIcon/5", "新旅馆外观", ""},
-        {RewardItem("9#3"), "HotelBuildingIcon/3", "新旅馆外观", ""},
+        {RewardItem("8#1002"), "HotelStreetIcon/2", "银杏大道", ""},
+        {RewardItem("9#3"), "HotelBuildingIcon/3", "阁楼旅馆", ""},
         {RewardItem("1#5_999#3"), "ui/unknown", "神秘礼物", "3"},  // of a later version: a guess, never an error or an empty card
         {RewardItem("4#cat"), "ui/unknown", "神秘礼物", ""},
         {RewardItem("77#1#1"), "ui/unknown", "神秘礼物", ""},

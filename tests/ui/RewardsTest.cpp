@@ -3,6 +3,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
@@ -58,6 +59,17 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     Close();
     EXPECT_FALSE(Shown("CommonShowRwdMenu"));
     EXPECT_EQ(heard, "12");
+}
+
+TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {
+    const auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    EXPECT_FALSE(hotel.IsOutSideUnlock(1002));
+    PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"8#1002", "8#0", "9#3", "8#77777"}));
+    Advance(1.5);
+    Picture("reward show, skins");
+    EXPECT_TRUE(hotel.IsOutSideUnlock(1002));
+    EXPECT_EQ(hotel.NowDiyStreet(), 1002);
+    EXPECT_EQ(hotel.NowDiyBuilding(), 3);
 }
 
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {

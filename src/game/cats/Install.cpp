@@ -4,6 +4,7 @@
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CatSpeakLoader.h"
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -15,6 +16,7 @@ void InstallCats() {
     GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
     GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
     GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
+    GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "core/Const.h"
 #include "core/GameManager.h"
@@ -41,17 +42,20 @@ ACatTempData ACatTempData::Read(const std::string& text) {
 }
 
 void PlayerCatsData::ToRead(const Json& snapshot) {
-    AllCatsData.clear();
+    std::set<int> here;  // a cat that stays keeps its record: screens hold on to it over a reconnect
     GetRoomIdByCat.clear();
-    for (const Json& record : snapshot["catPlayerData"])
-        Guard("a cat's record", [&] {
-            const ACatTempData cat = ACatTempData::Read(record.str());
-            AllCatsData[cat.catId] = cat;
-            if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;
-        });
+    MyJsonUtils::EachRecord(snapshot["catPlayerData"], [&](const Json& record) {
+        const ACatTempData cat = ACatTempData::Read(record.str());
+        here.insert(cat.catId);
+        AllCatsData[cat.catId] = cat;
+        if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;
+    });
+    std::erase_if(AllCatsData, [&](const auto& cat) { return !here.contains(cat.first); });
     CatsPieces.clear();
-    for (const Json& record : snapshot["currentMeetCatData"])
-        if (const std::vector<int> pieces = MyStringUtil::SplitString2Int(record.str(), '_'); pieces.size() == 2) CatsPieces[pieces[0]] = pieces[1];
+    MyJsonUtils::EachRecord(snapshot["currentMeetCatData"], [this](const Json& record) {
+        const std::vector<int> pieces = MyStringUtil::SplitString2Int(record.str(), '_');
+        CatsPieces[pieces.at(0)] = pieces.at(1);
+    });
     catTouchDic = MyJsonUtils::ReadIntList(snapshot, "currentTouchCatData");
     catHairDic = MyJsonUtils::ReadIntList(snapshot, "currentHairCatData");
     bathUseCount = MyJsonUtils::readInt(snapshot, "bathUseCount");

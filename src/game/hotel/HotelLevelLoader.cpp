@@ -121,3 +121,10 @@ void HotelLevelLoader::Check(const ContentCheck&) const {
         if (!rule.contains(level) || (level > 0 && !id2buildingDic.contains(rule.at(level).unlockResId)))
             Log::Error("HotelLevel: level " + std::to_string(level) + " or its house is missing");
 }
+
+const HotelItemData* HotelLevelLoader::SkinOf(const RewardItem& reward) const {
+    if (reward.rewardType != RewardType::HotelOutSide && reward.rewardType != RewardType::HotelBuilding) return nullptr;
+    for (const auto& [id, skin] : reward.rewardType == RewardType::HotelBuilding ? id2buildingDic : id2outSideDic)
+        if (std::to_string(id) == reward.rewardItemID) return &skin;
+    return nullptr;
+}

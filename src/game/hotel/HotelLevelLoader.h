@@ -72,6 +72,8 @@ public:
     const std::string& GetDescByFuncId(HotelLvUpFuncUnlockType type) const { return Describe(type).desc; }
     CustomTip GetTipOfLv(int level) const;                       // the usual one when there is no such level
 
+    const HotelItemData* SkinOf(const RewardItem& reward) const;  // null: no skin, or an unknown one
+
     std::map<int, HotelItemData> id2outSideDic, id2buildingDic;  // skins by id
     std::vector<int> outsideDayList, outsideTwilightList, outsideNightList, buildingList, mailboxList, streetList, cathouseList;  // as they are offered
     int AllOutSide() const { return static_cast<int>(outsideDayList.size() + outsideTwilightList.size() + outsideNightList.size()); }

@@ -137,3 +137,11 @@ void HotelLevelPlayerData::ReqUnlockSkin(OutSideType kind, int id, const Owner& 
     const int request = kind == OutSideType::building ? UnlockBuilding : UnlockOutside;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", request}, {"id", std::to_string(id)}}), owner, std::move(success), std::move(fail));
 }
+
+void HotelLevelPlayerData::TakeReward(const RewardItem& reward) {
+    const HotelItemData* skin = Table().SkinOf(reward);
+    if (!skin) return;
+    UnlockSkin(skin->outSideType, skin->id);
+    if (skin->outSideType == OutSideType::outSide) SetOutSideInfo(skin->bgType, skin->id, this);
+    else SetBuildingInfo(skin->outSideType, skin->id);
+}

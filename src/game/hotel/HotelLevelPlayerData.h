@@ -39,6 +39,7 @@ public:
     bool IsOutSideUnlock(int id) const;
     int NowOutSideUnlockAmount() const;           // skies
     void ReqUnlockSkin(OutSideType kind, int id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // buys it
+    void TakeReward(const RewardItem& reward);    // a skin: it is owned now, and worn at once
     void UnlockSkin(OutSideType kind, int id) { (kind == OutSideType::building ? boughtBuildings : boughtOutSides).insert(id); }  // a reward
 
 private:

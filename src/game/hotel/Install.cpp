@@ -3,6 +3,7 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/DecorationMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
@@ -12,6 +13,7 @@
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/UIIndoor.h"
 #include "game/hotel/UplevelMenu.h"
 #include "ui/lists/ScrollRectUtils.h"
 
@@ -27,10 +29,18 @@ void InstallHotel() {
     Templates::Register<HouseScrollItem>("HouseScrollItem");
     Templates::Register<HotelTips>("HotelTips");
     Templates::Register<UplevelMenu>("UplevelMenu");
+    Templates::Register<DecorationMenu>("DecorationMenu");
     Templates::Register<NewFurnitureStoreMenu>("NewFurnitureStoreMenu");
     Templates::Register<FurnitureStoreMenu>("FurnitureStoreMenu");
     Templates::Register<FurnCollectionMenu>("FurnCollectionMenu");
     Templates::Register<UplevelTipMenu>("UplevelTipMenu");
     Templates::Register<DragScrollUtil>("DragScrollUtil");
+    Templates::Register<UIIndoor>("UIIndoor");
+    Templates::Register<IndoorSpawn>("IndoorSpawn");
+    Templates::Register<CatPatrolManager>("CatPatrolManager");
+    Templates::Register<PartrolDot>("PartrolDot");
+    Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

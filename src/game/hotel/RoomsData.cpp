@@ -9,6 +9,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
@@ -89,6 +90,10 @@ void RoomsData::ToRead(const Json& snapshot) {
     if (data["upgrade"]["upgradeMode"].i32() != 0) StartBuild(RoomAfter(latestRoom), data["upgrade"]["startTime"].i64());
 }
 
+void RoomsData::ReconnectionRead(const Json& snapshot) {
+    ToRead(snapshot);
+    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsRoom();  // they have read theirs
+}
 void RoomsData::InitOver() {
     if (GetBuildingCount() > 0) ReqLoadDecoOfRoom(IndoorManager::CurrentRoom());
     ReqUsedDecoration();

@@ -33,6 +33,7 @@ public:
 
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json& snapshot) override;
     void InitOver() override;
 
     // --- houses and rooms ---
