@@ -1,3 +1,5 @@
+#include "core/ClientMessageConst.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/App.h"
@@ -11,6 +13,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Purchase.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 // The screens of building and furnishing, as a player uses them.
 class HouseMapTest : public ServerGame {
@@ -127,4 +130,30 @@ TEST_F(HouseMapTest, ASuitIsBoughtAndPlacedWhole) {
     TapAndWait("CommonThreeSelectMenu/ButtonTypeList/Btn_2", 1.5);
     EXPECT_TRUE(DecoSuitLoader::IsEquipAllFurniture(1));
     EXPECT_TRUE(Shown("NewFurnitureStoreMenu/Content/ItemInfoNode/BuyBtn/Btn_4"));
+}
+
+TEST_F(HouseMapTest, ARoomIsFurnishedWhenItIsSaved) {
+    const std::string save = "DecorationMenu/UI/Save";
+    const auto chooseSecond = [this] {
+        Need("DecorationMenu/UI/Board/FurnList").Need<LoopScroll>().CellAt(1)->Need<Button>().Press();
+        Advance(0.5);
+    };
+    Open("DecorationMenu");
+    TapAndWait("DecorationMenu/UI/Tabs/1");
+    EXPECT_FALSE(Shown(save));
+    chooseSecond();
+    TapAndWait(save);
+    EXPECT_EQ(Rooms().GetDecorationInRoom("1_1").at(0), "6_11");
+    EXPECT_EQ(*Rooms().GetAllInv().Find("6_11"), 0);
+    TapAndWait("BranchBox/Board/ChooseBox/Small/No");
+    EXPECT_FALSE(Shown(save));
+
+    Bag().ReplaceItemList(Json::array({"6_13#1"}));  // the server knows nothing of it
+    QEventSystem::GetInstance().Send(ClientMessageConst::itemModifySuccess);
+    TapAndWait("DecorationMenu/UI/Tabs/3");
+    chooseSecond();
+    TapAndWait(save);
+    EXPECT_FALSE(Shown("BranchBox"));
+    EXPECT_TRUE(Shown(save)) << "it is not the player's yet";
+    EXPECT_EQ(Rooms().GetDecorationInRoom("1_1").at(2), "6_3");
 }

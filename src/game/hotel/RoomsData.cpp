@@ -58,7 +58,7 @@ void RoomsData::InitData() {
     for (const int request : {BuildHouse, NewRoom})
         on(request, [this](const Json& reply) {
             if (!Done(reply, "DecoratBuild")) return;
-            StartBuild(newAimBuilding, reply["startTime"].i64());
+            StartBuild(GetAimBuildingObjectId(nullptr, true), reply["startTime"].i64());
             for (const std::string& hint : {CL_1().GetMessageKey(), CL_8().GetMessageKey(), RD_4().GetMessageKey()}) MessageManager::GetInstance().RemoveMessageKey(hint);
         });
     on(DoneBuild, [this](const Json& reply) { if (Done(reply, "DoneBuild")) OnDoneBuild(reply["data"].str()); });
@@ -76,8 +76,6 @@ void RoomsData::ToRead(const Json& snapshot) {
     LastCollectRentTime = data["buildRent"].i64();
     BuildingInfo.clear();
     roomStateDic.clear();
-    newAimBuilding.clear();
-    ForgetDecoration();
     for (const Json& entry : data["roomInfo"]) {  // "1_2#1_3#1_0": type and state of the litter, then of the water
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
         if (fields.size() < 3) continue;
@@ -95,6 +93,7 @@ void RoomsData::ReconnectionRead(const Json& snapshot) {
     GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsRoom();  // they have read theirs
 }
 void RoomsData::InitOver() {
+    ForgetDecoration();                           // another player's. After a reconnect it is still true
     if (GetBuildingCount() > 0) ReqLoadDecoOfRoom(IndoorManager::CurrentRoom());
     ReqUsedDecoration();
     InitDecorateInv();
@@ -177,7 +176,6 @@ std::string RoomsData::GetAimBuildingObjectId(const Building* building, bool get
 }
 
 void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    newAimBuilding = roomId;
     const int building = GetBuildingIdByRoom(roomId);
     if (GetRoomInfo(roomId)) {
         Log::Warning("RoomsData::DecoratBuild==目标早已解锁过");

@@ -116,7 +116,6 @@ private:
     void OnAutoDecorate(const std::string& roomId);
 
     std::string latestRoom, AimBuilding;
-    std::string newAimBuilding;                              // asked for
     std::map<int, Building> BuildingInfo;
     std::map<std::string, RoomState> roomStateDic;
     std::int64_t LastCollectRentTime = 0, BuildDoneTime = 0;
