@@ -159,9 +159,9 @@ void DecorationMenu::DoFlash() {
     constexpr float brightest = 130.0f / 255;
     matSequence.Kill(true);
     Image& part = aimRoom->Need<Image>("Content/" + std::to_string(decorateMode));
-    part.material = Material("Custom/Zuvo/FillColor");
+    part.material = Material("Unlit/WhiteFor2dRect");
     matSequence = Sequence(Showing());
-    matSequence.Append(Tween::Value(&part, 0, brightest, 0.2f, [&part](float alpha) { part.material.Set("_InlineColor", Color(1, 1, 1, alpha)); }).Loops(4, true));
+    matSequence.Append(Tween::Value(&part, 0, brightest, 0.2f, [&part](float alpha) { part.material.Set("_Color", Color(1, 1, 1, alpha)); }).Loops(4, true));
     matSequence.OnComplete([part = Ref<Image>(&part)] {
         if (part) part->material = Material();
     });
