@@ -8,6 +8,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/HouseMapMenu.h"
@@ -99,7 +100,9 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
     std::vector<int> seats = *living;
     const int fewest = static_cast<int>(seats.size());
     seats.resize(PlayerCatsData::RoomSize);
-    (void)seat; (void)fewest;
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
+                                            {PickCatSrcType::MenuType_DecoShop, seat, PlayerCatsData::RoomSize, fewest, seats, "E",
+                                             OwnedCall<std::vector<int>>(Showing(), [roomId](const std::vector<int>& chosen) { MoveCats(roomId, chosen); })});
 }
 
 // Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere.
