@@ -7,6 +7,7 @@
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/InteractionCatsData.h"
 #include "game/cats/PlayerCatsData.h"
 
@@ -19,5 +20,6 @@ void InstallCats() {
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
+    Templates::Register<CommonWelcomeCat>("CommonWelcomeCat");
     AddCatSteps();
 }
