@@ -102,11 +102,12 @@ void App::Start(const Options& options) {
     Device::browser = options.headless ? nullptr : [](const std::string& url) { SDL_OpenURL(url.c_str()); };
     if (!options.dataFolder.empty()) Files::SetPersistent(options.dataFolder);
     quitting = false;
-    drawWhenAsked = options.headless;
+    drawWhenAsked = options.headless && !options.renderer;
+    Pictures::SetAside(!drawWhenAsked);
     SDL_InitSubSystem(SDL_INIT_VIDEO);  // the clipboard, too
     started = options;
     Screen::SetSize(options.width, options.height);
-    if (!options.headless) GetRenderer();
+    if (!drawWhenAsked) GetRenderer();
     if (float dots = 0; !options.headless && SDL_GetDisplayDPI(0, &dots, nullptr, nullptr) == 0) Screen::SetDensity(dots);
     SDL_DisableScreenSaver();  // the game is watched more than it is touched
     Audio::Start(!options.headless);
@@ -119,7 +120,7 @@ void App::Frame(double seconds) {
     if (renderer) HandleEvents();
     if (beside) beside();
     Web::Frame();
-    Scenes::Apply();
+    const bool newScene = Scenes::Apply();
     ObjectTree::FitCanvases(Screen::CanvasSize());
     ObjectTree::RunStarts();
     Pointer::Frame();
@@ -130,7 +131,9 @@ void App::Frame(double seconds) {
     ObjectTree::RunLateFrames();
     Audio::Frame(seconds);
     drawn = false;
+    if (newScene) Pictures::Settle();  // a scene stands there whole at the first look
     if (renderer && !drawWhenAsked) Draw();
+    Pictures::Frame();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
     Preferences::Frame();
@@ -172,7 +175,7 @@ Renderer& App::GetRenderer() {
             renderer = std::move(former);
             renderer->Resize(started->width, started->height);
         } else {
-            renderer = Renderer::Create(started->title, started->width, started->height);
+            renderer = (started->renderer ? started->renderer : Renderer::Create)(started->title, started->width, started->height);
         }
         Fonts::UseRenderer(renderer.get());
     }

@@ -11,6 +11,7 @@ struct Options {
     int width = 1024, height = 576;
     bool headless = false;      // no display, no sound device
     std::string dataFolder;     // where the player's files are kept; "" is the user's own data folder
+    decltype(&Renderer::Create) renderer = nullptr;  // one that stands in for the graphics library, and gets each frame
 };
 void Start(const Options& options);
 void Frame(double seconds);     // one frame of that length

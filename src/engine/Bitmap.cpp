@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstring>
 #include <memory>
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -56,6 +57,14 @@ std::string Pack(const Bitmap& bitmap) {
     return packed;
 }
 constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
+constexpr int drawnBy = 1;             // grows with each change after which the same drawing gives other pixels
+constexpr std::uintmax_t roomForKept = 256 << 20;
+
+std::string KeptAs(std::string_view svg, int width, int height) {
+    const SDL_version& library = *IMG_Linked_Version();
+    return Files::Drawn() + std::to_string(std::hash<std::string_view>()(svg)) + "-" + std::to_string(width) + "x" + std::to_string(height) + "-" +
+           std::to_string(drawnBy) + "." + std::to_string(library.major) + "." + std::to_string(library.minor) + "." + std::to_string(library.patch);
+}
 }  // namespace
 
 Bitmap DecodeBitmap(std::string_view bytes) {
@@ -70,13 +79,15 @@ Bitmap LoadBitmap(const std::string& path) {
 Bitmap RasteriseSvg(std::string_view svg, int width, int height) {
     if (svg.empty() || width <= 0 || height <= 0) throw std::runtime_error("picture: empty");
     if (width * height < worthKeeping) return DrawSvg(svg, width, height);
-    const std::string name = std::to_string(std::hash<std::string_view>()(svg)) + "-" + std::to_string(width) + "x" + std::to_string(height);
-    if (const auto packed = Files::Read(Files::Drawn() + name)) {
+    const std::string path = KeptAs(svg, width, height);
+    if (const auto packed = Files::ReadKept(path)) {
         Bitmap kept{width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4)};
         if (ZSTD_decompress(kept.rgba.data(), kept.rgba.size(), packed->data(), packed->size()) == kept.rgba.size()) return kept;
     }
     Bitmap drawn = DrawSvg(svg, width, height);
-    Files::Keep(Files::Drawn() + name, Pack(drawn));
+    Files::Keep(path, Pack(drawn));
+    static std::once_flag once;
+    std::call_once(once, [] { Files::Trim(Files::Drawn(), roomForKept); });
     return drawn;
 }
 

@@ -239,6 +239,10 @@ const FigureAnimation* Figure::AnimationOf(std::string_view name) {
     return &still;
 }
 
+bool Figure::Plays(std::string_view animation) {
+    const FigureTrack* track = Playing(0);
+    return track && track->animation == AnimationOf(animation);
+}
 FigureTrack* Figure::Playing(int track) {
     const auto index = static_cast<std::size_t>(track);
     return index < tracks_.size() && !tracks_[index].empty() ? &tracks_[index].front() : nullptr;

@@ -72,6 +72,7 @@ public:
     FigureTrack& Play(int track, std::string_view animation, bool loop);  // at once, in place of all that the track plays or has queued
     FigureTrack& Queue(int track, std::string_view animation, bool loop, float delay = 0);  // after it; a loop ends with its present round
     FigureTrack* Playing(int track);    // null when the track is empty
+    bool Plays(std::string_view animation);                               // on track 0, now
     void ClearTracks();                 // the figure stays as it stands
     void SetSlotsToSetupPose();         // every slot shows what it shows at first: what was put on is gone
     bool SetAttachment(std::string_view slot, std::string_view piece);    // "" clears the slot; false when there is no such slot or piece

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
 
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -73,6 +74,22 @@ void Files::Keep(const std::string& path, std::string_view bytes) {
     const std::string temporary = path + "." + std::to_string(getpid());  // several games may run at once
     std::ofstream(temporary, std::ios::binary) << bytes;
     std::filesystem::rename(temporary, path, ignored);
+}
+std::optional<std::string> Files::ReadKept(const std::string& path) {
+    auto bytes = Read(path);
+    std::error_code ignored;
+    if (bytes) std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now(), ignored);
+    return bytes;
+}
+void Files::Trim(const std::string& folder, std::uintmax_t bytes) {
+    std::multimap<std::filesystem::file_time_type, std::filesystem::path, std::greater<>> files;  // the latest first
+    std::error_code ignored;  // another game may do the same
+    for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) files.emplace(file.last_write_time(ignored), file.path());
+    std::uintmax_t taken = 0;
+    for (const auto& [time, path] : files) {
+        const std::uintmax_t size = std::filesystem::file_size(path, ignored);
+        if (!ignored && (taken += size) > bytes) std::filesystem::remove(path, ignored);
+    }
 }
 std::string Files::Cache() { return Persistent() + "cache/"; }
 void Files::SetPersistent(std::string folder) { persistent = std::move(folder); }

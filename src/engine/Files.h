@@ -1,5 +1,6 @@
 // Files and where they live. Names from outside are checked with PlainName before they become part of a path.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -14,6 +15,8 @@ void SetPatches(std::function<std::optional<std::string>(const std::string& name
 std::string Persistent();   // the player's own files
 std::string Drawn();                         // pictures that this machine has drawn, for every player; may be emptied at any time
 void Keep(const std::string& path, std::string_view bytes);  // for what can be made anew: not forced to the disk, and a failure is no error
+std::optional<std::string> ReadKept(const std::string& path);           // and it counts as used
+void Trim(const std::string& folder, std::uintmax_t bytes);             // those that were not used for the longest time go, until the rest takes no more
 std::string Cache();
 void SetPersistent(std::string folder);
 std::optional<std::string> Read(const std::string& path);

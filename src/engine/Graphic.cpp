@@ -20,6 +20,7 @@ void Image::Fields(FieldVisitor& field) {
 }
 void Image::SetSprite(SpritePtr value) {
     sprite = std::move(value);
+    if (sprite) sprite->Prepare();
     Object().MarkLayout();
 }
 void Image::SetNativeSize() {

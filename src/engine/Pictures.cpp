@@ -1,4 +1,7 @@
+#include <algorithm>
+#include <chrono>
 #include <cstdlib>
+#include <future>
 #include <optional>
 #include <stdexcept>
 #include <unordered_map>
@@ -29,6 +32,10 @@ std::string RootAttribute(const std::string& svg, const std::string& name) {
 }
 
 constexpr float sharpness = 2;  // pixels a unit: phones show more than the design size
+constexpr std::size_t bytesAPixel = 4;
+constexpr std::size_t large = 400'000 * bytesAPixel;  // takes longer than a part of a frame
+constexpr std::size_t usualRoom = 200 << 20;          // for all that was shown and may be shown again
+constexpr int lately = 60;                            // frames
 
 Vec2 SizeOf(const std::string& svg) {
     const Vec2 size{std::strtof(RootAttribute(svg, "width").c_str(), nullptr), std::strtof(RootAttribute(svg, "height").c_str(), nullptr)};
@@ -36,11 +43,46 @@ Vec2 SizeOf(const std::string& svg) {
     return size;
 }
 
+Bitmap Rasterise(const std::string& svg) {
+    const Vec2 size = SizeOf(svg);
+    return RasteriseSvg(svg, static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
+}
+void Write(Bitmap& bitmap, const std::vector<Painting::Label>& labels) {
+    for (const Painting::Label& label : labels)
+        Fonts::Write(bitmap, label.text, label.centre * sharpness, label.height * sharpness, label.width * sharpness, label.color);
+}
+}  // namespace
+
+struct SpritePixels {
+    // Gives what draws them on any thread. Figures and fonts know this one only: they pose before, and labels are written after.
+    std::function<std::function<Bitmap()>()> start;  // empty: never again
+    std::vector<Painting::Label> labels;
+    std::size_t bytes = 0;
+    bool again = true;                    // what the game has made can't be drawn anew, and stays
+    std::future<Bitmap> coming;
+    TexturePtr texture;
+    int shown = 0;                        // the last frame in which it was
+};
+
+namespace {
+std::vector<std::weak_ptr<SpritePixels>> held;  // those that take memory and can be drawn again
+int frame = 0;
+bool aside = false;
+SpritePtr nothing;  // in place of what is still being drawn
+
+const Texture* Nothing() {
+    if (!nothing) nothing = Pictures::FromBitmap({1, 1, {0, 0, 0, 0}}, "nothing");
+    return nothing->Shown();
+}
+
 Sprite FromPainting(const Painting& painting) {
     Sprite sprite;
     sprite.size = SizeOf(painting.svg);
     if (const std::string border = RootAttribute(painting.svg, "data-border"); !border.empty()) FieldText::Parse(border, sprite.border);
-    sprite.draw = [painting] { return Pictures::Draw(painting); };
+    sprite.pixels = std::make_shared<SpritePixels>();
+    sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * sharpness) * static_cast<std::size_t>(sprite.size.y * sharpness) * bytesAPixel;
+    sprite.pixels->labels = painting.labels;
+    sprite.pixels->start = [svg = painting.svg] { return [posed = Figures::Posed(svg)] { return Rasterise(posed); }; };
     return sprite;
 }
 
@@ -77,12 +119,28 @@ SpritePtr Load(const std::string& name) {
 }
 }  // namespace
 
+void Sprite::Prepare() const {
+    if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || pixels->bytes < large) return;
+    pixels->shown = frame;
+    held.push_back(pixels);
+    if (!Guard("Picture " + name, [&] { pixels->coming = std::async(std::launch::async, pixels->start()); })) pixels->start = nullptr;
+}
+
 const Texture* Sprite::Shown() const {
-    if (draw && App::HasRenderer()) {
-        const auto once = std::exchange(draw, nullptr);
-        Guard("Picture " + name, [&] { texture_ = App::GetRenderer().CreateTexture(once()); });
-    }
-    return texture_.get();
+    if (!pixels) return nullptr;
+    pixels->shown = frame;
+    if (!pixels->texture) Prepare();
+    if (pixels->texture || !pixels->start || !App::HasRenderer()) return pixels->texture.get();
+    const bool drawnAside = pixels->coming.valid();
+    if (drawnAside && pixels->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return Nothing();
+    const bool drawn = Guard("Picture " + name, [&] {
+        Bitmap bitmap = drawnAside ? pixels->coming.get() : pixels->start()();
+        Write(bitmap, pixels->labels);
+        pixels->texture = App::GetRenderer().CreateTexture(std::move(bitmap));
+    });
+    if (!drawn || !pixels->again) pixels->start = nullptr;
+    else if (!drawnAside) held.push_back(pixels);
+    return pixels->texture.get();
 }
 
 SpritePtr Pictures::Find(std::string_view kindAndKey) {
@@ -100,7 +158,9 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
     Sprite sprite;
     sprite.name = std::move(name);
     sprite.size = {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
-    sprite.draw = [bitmap] { return bitmap; };
+    sprite.pixels = std::make_shared<SpritePixels>();
+    sprite.pixels->again = false;
+    sprite.pixels->start = [bitmap] { return [bitmap] { return bitmap; }; };
     return std::make_shared<const Sprite>(std::move(sprite));
 }
 
@@ -110,10 +170,8 @@ Bitmap Pictures::Pixels(const std::string& kindAndKey) {
 }
 
 Bitmap Pictures::Draw(const Painting& painting) {
-    const Vec2 size = SizeOf(painting.svg);
-    Bitmap bitmap = RasteriseSvg(Figures::Posed(painting.svg), static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
-    for (const Painting::Label& label : painting.labels)
-        Fonts::Write(bitmap, label.text, label.centre * sharpness, label.height * sharpness, label.width * sharpness, label.color);
+    Bitmap bitmap = Rasterise(Figures::Posed(painting.svg));
+    Write(bitmap, painting.labels);
     return bitmap;
 }
 
@@ -125,4 +183,35 @@ void Pictures::SetPainter(Painting (*newPainter)(std::string_view kind, std::str
 void Pictures::ReleaseUnused() {
     std::erase_if(Known(), [](const auto& picture) { return picture.second.use_count() == 1; });
 }
-void Pictures::Clear() { Known().clear(); }
+void Pictures::Clear() {
+    Known().clear();
+    nothing = nullptr;
+}
+
+void Pictures::SetAside(bool on) { aside = on; }
+void Pictures::Settle() {
+    for (const auto& one : held)
+        if (const auto pixels = one.lock(); pixels && pixels->coming.valid()) pixels->coming.wait();
+}
+void Pictures::LetGo(std::size_t room) {
+    std::vector<std::shared_ptr<SpritePixels>> all;
+    std::size_t taken = 0;
+    for (const auto& one : std::exchange(held, {}))
+        if (const auto pixels = one.lock()) {
+            all.push_back(pixels);
+            taken += pixels->bytes;
+        }
+    std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->shown < b->shown; });
+    for (const auto& pixels : all) {
+        if (taken <= room || pixels->shown + lately > frame) {
+            held.push_back(pixels);
+            continue;
+        }
+        taken -= pixels->bytes;
+        pixels->texture = nullptr;
+        pixels->coming = {};
+    }
+}
+void Pictures::Frame() {
+    if (++frame % lately == 0) LetGo(usualRoom);
+}

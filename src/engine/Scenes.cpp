@@ -27,12 +27,13 @@ void Scenes::Load(int buildIndex) {
     wanted = buildIndex;
 }
 
-void Scenes::Apply() {
-    if (wanted < 0) return;
+bool Scenes::Apply() {
+    if (wanted < 0) return false;
     active = std::exchange(wanted, -1);
     ObjectTree::DestroyScene();
     Guard("Scene " + ActiveName(), All().at(active).build);
     Loaded().Raise();
+    return true;
 }
 
 // The tree is built at the activation; what takes time, templates and pictures, comes from their caches.

@@ -26,5 +26,5 @@ private:
 int ActiveIndex();
 const std::string& ActiveName();
 Signal<>& Loaded();                              // after a scene was built
-void Apply();                                    // by the application's loop
+bool Apply();                                    // by the application's loop; whether there is another scene now
 }  // namespace Scenes

@@ -10,16 +10,16 @@
 #include "engine/Geometry.h"
 #include "engine/Renderer.h"
 
+struct SpritePixels;  // of a picture: drawn when it is first shown, since most pictures never are
+
 struct Sprite {
     std::string name;
     Vec2 size;                // canvas units at its native size
     Vec4 border;              // left, bottom, right, top, in units; 0: the whole picture stretches
     Rect uv{0, 0, 1, 1};      // of the texture, y down: x, y is the upper left corner
-    mutable std::function<Bitmap()> draw;  // most pictures are never shown, so their pixels wait until then
-    const Texture* Shown() const;  // null without a renderer, or when it can't be drawn
-
-private:
-    mutable TexturePtr texture_;
+    std::shared_ptr<SpritePixels> pixels;
+    const Texture* Shown() const;  // null without a renderer, or when it can't be drawn. A large one is empty for a few frames
+    void Prepare() const;          // somebody is about to show it
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 
@@ -45,12 +45,20 @@ SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);
 Bitmap Pixels(const std::string& kindAndKey);  // read anew: for what must know them; throws
 Bitmap Draw(const Painting& painting);        // at twice its size; throws
 void SetPainter(Painting (*painter)(std::string_view kind, std::string_view key));
-void ReleaseUnused();                         // those that nobody shows
+void ReleaseUnused();                         // those that nobody has
+// Large ones are drawn aside, while the frames go by. Off: each at once, so that a picture of the screen is whole.
+void SetAside(bool on);
+void Settle();                                // waits for all that is being drawn
+void LetGo(std::size_t room);                 // pixels that were not shown lately, until the others take no more bytes than that
+void Frame();                                 // by the application's loop
 void Clear();
 }  // namespace Pictures
 
 template <>
 struct FieldKind<SpritePtr> {
     static void Read(SpritePtr& value, const std::string& text, FieldContext&) { value = Pictures::Find(text); }
-    static void Copy(SpritePtr& to, const SpritePtr& from, FieldContext&) { to = from; }
+    static void Copy(SpritePtr& to, const SpritePtr& from, FieldContext&) {
+        to = from;
+        if (to) to->Prepare();
+    }
 };

@@ -7,6 +7,10 @@ void InstallFeatures() {
     InstallAccount();
     InstallStart();
     InstallHotel();
+    InstallGuests();
+    InstallKitchen();
+    InstallDailyEvents();
+    InstallFame();
     InstallCats();
     InstallAchievements();
     InstallMessages();

@@ -68,7 +68,7 @@ Json Message(int type, int catId) { return Json::object({{"type", type}, {"key",
 
 // --- what happens to a cat ---
 
-int Unlock(Json& pages, int catId, bool forPieces, Json& reply) {
+int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply) {
     if (!Table().CheckCatBaseInfo(catId)) return refused;
     if (Find(pages, catId)) return alreadyHere;
     const PiecesRef* pieces = Numbers().allPieceRef.Find(Table().IsCatSR(catId));
@@ -78,16 +78,18 @@ int Unlock(Json& pages, int catId, bool forPieces, Json& reply) {
     Keep(pages, cat);
     pages.at("catStories").set(std::to_string(catId), Json::array({DateUtils::GetNowTime(), 0, 0}));
     reply.set("catData", Text(cat));
+    CountCatFame(game, pages);
     return 1;
 }
 
 // False: it can't come closer.
-bool ComeCloser(Json& pages, ACatTempData cat, int points) {
+bool ComeCloser(GameServer& game, Json& pages, ACatTempData cat, int points) {
     if (cat.closenessLv >= Numbers().GetCatMaxLevel(cat.catId)) return false;
     const GrowResult result = Numbers().Grow(cat.catId, cat.closenessLv, cat.closeness, points);
     cat.closeness = static_cast<float>(result.newCloseness);
     cat.closenessLv = result.lvTo;
     Keep(pages, cat);
+    if (result.lvTo > result.lvFrom) CountCatFame(game, pages);
     return true;
 }
 
@@ -120,7 +122,7 @@ int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool i
     today.push(catId);
     const Json gifts = Json::array({isTouch ? "1#2_1#30" : "1#5_12#1"});
     const int points = isTouch ? touchCloseness : brushCloseness;
-    if (ComeCloser(pages, *cat, points)) game.Push(game.Asking(), Message(403, catId));
+    if (ComeCloser(game, pages, *cat, points)) game.Push(game.Asking(), Message(403, catId));
     reply.set("catID", catId).set("itemList", gifts);
     if (!isTouch) reply.set("addLove", points);
     return Trade(game, pages, {}, gifts) ? 1 : refused;
@@ -134,7 +136,7 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
     pages.at("2").set("bathUseCount", used + 1);
     Json changed = Json::array();
     for (const ACatTempData& cat : AllCats(pages)) {
-        if (!ComeCloser(pages, cat, bath.closeness)) continue;
+        if (!ComeCloser(game, pages, cat, bath.closeness)) continue;
         const auto now = Find(pages, cat.catId);
         changed.push(std::to_string(cat.catId) + "#" + std::to_string(static_cast<int>(now->closeness)) + "#" + std::to_string(now->closenessLv));
     }
@@ -142,13 +144,6 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
-int IndexOf(const std::string& room) {  // "2_1" is the fourth; 0: it is none
-    const std::vector<int> parts = MyStringUtil::SplitString2Int(room, '_');
-    return parts.size() == 2 && parts[0] > 0 && parts[1] > 0 && parts[1] < 4 ? parts[0] * 3 - 3 + parts[1] : 0;
-}
-bool IsRoomBuilt(const Json& pages, const std::string& room) {
-    return IndexOf(room) > 0 && IndexOf(room) <= IndexOf(pages["1"]["buildPlayerData"]["currentBuild"].str());
-}
 int Move(Json& pages, const Json& request, Json& reply) {
     auto cat = Find(pages, request["id"].i32());
     const std::string& room = request["position"].str();
@@ -167,7 +162,7 @@ bool ExchangeCat(GameServer& game, Json& pages, const RewardItem& reward, bool g
     if (reward.IsWholeCat() && given && !Find(pages, catId)) {
         Json news = Message(402, catId);
         news.erase("id");
-        if (Unlock(pages, catId, false, news) != 1) return false;
+        if (Unlock(game, pages, catId, false, news) != 1) return false;
         game.Push(game.Asking(), news);
         return true;
     }
@@ -300,13 +295,13 @@ void InstallCatHandlers(GameServer& game) {
     OnReward(RewardType::CatPiece, [&game](Json& pages, const RewardItem& reward, bool given) { return ExchangeCat(game, pages, reward, given); });
 
     GameServer::On(
-        402, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["id"].i32(), request["source"].i32() == 1, reply); });
-    GameServer::On(403, [](Json& pages, const Json& request, Json& reply) {
+        402, [&game](Json& pages, const Json& request, Json& reply) { return Unlock(game, pages, request["id"].i32(), request["source"].i32() == 1, reply); });
+    GameServer::On(403, [&game](Json& pages, const Json& request, Json& reply) {
         const auto cat = Find(pages, request["id"].i32());
         const int points = request["number"].i32();
         reply.set("id", request["id"]);
         if (!cat || points < 1 || points > mostCloseness) return refused;
-        return ComeCloser(pages, *cat, points) ? 1 : atTheTop;
+        return ComeCloser(game, pages, *cat, points) ? 1 : atTheTop;
     });
     GameServer::On(406, [](Json& pages, const Json& request, Json& reply) { return Move(pages, request, reply); });
     GameServer::On(408, [](Json& pages, const Json& request, Json& reply) {

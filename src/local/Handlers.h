@@ -5,9 +5,17 @@
 
 class GameServer;
 class Json;
+enum class TaskFameType;
 
 void InstallBasicHandlers();
 void InstallItemHandlers(GameServer& game);
+void InstallRoomHandlers(GameServer& game);
+bool IsRoomBuilt(const Json& pages, const std::string& room);
+void InstallHotelHandlers(GameServer& game);                       // level, skins, fame
+void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
+void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
+void InstallKitchenHandlers(GameServer& game);
+void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 

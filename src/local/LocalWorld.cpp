@@ -8,6 +8,10 @@
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
     InstallItemHandlers(game);
+    InstallRoomHandlers(game);
+    InstallHotelHandlers(game);
+    InstallKitchenHandlers(game);
+    InstallGuestHandlers(game);
     InstallCatHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);

@@ -9,6 +9,7 @@
 #include "engine/Files.h"
 #include "engine/Sprite.h"
 #include "lib/Base64.h"
+#include "support/TestGame.h"
 
 namespace {
 struct PicturesTest : testing::Test {
@@ -74,5 +75,23 @@ TEST_F(PicturesTest, AKeptPictureIsTheDrawnOneAndADamagedOneIsDrawnAnew) {
     EXPECT_EQ(Pictures::Pixels("AnnouncementPic/welcome").rgba, drawn.rgba);
     std::filesystem::remove_all(folder);
     before ? setenv("XDG_CACHE_HOME", former.c_str(), 1) : unsetenv("XDG_CACHE_HOME");
+}
+
+class ShownPicturesTest : public TestGame {};
+TEST_F(ShownPicturesTest, ALargeOneIsDrawnAsideAndAnewAfterItWasLetGo) {
+    Pictures::SetAside(true);
+    const SpritePtr street = Pictures::Find("hotel/street_day");
+    const Texture* const nothing = street->Shown();
+    ASSERT_TRUE(nothing);
+    for (int round = 0; round < 2; ++round) {
+        Pictures::Settle();
+        EXPECT_NE(street->Shown(), nothing);
+        Pictures::LetGo(0);
+        EXPECT_NE(street->Shown(), nothing) << "it is on the screen";
+        Advance(2);
+        Pictures::LetGo(0);
+        EXPECT_EQ(street->Shown(), nothing);
+    }
+    Pictures::SetAside(false);
 }
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "local/Trade.h"
@@ -124,6 +125,22 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     EXPECT_EQ(Heard(), "++--") << "the purse allows two, the day three";
     EXPECT_EQ(Cats().GetCatTempData(1).closeness, 20);
     EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 10);
+}
+
+TEST_F(CatsTest, TheyLiveInRoomsAndStayThereOverAReconnect) {
+    LoginWith(Json::array({"1##1_1#0#0#0#0#0#1", "2##1_1#0#0#0#0#0#1", "3##0_0#0#0#0#0#0#1"}), Json::array());
+    const auto& rooms = Module<RoomsData>(PlayerDataKind::Room);
+    Cats().CatMove(1, PlayerCatsData::NoRoom);
+    Cats().CatMove(3, "1_1");
+    Cats().CatMove(2, "7_1");  // not built
+    Advance(0.3);
+    const std::vector<int> there{2, 3};
+    EXPECT_EQ(*rooms.GetCatInRoom("1_1"), there);
+    server->Drop();
+    Advance(5);
+    EXPECT_EQ(*rooms.GetCatInRoom("1_1"), there);
+    Cats().InitAllCatsSeatsInBuilding(1);
+    EXPECT_EQ(Cats().GetSeatIdByCat, (std::map<int, int>{{2, 0}, {3, 1}}));
 }
 
 TEST_F(CatsTest, ClothesAreBoughtInSetsAndStayOn) {

@@ -106,7 +106,7 @@ TEST_F(ItemsTest, TheCatalogueKnowsEveryKind) {
     EXPECT_FALSE(catalogue.GetItem<GiftPackItem>("21_1")->GetRewards().empty());
     EXPECT_EQ(catalogue.GetItem<GiftPackItem>("17_1"), nullptr);
     EXPECT_EQ(catalogue.getFurnitureInfoByRefId("6_12")->price, (CurrencyUnit{CurrencyKind::Gold, 700}));
-    EXPECT_EQ(catalogue.GetCountOfFurnInPart(DecoratePart::Sofa), 2);
+    EXPECT_EQ(catalogue.GetCountOfFurnInPart(DecoratePart::Sofa), 16);
     EXPECT_EQ(catalogue.GetAllAvatar().size(), 3u);
     EXPECT_TRUE(catalogue.CheckItemMax("18_1"));
     EXPECT_FALSE(catalogue.CheckItemMax("1_1"));
@@ -172,8 +172,8 @@ TEST_F(ItemsTest, EveryRewardHasALook) {
         {RewardItem("2"), "ui/heart", "猫咪亲密度", ""},
         {RewardItem("5#12"), "ui/recipe", "新食谱", ""},
         {RewardItem("6#22_1"), "Item_AdvBonus/22_1", "点击特效", ""},
-        {RewardItem("8#1005"), "HotelStreetIcon/5", "新旅馆外观", ""},
-        {RewardItem("9#3"), "HotelBuildingIcon/3", "新旅馆外观", ""},
+        {RewardItem("8#1002"), "HotelStreetIcon/2", "银杏大道", ""},
+        {RewardItem("9#3"), "HotelBuildingIcon/3", "阁楼旅馆", ""},
         {RewardItem("1#5_999#3"), "ui/unknown", "神秘礼物", "3"},  // of a later version: a guess, never an error or an empty card
         {RewardItem("4#cat"), "ui/unknown", "神秘礼物", ""},
         {RewardItem("77#1#1"), "ui/unknown", "神秘礼物", ""},

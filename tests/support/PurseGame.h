@@ -26,9 +26,17 @@ protected:
 
     void SetUp() override {
         account = "new";
-        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         ServerGame::SetUp();
+        TakePurse();
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
+    }
+    void TakePurse() {                            // in place of the game's own module, from a new start screen on
+        PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
+        GameManager::GetInstance().DoAwake();
+    }
+    void RelaunchAtServer() {
+        ServerGame::RelaunchAtServer();
+        TakePurse();
     }
     void TearDown() override {
         TestGame::TearDown();

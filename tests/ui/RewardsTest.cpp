@@ -3,6 +3,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
@@ -60,8 +61,19 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     EXPECT_EQ(heard, "12");
 }
 
+TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {
+    const auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    EXPECT_FALSE(hotel.IsOutSideUnlock(1002));
+    PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"8#1002", "8#0", "9#3", "8#77777"}));
+    Advance(1.5);
+    Picture("reward show, skins");
+    EXPECT_TRUE(hotel.IsOutSideUnlock(1002));
+    EXPECT_EQ(hotel.NowDiyStreet(), 1002);
+    EXPECT_EQ(hotel.NowDiyBuilding(), 3);
+}
+
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
-    for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_9", "DoneBtn", ""}, {"1_9", "CancleBtn", "no"}}) {
+    for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_8", "DoneBtn", ""}, {"1_8", "CancleBtn", "no"}}) {
         PopUp<CommonUseItemMenu>().DoShow(item, &listener, Note("yes"), Note("no"));
         Advance(0.6);
         Picture("use " + std::string(item));

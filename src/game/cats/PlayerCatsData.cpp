@@ -1,7 +1,7 @@
 #include "game/cats/PlayerCatsData.h"
 
 #include <algorithm>
-#include <array>
+#include <set>
 
 #include "core/Const.h"
 #include "core/GameManager.h"
@@ -11,11 +11,14 @@
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/hotel/RoomsData.h"
 #include "game/messages/MessageManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
 const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 int CountIn(const std::map<int, int>& counts, int key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
@@ -38,17 +41,20 @@ ACatTempData ACatTempData::Read(const std::string& text) {
 }
 
 void PlayerCatsData::ToRead(const Json& snapshot) {
-    AllCatsData.clear();
+    std::set<int> here;  // a cat that stays keeps its record: screens hold on to it over a reconnect
     GetRoomIdByCat.clear();
-    for (const Json& record : snapshot["catPlayerData"])
-        Guard("a cat's record", [&] {
-            const ACatTempData cat = ACatTempData::Read(record.str());
-            AllCatsData[cat.catId] = cat;
-            if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;
-        });
+    MyJsonUtils::EachRecord(snapshot["catPlayerData"], [&](const Json& record) {
+        const ACatTempData cat = ACatTempData::Read(record.str());
+        here.insert(cat.catId);
+        AllCatsData[cat.catId] = cat;
+        if (cat.roomData != NoRoom) GetRoomIdByCat[cat.catId] = cat.roomData;
+    });
+    std::erase_if(AllCatsData, [&](const auto& cat) { return !here.contains(cat.first); });
     CatsPieces.clear();
-    for (const Json& record : snapshot["currentMeetCatData"])
-        if (const std::vector<int> pieces = MyStringUtil::SplitString2Int(record.str(), '_'); pieces.size() == 2) CatsPieces[pieces[0]] = pieces[1];
+    MyJsonUtils::EachRecord(snapshot["currentMeetCatData"], [this](const Json& record) {
+        const std::vector<int> pieces = MyStringUtil::SplitString2Int(record.str(), '_');
+        CatsPieces[pieces.at(0)] = pieces.at(1);
+    });
     catTouchDic = MyJsonUtils::ReadIntList(snapshot, "currentTouchCatData");
     catHairDic = MyJsonUtils::ReadIntList(snapshot, "currentHairCatData");
     bathUseCount = MyJsonUtils::readInt(snapshot, "bathUseCount");
@@ -61,6 +67,7 @@ void PlayerCatsData::ToRead(const Json& snapshot) {
 }
 
 void PlayerCatsData::InitOver() {
+    InitAllCatsRoom();
     Req_ReadCatSkin();
     CheckRD_CatNoteBook();
 }
@@ -118,13 +125,10 @@ bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const {
 }
 
 void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
-    std::vector<std::array<int, 3>> places;  // equal ones stay as they were
-    for (std::size_t i = 0; i < cats.size(); ++i) {
-        const int value = 2 * IsCatCanStarUp(cats[i]) + GetFlag_NewUnlock(cats[i]);
-        places.push_back({isReverse ? -value : value, static_cast<int>(i), cats[i]});
-    }
-    std::sort(places.begin(), places.end());
-    std::transform(places.begin(), places.end(), cats.begin(), [](const auto& place) { return place[2]; });
+    GameSortUtil::SortCatByGroup(cats, [&](int catId) {
+        const int value = 2 * IsCatCanStarUp(catId) + GetFlag_NewUnlock(catId);
+        return isReverse ? -value : value;
+    });
 }
 
 bool PlayerCatsData::GetFlag_NewUnlock(int catId) const {
@@ -189,26 +193,34 @@ void PlayerCatsData::CheckCanInviteCat(int catId) const {
     }
 }
 
-// --- rooms: until they are known, cats count by the rooms that they name ---
+// --- rooms ---
 
 std::string PlayerCatsData::GetARoomToLiveIn() const {
-    const auto there = std::count_if(GetRoomIdByCat.begin(), GetRoomIdByCat.end(), [](const auto& cat) { return cat.second == "1_1"; });
-    return there < RoomSize ? "1_1" : NoRoom;
+    for (int i = 0; i < Rooms().GetRoomTotalCount(); ++i)
+        if (const std::string room = RoomsData::GetRoomIdBySortedIdx(i); Rooms().GetCatCountInRoom(room) < RoomSize) return room;
+    return NoRoom;
 }
 void PlayerCatsData::SetCatToRoom(int catId, const std::string& roomId) {
-    if (catId == 0) return;
-    GetRoomIdByCat.erase(catId);
-    if (roomId != NoRoom) GetRoomIdByCat[catId] = roomId;
+    if (const auto former = GetRoomIdByCat.find(catId); former != GetRoomIdByCat.end()) {
+        if (former->second == roomId) return;
+        Rooms().RemoveCatFromRoom(former->second, catId);
+        GetRoomIdByCat.erase(former);
+    }
+    if (catId == 0 || roomId == NoRoom) return;
+    GetRoomIdByCat[catId] = roomId;
+    Rooms().AddCatToRoom(roomId, catId);
 }
 void PlayerCatsData::InitAllCatsRoom(int buildId) {
-    InitAllCatsSeatsInBuilding(buildId == -1 ? 1 : buildId);
+    for (const auto& [catId, roomId] : GetRoomIdByCat) Rooms().AddCatToRoom(roomId, catId);
+    InitAllCatsSeatsInBuilding(buildId == -1 ? RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()) : buildId);
     CheckCanInviteCat();
 }
 void PlayerCatsData::InitAllCatsSeatsInBuilding(int buildId) {
+    const Building* building = Rooms().GetBuilding(buildId);
+    if (!building) return;
     GetSeatIdByCat.clear();
-    std::map<std::string, int> taken;
-    for (const auto& [catId, roomId] : GetRoomIdByCat)
-        if (roomId.starts_with(std::to_string(buildId) + "_") && taken[roomId] < RoomSize) GetSeatIdByCat[catId] = taken[roomId]++;
+    for (const auto& [id, room] : building->UnlockedRoom)
+        for (std::size_t seat = 0; seat < std::min<std::size_t>(room.RoomCats.size(), RoomSize); ++seat) GetSeatIdByCat[room.RoomCats[seat]] = static_cast<int>(seat);
 }
 
 // --- relations ---

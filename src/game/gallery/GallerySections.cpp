@@ -114,7 +114,7 @@ Groups Screens() {
 // --- what comes up over a screen ---
 std::vector<RewardItem> SomeRewards() {
     std::vector<RewardItem> rewards;
-    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1", "5#12", "8#1005", "9#3", "2"}) rewards.emplace_back(text);
+    for (const char* text : {"1#2_1#1200", "1#5_12#3", "4#1", "4#2#5", "6#18_1", "5#12", "2"}) rewards.emplace_back(text);
     return rewards;
 }
 Items PopUpItems() {

@@ -1,13 +1,24 @@
-// The rules of building the hotel. So far: the rent.
+// The rules of building the hotel: what houses and rooms cost, how long they take, and the rent.
 #pragma once
+#include <vector>
+
 #include "data/GameDataManager.h"
+#include "game/items/CurrencyUnit.h"
 
 class BuildingLoader : public CommonLoader {
 public:
+    static constexpr int MaxRoomCount = 3;      // in a house
+
     void LoadGameObjectData(const Json& data) override;
+    CurrencyUnit GetBuildingPrice(int buildingId) const;  // the first house has none
+    int GetNewRoomPrice(int floor) const;                 // in gold; the first room comes with its house
     int GetMaxRentOfBuildings() const;          // more does not gather, however long the player stays away
+
+    int MaxBuildingCount = 5;
+    int NewRoomTime = 0, NewBuildTime = 0;      // seconds
     int rentRefreshFreq = 0, rentPerUnit = 0;   // every so many seconds so much gold
+    int rentForPerCat = 0;                      // the most for each cat
 
 private:
-    int rentForPerCat = 0;
+    std::vector<CurrencyUnit> NewBuildPrice, NewRoomPrice;
 };

@@ -2,14 +2,27 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
-#include "game/hotel/HotelLevelLoader.h"
+#include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
+#include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/UIIndoor.h"
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
+    GameDataManager::Install<DecoSuitLoader>(LoaderType::DecoSuit);
     GameDataManager::Install<HotelLevelLoader>(LoaderType::HotelLevel);
+    PlayerDataManager::Install<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<UIIndoor>("UIIndoor");
+    Templates::Register<IndoorSpawn>("IndoorSpawn");
+    Templates::Register<CatPatrolManager>("CatPatrolManager");
+    Templates::Register<PartrolDot>("PartrolDot");
+    Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

@@ -1,12 +1,240 @@
 #include "game/hotel/RoomsData.h"
 
+#include <algorithm>
+
+#include "core/ClientMessageConst.h"
+#include "core/Const.h"
 #include "core/GameManager.h"
-#include "core/JsonReaders.h"
+#include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/hotel/BuildingLoader.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/messages/MessageManager.h"
+#include "lib/Log.h"
+#include "ui/popups/UINewsBox.h"
 
-void RoomsData::ToRead(const Json& snapshot) { HotelName = CommonUtils::readString(snapshot["buildPlayerData"], "hotelName"); }
+namespace {
+constexpr int BuildHouse = 501, NewRoom = 502, DoneBuild = 504, GetAllRent = 506, PickShit = 514, DrinkWater = 515, ChangeHotelName = 518;
+constexpr int cleanLitter = 1, freshWater = 2;  // lines of achievements
+constexpr int newHouseLine = 7;
+constexpr int hour = 3600;
 
-int RoomsData::GetMaxRentTime() const {
-    const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
-    return table.rentPerUnit == 0 ? 0 : table.GetMaxRentOfBuildings() / table.rentPerUnit * table.rentRefreshFreq;
+const BuildingLoader& Table() { return *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData); }
+std::string RoomId(int building, int room) { return std::to_string(building) + "_" + std::to_string(room); }
+void Count(AchievementType type, int line, const Owner& owner) {
+    GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(type, line, 1, owner);
+}
+bool Done(const Json& reply, const char* what) {
+    const int state = reply["state"].i32();
+    if (state != 1) Log::Warning(std::string("RoomsData::") + what + " , state = " + std::to_string(state) + ", fail!");
+    return state == 1;
+}
+}  // namespace
+
+void RoomsData::InitData() {
+    const auto on = [this](int request, auto&& apply) {
+        QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [apply](int, const Json& reply) { apply(reply); });
+    };
+    for (const int request : {BuildHouse, NewRoom})
+        on(request, [this](const Json& reply) { if (Done(reply, "DecoratBuild")) StartBuild(newAimBuilding, reply["startTime"].i64()); });
+    on(DoneBuild, [this](const Json& reply) { if (Done(reply, "DoneBuild")) OnDoneBuild(reply["data"].str()); });
+    on(GetAllRent, [this](const Json& reply) {
+        if (Done(reply, "GetAllRent")) LastCollectRentTime = reply["buildRent"].i64();
+        else if (const int state = reply["state"].i32(); state == -1 || state == -2)
+            PopUp<UINewsBox>().DoShowNews(state == -1 ? "租金已经全部收完啦~" : "找不到目标楼……");
+    });
+    on(PickShit, [this](const Json& reply) { if (Done(reply, "OnPickShit")) OnCare(reply, true); });
+    on(DrinkWater, [this](const Json& reply) { if (Done(reply, "OnDrinkWater")) OnCare(reply, false); });
+    on(ChangeHotelName, [this](const Json& reply) { if (Done(reply, "OnRename")) OnRename(reply); });
+    ListenToDecoration();
+}
+
+void RoomsData::ToRead(const Json& snapshot) {
+    const Json& data = snapshot["buildPlayerData"];
+    HotelName = data["hotelName"].str();
+    latestRoom = data["currentBuild"].str();
+    LastCollectRentTime = data["buildRent"].i64();
+    BuildingInfo.clear();
+    roomStateDic.clear();
+    newAimBuilding.clear();
+    ForgetDecoration();
+    for (const Json& entry : data["roomInfo"]) {  // "1_2#1_3#1_0": type and state of the litter, then of the water
+        const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
+        if (fields.size() < 3) continue;
+        const std::vector<int> litter = MyStringUtil::SplitString2Int(fields[1], '_'), water = MyStringUtil::SplitString2Int(fields[2], '_');
+        if (litter.size() > 1 && water.size() > 1) roomStateDic[fields[0]] = {litter[1], water[1], litter[0], water[0]};
+    }
+    for (int i = 0; i < GetRoomTotalCount(); ++i)  // before the cats move in
+        if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table().MaxBuildingCount) AddRoom(room);
+    AimBuilding.clear();
+    if (data["upgrade"]["upgradeMode"].i32() != 0) StartBuild(RoomAfter(latestRoom), data["upgrade"]["startTime"].i64());
+}
+
+void RoomsData::ReconnectionRead(const Json& snapshot) {
+    ToRead(snapshot);
+    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsRoom();  // they have read theirs
+}
+void RoomsData::InitOver() {
+    if (GetBuildingCount() > 0) ReqLoadDecoOfRoom(IndoorManager::CurrentRoom());
+    ReqUsedDecoration();
+    InitDecorateInv();
+}
+
+// --- houses and rooms ---
+
+int RoomsData::GetBuildingIdByRoom(const std::string& roomId) { return std::atoi(roomId.c_str()); }
+int RoomsData::GetRoomNumber(const std::string& roomId) {
+    const std::size_t bar = roomId.find('_');
+    return bar == std::string::npos ? 0 : std::atoi(roomId.c_str() + bar + 1);
+}
+std::string RoomsData::GetRoomIdBySortedIdx(int idx) { return RoomId(idx / BuildingLoader::MaxRoomCount + 1, idx % BuildingLoader::MaxRoomCount + 1); }
+int RoomsData::GetSortedIdx(const std::string& roomId) {
+    return roomId.empty() ? -1 : (GetBuildingIdByRoom(roomId) - 1) * BuildingLoader::MaxRoomCount + GetRoomNumber(roomId) - 1;
+}
+
+Building* RoomsData::Own(int buildingId) {
+    const auto found = BuildingInfo.find(buildingId);
+    return found == BuildingInfo.end() ? nullptr : &found->second;
+}
+const Building* RoomsData::GetBuilding(int buildingId) const { return const_cast<RoomsData*>(this)->Own(buildingId); }
+RoomRef* RoomsData::Own(const std::string& roomId) {
+    Building* building = Own(GetBuildingIdByRoom(roomId));
+    const auto found = building ? building->UnlockedRoom.find(roomId) : decltype(building->UnlockedRoom.end())();
+    return building && found != building->UnlockedRoom.end() ? &found->second : nullptr;
+}
+const RoomRef* RoomsData::GetRoomInfo(const std::string& roomId) const { return const_cast<RoomsData*>(this)->Own(roomId); }
+int RoomsData::GetBuildingSize(int buildingId) const {
+    const Building* building = GetBuilding(buildingId);
+    return building ? static_cast<int>(building->UnlockedRoom.size()) : 0;
+}
+bool RoomsData::IsBuildingFull(int buildingId) const { return GetBuildingSize(buildingId) >= BuildingLoader::MaxRoomCount; }
+void RoomsData::AddRoom(const std::string& roomId) {
+    Building& building = BuildingInfo[GetBuildingIdByRoom(roomId)];
+    building.BuildingId = GetBuildingIdByRoom(roomId);
+    building.UnlockedRoom.try_emplace(roomId, RoomRef{roomId, {}});
+}
+
+const std::vector<int>* RoomsData::GetCatInRoom(const std::string& roomId) const {
+    const RoomRef* room = GetRoomInfo(roomId);
+    return room ? &room->RoomCats : nullptr;
+}
+int RoomsData::GetCatCountInRoom(const std::string& roomId) const {
+    const auto* cats = GetCatInRoom(roomId);
+    return cats ? static_cast<int>(cats->size()) : 0;
+}
+int RoomsData::GetCatCountInBuilding(int buildingId) const {
+    int count = 0;
+    if (const Building* building = GetBuilding(buildingId))
+        for (const auto& [id, room] : building->UnlockedRoom) count += static_cast<int>(room.RoomCats.size());
+    return count;
+}
+void RoomsData::AddCatToRoom(const std::string& roomId, int catId) {
+    RoomRef* room = Own(roomId);
+    if (!room) return Log::Warning("RoomData::Add Cat" + std::to_string(catId) + "To No such Room!" + roomId);
+    if (std::find(room->RoomCats.begin(), room->RoomCats.end(), catId) == room->RoomCats.end()) room->RoomCats.push_back(catId);
+}
+void RoomsData::RemoveCatFromRoom(const std::string& roomId, int catId) {
+    if (RoomRef* room = Own(roomId)) std::erase(room->RoomCats, catId);
+}
+const RoomState* RoomsData::GetRoomState(const std::string& roomId) const {
+    const auto found = roomStateDic.find(roomId);
+    return found == roomStateDic.end() ? nullptr : &found->second;
+}
+bool RoomsData::ChangeSelectedRoom(const std::string& roomId) {
+    if (!GetRoomInfo(roomId)) return false;
+    IndoorManager::SetCurrentRoom(roomId);
+    return true;
+}
+
+// --- building ---
+
+std::string RoomsData::GetAimBuildingObjectId(const Building* building, bool getNewHouseString) const {
+    if (!building && !BuildingInfo.empty()) building = &BuildingInfo.rbegin()->second;
+    if (!building) return RoomId(1, 1);
+    const int rooms = static_cast<int>(building->UnlockedRoom.size());
+    if (rooms < BuildingLoader::MaxRoomCount) return RoomId(building->BuildingId, rooms + 1);
+    return getNewHouseString ? RoomId(building->BuildingId + 1, 1) : buildingFull;
+}
+
+void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    newAimBuilding = roomId;
+    const int building = GetBuildingIdByRoom(roomId);
+    if (GetRoomInfo(roomId)) {
+        Log::Warning("RoomsData::DecoratBuild==目标早已解锁过");
+        if (fail) fail(Json::object({{"state", -1}}));
+        return;
+    }
+    const Json request = GetBuilding(building) ? Json::object({{"type", NewRoom}, {"buildId", building}}) : Json::object({{"type", BuildHouse}});
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+}
+// The notice and the red dot appear when it is ready.
+void RoomsData::StartBuild(const std::string& roomId, std::int64_t startTime) {
+    AimBuilding = roomId;
+    BuildTotalTime = GetRoomNumber(roomId) == 1 ? Table().NewBuildTime : Table().NewRoomTime;
+    BuildDoneTime = startTime + BuildTotalTime;
+    MessageManager::GetInstance().AddMessageKey(CL_6().GetMessageKey(), BuildDoneTime);
+    MessageManager::GetInstance().AddRedDotMessageKey(RD_5(), BuildDoneTime);
+}
+int RoomsData::getTimeSecLeft() const { return IsBuildingSomething() ? static_cast<int>(std::max<std::int64_t>(BuildDoneTime - GameTimeManager::Now(), 0)) : 0; }
+void RoomsData::ReqDoneBuild(const Owner& owner, ReplyCall success, ReplyCall fail) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", DoneBuild}}), owner, std::move(success), std::move(fail));
+}
+void RoomsData::OnDoneBuild(const std::string& roomId) {
+    AimBuilding.clear();
+    latestRoom = roomId;
+    if (!GetBuilding(GetBuildingIdByRoom(roomId))) Count(AchievementType::All, newHouseLine, this);
+    AddRoom(roomId);
+}
+
+// --- rent ---
+
+std::int64_t RoomsData::RentUnits() const {
+    const std::int64_t elapsed = std::max<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, 0);
+    return Table().rentRefreshFreq == 0 ? 0 : elapsed / Table().rentRefreshFreq;
+}
+int RoomsData::GetRentOfOneBuilding(int buildingId) const {
+    return static_cast<int>(std::min<std::int64_t>(GetCatCountInBuilding(buildingId) * Table().rentForPerCat, Table().rentPerUnit * RentUnits()));
+}
+int RoomsData::GetRentOfAllBuilding() const {
+    return static_cast<int>(std::min<std::int64_t>(Table().GetMaxRentOfBuildings(), Table().rentPerUnit * RentUnits()));
+}
+int RoomsData::GetMaxRentTime() const { return Table().rentPerUnit == 0 ? 0 : Table().GetMaxRentOfBuildings() / Table().rentPerUnit * Table().rentRefreshFreq; }
+bool RoomsData::CheckTime() const { return std::min<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, GetMaxRentTime()) >= hour; }
+void RoomsData::ReceiveAllRent(const Owner& owner, ReplyCall success, ReplyCall fail) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", GetAllRent}}), owner, std::move(success), std::move(fail));
+}
+
+// --- litter, water, the name ---
+
+void RoomsData::ReqPickShit(const std::string& roomId, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    const RoomState* state = GetRoomState(roomId);
+    if (state && state->shitState != 0)
+        GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", PickShit}, {"roomID", roomId}}), owner, std::move(success), std::move(fail));
+}
+void RoomsData::ReqDrinkWater(const std::string& roomId, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    const RoomState* state = GetRoomState(roomId);
+    if (state && state->waterState != 1)
+        GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", DrinkWater}, {"roomID", roomId}}), owner, std::move(success), std::move(fail));
+}
+void RoomsData::OnCare(const Json& reply, bool isLitter) {
+    const std::vector<int> now = MyStringUtil::SplitString2Int(reply[isLitter ? "shitData" : "waterData"].str(), '_');  // type and state
+    RoomState& room = roomStateDic[reply["roomID"].str()];
+    (isLitter ? room.shitType : room.waterType) = now.at(0);
+    (isLitter ? room.shitState : room.waterState) = now.at(1);
+    QEventSystem::GetInstance().Send(isLitter ? ClientMessageConst::ShitStateChange : ClientMessageConst::WaterStateChange, reply);
+    Count(AchievementType::Develop, isLitter ? cleanLitter : freshWater, this);
+}
+
+void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", ChangeHotelName}, {"hotelName", name}}), owner, std::move(success), std::move(fail));
+}
+void RoomsData::OnRename(const Json& reply) {  // the first name is free
+    if (!HotelName.empty())
+        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->UseItem(Const::ReNameTicketId, 1, ItemUsage::Rename, this);
+    HotelName = reply["hotelName"].str();
+    QEventSystem::GetInstance().Send(ClientMessageConst::DoRenameHotelSuccess, reply);
 }

@@ -30,6 +30,7 @@ std::optional<Place> Parse(const std::string& itemID) {
 std::unique_ptr<Item> LoadItem(int id, const Json& row) {
     switch (MyJsonUtils::ReadEnum<ItemType>(row, "type")) {
         case ItemType::Furniture: return std::make_unique<FurnitureItem>(id, row);
+        case ItemType::FoodProduct: return std::make_unique<FoodProductItem>(id, row);
         case ItemType::Gift: return std::make_unique<GiftItem>(id, row);
         case ItemType::Avatar: return std::make_unique<AvatarItem>(id, row);
         case ItemType::CatDeco: return std::make_unique<CatDecoItem>(id, row);
@@ -93,6 +94,11 @@ const FurnitureItem* AdvBonusLoader::getFurnitureInfoByRefId(const std::string& 
     if (item && item->itemType != ItemType::Furniture) Log::Warning("The Item with id " + itemID + " is Not Funiture!");
     return dynamic_cast<const FurnitureItem*>(item);
 }
+const FoodProductItem* AdvBonusLoader::getFoodProductInfoByRefId(const std::string& itemID) const {
+    const Item* item = Find(itemID);
+    if (!item || item->itemType != ItemType::FoodProduct) Log::Warning("The Item with id " + itemID + " is Not FoodProduct!");
+    return dynamic_cast<const FoodProductItem*>(item);
+}
 
 std::vector<std::string> AdvBonusLoader::getFurnListOfPart(DecoratePart part) const {
     const auto found = FurniturePartList.find(part);
@@ -138,6 +144,8 @@ void AdvBonusLoader::Check(const ContentCheck& check) const {
             const std::string where = "AdvBonus, " + item->itemID;
             check.Text(where, item->useContentKey);
             check.Text(where, item->sourceContentKey);
+            if (const auto* dish = dynamic_cast<const FoodProductItem*>(item.get()))
+                for (const CookItem& ingredient : dish->itemList) check.Item(where, ingredient.itemID);
             if (const auto* avatar = dynamic_cast<const AvatarItem*>(item.get())) check.Cat(where, avatar->catId);
         }
 }

@@ -26,6 +26,7 @@ public:
     std::string GetAdvBResID(const std::string& itemID) const;
     std::string GetAdvBItemName(const std::string& itemID) const;
     const FurnitureItem* getFurnitureInfoByRefId(const std::string& itemID) const;
+    const FoodProductItem* getFoodProductInfoByRefId(const std::string& itemID) const;
 
     int GetCountOfFurnInPart(DecoratePart part) const { return static_cast<int>(getFurnListOfPart(part).size()); }
     std::vector<std::string> getFurnListOfPart(DecoratePart part) const;

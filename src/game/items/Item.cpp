@@ -46,6 +46,21 @@ FurnitureItem::FurnitureItem(int id, const Json& row) : Item(id, row) {
     decoPartId = static_cast<DecoratePart>(part < 0 ? id % 10 : part);
 }
 
+FoodProductItem::FoodProductItem(int id, const Json& row)
+    : Item(id, row),
+      fpType(MyStringUtil::GetFPTypeByString(readString(row, "foodType"))),
+      val(readInt(row, "val")),
+      cookTime(readInt(row, "cookTime")),
+      price(readInt(row, "price")),
+      baseCost(readInt(row, "baseCost")),
+      levelUpCost(readInt(row, "levelUpCost")),
+      shoppingBGResID(readString(row, "shoppingBGResID")) {
+    for (const std::string& text : MyJsonUtils::ReadStringList(row, "itemList")) {
+        const std::vector<std::string> fields = MyStringUtil::Split(text, '#');
+        itemList.push_back({fields.at(0), MyJsonUtils::ParseInt(fields.at(1))});
+    }
+}
+
 AvatarItem::AvatarItem(int id, const Json& row) : Item(id, row), catId(readInt(row, "catId")), en(readInt(row, "en")), emo(readString(row, "emo")) {}
 std::string AvatarItem::GetSpriteName() const { return "Cat_" + std::to_string(catId) + "_" + emo; }
 

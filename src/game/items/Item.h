@@ -49,6 +49,23 @@ struct FurnitureItem : Item {
     FurnitureItem(int id, ItemType type) : Item(id, type), suitId(id / 10), decoPartId(static_cast<DecoratePart>(id % 10)) {}
 };
 
+struct CookItem {                          // what one dish needs of an ingredient
+    std::string itemID;
+    int itemNum = 0;
+};
+
+struct FoodProductItem : Item {            // a dish: a good for the guests, and its recipe
+    FPType fpType = FPType::A;
+    int val = 0, cookTime = 0;
+    int price = 0;                         // of one, by a recipe of level 1
+    int baseCost = 0, levelUpCost = 0;     // of the recipe, in gold
+    std::vector<CookItem> itemList;
+    std::string shoppingBGResID;           // the picture behind it on the counter
+    FoodProductItem(int id, const Json& row);
+    using Item::Item;
+    int GetItemPrice(int recipeLevel) const { return price + price * (recipeLevel - 1) / 5; }
+};
+
 struct AvatarItem : Item {
     int catId = 0, en = 0;                 // en 1: offered to players
     std::string emo;                       // the face it shows

@@ -10,6 +10,7 @@
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
 
@@ -47,7 +48,7 @@ std::string RewardItem::GetRewardStr() const {
 
 namespace {
 // By number: ids come from servers too.
-int NumberOf(const std::string& id) { return MyStringUtil::IsStrPositiveInteger(id) ? MyJsonUtils::ParseInt(id) : -1; }
+int NumberOf(const std::string& id) { return id == "0" || MyStringUtil::IsStrPositiveInteger(id) ? MyJsonUtils::ParseInt(id) : -1; }
 
 const CatInfo_BaseInfo* CatOf(const std::string& id) {
     const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
@@ -58,6 +59,11 @@ const Item* Catalogued(const std::string& id) {
     return catalogue ? catalogue->Find(id) : nullptr;
 }
 
+std::string SkinName(const RewardItem& reward) {
+    const auto* table = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel);
+    const HotelItemData* skin = table ? table->SkinOf(reward) : nullptr;
+    return skin ? skin->name : "新旅馆外观";
+}
 // The thousands say what it decorates: the sky, the street, the mailbox, the cats' house.
 SpritePtr OutSidePicture(int id) {
     constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
@@ -95,8 +101,8 @@ RewardLook RewardItem::KnownLook() const {
         case RewardType::CookBook: return {Pictures::Find("ui/recipe"), item ? item->name + "食谱" : "新食谱", ""};
         case RewardType::CatCloness: return {Pictures::Find("ui/heart"), "猫咪亲密度", rewardItemNum > 0 ? count : ""};
         case RewardType::CustomCloness: return {Pictures::Find("ui/heart"), "客人好感度", rewardItemNum > 0 ? count : ""};
-        case RewardType::HotelOutSide: return {OutSidePicture(NumberOf(rewardItemID)), "新旅馆外观", ""};
-        case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), "新旅馆外观", ""};
+        case RewardType::HotelOutSide: return {OutSidePicture(NumberOf(rewardItemID)), SkinName(*this), ""};
+        case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), SkinName(*this), ""};
     }
     return {};
 }

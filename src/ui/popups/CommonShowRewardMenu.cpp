@@ -4,6 +4,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonShowRewardMenuItem.h"
@@ -40,7 +41,11 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
     Lay(type);
     for (const auto& card : std::exchange(rwdCards, {}))
         if (card) ObjectPool::Instance().Unspawn(&card->Object());
-    for (const RewardItem& reward : rewardList) CreateRewardCard(reward);
+    auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    for (const RewardItem& reward : rewardList) {
+        if (hotel) hotel->TakeReward(reward);
+        CreateRewardCard(reward);
+    }
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
     PlayEntrance();
 }

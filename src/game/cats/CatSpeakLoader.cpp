@@ -1,0 +1,55 @@
+#include "game/cats/CatSpeakLoader.h"
+
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/RandomDraws.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+
+namespace {
+CatSpeakLoader::Words ReadWords(const Json& list) {
+    CatSpeakLoader::Words words;
+    for (const Json& text : list) words.emplace_back(text.str());
+    return words;
+}
+std::string GetARandomData(const CatSpeakLoader::Words& words) {
+    OrderedMap<const BaseCatSpeakWord*, float> weights;
+    for (const BaseCatSpeakWord& word : words) weights.Set(&word, word.weight);
+    const auto drawn = weights.Empty() ? std::nullopt : CommonUtils::GetRandomDataFromWeightList(weights);
+    return drawn ? (*drawn)->word : "";
+}
+}  // namespace
+
+BaseCatSpeakWord::BaseCatSpeakWord(const std::string& text) : word(text.substr(0, text.find('#'))) {
+    if (word.size() < text.size()) weight = MyJsonUtils::ParseFloat(text.substr(word.size() + 1));
+}
+
+void CatSpeakLoader::LoadGameObjectData(const Json& data) {
+    for (const auto& [key, row] : Rows(data, "baseLanguage").members()) {
+        HotelLevelNormalCatSpeakData& level = allHotelDic[MyJsonUtils::readInt(row, "hotelLevel")];
+        constexpr const char* kinds[] = {"commonWord", "maleWord", "femaleWord"};
+        for (std::size_t kind = 0; kind < std::size(kinds); ++kind) {
+            level.kinds[kind] = ReadWords(row[kinds[kind]]);
+            level.weights[kind] = static_cast<float>(row["randomData"][kind].f64());
+        }
+        for (const Json& cat : row["specialWord"]) level.specialWordDic[MyJsonUtils::readInt(cat, "catID")] = ReadWords(cat["wordList"]);
+    }
+    for (const auto& [key, row] : Rows(data, "specialLanguage").members()) allTriggerWordDic[MyJsonUtils::readInt(row, "triggerType")] = ReadWords(row["word"]);
+}
+
+std::string CatSpeakLoader::GetNormalWord(int catId) const {
+    const auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    auto level = allHotelDic.upper_bound(hotel->currentLevel);
+    if (level == allHotelDic.begin()) return "";
+    const HotelLevelNormalCatSpeakData& speech = (--level)->second;
+    if (const auto own = speech.specialWordDic.find(catId); own != speech.specialWordDic.end()) return GetARandomData(own->second);
+    const CatInfo_BaseInfo* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catId);
+    using Data = HotelLevelNormalCatSpeakData;
+    const auto kind = cat && cat->isMale ? Data::Male : Data::Female;
+    const float common = speech.weights[Data::Common], own = speech.weights[kind];
+    return GetARandomData(speech.kinds[Random::Range(0.0f, common + own) <= common ? Data::Common : kind]);
+}
+std::string CatSpeakLoader::GetTriggerWord(CatWordTriggerType type) const {
+    const auto words = allTriggerWordDic.find(static_cast<int>(type));
+    return words == allTriggerWordDic.end() ? "" : GetARandomData(words->second);
+}

@@ -1,0 +1,31 @@
+// The picture of a furnished room: nine parts, each placed as the layout of its piece's suit says. In the hall, what has changed since
+// the last look pops into place.
+//
+// Its first child holds the images "1" to "9"; the furniture among them has stars below it, "SklStar".
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/Tween.h"
+
+class Image;
+class UIIndoor;
+
+class RoomResLoader : public Component {
+public:
+    void InitData(UIIndoor& view);                     // by the hall; a preview goes without
+    void LoadRoomImgOfRoom(const std::string& roomId);
+    void SetRoomPart(const std::vector<std::string>& pieces);  // "6_23": part 3 of suit 2
+    void SetRoomPart(const std::vector<int>& numbers);
+    static std::vector<int> checkResId(const std::vector<std::string>& pieces);
+    Ref<Image> roomEmptyImg;                           // lies over the room until the hotel opens
+
+private:
+    void DoDecoPartChangedAnim();
+    void PopIn(Image& part, float start);
+    void Shine(Image& part, float from, float to, float secondFrames);
+    Ref<UIIndoor> uIIndoor;
+    std::array<Ref<Image>, 9> decoPartDic;             // those that have a place
+    Sequence changes_;
+};

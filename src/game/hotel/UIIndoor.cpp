@@ -1,0 +1,182 @@
+#include "game/hotel/UIIndoor.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/MyMath.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Random.h"
+#include "engine/Text.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/guests/GuestPlayerData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/messages/MessageManager.h"
+#include "game/story/NewStoryManager.h"
+#include "ui/menus/UIConstant.h"
+
+namespace Sounds = FmodSoundPathConst;
+
+namespace {
+constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_switchFloor, "event:/Common/buttonJump", Sounds::fmodEvent_goBackToRoom,
+                                  Sounds::fmodEvent_cleanShit, Sounds::fmodEvent_fillWater, Sounds::fmodEvent_customer_buyTip, Sounds::fmodEvent_customer_likeTip,
+                                  Sounds::fmodEvent_touchCat, Sounds::fmodEvent_sfx_cat_angry, Sounds::fmodEvent_sfx_cat_run_start, Sounds::fmodEvent_sfx_cat_runing,
+                                  Sounds::fmodEvent_sfx_cat_tap_runing, Sounds::fmodEvent_sfx_catchCat_end, Sounds::fmodEvent_sfx_catchCat_start,
+                                  Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/Hall/sfx_sell_bonus",
+                                  "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
+
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
+
+// Guests stand behind a cat at the same height.
+float Depth(const GameObject& node) {
+    constexpr float guestsBehind = 40;
+    return node.LocalPosition().y + (node.name.starts_with("Buy") || node.name.starts_with("Guest") ? guestsBehind : 0);
+}
+}  // namespace
+
+void UIIndoor::InitData() {
+    Object().name = "UIIndoor";
+    Object().GetOrAdd<FMODSoundPlayer>().Init({std::begin(sounds), std::end(sounds)});
+    RoomsContent = &Need("RoomContent");
+    layoutParent = &Need("RoomContent/IndoorCatSpawns");
+    InitSafeArea();
+    catPatrolManager = &Object().Need<CatPatrolManager>();
+    catPatrolManager->InitData(*this);
+    roomResLoader = &Need<RoomResLoader>("RoomContent/Room");
+    roomResLoader->InitData(*this);
+    catWordManager = &Need<CatWordsManager>("RoomContent/CatWordsManager");
+    catWordManager->Init(*this);
+    touchManager = &Object().Need<IndoorTouchManager>();
+    touchManager->InitData(*this);
+    IndoorManager::RefreshRoomCats();
+    for (int seat = 0; seat < static_cast<int>(indoorSpawnDic.size()); ++seat) {
+        indoorSpawnDic[static_cast<std::size_t>(seat)] = &Need<IndoorSpawn>("RoomContent/IndoorCatSpawns/Spawn" + std::to_string(seat));
+        Seat(seat).Init(*this, seat);
+    }
+    indoorButtonsAndMsg.Bind();
+}
+
+void UIIndoor::DoOnEntering(const Args&) {
+    SceneManager::GetInstance().SetShowMenu(false);
+    FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
+    Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
+    const std::string room = IndoorManager::CurrentRoom();
+    if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
+    touchManager->UpdateInteractUIInfo();
+    indoorButtonsAndMsg.DoOnEntering();
+    LoadRoom();
+}
+void UIIndoor::DoAfterEntering() {
+    UIBase::DoAfterEntering();
+    CheckOtherPanel();
+}
+void UIIndoor::DoOnPausing(UIBase* pausedBy) {
+    SceneManager::GetInstance().SetShowMenu(true);
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+    UIBase::DoOnPausing(pausedBy);
+}
+void UIIndoor::DoOnResuming() {
+    UIBase::DoOnResuming();
+    SceneManager::GetInstance().SetShowMenu(false);
+    FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
+    LoadRoom();                                    // cats may have come, and furniture
+    CheckOtherPanel();
+}
+void UIIndoor::DoOnExiting() {
+    touchManager->stopInteract();
+    catWordManager->ClearAllCatWord();
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+}
+
+// Who is farther down is nearer, and drawn later. From one frame to the next little changes.
+void UIIndoor::OnLateFrame() {
+    if (!layoutParent) return;
+    for (int i = 1; i < layoutParent->ChildCount(); ++i) {
+        GameObject& node = layoutParent->Child(i);
+        const float depth = Depth(node);
+        int place = i;
+        while (place > 0 && depth - Depth(layoutParent->Child(place - 1)) >= 1) --place;
+        if (place < i) node.SetSiblingIndex(place);
+    }
+}
+
+// --- the room ---
+
+void UIIndoor::LoadRoom() {
+    JumpToRoom(IndoorManager::CurrentRoom());
+    if (!IndoorManager::IsAllAwake()) PlaySound(Sounds::fmodEvent_catSleep);
+}
+void UIIndoor::JumpToRoom(const std::string& roomId) {
+    IndoorManager::SetCurrentRoom(roomId);
+    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
+    RefreshCurrentRoomDeco();
+    DoRefreshRoomCats();
+}
+void UIIndoor::RefreshCurrentRoomDeco() { roomResLoader->LoadRoomImgOfRoom(IndoorManager::CurrentRoom()); }
+void UIIndoor::DoRefreshRoomCats() {
+    IndoorManager::RefreshRoomCats();
+    for (const auto& seat : indoorSpawnDic) seat->WelcomeNewCat();
+    catWordManager->ReloadRoom();
+    touchManager->DoRefreshData();
+    RefreshINFO();
+}
+void UIIndoor::RefreshINFO() {
+    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
+    MessageManager::GetInstance().SendMessage();
+}
+
+// --- places ---
+
+void UIIndoor::InitSafeArea() {
+    for (const GameObject* corner : Need("CheckPoiList").Children()) checkPoiList.push_back(corner->LocalPosition());
+    checkMin = checkMax = checkPoiList.at(0);
+    for (const Vec2 corner : checkPoiList) {
+        checkMin = {std::min(checkMin.x, corner.x), std::min(checkMin.y, corner.y)};
+        checkMax = {std::max(checkMax.x, corner.x), std::max(checkMax.y, corner.y)};
+    }
+}
+bool UIIndoor::CheckPosInSafeArea(Vec2 place) const { return CommonUtils::IsPointInPolygon(place, checkPoiList); }
+
+// Straight down from there, as things fall; else anywhere on the floor.
+Vec2 UIIndoor::GetNearSafePos(Vec2 place) const {
+    constexpr float farthest = 500;
+    if (CheckPosInSafeArea(place)) return place;
+    for (float fall = 1; fall < farthest; fall += 2)
+        if (const Vec2 below = place - Vec2{0, fall}; CheckPosInSafeArea(below)) return below;
+    for (int i = 0; i < 250; ++i)
+        if (const Vec2 any{Random::Range(checkMin.x, checkMax.x), Random::Range(checkMin.y, checkMax.y)}; CheckPosInSafeArea(any)) return any;
+    return middleOfFloor;
+}
+
+Vec2 UIIndoor::GetCatPos(int catId) const {
+    const int seat = IndoorManager::FindSeatByCatId(catId);
+    return seat == IndoorManager::noSeat ? defaltSpawnPos : Seat(seat)._MyPosition();
+}
+Vec2 UIIndoor::GetPatrolPos(int dotId) const { return Need("PointList/" + std::to_string(dotId)).LocalPosition(); }
+
+void UIIndoor::UpdateHandSprite(const IndoorSpawn& seat) {
+    GameObject& hand = Need("HandSprite");
+    hand.SetActive(true);
+    hand.SetWorldPosition(seat._MyPosition() + Vec2{0, 112});
+}
+void UIIndoor::CloseHandSprite() { Need("HandSprite").SetActive(false); }
+
+void UIIndoor::PlaySound(const std::string& path) { Object().Need<FMODSoundPlayer>().PlaySound(path); }
+void UIIndoor::PlaySoundOnce(const std::string& path) { Object().Need<FMODSoundPlayer>().PlayOneShot(path); }
+void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlayer>().StopSound(path); }
+
+// --- what comes up by itself ---
+
+void UIIndoor::CheckOtherPanel() {
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    SceneManager& scene = SceneManager::GetInstance();
+    if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
+    auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
+    constexpr const char* introduction = "NewCustomMenu";
+    if (!stories.isPlayingStory && guests->HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests->GetNewGuestId_Meet()});
+}

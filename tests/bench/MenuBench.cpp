@@ -1,0 +1,89 @@
+// Opens all menus twice, each by its sample: the second time nothing is new, and no frame may be felt.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "bench/Recorder.h"
+#include "core/Game.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Sprite.h"
+#include "engine/Template.h"
+#include "local/LocalWorld.h"
+#include "net/KbeConfigConst.h"
+
+namespace {
+using Clock = std::chrono::steady_clock;
+
+double Megabytes() {  // that the program holds
+    malloc_trim(0);
+    long pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+// The time of each frame, without the servers that share the process.
+class Watch {
+public:
+    Watch() : others_(App::beside) {
+        App::beside = [this] {
+            worst = std::max(worst, std::chrono::duration<double, std::milli>(Clock::now() - last_).count());
+            if (others_) others_();
+            Pictures::Settle();  // no frame waits here for its time, as it does on a screen: what is drawn aside gets it now
+            last_ = Clock::now();
+        };
+    }
+    ~Watch() { App::beside = others_; }
+    double worst = 0;
+
+private:
+    std::function<void()> others_;
+    Clock::time_point last_ = Clock::now();
+};
+
+std::pair<double, std::string> OpenAll() {
+    std::pair<double, std::string> worst;
+    for (const std::string& file : Files::ListContent("ui/UI")) {
+        const std::string menu = file.substr(0, file.rfind('.'));
+        const GameObject* form = Templates::Load("UI/" + menu);
+        if (!form || !form->Get<UIBase>()) continue;
+        const Watch watch;
+        Steps::Run("open " + menu);
+        worst = std::max(worst, {watch.worst, menu});
+        if (UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu)) open->ExitWithoutAnim();
+        Steps::Run("wait 0.1");
+    }
+    return worst;
+}
+
+void MenusAgain(benchmark::State& state) {
+    const std::string folder = std::filesystem::temp_directory_path() / ("cathotel-menus-" + std::to_string(getpid()));
+    App::Options options;
+    options.headless = true;
+    options.dataFolder = folder + "/";
+    options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
+    App::Start(options);
+    LocalWorld world;
+    KbeConfigConst::Server_Current = {"", "127.0.0.1", world.game.Port()};
+    Game::Start();
+    if (!Steps::Run("login")) return state.SkipWithError("no way into the hotel");
+    state.counters["first_ms"] = OpenAll().first;
+    state.counters["MB"] = Megabytes();
+    for (auto _ : state) {
+        const auto [milliseconds, menu] = OpenAll();
+        state.counters["worst_ms"] = milliseconds;
+        state.SetLabel(menu);
+    }
+    state.counters["MB_again"] = Megabytes();
+    App::Stop();
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(MenusAgain)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace
