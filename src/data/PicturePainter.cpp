@@ -173,7 +173,7 @@ struct Style {
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
+    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat_level", Rarity}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

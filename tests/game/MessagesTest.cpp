@@ -107,11 +107,11 @@ TEST_F(MessagesTest, ABadgeFollowsItsMessages) {
     };
     badge("Friends", "m_ls_MessageType", "RD_12#frd");
     badge("Suit", "m_ls_MessageKey", "RD_33#4#2");
-    badge("Cats", "m_ls_MessageType", "RD_19#");
-    for (const char* key : {"RD_12#msg", "RD_33#4#1", "RD_19#"}) Messages().AddMessageKey(key, 0);
+    badge("Guild", "m_ls_MessageType", "RD_30#17");
+    for (const char* key : {"RD_12#msg", "RD_33#4#1", "RD_30#17"}) Messages().AddMessageKey(key, 0);
     EXPECT_TRUE(Seen("Friends"));                  // the type alone decides
     EXPECT_FALSE(Seen("Suit"));
-    EXPECT_FALSE(Seen("Cats"));                    // still locked
+    EXPECT_FALSE(Seen("Guild"));                    // still locked
     GameObject& suit = *GameObject::FindInScenes("Suit");
     suit.SetActive(false);
     Messages().AddMessageKey("RD_33#4#2", 0);

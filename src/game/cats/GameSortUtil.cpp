@@ -1,6 +1,7 @@
 #include "game/cats/GameSortUtil.h"
 
 #include <algorithm>
+#include <map>
 #include <tuple>
 
 #include "core/GameManager.h"
@@ -48,6 +49,12 @@ void GameSortUtil::SortCatByExtroversionValue(std::vector<int>& cats, bool isRev
         const auto* character = Table().CheckCatBaseInfo(catId) ? Table().GetCatCharacter(catId) : nullptr;
         return character && !character->refrehRate.empty() ? character->refrehRate.front() : 0;
     });
+}
+void GameSortUtil::SortCatByGroup(std::vector<int>& cats, const std::function<int(int catId)>& groupOf) {
+    std::map<int, std::vector<int>> groups;
+    for (const int catId : cats) groups[groupOf(catId)].push_back(catId);
+    cats.clear();
+    for (const auto& [group, members] : groups) cats.insert(cats.end(), members.begin(), members.end());
 }
 void GameSortUtil::SortFurnitureByPrice(std::vector<std::string>& furniture, bool isReverse) {
     const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);

@@ -1,5 +1,6 @@
 // The orders in which lists are shown. Cats that are equal in what a list is sorted by go by rarity, the rarest first, then by id.
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -12,5 +13,6 @@ void SortCatByAEValue(std::vector<int>& cats, int idx_AEValue, bool isReverse); 
 void SortCatByBalanceValue(std::vector<int>& cats, const std::string& reqAEValue, bool isReverse);  // "A#E": the mean of those
 void SortCatByInteract(std::vector<int>& cats, bool isReverse);          // touched today, then brushed
 void SortCatByExtroversionValue(std::vector<int>& cats, bool isReverse);
+void SortCatByGroup(std::vector<int>& cats, const std::function<int(int catId)>& groupOf);  // the lowest first; within one they stay as they were
 void SortFurnitureByPrice(std::vector<std::string>& furniture, bool isReverse);  // by the kind of money; within a kind the cheapest first
 }  // namespace GameSortUtil

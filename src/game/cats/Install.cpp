@@ -1,15 +1,20 @@
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
+#include "game/cats/CatListBar.h"
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatSpeakLoader.h"
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CatsNoteBookMenu.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "ui/menus/UIConstant.h"
 
 void InstallCats() {
     GameDataManager::Install<CatsExcelLoader>(LoaderType::Excel_Cat);
@@ -21,5 +26,12 @@ void InstallCats() {
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
+    Templates::Register<CatListBar>("CatListBar");
+    Templates::Register<CatsNoteBookMenu>("CatsNoteBookMenu");
+    Templates::Register<CatCard_Note>("CatCard_Note");
+    Templates::Register<CatCard_Manual>("CatCard_Manual");
+    Templates::Register<ChooseACatMenu>("ChooseACatMenu");
+    Templates::Register<CatCard_Choose>("CatCard_Choose");
+    Steps::Sample(UIConstant::UI_Menu_ChooseACat, [] { return Args{PickCatSrcType::MenuType_ChoosACat, 0, 3, 1, std::vector{1, 0, 0}, "A"}; });
     AddCatSteps();
 }

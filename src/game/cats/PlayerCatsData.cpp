@@ -1,7 +1,6 @@
 #include "game/cats/PlayerCatsData.h"
 
 #include <algorithm>
-#include <array>
 #include <set>
 
 #include "core/Const.h"
@@ -126,13 +125,10 @@ bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const {
 }
 
 void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
-    std::vector<std::array<int, 3>> places;  // equal ones stay as they were
-    for (std::size_t i = 0; i < cats.size(); ++i) {
-        const int value = 2 * IsCatCanStarUp(cats[i]) + GetFlag_NewUnlock(cats[i]);
-        places.push_back({isReverse ? -value : value, static_cast<int>(i), cats[i]});
-    }
-    std::sort(places.begin(), places.end());
-    std::transform(places.begin(), places.end(), cats.begin(), [](const auto& place) { return place[2]; });
+    GameSortUtil::SortCatByGroup(cats, [&](int catId) {
+        const int value = 2 * IsCatCanStarUp(catId) + GetFlag_NewUnlock(catId);
+        return isReverse ? -value : value;
+    });
 }
 
 bool PlayerCatsData::GetFlag_NewUnlock(int catId) const {

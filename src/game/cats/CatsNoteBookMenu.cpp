@@ -1,0 +1,179 @@
+#include "game/cats/CatsNoteBookMenu.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/cats/CatCards.h"
+#include "game/cats/CatListBar.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/GameSortUtil.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/messages/MessageManager.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+PlayerCatsData& Player() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+CatsNoteBookMenu& NoteBookOf(const Component& row) { return *row.Object().GetInParents<CatsNoteBookMenu>(); }
+}  // namespace
+
+void CatsNoteBookMenu::InitData() {
+    constexpr const char* tabs = "Content/MainPage/Tabs/";
+    Need<Toggle>(std::string(tabs) + "Default").onChange.Add(this, [this](bool on) { if (on) SwitchMode(PageMode::CatsNote); });
+    Need<Toggle>(std::string(tabs) + "All").onChange.Add(this, [this](bool on) { if (on) SwitchMode(PageMode::CatsManual); });
+    OnTap("Content/MainPage/QuickStarUp", [this] { OnClickQuickStarUp(); });
+    sorting = &Need<CatListBar>("Content/MainPage/FSBtns");
+    sorting->allowNone = true;
+    sorting->Init(this, [this] { RefreshListView(); });
+}
+
+void CatsNoteBookMenu::DoOnEntering(const Args& args) {
+    dic_CatStatus = GetCatsAtWork();
+    std::erase_if(dic_CatStatus, [](const auto& cat) { return cat.second != CatState::DutyType_Indoor && cat.second != CatState::DutyType_Adventure; });
+    isOpenFromIndoor = !args.empty() && Arg<UIFromPath>(args, 0) == UIFromPath::Indoor;
+    for (const char* part : {"Cancel", "Content/MainPage"}) Need(part).SetActive(!isOpenFromIndoor);
+    if (isOpenFromIndoor) return Invite(Arg<std::string>(args, 1).value_or(""));
+    sorting->Start(SortByNothing);
+    Need<Toggle>("Content/MainPage/Tabs/Default").SetSilently(true);
+    SwitchMode(PageMode::CatsNote);
+}
+
+void CatsNoteBookMenu::SwitchMode(PageMode mode) {
+    curMode = mode;
+    const bool note = mode == PageMode::CatsNote;
+    Need("Content/MainPage/QuickStarUp").SetActive(note);
+    CommonUtils::SetCanvasShow(sorting->Object(), note);
+    Need("Content/MainPage/Count").SetActive(!note);
+    Need("Content/MainPage/Mine").SetActive(note);
+    Need("Content/MainPage/Manual").SetActive(!note);
+    RefreshListView();
+}
+LoopScroll& CatsNoteBookMenu::List() const { return Need<LoopScroll>(curMode == PageMode::CatsNote ? "Content/MainPage/Mine" : "Content/MainPage/Manual"); }
+
+void CatsNoteBookMenu::RefreshListView() {
+    SortedAllCats = curMode == PageMode::CatsNote ? LoadCats_Node() : LoadCats_Manual();
+    List().totalCount = static_cast<int>(SortedAllCats.size());
+    List().RefillCells();
+    const std::vector<int> all = Table().GetAllCatList_Enable();
+    const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Player().CheckCat(catId); });
+    Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，集齐碎片就能把它领回家~");
+}
+
+std::vector<int> CatsNoteBookMenu::LoadCats_Node() const {
+    std::vector<int> cats = Player().GetUnlockedCatList();
+    std::erase_if(cats, [this](int catId) { return !sorting->Passes(catId); });
+    if (SortType() == SortByNothing) Player().SortCatForNoteBook(cats, true);
+    else sorting->Sort(cats);
+    if (sorting->IsReverse()) std::reverse(cats.begin(), cats.end());
+    return cats;
+}
+
+// First those who can come now, then friends with pieces left, then those with some pieces, then the others.
+std::vector<int> CatsNoteBookMenu::LoadCats_Manual() const {
+    std::vector<int> cats = Table().GetAllCatList_Enable();
+    GameSortUtil::SortCatByRarity(cats, false);
+    GameSortUtil::SortCatByGroup(cats, [](int catId) {
+        if (Player().GetPiecesCount(catId) == 0) return 3;
+        return Player().CheckCat(catId) ? 1 : Player().IsCatPiecesEnough(catId) ? 0 : 2;
+    });
+    return cats;
+}
+
+int CatsNoteBookMenu::GetSortedCat(int idx) const {
+    return idx < 0 || idx >= static_cast<int>(SortedAllCats.size()) ? -1 : SortedAllCats[static_cast<std::size_t>(idx)];
+}
+CatState CatsNoteBookMenu::GetCatStatus(int catId) const {
+    const auto found = dic_CatStatus.find(catId);
+    return found == dic_CatStatus.end() ? CatState::None : found->second;
+}
+int CatsNoteBookMenu::SortType() const { return sorting->SortType(); }
+
+// --- a cat moves in ---
+
+void CatsNoteBookMenu::Invite(const std::string& messageKey) {
+    const auto notice = MessageManager::GetMessage(messageKey);
+    if (const auto* cat = dynamic_cast<const CL_3*>(notice.get())) GetCatButton(cat->catID);
+    else DoExit();
+}
+void CatsNoteBookMenu::GetCatButton(int catId) {
+    const Lock::Hold work = Work();
+    Player().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
+        PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::CatPiece, std::to_string(catId), 0)}, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
+    }, [this, work](const Json&) {
+        if (isOpenFromIndoor) DoExit();
+    });
+}
+void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
+    if (isOpenFromIndoor) return DoExit();
+    const auto place = std::find(SortedAllCats.begin(), SortedAllCats.end(), catId) - SortedAllCats.begin();
+    List().RefreshCells();
+    if (GameObject* card = List().CellAt(static_cast<int>(place))) CommonAnimation::DoFilpAniX(*card, 6);
+}
+
+// --- stars ---
+
+void CatsNoteBookMenu::StarUp(int catId) {
+    Player().ReqMaxStarUp(catId, Showing(), [this, catId, work = Work()](const Json& reply) {
+        List().RefreshCells();
+        if (SceneManager::HasMenu(UIConstant::UI_Menu_CatStarUp)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply});
+        else if (const auto rewards = RewardItemConfig::GetRwdList(reply["rwdList"]); !rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+    });
+}
+void CatsNoteBookMenu::OnClickQuickStarUp() {
+    Player().ReqQuickStarUp(Showing(), [this, work = Work()](const Json& reply) {
+        RefreshListView();
+        std::vector<std::string> changed;
+        for (const Json& cat : reply["catDataList"]) changed.push_back(cat.str());
+        if (SceneManager::HasMenu(UIConstant::UI_Menu_QuickStarUpResult)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {changed, 0});
+    });
+}
+
+// --- the cards ---
+
+void CatCard_Note::LoadPrefabWithIdx(int idx) {
+    CatsNoteBookMenu& noteBook = NoteBookOf(*this);
+    const int catId = noteBook.GetSortedCat(idx);
+    const bool canStarUp = Player().IsCatCanStarUp(catId);
+    CatCards::ShowFace(Object(), catId);
+    CatCards::ShowState(Object(), noteBook.GetCatStatus(catId));
+    CatCards::ShowIdentity(Need("Info/Identity"), catId);
+    CatCards::ShowValue(Need("Info/Values"), catId, noteBook.SortType(), true);
+    CommonUtils::SetCanvasShow(Need("Info"), !canStarUp);
+    CommonUtils::SetCanvasShow(Need("StarUp"), canStarUp);
+    Need("New").SetActive(Player().GetFlag_NewUnlock(catId));
+    Need<Button>("StarUp/Button").OnClick(this, [&noteBook, catId] { noteBook.StarUp(catId); });
+    Need<Button>("").OnClick(this, [this, catId] { Open(catId); });
+}
+void CatCard_Note::Open(int catId) {
+    CatCards::OpenPage(catId, {}, UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
+    Player().SetFlag_NewUnlock(catId, false);
+    Need("New").SetActive(false);
+}
+
+void CatCard_Manual::Fields(FieldVisitor& field) {
+    field("WithPieceCatHead", WithPieceCatHead);
+    field("BrownCatHead", BrownCatHead);
+}
+void CatCard_Manual::LoadPrefabWithIdx(int idx) {
+    CatsNoteBookMenu& noteBook = NoteBookOf(*this);
+    const int catId = noteBook.GetSortedCat(idx), pieces = Player().GetPiecesCount(catId), needed = Player().GetNeedPiecesCount(catId);
+    const bool here = Player().CheckCat(catId);
+    CatCards::ShowFace(Object(), catId);
+    Need<Image>("CatMask/Cat").material.Set("_EnableFill", here ? 0.0f : 1.0f).Set("_FillColor", pieces > 0 ? WithPieceCatHead : BrownCatHead);
+    CommonUtils::SetSprite(Need<Image>(""), ResType::PickCat_UI, here ? "Collect_BG_1" : "Collect_BG_2");
+    Need("Identity").SetActive(here);
+    if (here) CatCards::ShowIdentity(Need("Identity"), catId);
+    Need("Piece").SetActive(!here);
+    Need<Text>("Piece/Text").SetText(std::to_string(pieces) + "/" + std::to_string(needed));
+    Need<Image>("Piece/Bar/Fill").fillAmount = std::min(1.0f, static_cast<float>(pieces) / static_cast<float>(std::max(1, needed)));
+    Need("Button").SetActive(!here && Player().IsCatPiecesEnough(catId));
+    Need<Button>("Button").OnClick(this, [&noteBook, catId] { noteBook.GetCatButton(catId); });
+    Need<Button>("").interactable = here;
+    Need<Button>("").OnClick(this, [this, catId] { CatCards::OpenPage(catId, Player().GetUnlockedCatList(), UseOf(Object())); });
+}
