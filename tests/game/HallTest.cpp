@@ -25,6 +25,9 @@ protected:
     }
     static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
     static IndoorSpawn& FirstCat() { return Hall().Seat(0); }
+    static void SendOthersAway() {                 // nobody walks between it and the finger
+        for (int seat = 1; seat < 5; ++seat) Hall().Seat(seat).SetActive(false);
+    }
     static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
@@ -39,19 +42,22 @@ protected:
 };
 
 TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
+    constexpr Rect floor{-510, -270, 1020, 130};
     for (int second = 0; second < 60; ++second) {
         Advance(1);
         float above = 1000;
         for (const GameObject* one : Hall().layoutParent->Children()) {
             const Vec2 place = one->LocalPosition();
-            EXPECT_LE(place.y, above + 1);
-            above = place.y;
-            if (one->Get<IndoorSpawn>()->CurrentCatId) EXPECT_TRUE(Hall().CheckPosInSafeArea(place) || second < 2) << place.x << " " << place.y;
+            const float behind = one->Get<IndoorSpawn>() ? 0.0f : 40.0f;  // guests
+            EXPECT_LE(place.y + behind, above + 1);
+            above = place.y + behind;
+            if (const auto* cat = one->Get<IndoorSpawn>(); cat && cat->CurrentCatId) EXPECT_TRUE(floor.Contains(place)) << place.x << " " << place.y;
         }
     }
 }
 
 TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
+    SendOthersAway();
     TapCat(2);
     EXPECT_NE(FirstCat().curCatState, State::Swear);
     TapCat(1);
@@ -69,6 +75,7 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
 }
 
 TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
+    SendOthersAway();
     IndoorSpawn& cat = FirstCat();
     Finger(PointerEvent::Kind::Down, Middle(cat));
     Advance(0.9);
@@ -87,6 +94,7 @@ TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
 }
 
 TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenThePlayerLeaves) {
+    SendOthersAway();
     auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
     IndoorSpawn& cat = FirstCat();
     const auto stroke = [&](double seconds) {

@@ -2,6 +2,7 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
+#include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/FeedMenu.h"
@@ -27,6 +28,7 @@ void InstallHotel() {
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
+    Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
