@@ -2,11 +2,13 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
@@ -21,6 +23,8 @@ protected:
         ServerGame::SetUp();
         Random::Seed(7);
         Login();
+        for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
+            for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
     }
     static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
@@ -64,6 +68,9 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     EXPECT_EQ(FirstCat().curCatState, State::Swear);
     TapCat(3);
     EXPECT_EQ(FirstCat().curCatState, State::Angry);
+    Hall().DoOnPausing(nullptr);
+    Hall().DoOnResuming();
+    EXPECT_EQ(FirstCat().curCatState, State::Angry) << "a message that comes between calms nobody";
     TapCat(4);
     EXPECT_EQ(FirstCat().curCatState, State::Run);
     Advance(12);
@@ -132,4 +139,26 @@ TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {
     Hall().RefreshCurrentRoomDeco();               // in the middle of its hop
     EXPECT_NEAR(sofa.LocalPosition().y, rest, 0.01f);
     EXPECT_EQ(sofa.LocalScale().x, 1) << "once is enough";
+}
+
+TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin) {
+    const std::vector<int> before = *Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    ASSERT_EQ(before, (std::vector{1, 2, 3, 8}));
+    Tap("UIIndoor/UIButton/GoCatArrange");
+    Advance(1);
+    Tap("CatArrangeMenu/Board/Seats/Seat1");
+    Advance(1);
+    auto& picker = dynamic_cast<ChooseACatMenu&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_ChooseACat));
+    picker.ChooseCat(2);
+    picker.ChooseCat(5);
+    Tap("ChooseACatMenu/Content/Content1/Ok");
+    Advance(0.5);
+    const std::vector<int> now{1, 3, 8, 5};
+    EXPECT_EQ(*Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1"), now);
+    for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
+    RelaunchAtServer();
+    Login();
+    const auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
+    EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");
 }
