@@ -61,7 +61,7 @@ struct Small {                                        // pictures of lists, from
     const char *size, *view;
 };
 constexpr Small small[] = {{"HotelBuildingIcon", "MainMenuHotel", "width=\"176\" height=\"180\"", "400 0 608 622"},
-                           {"HotelStreetIcon", "HotelStreet", "width=\"240\" height=\"136\"", "-24 290 700 396"}};
+                           {"HotelStreetIcon", "HotelStreet", "width=\"240\" height=\"136\"", "46 268 600 340"}};
 constexpr Small standing[] = {{"HotelMailBoxIcon", "HotelMailBox", "width=\"120\" height=\"120\"", "-64 -122 128 128"},
                               {"HotelDormIcon", "HotelDorm", "width=\"140\" height=\"130\"", "-70 -124 140 130"}};
 }  // namespace

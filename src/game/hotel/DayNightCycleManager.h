@@ -27,6 +27,7 @@ public:
     static DayNightCycleManager& GetInstance();
     void InitData() override;
 
+    static constexpr Color usualNight{0.051f, 0.1255f, 0.1725f, 1};
     static DayNight NowDayNightState();
     static bool NeedLight() { return NowDayNightState() == DayNight::Night; }
     // For now. The next visit begins with what was asked for last.

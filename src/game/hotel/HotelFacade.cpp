@@ -19,6 +19,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "ui/animation/AnimComponents.h"
+#include "ui/animation/SpineUtils.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
@@ -45,12 +46,12 @@ void Change(Image& picture, SpritePtr sprite, float seconds) {
     if (before.sprite) Sequence(&before).Append(Tween::Alpha(before, 0, seconds)).OnComplete([&before] { before.SetSprite(nullptr); });
 }
 
-// A breath of the colour that this night has. The pictures have their own darkness.
+// A breath of the colour that a holiday's night has. The pictures have their own darkness.
 Color Tint(const HotelOutSideEFData& look) {
-    if (look.time == DayNight::Day) return {};
-    const Color& light = look.nightColor;
-    const float strongest = std::max({light.r, light.g, light.b, 0.01f}), part = 0.2f;
-    return {1 - part + part * light.r / strongest, 1 - part + part * light.g / strongest, 1 - part + part * light.b / strongest, 1};
+    if (look.time != DayNight::Night) return {};
+    const Color &light = look.nightColor, &usual = DayNightCycleManager::usualNight;
+    const float r = light.r / usual.r, g = light.g / usual.g, b = light.b / usual.b, strongest = std::max({r, g, b}), part = 0.2f;
+    return {1 - part + part * r / strongest, 1 - part + part * g / strongest, 1 - part + part * b / strongest, 1};
 }
 
 struct Key {
@@ -124,6 +125,8 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
         Change(Need<Image>("BG/Street/Ground"), InLight(ResType::HotelStreet, resId, look.time), seconds);
     }
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
+    for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
+        Need<SkeletonGraphic>(thing).color = look.time == DayNight::Night ? Color::Hex(0xb4a8d8) : look.time == DayNight::Twilight ? Color::Hex(0xffe6d8) : Color();
     SkeletonGraphic& air = Need<SkeletonGraphic>("Air");
     if (const FigurePtr weather = ResManager::GetSpines(SpineResType::MainMenuBG, look.resId); air.skeleton != weather) {
         air.skeleton = weather;
@@ -213,8 +216,9 @@ void HotelFacade::DoHotelLvUp() {
     shade.SetActive(true);
     shade.SetAlpha(0);
     Lift(true);
-    Need<SkeletonGraphic>("BG/Street/Hotel/LvUpEffect").Play(0, "Play", false);
-    Need("BG/Street/Hotel/LvUpEffect").SetActive(true);
+    SkeletonGraphic& burst = Need<SkeletonGraphic>("BG/Street/Hotel/LvUpEffect");
+    burst.SetActive(true);
+    SpineUtils::PlayAnimWithComplateCall(&burst, &burst, 0, "Play", false, [&burst] { burst.SetActive(false); });
     GOExtentionUtil::PlayOneShotOnGameObject(Building(), FmodSoundPathConst::fmodEvent_hotel_upgrade);
     anim_.Kill();
     Building().SetLocalScale(1);

@@ -41,6 +41,7 @@ void Insert(Sequence& sequence, GameObject& object, const Spring& way) {
 
 void HotelLevelAnimator::InitData() {
     Need<CommonRwdTip>("LevelUpRwd").InitData();
+    Need("LevelUpRwd/Content/RwdTip/BG/Ribbon").SetActive(false);  // the title is there
     Stop();
 }
 
