@@ -135,3 +135,18 @@ TEST_F(StreetTest, WhoComesHomeSeesOneThingAtATime) {
     EXPECT_TRUE(order.starts_with("daily rank ")) << order;
     for (const auto step : {EntryQueue::Step::DailyReward, EntryQueue::Step::RankReward, EntryQueue::Step::BoughtReward}) EntryQueue::Set(step, nullptr);
 }
+
+TEST_F(StreetTest, APlaceIsLitUpOnceWhenItOpens) {
+    Open();
+    GameManager::flag_OppenAllStory = true;
+    constexpr const char *locked = "NewConvenientMenu/Content/Detail/BtnList/Btn_3/Icon_2", *open = "NewConvenientMenu/Content/Detail/BtnList/Btn_3/Icon_1";
+    for (const bool isNew : {true, false}) {
+        SceneManager::GetInstance().PushUIPanel("NewConvenientMenu");
+        Advance(0.5);
+        EXPECT_EQ(Shown(locked), isNew);
+        Advance(1.5);
+        EXPECT_TRUE(Shown(open) && !Shown(locked));
+        Tap("NewConvenientMenu/Content/Arrow");
+        Advance(1);
+    }
+}

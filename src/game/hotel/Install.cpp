@@ -2,6 +2,7 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
+#include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
 #include "game/hotel/EntryQueue.h"
@@ -15,6 +16,7 @@
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
 #include "ui/lists/ScrollRectUtils.h"
 
@@ -28,6 +30,9 @@ void InstallHotel() {
     Templates::Register<HotelMenu>("HotelMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
+    Templates::Register<ConvenientMenu>("ConvenientMenu");
+    Templates::Register<NewConvenientMenu>("NewConvenientMenu");
+    Templates::Register<UITipMenu>("UITipMenu");
     Templates::Register<HouseMapMenu>("HouseMapMenu");
     Templates::Register<HouseScrollItem>("HouseScrollItem");
     Templates::Register<HotelTips>("HotelTips");
