@@ -2,18 +2,22 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
+#include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
 #include "game/hotel/EntryQueue.h"
+#include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UITipMenu.h"
@@ -48,7 +52,11 @@ void InstallHotel() {
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
+    Templates::Register<FeedMenu>("FeedMenu");
+    Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
