@@ -40,14 +40,14 @@ void AddTrait(const pugi::xml_node& trait, FigureLook& look) {
 }
 
 // What content/figures/<file>_looks.xml says of one entry: its traits in their order, then its own words and drawings. An unknown one looks like another.
-FigureLook Described(const std::string& file, int id, int otherwise) {
+FigureLook Described(const std::string& file, const std::string& id, const std::string& otherwise) {
     FigureLook look{file, {}, {}};
     pugi::xml_document document;
     const std::string text = Files::ReadContent("figures/" + file + "_looks.xml").value_or("");
     if (!document.load_buffer(text.data(), text.size())) throw std::runtime_error(file + "_looks.xml is damaged");
     const pugi::xml_node all = document.document_element();
-    pugi::xml_node entry = all.find_child_by_attribute("id", std::to_string(id).c_str());
-    if (!entry) entry = all.find_child_by_attribute("id", std::to_string(otherwise).c_str());
+    pugi::xml_node entry = all.find_child_by_attribute("id", id.c_str());
+    if (!entry) entry = all.find_child_by_attribute("id", otherwise.c_str());
     std::istringstream traits(entry.attribute("is").value());
     for (std::string name; traits >> name;) {
         const pugi::xml_node trait = all.find_child_by_attribute("Trait", "name", name.c_str());
@@ -61,21 +61,17 @@ FigureLook Described(const std::string& file, int id, int otherwise) {
 // "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const int number = static_cast<int>(NumberOf(key));
-    FigureLook cat = Described("cat", number, number % 60 + 1);
+    FigureLook cat = Described("cat", std::to_string(number), std::to_string(number % 60 + 1));
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
     if (CatHouseLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
     return cat;
 }
 
-// Guests are cats on a journey: each with a hat, a bow or a bag. Their kind is a skin: "0/C12".
+// Guests are cats in the clothes of their trade. Their kind is a skin: "0/C12".
 FigureLook Guest(std::string_view key) {
     key.remove_prefix(key.find('C') == std::string_view::npos ? 0 : key.find('C') + 1);
-    FigureLook guest = Cat(key);
     const unsigned number = NumberOf(key);
-    guest.worn = {{"Dec_Hat", "Dec_Hat_" + std::to_string(number % 11 + 1)}, {"Dec_Neck", "Dec_Neck_" + std::to_string(number % 7 + 1)}};
-    if (number % 3 == 0) guest.worn.emplace_back("Dec_Back", "Dec_Back_2");
-    if (number % 4 == 1) guest.worn.emplace_back("Dec_Eye", "Dec_Eye_" + std::to_string(number % 3 + 1));
-    return guest;
+    return Described("cat", "C" + std::to_string(number), "C" + std::to_string(number % 24 + 1));
 }
 
 FigureLook Thing(std::string_view piece, std::string_view key) {
@@ -133,7 +129,7 @@ FigureLook Stage(std::string_view key) {
 // "2" is the suit, "2_item" the same in small, with thicker lines.
 FigureLook Furniture(std::string_view key) {
     const int suit = static_cast<int>(NumberOf(key));
-    FigureLook look = Described("furniture", suit, suit % 12);
+    FigureLook look = Described("furniture", std::to_string(suit), std::to_string(suit % 12));
     if (key.ends_with("_item")) look.words.emplace_back("pen", "7.5");
     return look;
 }

@@ -104,9 +104,9 @@ TEST_F(FigureTest, SlotsTakeWhatTheyKnow) {
 }
 
 TEST_F(FigureTest, AMissingAnimationIsAnErrorAndStillEnds) {
-    EXPECT_THROW(cat.Length("Fly"), std::runtime_error);
-    ExpectError("no animation Fly");
-    cat.Play(0, "Fly", false);
+    EXPECT_THROW(cat.Length("Swim"), std::runtime_error);
+    ExpectError("no animation Swim");
+    cat.Play(0, "Swim", false);
     cat.Advance(1.01f);
     EXPECT_EQ(ended, 1);
     ExpectError("Figure ../cat");

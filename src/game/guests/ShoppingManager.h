@@ -1,0 +1,124 @@
+// The hall's trade, whether or not anybody watches: guests come by the clock, buy from the counter, leave coins and tips, and go.
+//
+// The money is on disk before it is on its way: who still owes, what lies in the hall, and each request with its key. At the next login
+// the server tells how far it has come, and what it has not carried out is owed again. Nothing is paid twice, nothing is lost.
+#pragma once
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "core/BaseManager.h"
+#include "game/guests/DropManager.h"
+#include "game/guests/GuestData.h"
+#include "game/items/ItemPlayerData.h"
+#include "lib/Lock.h"
+
+struct Deal {                                   // goods and money that change hands together
+    ItemPlayerData::Counts goods;               // out of the bag
+    int gold = 0;                               // into the purse, beside that of the coins
+    std::vector<LocalDropItemData> tips, costs; // coins
+    int GetGold() const;
+};
+
+class ShoppingManager : public BaseManager {
+public:
+    using Counts = ItemPlayerData::Counts;
+    enum class FaverLevel { Desolate = 0, Normal, Popular, Hot, Crazy };
+
+    void InitData() override {}
+    void Open(int lastKey);                     // after each login: the server has carried out the requests up to that key
+    void _UpdateData() override;
+    void OnClear() override;
+
+    // --- how popular the hotel is, by what the last guests thought ---
+    int CurrentGrade() const;                   // 1 to 10
+    FaverLevel _FaverLevel() const { return static_cast<FaverLevel>((CurrentGrade() - 1) / 2); }
+    float _Float_ShoppingCatCreateTime() const; // seconds between two guests
+    int DefaultCount_CustomerIndoor() const;
+    void EnQueueGrade(int grade);
+    Signal<int> onGrade;
+
+    // --- guests ---
+    const std::vector<GuestPtr>& ShoppingCatList() const { return shoppingCatList; }
+    GuestPtr CreateGuest(bool isForPromotion);
+    GuestPtr CreareAndAddAGuest();
+    bool SetShoppingCatInfo_Buy(GuestData& guest, bool forceNotBuy);  // whether it buys
+    bool SetShoppingCatInfo_tip(GuestData& guest);                    // whether it tips
+    float GetBuyPercent(int customType) const;
+    static int GetBaseCost(int customType, const std::string& itemID);  // of one piece
+    Counts CreateProductWeightDic(int customType, const std::vector<std::string>& liked, const std::vector<std::string>& others) const;
+
+    // --- tips ---
+    struct TipRate {
+        float rate = 0.2f;                      // 0 to 1
+        OrderedMap<int, float> able;            // the cats that can do what the day's guests ask for, by weight
+        int best = 0;                           // of the others
+    };
+    static TipRate GetTipRatePercent(int attribute, int required, const std::vector<int>& cats);
+    static float GetTipWeight(float value, float required);
+    float GetTipValuePM() const;                // tips in ten minutes
+    int GetTipLeft() const;                     // as many more may lie in the hall
+    bool IsTipFull() const { return GetTipLeft() < 1; }
+
+    // --- the counter ---
+    int GetLeftItemAmount(const std::string& itemID) const;   // in the bag, and not promised
+    int GetAllLeftItemAmount() const;
+    std::vector<std::string> GetSoldOutProductList() const;
+    int GetDealItemAmount(const std::string& itemID) const;
+    void PreOrderItem(const std::string& itemID, int count);  // promised; a negative count gives back
+    void BuyItem(int customType, const std::string& itemID, std::int64_t time, int count);  // into the record of sales
+
+    // --- coins ---
+    DropManager tipDropManager, costDropManager;
+    DropPtr PayCost(GuestData& guest);
+    DropPtr PayTip(GuestData& guest);
+    void ReceiveAllDrop(Lock::Hold busy, const std::function<float(const DropPtr&)>& fly);
+    Signal<int> onGoldChange;                   // a collection is in the purse: so much
+
+    // Asks for both, or neither. Refused: the goods are free again, and nothing is paid.
+    void Settle(const Deal& deal, bool isShowUpMenu, std::function<void(bool paid)> done = nullptr);
+
+    // --- while the player is away: ShoppingOffline.cpp ---
+    bool NeedShowOfflineBenefitsMenu = false;
+    int offlineBenefit_Sale = 0;
+    std::vector<std::string> offlineProductIds;
+    Counts offlineSales, offlineStock;
+    void ReceiveOfflineBenefits();
+    static constexpr std::int64_t GetMaxOfflineTime = 6 * 3600;
+    std::string OfflineTime_Show() const;
+    float UsedOfflineTimePercent_Show() const { return static_cast<float>(offlineTime + usedOfflineTime) / static_cast<float>(GetMaxOfflineTime); }
+
+private:
+    void Clear();
+    void SpawnGrader(int count);
+    void SpawanActer();
+    void SubmitToServer();
+    void CheckTime();
+    void SetInfo_Buy(GuestData& guest, bool buys, int grade, const std::string& itemID, bool doubleBuy);
+    std::pair<std::vector<std::string>, std::vector<std::string>> CounterFor(int customType) const;  // what is left: liked, and others
+
+    void Submit(bool tips);
+    void Report(int gold);
+
+    void CheckOffLineTime(std::int64_t elapsed);
+    void OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, int main, int second, float share);
+    void OfflineTipTimeCheck(std::int64_t time, std::int64_t seconds, int attribute, int required);
+    void DealShoppingCatBuyItem(int customType, int buyers, std::int64_t time);
+    void SettleOfflineBenefits();
+
+    void SaveTrade(bool now = true);            // else with the next changes of the preferences
+    void ReadTrade(int lastKey);
+    void Owe(const Deal& deal);                 // it did not come about: the player still gets it
+
+    bool isInit = false, isUnlocked = false, isDoneFirstCheck = false, changed_ = false;
+    std::vector<GuestPtr> shoppingCatList;
+    std::deque<int> gradesQueue;
+    Counts dealItemAmountDic;                   // promised
+    std::map<int, Deal> open_;                  // asked for and not answered, by key
+    Lock::Hold receiving_;
+    int reports_ = 0, received_ = 0;            // kinds of coins that are still on their way; gold
+    std::int64_t offlineTime = 0, usedOfflineTime = 0;  // seconds; the second from before
+    Counts offlineRemoveItemAmountDic;
+};

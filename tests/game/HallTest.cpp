@@ -1,0 +1,164 @@
+#include <cmath>
+
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "data/NewCommonLoader.h"
+#include "engine/Canvas.h"
+#include "engine/Figure.h"
+#include "engine/Pointer.h"
+#include "engine/Random.h"
+#include "engine/Text.h"
+#include "game/cats/ChooseACatMenu.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/hotel/UIIndoor.h"
+#include "support/ServerGame.h"
+#include "ui/menus/UIConstant.h"
+
+using State = IndoorSpawn::CatState;
+
+class HallTest : public ServerGame {
+protected:
+    void SetUp() override {
+        ServerGame::SetUp();
+        Random::Seed(7);
+        Login();
+        for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
+            for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
+        ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    }
+    static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
+    static IndoorSpawn& FirstCat() { return Hall().Seat(0); }
+    static void SendOthersAway() {                 // nobody walks between it and the finger
+        for (int seat = 1; seat < 5; ++seat) Hall().Seat(seat).SetActive(false);
+    }
+    static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
+    static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
+    void TapCat(IndoorSpawn& seat) {
+        Finger(PointerEvent::Kind::Down, Middle(seat));
+        Advance(0.05);
+        Finger(PointerEvent::Kind::Up, Middle(seat));
+        Advance(0.35);                             // its hop is over
+    }
+    void TapCat(int times) {
+        for (int i = 0; i < times; ++i) TapCat(FirstCat());
+    }
+};
+
+TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
+    constexpr Rect floor{-510, -270, 1020, 130};
+    for (int second = 0; second < 60; ++second) {
+        Advance(1);
+        float above = 1000;
+        for (const GameObject* one : Hall().layoutParent->Children()) {
+            const Vec2 place = one->LocalPosition();
+            const float behind = one->Get<IndoorSpawn>() ? 0.0f : 40.0f;  // guests
+            EXPECT_LE(place.y + behind, above + 1);
+            above = place.y + behind;
+            if (const auto* cat = one->Get<IndoorSpawn>(); cat && cat->CurrentCatId) EXPECT_TRUE(floor.Contains(place)) << place.x << " " << place.y;
+        }
+    }
+}
+
+TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
+    SendOthersAway();
+    TapCat(2);
+    EXPECT_NE(FirstCat().curCatState, State::Swear);
+    TapCat(1);
+    EXPECT_EQ(FirstCat().curCatState, State::Swear);
+    TapCat(3);
+    EXPECT_EQ(FirstCat().curCatState, State::Angry);
+    Hall().DoOnPausing(nullptr);
+    Hall().DoOnResuming();
+    EXPECT_EQ(FirstCat().curCatState, State::Angry) << "a message that comes between calms nobody";
+    TapCat(4);
+    EXPECT_EQ(FirstCat().curCatState, State::Run);
+    Advance(12);
+    EXPECT_NE(FirstCat().lastCatState, State::Run) << "it has calmed down";
+    TapCat(1);
+    Advance(1.2);
+    TapCat(2);
+    EXPECT_NE(FirstCat().curCatState, State::Swear) << "a pause makes good";
+}
+
+TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
+    SendOthersAway();
+    IndoorSpawn& cat = FirstCat();
+    Finger(PointerEvent::Kind::Down, Middle(cat));
+    Advance(0.9);
+    EXPECT_NE(cat.curCatState, State::PullUp);
+    Advance(0.2);
+    ASSERT_EQ(cat.curCatState, State::PullUp);
+    const Vec2 high = Screen::FromWorld({-100, 150});
+    Finger(PointerEvent::Kind::Drag, high);
+    Advance(0.1);
+    EXPECT_GT(cat.Object().LocalPosition().y, 0);
+    Finger(PointerEvent::Kind::Up, high);
+    Advance(0.1);
+    EXPECT_TRUE(Hall().CheckPosInSafeArea(cat.Object().LocalPosition()));
+    Advance(10);
+    EXPECT_NE(cat.curCatState, State::PullDown) << "it goes on with its life";
+}
+
+TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenThePlayerLeaves) {
+    SendOthersAway();
+    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    IndoorSpawn& cat = FirstCat();
+    const auto stroke = [&](double seconds) {
+        Finger(PointerEvent::Kind::Down, Middle(cat));
+        Finger(PointerEvent::Kind::Drag, Middle(cat) + Vec2{45, 0});
+        Advance(seconds);
+        Finger(PointerEvent::Kind::Up, Middle(cat));
+        Advance(1);
+    };
+    stroke(3);
+    EXPECT_EQ(cats.GetTouchCatCount(), 0) << "not long enough";
+    stroke(4.5);
+    EXPECT_EQ(cats.GetTouchCatCount(), 1);
+    EXPECT_TRUE(cats.CheckCatTouch(cat.CurrentCatId));
+    stroke(4.5);
+    EXPECT_EQ(cats.GetTouchCatCount(), 1);
+    EXPECT_TRUE(Hall().touchManager->IsInteractMode());
+    Hall().DoExit();
+    Advance(1);
+    EXPECT_FALSE(Hall().touchManager->IsInteractMode());
+}
+
+TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {
+    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    ASSERT_EQ(Hall().Seat(4).CurrentCatId, 0);
+    cats.SetCatToRoom(5, IndoorManager::CurrentRoom());
+    IndoorManager::SetFurnRefreshFlag(1);
+    Hall().JumpToRoom(IndoorManager::CurrentRoom());
+    EXPECT_EQ(Hall().Seat(4).CurrentCatId, 5);
+    const GameObject &sofa = Hall().Need("RoomContent/Room/Content/2"), &lamp = Hall().Need("RoomContent/Room/Content/6");
+    const float rest = sofa.LocalPosition().y;
+    EXPECT_EQ(sofa.LocalScale().x, 0);
+    EXPECT_EQ(lamp.LocalScale().x, 1);
+    Advance(0.1);
+    Hall().RefreshCurrentRoomDeco();               // in the middle of its hop
+    EXPECT_NEAR(sofa.LocalPosition().y, rest, 0.01f);
+    EXPECT_EQ(sofa.LocalScale().x, 1) << "once is enough";
+}
+
+TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin) {
+    const std::vector<int> before = *Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    ASSERT_EQ(before, (std::vector{1, 2, 3, 8}));
+    Tap("UIIndoor/UIButton/GoCatArrange");
+    Advance(1);
+    Tap("CatArrangeMenu/Board/Seats/Seat1");
+    Advance(1);
+    auto& picker = dynamic_cast<ChooseACatMenu&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_ChooseACat));
+    picker.ChooseCat(2);
+    picker.ChooseCat(5);
+    Tap("ChooseACatMenu/Content/Content1/Ok");
+    Advance(0.5);
+    const std::vector<int> now{1, 3, 8, 5};
+    EXPECT_EQ(*Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1"), now);
+    for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
+    RelaunchAtServer();
+    Login();
+    const auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
+    EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");
+}

@@ -1,0 +1,88 @@
+#include "support/TradeHour.h"
+
+class SalesTest : public TradeHour {
+protected:
+    SalesTest() { account = "hour"; }
+};
+
+TEST_F(SalesTest, AnHourWithCutsAndKillsBalances) { ExpectBalance(24); }
+
+TEST_F(SalesTest, ThePopularityFollowsTheLastTwentyGuests) {
+    Enter();
+    struct {
+        std::vector<int> grades;
+        int grade, seconds;
+    } const cases[] = {{{-1, -1, -1, -1, -1, -1}, 1, 20}, {{1, 1, 1, 1, 1, 1, 1, -1}, 9, 10}, {{0}, 5, 16}};
+    for (const auto& [grades, grade, seconds] : cases) {
+        for (int i = 0; i < 20; ++i) Shop().EnQueueGrade(0);
+        for (const int one : grades) Shop().EnQueueGrade(one);
+        EXPECT_EQ(Shop().CurrentGrade(), grade);
+        EXPECT_EQ(Shop()._Float_ShoppingCatCreateTime(), seconds);
+    }
+}
+
+TEST_F(SalesTest, GuestsPreferWhatTheyLikeAndNeverBuyMoreThanThereIs) {
+    Enter();
+    const auto weights = Shop().CreateProductWeightDic(1, {"8_3", "8_1"}, {"8_2"});
+    EXPECT_EQ(weights.At("8_3"), 8);
+    EXPECT_EQ(weights.At("8_2"), 4);
+    EXPECT_EQ(Shop().CreateProductWeightDic(1, {"8_3", "8_1", "8_5"}, {}).At("8_3"), 1) << "all that they like";
+
+    Customers().shoppingSelectItemList = {"8_3", "8_1", "8_5"};
+    const int there = Shop().GetAllLeftItemAmount();
+    int promised = 0;
+    for (int i = 0; i < 600; ++i)
+        if (GuestData guest(1, GameTimeManager::Now(), true); Shop().SetShoppingCatInfo_Buy(guest, false)) promised += guest.GetBuyCount();
+    EXPECT_GT(there, 0);
+    EXPECT_EQ(promised, there);
+    EXPECT_EQ(Shop().GetAllLeftItemAmount(), 0);
+    EXPECT_FALSE(Shop().GetSoldOutProductList().empty());
+}
+
+TEST_F(SalesTest, BeyondFortyCoinsAPaymentGoesToAnotherOfTheSameCat) {
+    DropManager coins;
+    for (int i = 0; i < 40; ++i) coins.CreateAndAdd({i % 2 + 1, 10, i});
+    EXPECT_EQ(coins.CreateAndAdd({2, 5, 100})->value, 15);
+    EXPECT_EQ(coins.CreateAndAdd({2, 5, 101})->value, 15) << "the next one of that cat";
+    EXPECT_EQ(coins.CreateAndAdd({3, 5, 102})->value, 5) << "it has none yet";
+    EXPECT_EQ(coins.Waiting().size(), 41u);
+    EXPECT_EQ(coins.GetCount(), 43);
+}
+
+TEST_F(SalesTest, HoursAwayArePaidOnceAndSixAtMost) {
+    Enter();
+    Stock(3000);
+    Shop().ReceiveOfflineBenefits();
+    Wait(2);
+    const int gold = Gold();
+    Kill(10 * 3600);
+    Wait(1);
+    ASSERT_TRUE(Shop().NeedShowOfflineBenefitsMenu);
+    const int earned = Shop().offlineBenefit_Sale;
+    EXPECT_GT(earned, 0);
+    EXPECT_GE(Shop().UsedOfflineTimePercent_Show(), 1);
+    Kill(3600);                                  // without taking it; nothing more has been sold
+    Wait(1);
+    EXPECT_EQ(Shop().offlineBenefit_Sale, earned);
+    Shop().ReceiveOfflineBenefits();
+    Wait(2);
+    EXPECT_EQ(Gold(), gold + earned);
+    Kill(10);
+    Wait(1);
+    EXPECT_FALSE(Shop().NeedShowOfflineBenefitsMenu);
+    EXPECT_EQ(Gold(), gold + earned);
+}
+
+TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
+    Enter();
+    Shop().costDropManager.CreateAndAdd({1, 70, GameTimeManager::Now()});
+    const int gold = Gold();
+    int shown = -1;
+    Shop().onGoldChange.Add(&listener, [&](int sum) { shown = sum; });
+    GameServer::On(1, [](Json&, const Json&, Json&) { return -1; });
+    Collect();
+    Wait(2);
+    EXPECT_EQ(shown, 0);
+    EXPECT_EQ(Shop().costDropManager.Waiting().size(), 1u);
+    EXPECT_EQ(Gold(), gold);
+}
