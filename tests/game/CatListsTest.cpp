@@ -42,6 +42,13 @@ protected:
             if (Shown("CommonShowRwdMenu")) Tap("CommonShowRwdMenu 0 -260");
         }
     }
+    void Welcome() {    // the new cat, until it has been greeted
+        const std::string goOn = "AssistCanvas/CommonWelcomeCat/SuccessEffect/Success";
+        for (int i = 0; i < 20 && Shown("AssistCanvas/CommonWelcomeCat"); ++i) {
+            Advance(0.5);
+            if (Shown(goOn)) Tap(goOn);
+        }
+    }
 };
 
 TEST_F(CatListsTest, TheNotebookSortsAndFilters) {
@@ -77,7 +84,7 @@ TEST_F(CatListsTest, ACatWithAllItsPiecesMovesIn) {
     Card(noteBook + "/Manual", 0).Need<Button>("Button").Press();
     Advance(1);
     EXPECT_TRUE(Cats().CheckCat(14));
-    CloseShow();
+    Welcome();
     Advance(1);
     EXPECT_FALSE(Card(noteBook + "/Manual", 0).Need("Button").ActiveSelf()) << "its card has turned";
     Need(noteBook + "/Tabs/Default").Need<Toggle>().Set(true);
@@ -90,13 +97,13 @@ TEST_F(CatListsTest, ANoticeBringsTheCatAndNothingElse) {
     const auto open = [](int cat) { return &Open<CatsNoteBookMenu>({UIFromPath::Indoor, CL_3(cat).GetMessageKey()}); };
     open(14);
     EXPECT_FALSE(Shown(noteBook));
-    Advance(1);
+    Advance(2);                                   // somebody knocks at the door
     EXPECT_TRUE(Cats().CheckCat(14));
-    CloseShow();
+    Welcome();
     Advance(1);
     EXPECT_FALSE(Shown("CatsNoteBookMenu"));
     open(6);                                      // pieces are missing: the server says no
-    Advance(1);
+    Advance(2);
     EXPECT_FALSE(Shown("CatsNoteBookMenu"));
     Open<CatsNoteBookMenu>();
     Advance(1);
