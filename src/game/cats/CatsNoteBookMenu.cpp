@@ -101,7 +101,7 @@ void CatsNoteBookMenu::Invite(const std::string& messageKey) {
     const auto notice = MessageManager::GetMessage(messageKey);
     const auto* cat = dynamic_cast<const CL_3*>(notice.get());
     if (!cat) return DoExit();
-    PopUp<CommonWelcomeCat>().DoShowAni(Showing(), [this, catId = cat->catID, work = Work()] { GetCatButton(catId); });
+    PopUp<CommonWelcomeCat>().DoShowAni(Showing(), [this, catId = cat->catID] { GetCatButton(catId); });  // it knocks
 }
 void CatsNoteBookMenu::GetCatButton(int catId) {
     const Lock::Hold work = Work();
