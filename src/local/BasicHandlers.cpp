@@ -1,11 +1,22 @@
 // The requests that every session makes: the time, and the texts by key.
 #include "engine/Time.h"
+#include "game/texts/TextCheckApi.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+
+bool HasBannedWord(const std::string& text) {
+    BannedTextLoader table;
+    table.LoadGameObjectData(GameServer::Table("BannedText"));
+    return table.FindIn(text) != nullptr;
+}
 
 void InstallBasicHandlers() {
     GameServer::On(1401, [](Json&, const Json&, Json& reply) {
         reply.set("nowTime", Time::DeviceMilliseconds() / 1000);
+        return 1;
+    });
+    GameServer::On(1404, [](Json& pages, const Json&, Json& reply) {
+        reply.set("totalDays", pages["1"]["timePlayerData"]["totalDays"]);
         return 1;
     });
     GameServer::On(5501, [](Json& pages, const Json& request, Json& reply) {

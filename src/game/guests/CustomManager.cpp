@@ -20,7 +20,7 @@ void CustomManager::_UpdateData() {
     if (IsFull(*street)) wasFull_ = true;
     else if (std::exchange(wasFull_, false)) street->lastRefresh = now;  // while nobody collected, nobody came
     else if (now - street->lastRefresh >= static_cast<std::int64_t>(CustomLoader::customCreateTime)) Count(*street, now);
-    if (collected_ == 0) street->SubimtCustomData(this);
+    if (collected_ == 0 && GameKbeManager::GetInstance().IsConnected()) street->SubimtCustomData(this);
 }
 
 void CustomManager::Count(CustomPlayerData& street, std::int64_t now) {

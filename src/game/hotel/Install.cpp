@@ -3,6 +3,7 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/CatArrangeMenu.h"
+#include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
@@ -20,8 +21,10 @@
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
 #include "ui/lists/ScrollRectUtils.h"
 
@@ -40,6 +43,9 @@ void InstallHotel() {
     Templates::Register<HotelMenu>("HotelMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
+    Templates::Register<ConvenientMenu>("ConvenientMenu");
+    Templates::Register<NewConvenientMenu>("NewConvenientMenu");
+    Templates::Register<UITipMenu>("UITipMenu");
     Templates::Register<HouseMapMenu>("HouseMapMenu");
     Templates::Register<HouseScrollItem>("HouseScrollItem");
     Templates::Register<HotelTips>("HotelTips");
@@ -55,6 +61,7 @@ void InstallHotel() {
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
