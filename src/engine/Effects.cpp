@@ -56,7 +56,7 @@ std::span<const PixelEffect> Effects() {
          R"(float x = uv.x + p[2].x + p[3].z * sin(uv.y * p[3].x + time * p[3].y) * (1.0 - uv.y);
     float wisps = max(Band(x - 0.5, p[1].x), max(Band(x - 0.25, p[1].x), Band(x - 0.75, p[1].x)) * 0.7);
     c = vec4(p[0].rgb, 1.0) * p[0].a * c.a * wisps * sin(3.14 * uv.y);)"},
-        {"Unlit/WhiteFor2dRect", {"_Color"}, "c = vec4(p[0].rgb, 1.0) * p[0].a * c.a;"},
+        {"Unlit/WhiteFor2dRect", {"_Color"}, "c = Fill(c, p[0]);"},
     };
     return effects;
 }

@@ -4,7 +4,9 @@
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/FeedMenu.h"
 #include "game/hotel/HotelMenu.h"
+#include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
@@ -23,6 +25,8 @@ void InstallHotel() {
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
     Templates::Register<CatWordsManager>("CatWordsManager");
+    Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
+    Templates::Register<FeedMenu>("FeedMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

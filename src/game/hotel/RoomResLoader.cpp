@@ -4,6 +4,7 @@
 #include "core/JsonReaders.h"
 #include "data/ResManager.h"
 #include "engine/Figure.h"
+#include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
@@ -11,7 +12,8 @@
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
-constexpr std::size_t furnitureParts = 7, ground = 7;
+constexpr std::size_t balcony = 2, furnitureParts = 7, ground = 7;
+constexpr int livelyBalcony = 283;                 // somebody lives behind it
 constexpr float Frames(float count) { return count / CommonAnimation::frameRate; }
 void SetWhite(Image& part, float alpha) { part.material.Set("_Color", Color(1, 1, 1, alpha)); }
 }  // namespace
@@ -42,6 +44,7 @@ void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
         const int number = numbers[part];
         Image& image = parts.Need<Image>(std::to_string(part + 1));
         image.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, number));
+        if (uIIndoor && part == balcony) uIIndoor->Need<IndoorFurnAnim>("RoomContent/FurnAnim").SetEnable(number == livelyBalcony);
         const PhotoShopJsonModel* layout = layouts.GetRectData(number / 10);
         if (!layout) continue;
         CommonUtils::SetRect(image.Object(), layout->GetRect("Part_" + std::to_string(number)));
@@ -61,8 +64,7 @@ void RoomResLoader::DoDecoPartChangedAnim() {
         if (part < furnitureParts) image.Need("SklStar").SetActive(changed);
         if (!changed) continue;
         if (part < furnitureParts) PopIn(image, std::exchange(start, start + Frames(2)));
-        else if (part == ground) Shine(image, -1, -0.5f, 12);
-        else Shine(image, -1.58f, -0.78f, 10);
+        else Shine(image, part == ground ? 12 : 10);
     }
     IndoorManager::ClearFurnRefreshFlag();
 }
@@ -84,10 +86,11 @@ void RoomResLoader::PopIn(Image& part, float start) {
 }
 
 // Two bands of light run over it, the second slower.
-void RoomResLoader::Shine(Image& part, float from, float to, float secondFrames) {
+void RoomResLoader::Shine(Image& part, float secondFrames) {
+    constexpr float from = -0.2f, to = 1.2f;           // from beyond one side to beyond the other
     part.material = Material("Unlit/UnlitShiny");
     part.material.Set("_Percent", from).Set("_Alpha", 0.65f);
-    const auto sweep = [&part, from, to](float frames) {
+    const auto sweep = [&part](float frames) {
         return Tween::Value(&part, from, to, Frames(frames), [&part](float percent) { part.material.Set("_Percent", percent); });
     };
     changes_.Insert(0, sweep(5)).Insert(Frames(5), sweep(secondFrames)).InsertCall(Frames(5 + secondFrames), [&part] { part.material = Material(); });

@@ -24,7 +24,7 @@ public:
 private:
     void DoDecoPartChangedAnim();
     void PopIn(Image& part, float start);
-    void Shine(Image& part, float from, float to, float secondFrames);
+    void Shine(Image& part, float secondFrames);
     Ref<UIIndoor> uIIndoor;
     std::array<Ref<Image>, 9> decoPartDic;             // those that have a place
     Sequence changes_;

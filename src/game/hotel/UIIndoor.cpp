@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/MyMath.h"
 #include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
@@ -17,7 +19,6 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
-#include "ui/menus/UIConstant.h"
 
 namespace Sounds = FmodSoundPathConst;
 
@@ -29,6 +30,7 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/Hall/sfx_sell_bonus",
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
 
+NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
 RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 
 // Guests stand behind a cat at the same height.
@@ -64,6 +66,9 @@ void UIIndoor::DoOnEntering(const Args&) {
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
     Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { CheckOtherPanel(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, Showing(), [this](int, const Json& update) { StoryReceveMsg(update["msgData"].str()); });
+    roomResLoader->roomEmptyImg->SetActive(IsEmptyRoom());
     const std::string room = IndoorManager::CurrentRoom();
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
@@ -124,6 +129,20 @@ void UIIndoor::DoRefreshRoomCats() {
     touchManager->DoRefreshData();
     RefreshINFO();
 }
+bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); }
+void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
+    constexpr int firstCat = 1;
+    constexpr float untilEnd = 3;
+    Image& cover = *roomResLoader->roomEmptyImg;
+    cover.SetActive(true);
+    cover.color = Color();
+    Sequence clearing(Showing());
+    clearing.Append(Tween::Colour(cover, Color(0.9f, 0.9f, 0.9f), 0.4f)).Append(Tween::Alpha(cover, 0, 0.4f)).AppendCall([this, &cover] {
+        cover.SetActive(false);
+        if (const int seat = IndoorManager::FindSeatByCatId(firstCat); seat != IndoorManager::noSeat) Seat(seat).InsertAnim("Success", 3);
+    });
+    clearing.Wait(untilEnd).AppendCall(std::move(onComplate));
+}
 void UIIndoor::RefreshINFO() {
     const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
     Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
@@ -172,8 +191,15 @@ void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlaye
 
 // --- what comes up by itself ---
 
+void UIIndoor::StoryReceveMsg(const std::string& message) {
+    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom(nullptr);
+    for (const auto& seat : indoorSpawnDic)        // the cats stand still while the story speaks of them
+        if (message == "StopIndoorSpawn" || message == "ActivateIndoorSpawn") seat->SetEnabled(message == "ActivateIndoorSpawn");
+}
+
 void UIIndoor::CheckOtherPanel() {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (SceneManager::GetInstance().IsShowMenu()) return;
+    auto& stories = Stories();
     SceneManager& scene = SceneManager::GetInstance();
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
     auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);

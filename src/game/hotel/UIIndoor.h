@@ -4,6 +4,7 @@
 // are local to the middle of the room. What the hall's parts share of it is public.
 #pragma once
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,8 @@ public:
     void RefreshCurrentRoomDeco();
     void DoRefreshRoomCats();                      // others may have moved in
     void RefreshINFO();
+    bool IsEmptyRoom() const;                      // the hotel hasn't opened yet: a dusty room, and no guests
+    void DoAnim_ClearEmptyRoom(std::function<void()> onComplate);
 
     // --- places ---
     IndoorSpawn& Seat(int seatId) const { return *indoorSpawnDic.at(static_cast<std::size_t>(seatId)); }
@@ -62,6 +65,7 @@ public:
 
 private:
     void InitSafeArea();
+    void StoryReceveMsg(const std::string& message);
     std::vector<Vec2> checkPoiList;                // the corners of the free floor
     Vec2 checkMin, checkMax;
 };

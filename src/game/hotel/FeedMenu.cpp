@@ -1,0 +1,69 @@
+#include "game/hotel/FeedMenu.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/TextTools.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/lists/SnapScroll.h"
+#include "ui/popups/UINewsBox.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr std::size_t countPerPage = 10;
+constexpr const char* meal = "GrowingUpMenu";
+ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
+}  // namespace
+
+void FeedMenu::DoOnEntering(const Args&) {
+    OwnedFoodList.clear();
+    if (const auto* food = Bag().GetItemDict(ItemType::FoodProduct))
+        for (const auto& [itemID, count] : *food)
+            if (count > 0) OwnedFoodList.push_back(itemID);
+    const bool any = !OwnedFoodList.empty();
+    for (const char* part : {"BG/ItemList", "BG/Prev", "BG/Next", "BG/PageTips"}) Need(part).SetActive(any);
+    Need("Text").SetActive(!any);
+    if (!any) return;
+    auto& pages = Need<ScrollPagesUtil>("BG/ItemList");
+    const auto count = static_cast<int>((OwnedFoodList.size() - 1) / countPerPage) + 1;
+    pages.Show(count, Showing(), [this](GameObject& page, int index) { LoadFoodItem(page, static_cast<std::size_t>(index)); }, &Need<Text>("BG/PageTips"));
+    pages.InitSwitchPageButton(false, Need<Button>("BG/Prev"), Need<Button>("BG/Next"));
+}
+
+void FeedMenu::LoadFoodItem(const GameObject& page, std::size_t pageIdx) {
+    for (std::size_t i = 0; i < countPerPage; ++i) {
+        GameObject& cell = page.Child(static_cast<int>(i));
+        const std::size_t food = pageIdx * countPerPage + i;
+        cell.SetActive(food < OwnedFoodList.size());
+        if (food < OwnedFoodList.size()) ShowFood(cell, OwnedFoodList[food]);
+    }
+}
+void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
+    const auto* food = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<FoodProductItem>(itemID);
+    if (!food) return cell.SetActive(false);
+    cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(food->level));
+    cell.Need<Text>("Type").SetText(MyStringUtil::FPType2Name(MyStringUtil::GetStringByFPType(food->fpType)));
+    cell.Need<Text>("Name").SetText(food->name);
+    cell.Need<Text>("Amount").SetText("x" + std::to_string(Bag().GetItemAmount(itemID)));
+    cell.Need<Button>().OnClick(Showing(), [this, itemID] { EatIt(itemID); });
+}
+
+void FeedMenu::EatIt(const std::string& itemID) {
+    if (!SceneManager::HasMenu(meal)) return void(SceneManager::GetInstance().PushUIPanel(meal));  // says so, and the food stays in the bag
+    IndoorManager::CurFoodToFeed = itemID;
+    ItemPlayerData::Counts one;
+    one.Set(itemID, 1);
+    Bag().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen("FeedMenu", meal); },
+                     [this](const Json& reply) { OnFeedFail(reply["state"].i32()); });
+}
+void FeedMenu::OnFeedFail(int state) {
+    IndoorManager::CurFoodToFeed.clear();
+    IndoorManager::GiftMaxIncrease = 0;
+    PopUp<UINewsBox>().DoShowNews(state == -3   ? "喂食失败啦！猫咪该等级的喂食次数已经达到上限~请努力提升好感度哦~"
+                                  : state == -2 ? "喂食失败啦！食物库存不足哦~"
+                                                : "喂食失败啦！");
+}
