@@ -8,6 +8,7 @@
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "support/ServerGame.h"
@@ -22,6 +23,7 @@ protected:
         Random::Seed(7);
         Login();
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+        Hall().Object().Need<GuestPatrolManager>().ReleaseManager();  // guests would stand in the finger's way
     }
     static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
     static IndoorSpawn& FirstCat() { return Hall().Seat(0); }
@@ -43,6 +45,7 @@ TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
         Advance(1);
         float above = 1000;
         for (const GameObject* one : Hall().layoutParent->Children()) {
+            if (!one->Get<IndoorSpawn>()) continue;  // a guest that has been put away
             const Vec2 place = one->LocalPosition();
             EXPECT_LE(place.y, above + 1);
             above = place.y;

@@ -1,4 +1,8 @@
+#include "core/MyStringUtil.h"
+#include "core/Steps.h"
+#include "engine/Text.h"
 #include "support/TradeHour.h"
+#include "ui/menus/UIConstant.h"
 
 class SalesTest : public TradeHour {
 protected:
@@ -85,4 +89,27 @@ TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
     EXPECT_EQ(shown, 0);
     EXPECT_EQ(Shop().costDropManager.Waiting().size(), 1u);
     EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    Advance(100);
+    Picture("hall");
+    const auto coins = [] { return Shop().tipDropManager.GetCount() + Shop().costDropManager.GetCount(); };
+    ASSERT_GT(coins(), 0);
+    const int gold = Gold();
+    Tap("TipLayer/TipDrop");
+    Advance(0.6);
+    Picture("coins");
+    Advance(3);
+    EXPECT_EQ(coins(), 0);
+    EXPECT_GT(Gold(), gold);
+    EXPECT_EQ(Need("INFOBar/Money/Text").Need<Text>().GetText(), MyStringUtil::MoneyToText(Gold()));
+    Tap("UIButton/Quit");                          // the hall takes touches again
+    Advance(1);
+    EXPECT_FALSE(Shown("UIIndoor"));
+    Wait(60);                                      // and sells on
+    EXPECT_FALSE(Shop().ShoppingCatList().empty());
 }

@@ -5,7 +5,9 @@
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/FeedMenu.h"
+#include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/HotelMenu.h"
+#include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
@@ -28,5 +30,9 @@ void InstallHotel() {
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
+    Templates::Register<GuestPatrolManager>("GuestPatrolManager");
+    Templates::Register<GuestGo>("GuestGo");
+    Templates::Register<IndoorEffects>("IndoorEffects");
+    Templates::Register<PopularityAnimator>("PopularityAnimator");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }
