@@ -2,6 +2,7 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -22,6 +23,8 @@ protected:
         ServerGame::SetUp();
         Random::Seed(7);
         Login();
+        for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
+            for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
         Hall().Object().Need<GuestPatrolManager>().ReleaseManager();  // guests would stand in the finger's way
     }
