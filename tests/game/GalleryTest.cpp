@@ -57,6 +57,10 @@ TEST_F(GalleryTest, WhatIsPressedComesUp) {
         }
     }
     GalleryMenu& gallery = show(2, -1);
+    for (int page = 0; page < 20 && !Shown("gallery/Cells/NetworkBox"); ++page) {
+        Tap("gallery/Foot/After");
+        Advance(0.5);
+    }
     Tap("gallery/Cells/NetworkBox");
     EXPECT_TRUE(Shown("NetworkBox/Board"));
     SceneManager::GetInstance().PopUIPanelWithName("NetworkBox");

@@ -3,15 +3,23 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/DecorationMenu.h"
+#include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
+#include "game/hotel/HotelTips.h"
+#include "game/hotel/HouseMapMenu.h"
+#include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hotel/UplevelMenu.h"
+#include "ui/lists/ScrollRectUtils.h"
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
@@ -21,6 +29,16 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<HouseMapMenu>("HouseMapMenu");
+    Templates::Register<HouseScrollItem>("HouseScrollItem");
+    Templates::Register<HotelTips>("HotelTips");
+    Templates::Register<UplevelMenu>("UplevelMenu");
+    Templates::Register<DecorationMenu>("DecorationMenu");
+    Templates::Register<NewFurnitureStoreMenu>("NewFurnitureStoreMenu");
+    Templates::Register<FurnitureStoreMenu>("FurnitureStoreMenu");
+    Templates::Register<FurnCollectionMenu>("FurnCollectionMenu");
+    Templates::Register<UplevelTipMenu>("UplevelTipMenu");
+    Templates::Register<DragScrollUtil>("DragScrollUtil");
     Templates::Register<UIIndoor>("UIIndoor");
     Templates::Register<IndoorSpawn>("IndoorSpawn");
     Templates::Register<CatPatrolManager>("CatPatrolManager");

@@ -14,6 +14,7 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -28,10 +29,25 @@ std::string RoomId(int building, int room) { return std::to_string(building) + "
 void Count(AchievementType type, int line, const Owner& owner) {
     GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(type, line, 1, owner);
 }
+
+struct Refusal {
+    int request, state;
+    const char* news;
+};
+constexpr const char *busy = "已有进行中的建造项目～", *tooPoor = "鱼饼干不够啦！快去挣钱吧～", *noSuchHouse = "找不到目标楼……";
+constexpr Refusal refusals[] = {
+    {BuildHouse, -1, noSuchHouse}, {BuildHouse, -2, "前面的房子都还没满级呢，不要贪心哦~"}, {BuildHouse, -3, tooPoor}, {BuildHouse, -4, busy}, {BuildHouse, -5, "分店数量已经达到上限啦～"},
+    {NewRoom, -1, noSuchHouse},    {NewRoom, -3, tooPoor}, {NewRoom, -4, busy}, {NewRoom, -5, "楼层已经达到上限啦～"},
+    {DoneBuild, -1, "时间还没到哦……"}, {DoneBuild, -2, "重复建造啦！"}, {DoneBuild, -3, "无正在进行中的建造。"},
+    {GetAllRent, -1, "租金已经全部收完啦~"}, {GetAllRent, -2, noSuchHouse},
+};
 bool Done(const Json& reply, const char* what) {
-    const int state = reply["state"].i32();
-    if (state != 1) Log::Warning(std::string("RoomsData::") + what + " , state = " + std::to_string(state) + ", fail!");
-    return state == 1;
+    const int request = reply["type"].i32(), state = reply["state"].i32();
+    if (state == 1) return true;
+    Log::Warning(std::string("RoomsData::") + what + " , state = " + std::to_string(state) + ", fail!");
+    for (const Refusal& refusal : refusals)
+        if (refusal.request == request && refusal.state == state) PopUp<UINewsBox>().DoShowNews(refusal.news);
+    return false;
 }
 }  // namespace
 
@@ -40,13 +56,13 @@ void RoomsData::InitData() {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [apply](int, const Json& reply) { apply(reply); });
     };
     for (const int request : {BuildHouse, NewRoom})
-        on(request, [this](const Json& reply) { if (Done(reply, "DecoratBuild")) StartBuild(newAimBuilding, reply["startTime"].i64()); });
+        on(request, [this](const Json& reply) {
+            if (!Done(reply, "DecoratBuild")) return;
+            StartBuild(GetAimBuildingObjectId(nullptr, true), reply["startTime"].i64());
+            for (const std::string& hint : {CL_1().GetMessageKey(), CL_8().GetMessageKey(), RD_4().GetMessageKey()}) MessageManager::GetInstance().RemoveMessageKey(hint);
+        });
     on(DoneBuild, [this](const Json& reply) { if (Done(reply, "DoneBuild")) OnDoneBuild(reply["data"].str()); });
-    on(GetAllRent, [this](const Json& reply) {
-        if (Done(reply, "GetAllRent")) LastCollectRentTime = reply["buildRent"].i64();
-        else if (const int state = reply["state"].i32(); state == -1 || state == -2)
-            PopUp<UINewsBox>().DoShowNews(state == -1 ? "租金已经全部收完啦~" : "找不到目标楼……");
-    });
+    on(GetAllRent, [this](const Json& reply) { if (Done(reply, "GetAllRent")) LastCollectRentTime = reply["buildRent"].i64(); });
     on(PickShit, [this](const Json& reply) { if (Done(reply, "OnPickShit")) OnCare(reply, true); });
     on(DrinkWater, [this](const Json& reply) { if (Done(reply, "OnDrinkWater")) OnCare(reply, false); });
     on(ChangeHotelName, [this](const Json& reply) { if (Done(reply, "OnRename")) OnRename(reply); });
@@ -60,8 +76,6 @@ void RoomsData::ToRead(const Json& snapshot) {
     LastCollectRentTime = data["buildRent"].i64();
     BuildingInfo.clear();
     roomStateDic.clear();
-    newAimBuilding.clear();
-    ForgetDecoration();
     for (const Json& entry : data["roomInfo"]) {  // "1_2#1_3#1_0": type and state of the litter, then of the water
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
         if (fields.size() < 3) continue;
@@ -79,6 +93,7 @@ void RoomsData::ReconnectionRead(const Json& snapshot) {
     GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsRoom();  // they have read theirs
 }
 void RoomsData::InitOver() {
+    ForgetDecoration();                           // another player's. After a reconnect it is still true
     if (GetBuildingCount() > 0) ReqLoadDecoOfRoom(IndoorManager::CurrentRoom());
     ReqUsedDecoration();
     InitDecorateInv();
@@ -161,7 +176,6 @@ std::string RoomsData::GetAimBuildingObjectId(const Building* building, bool get
 }
 
 void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    newAimBuilding = roomId;
     const int building = GetBuildingIdByRoom(roomId);
     if (GetRoomInfo(roomId)) {
         Log::Warning("RoomsData::DecoratBuild==目标早已解锁过");
@@ -186,8 +200,12 @@ void RoomsData::ReqDoneBuild(const Owner& owner, ReplyCall success, ReplyCall fa
 void RoomsData::OnDoneBuild(const std::string& roomId) {
     AimBuilding.clear();
     latestRoom = roomId;
-    if (!GetBuilding(GetBuildingIdByRoom(roomId))) Count(AchievementType::All, newHouseLine, this);
+    const bool isNewHouse = !GetBuilding(GetBuildingIdByRoom(roomId));
+    if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
     AddRoom(roomId);
+    MessageManager::GetInstance().RemoveMessageKey(CL_6().GetMessageKey());
+    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_5());
+    StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }
 
 // --- rent ---

@@ -83,6 +83,7 @@ public:
 
     // --- furniture (RoomsDecoration.cpp) ---
     static RoomDeco GetEmptyRoom();                          // the default pieces
+    static bool IsDefaultPiece(const std::string& itemID);   // of which there are always enough
     bool NeedDecoInfoOfRoom(const std::string& roomId) const { return !DecorateInfo.contains(roomId); }
     RoomDeco GetDecorationInRoom(const std::string& roomId) const;  // the default ones while it is not loaded
     bool IsEquipt(const std::string& itemId) const;          // it stands in the hall's room
@@ -115,7 +116,6 @@ private:
     void OnAutoDecorate(const std::string& roomId);
 
     std::string latestRoom, AimBuilding;
-    std::string newAimBuilding;                              // asked for
     std::map<int, Building> BuildingInfo;
     std::map<std::string, RoomState> roomStateDic;
     std::int64_t LastCollectRentTime = 0, BuildDoneTime = 0;

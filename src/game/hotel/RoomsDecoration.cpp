@@ -14,8 +14,6 @@
 namespace {
 constexpr int DecoratRoom = 511, RoomDecoInfo = 512, ReqOnUseFurnitures = 513, AutoDecorate = 520;
 constexpr std::size_t keptPlans = 4;
-
-bool IsDefaultPiece(const std::string& itemID) { return std::atoi(itemID.c_str() + itemID.find('_') + 1) <= IndoorManager::furniturePartCount; }
 }  // namespace
 
 void RoomsData::ListenToDecoration() {
@@ -56,6 +54,7 @@ void RoomsData::ForgetDecoration() {
     AllIdleInv.Clear();
 }
 
+bool RoomsData::IsDefaultPiece(const std::string& itemID) { return std::atoi(itemID.c_str() + itemID.find('_') + 1) <= IndoorManager::furniturePartCount; }
 RoomDeco RoomsData::GetEmptyRoom() { return ItemPlayerData::GetDecoSuit(0); }
 RoomDeco RoomsData::GetDecorationInRoom(const std::string& roomId) const {
     const auto found = DecorateInfo.find(roomId);

@@ -1,0 +1,161 @@
+#include "game/hotel/HouseMapMenu.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "engine/Template.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/hotel/RoomsData.h"
+#include "game/hotel/UplevelPanel.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/lists/MapScrollItems.h"
+#include "ui/lists/ScrollRectUtils.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMoneyAnitip.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr const char *columns = "ScrollPad/Viewport/Content", *uplevelPanel = "UplevelPanel", *moneyPage = "MoneyAniPage";
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
+
+void Slide(GameObject& bar, Vec2 to) {
+    Tweens::Kill(bar);
+    Sequence(&bar).Append(Tween::Move(bar, to, 0.3f));
+}
+}  // namespace
+
+void HouseMapMenu::InitData() {
+    scrollRect = &Need<DragScrollUtil>("ScrollPad");
+    commonMoneyAnitip = &Need<CommonMoneyAnitip>(moneyPage);
+    commonMoneyAnitip->InitData();
+    menuPlace_ = Need("MenuBar").AnchoredPosition();
+    infoPlace_ = Need("InfoBar").AnchoredPosition();
+    scrollRect->onPointerDown.Add(this, [this](const PointerEvent&) { OnChooseHouse(0); });
+    OnTap("MenuBar/UplevelButton", [this] { ShowUplvPanel(); });
+    OnTap("MenuBar/GetRentButton", [this] { ReceiveRent(); });
+    OnTap("MenuBar/ListButton", [this] { ShowResidentPanel(); });
+    OnTap("UplevelPanel/Panel/Button", [this] { StartBuild(); });
+    Need<Button>("UplevelPanel/Mask").OnClick(this, [this] { CommonAnimation::HidePanel(Need(uplevelPanel)); });
+    InitResidents();
+}
+
+void HouseMapMenu::DoOnEntering(const Args&) {
+    for (const char* panel : {uplevelPanel, "ResidentList", "SuccessImg"}) Need(panel).SetActive(false);
+    InitAllScrollItems();
+    const int here = RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom());
+    OnChooseHouse(here);
+    const int built = Rooms().GetBuildingCount();
+    scrollRect->SetNormalized({here >= built ? 1 : static_cast<float>(here - 1) / static_cast<float>(built), 0});
+    EnableScrollItemsScroll = true;
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
+}
+void HouseMapMenu::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    EnableScrollItemsScroll = false;
+}
+void HouseMapMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    EnableScrollItemsScroll = true;
+    Refresh();
+}
+void HouseMapMenu::DoOnExiting() { EnableScrollItemsScroll = false; }
+
+void HouseMapMenu::InitAllScrollItems() {
+    for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) item->InitData();
+    GameObject& content = Need(columns);
+    for (int column = 0; column < content.ChildCount() || HouseScrollItem::IsShown(column * 2 + 1); ++column) {
+        if (column == content.ChildCount() && !Templates::Instantiate("HouseMap/HouseBlock", &content)) break;
+        content.Child(column).Need<HouseScrollItem>().InitData(*this, column * 2 + 1);
+    }
+    CommonUtils::SetScrollRow(*scrollRect);
+}
+
+void HouseMapMenu::Refresh() {
+    for (GameObject* column : Need(columns).Children()) column->Need<HouseScrollItem>().Refresh();
+    Need("MenuBar/GetRentButton").SetActive(Rooms().CheckTime());
+    if (ChoosenBuilding != 0) ShowInfo(Need("InfoBar"));
+    if (Need(uplevelPanel).ActiveSelf()) ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);
+    if (Need("ResidentList").ActiveSelf()) LoadResidents();
+}
+
+void HouseMapMenu::ShowInfo(const GameObject& panel) const {
+    const std::string places = std::to_string(Rooms().GetBuildingSize(ChoosenBuilding) * PlayerCatsData::RoomSize);
+    panel.Need<Text>("Star/Text").SetText(places);
+    panel.Need<Text>("CatCount/Text").SetText(std::to_string(Rooms().GetCatCountInBuilding(ChoosenBuilding)) + "/" + places);
+    panel.Need<Text>("RentCount/Text").SetText(std::to_string(Rooms().GetRentOfOneBuilding(ChoosenBuilding)));
+}
+
+// The map stands still while a house is chosen.
+void HouseMapMenu::OnChooseHouse(int buildId) {
+    ChoosenBuilding = buildId;
+    scrollRect->horizontal = buildId == 0;
+    const Building* building = Rooms().GetBuilding(buildId);
+    const bool isFull = building && Rooms().IsBuildingFull(buildId);
+    Need("MenuBar/ListButton").SetActive(building != nullptr);
+    Need("MenuBar/UplevelButton/Full").SetActive(isFull);
+    Need("MenuBar/UplevelButton/Image").SetActive(!isFull);
+    Need<Button>("MenuBar/UplevelButton").interactable = !isFull;
+    Slide(Need("MenuBar"), buildId != 0 ? menuPlace_ : menuPlace_ - Vec2{0, Need("MenuBar").Size().y + 20});
+    Slide(Need("InfoBar"), building ? infoPlace_ : infoPlace_ + Vec2{Need("InfoBar").Size().x + 60, 0});
+    Refresh();
+}
+
+void HouseMapMenu::GoBuilding(const std::string& roomId) {
+    if (!Rooms().ChangeSelectedRoom(roomId)) return;
+    Rooms().LoadDecoSuccess.Once(Showing(), [this] {
+        DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); });
+    });
+    Rooms().ReqLoadDecoOfRoom(roomId);
+}
+
+// --- rent ---
+
+void HouseMapMenu::ReceiveRent() {
+    const int rent = Rooms().GetRentOfAllBuilding();
+    Rooms().ReceiveAllRent(Showing(), [this, rent, work = Work()](const Json&) {
+        commonMoneyAnitip->SetRewardInfo("1_" + std::to_string(rent), Need("MenuBar/GetRentButton").WorldPosition(), true);
+        commonMoneyAnitip->DoAni(Showing(), [this] { TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { commonMoneyAnitip->DoHideAni(); }, 1.1f); });
+        Refresh();
+    });
+}
+
+// --- building ---
+
+void HouseMapMenu::ShowUplvPanel() {
+    const Building* building = Rooms().GetBuilding(ChoosenBuilding);
+    aim_ = building ? Rooms().GetAimBuildingObjectId(building, false) : std::to_string(ChoosenBuilding) + "_1";
+    ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);
+    CommonAnimation::ShowPanel(Need(uplevelPanel));
+}
+void HouseMapMenu::StartBuild() {
+    Rooms().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) {
+        CommonAnimation::HidePanel(Need(uplevelPanel));
+        Refresh();
+        if (RoomsData::GetRoomNumber(aim_) > 1) ShowResidentPanel();
+    });
+}
+
+void HouseMapMenu::DoneBuilding() {
+    Rooms().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) { PlaySuccess(reply["data"].str()); });
+}
+void HouseMapMenu::PlaySuccess(const std::string& roomId) {
+    struct Step {
+        float seconds;
+        Vec2 scale;
+    };
+    constexpr Step steps[] = {{0.4f, {0.56f, 1.26f}}, {0.3f, {1.26f, 0.63f}}, {0.3f, {0.64f, 1.1f}}, {0.3f, {1, 0.74f}}, {0.2f, {1, 1}}, {0.6f, {1, 1}}, {0.2f, {0, 0}}};
+    InitAllScrollItems();                                // there may be a new house
+    OnChooseHouse(RoomsData::GetBuildingIdByRoom(roomId));
+    CommonUtils::SetSprite(Need<Image>("SuccessImg/Img/House"), ResType::House_HousePack, ChoosenBuilding);
+    Need("SuccessImg").SetActive(true);
+    GameObject& picture = Need("SuccessImg/Img");
+    picture.SetLocalScale(0);
+    Sequence show(Showing());
+    for (const auto& [seconds, scale] : steps) show.Append(Tween::Scale(picture, scale, seconds));
+    show.With(Ease::OutCubic).OnComplete([this, roomId, work = Work()] {
+        Need("SuccessImg").SetActive(false);
+        GoBuilding(roomId);
+    });
+}

@@ -1,0 +1,67 @@
+#include "game/hotel/HouseScrollItem.h"
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "engine/Controls.h"
+#include "engine/Random.h"
+#include "game/hotel/BuildingLoader.h"
+#include "game/hotel/HouseMapMenu.h"
+#include "game/hotel/RoomsData.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+const RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
+}
+
+bool HouseScrollItem::IsShown(int buildId) {
+    const int built = Rooms().GetBuildingCount();
+    const int most = GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData)->MaxBuildingCount;
+    return buildId <= built || (buildId == built + 1 && buildId <= most && Rooms().IsBuildingFull(built));
+}
+
+void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {
+    constexpr const char* scenery[] = {"dec_1", "dec_4", "dec_5", "dec_6", "dec_7"};
+    houseMapMenu = &map;
+    BuildingId = lowerHouse;
+    for (const char* place : {"Back/Big", "Front/Big"})
+        CommonUtils::SetSprite(Need<Image>(place), ResType::House_Dec, scenery[Random::Range(0, static_cast<int>(std::size(scenery)))]);
+    CommonUtils::SetSprite(Need<Image>("Road/1"), ResType::House_Dec, lowerHouse == 1 ? "Road_1" : "Road_2");
+    for (const auto& [side, id] : {std::pair("Down", lowerHouse), std::pair("Up", lowerHouse + 1)}) {
+        Need<Button>(std::string("House/") + side).OnClick(this, [this, id] { houseMapMenu->OnChooseHouse(id); });
+        const auto bind = [&](const char* button, std::function<void()> action) {
+            Button& node = Need<Button>(std::string("Btn/") + side + "/EnterBtn/" + button);
+            node.OnClick(this, [this, &node, action = std::move(action)] { CommonAnimation::DoJumpAni(node.Object(), {houseMapMenu->Showing(), action}); });
+        };
+        bind("Btn_1", [this, id] { houseMapMenu->GoBuilding(std::to_string(id) + "_1"); });
+        bind("Btn_2", [this] { houseMapMenu->DoneBuilding(); });
+    }
+    Refresh();
+}
+
+void HouseScrollItem::Refresh() {
+    ShowHouse("Down", BuildingId);
+    ShowHouse("Up", BuildingId + 1);
+    Need("Road").SetActive(IsShown(BuildingId + 1));
+    Need("Road/2").SetActive(Rooms().IsBuildingFull(BuildingId + 1));
+}
+
+void HouseScrollItem::ShowHouse(const std::string& side, int buildId) {
+    const bool shown = IsShown(buildId), built = buildId <= Rooms().GetBuildingCount(), chosen = houseMapMenu->ChoosenBuilding == buildId;
+    const bool isAim = Rooms().IsBuildingSomething() && RoomsData::GetBuildingIdByRoom(Rooms().GetAimBuilding()) == buildId;
+    const int left = Rooms().getTimeSecLeft();
+    GameObject& house = Need("House/" + side);
+    house.SetActive(shown);
+    if (shown) CommonUtils::SetSprite(house.Need<Image>("Image"), ResType::House_HousePack, built ? buildId : 0);
+    house.Need("Chosen").SetActive(chosen);
+    house.Need<Text>("Name/Text").SetText(built ? std::to_string(buildId) + " 号店" : isAim ? "建造中" : "新分店");
+
+    Need("Btn/" + side + "/EnterBtn/Btn_1").SetActive(chosen && built && !(isAim && left == 0));
+    Need("Btn/" + side + "/EnterBtn/Btn_2").SetActive(isAim && left == 0);
+    GameObject& timer = Need("Timer/" + side);
+    timer.SetActive(isAim);
+    if (!isAim) return;
+    timer.Need<Slider>().maximum = static_cast<float>(Rooms().GetBuildTotalTime());
+    timer.Need<Slider>().SetSilently(static_cast<float>(Rooms().GetBuildTotalTime() - left));
+    timer.Need<Text>("Word").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) : "完工啦！");
+}

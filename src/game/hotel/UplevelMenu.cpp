@@ -1,0 +1,49 @@
+#include "game/hotel/UplevelMenu.h"
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "core/TimeUtils.h"
+#include "engine/Controls.h"
+#include "game/hotel/BuildingLoader.h"
+#include "game/hotel/RoomsData.h"
+#include "game/hotel/UplevelPanel.h"
+
+namespace {
+RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
+}
+
+void UplevelMenu::InitData() {
+    OnTap("Panel/Button", [this] { StartBuild(); });
+    OnTap("Panel/Done", [this] { DoneBuilding(); });
+}
+void UplevelMenu::DoOnEntering(const Args&) {
+    aim_ = Rooms().GetAimBuildingObjectId(nullptr, true);
+    Refresh();
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
+}
+void UplevelMenu::Refresh() {
+    ShowUplevelPanel(Need("Panel"), aim_);
+    const bool isDone = Rooms().IsBuildingSomething() && Rooms().getTimeSecLeft() == 0;
+    Need("Panel/Done").SetActive(isDone);
+    Need("Panel/Button").SetActive(!isDone);
+}
+
+void UplevelMenu::StartBuild() {
+    Rooms().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) { DoExit(); });
+}
+void UplevelMenu::DoneBuilding() {
+    Rooms().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) {
+        Rooms().LoadDecoSuccess.Once(Showing(), [this] { DoExit(); });
+        Rooms().ReqLoadDecoOfRoom(reply["data"].str());
+    });
+}
+
+void UplevelTipMenu::InitData() {
+    OnTap("Board/Ok", [this] { DoExit(); });
+}
+void UplevelTipMenu::DoOnEntering(const Args&) {
+    const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
+    const std::string aim = Rooms().GetAimBuildingObjectId(nullptr, true);
+    const int house = std::min(RoomsData::GetBuildingIdByRoom(aim), table.MaxBuildingCount), room = RoomsData::GetRoomNumber(aim);
+    Need<Text>("Board/MoneyTip/Num").SetText(CommonUtils::GetNumString(room == 1 ? table.GetBuildingPrice(house).amount : table.GetNewRoomPrice(room)));
+}

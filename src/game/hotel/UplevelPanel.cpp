@@ -1,0 +1,43 @@
+#include "game/hotel/UplevelPanel.h"
+
+#include "core/GameManager.h"
+#include "engine/Controls.h"
+#include "game/hotel/BuildingLoader.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+const Color qualifiedCol = Color::Hex(0xa8602a), unqualifiedCol = Color::Hex(0xe04a1c);
+
+std::string Minutes(int seconds) {            // 90: 1.5
+    const std::string whole = std::to_string(seconds / 60);
+    return (seconds % 60 == 0 ? whole : whole + "." + std::to_string(seconds % 60 / 6)) + "分钟";
+}
+void Show(const GameObject& panel, const char* path, const std::string& text, bool qualified) {
+    Text& label = panel.Need<Text>(path);
+    label.SetText(text);
+    label.color = qualified ? qualifiedCol : unqualifiedCol;
+}
+}  // namespace
+
+void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
+    const auto& rooms = *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room);
+    const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
+    const int house = RoomsData::GetBuildingIdByRoom(aim), room = RoomsData::GetRoomNumber(aim);
+    const bool isHouse = room == 1, exists = house <= table.MaxBuildingCount;
+    const int price = isHouse ? table.GetBuildingPrice(exists ? house : table.MaxBuildingCount).amount : table.GetNewRoomPrice(room);
+    const bool enough = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, price);
+    const bool ready = exists && enough && !rooms.IsBuildingSomething();
+
+    panel.Need<Text>("Title/Word").SetText(isHouse ? "建造新分店" : "升级旅馆");
+    CommonUtils::SetSprite(panel.Need<Image>("House"), ResType::House_HousePack, std::min(house, table.MaxBuildingCount));
+    panel.Need<Text>("Name").SetText(isHouse ? std::to_string(house) + " 号店" : std::to_string(house) + " 号店 · " + std::to_string(room) + " 楼");
+    panel.Need("Rwd/Content/1").SetActive(!isHouse);
+    panel.Need("Rwd/Content/2").SetActive(isHouse);
+    panel.Need<Text>("Time/Text").SetText(Minutes(isHouse ? table.NewBuildTime : table.NewRoomTime));
+    Show(panel, "Request/Text", std::to_string(price), enough);
+    Show(panel, "Tips/Text", !exists ? "分店数量已经达到上限啦～" : rooms.IsBuildingSomething() ? "已有项目正在建造中…" : !enough ? "哎呀呀…材料不足哦~" : "已获得足够的素材，可以升级房间啦！", ready);
+    panel.Need<Text>("Button/Text").SetText(isHouse ? "开始建造" : "开始升级");
+    panel.Need<Button>("Button").interactable = ready;
+}

@@ -1,0 +1,159 @@
+#include "core/ClientMessageConst.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/App.h"
+#include "engine/Text.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/HouseMapMenu.h"
+#include "game/hotel/IndoorManager.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/Purchase.h"
+#include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
+
+// The screens of building and furnishing, as a player uses them.
+class HouseMapTest : public ServerGame {
+protected:
+    void SetUp() override {
+        goesOn = true;
+        ServerGame::SetUp();
+        Login();
+    }
+    void Login() {
+        EXPECT_TRUE(Steps::Run("login"));
+        Advance(0.5);
+    }
+    void Open(const std::string& menu) {
+        SceneManager::GetInstance().PushUIPanel(menu);
+        Advance(0.8);
+    }
+    void TapAndWait(const std::string& path, double seconds = 1) {
+        Tap(path);
+        Advance(seconds);
+    }
+    static void Wait(int seconds) {               // in few frames
+        for (int i = 0; i < 2 * seconds; ++i) App::Frame(0.5);
+    }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static RoomsData& Rooms() { return Module<RoomsData>(PlayerDataKind::Room); }
+    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
+    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    std::string Label(const std::string& path) { return Need(path).Need<Text>().GetText(); }
+};
+
+TEST_F(HouseMapTest, ARoomIsStartedAndFinishedOnTheMap) {
+    const int gold = Gold();
+    Open("HouseMapMenu");
+    TapAndWait("HouseMapMenu/MenuBar/UplevelButton");
+    EXPECT_EQ(Label("UplevelPanel/Panel/Request/Text"), "800");
+    TapAndWait("HouseMapMenu/UplevelPanel/Panel/Button", 1.5);
+    EXPECT_EQ(Gold(), gold - 800);
+    EXPECT_EQ(Rooms().GetAimBuilding(), "1_2");
+    EXPECT_TRUE(Shown("ResidentPad/Floor2/Lock/Unlock/Timer"));
+    TapAndWait("HouseMapMenu/ResidentList/Board/Close");
+    EXPECT_FALSE(Shown("HouseBlock/Btn/Down/EnterBtn/Btn_2")) << "it is not over yet";
+
+    Wait(120);
+    TapAndWait("HouseBlock/Btn/Down/EnterBtn/Btn_2", 4);
+    EXPECT_EQ(Rooms().GetBuildingSize(1), 2);
+    EXPECT_EQ(IndoorManager::CurrentRoom(), "1_2") << "the hall shows what is new";
+    EXPECT_FALSE(Shown("HouseMapMenu"));
+}
+
+TEST_F(HouseMapTest, RentFliesOnlyWhenItHasBeenPaid) {
+    Open("HouseMapMenu");
+    Advance(0.4);
+    Rooms().ReceiveAllRent(&listener);            // by other means: the button does not know yet
+    Advance(0.1);
+    const int gold = Gold();
+    TapAndWait("HouseMapMenu/MenuBar/GetRentButton");
+    EXPECT_EQ(Label("NewsBox/Board/Text"), "租金已经全部收完啦~");
+    EXPECT_FALSE(Shown("MoneyAniPage"));
+    EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(HouseMapTest, WhoLeavesARoomTakesTheRoomOfWhoComes) {
+    struct Case {
+        const char* what;
+        std::vector<int> chosen;                  // for 1_1, where 1, 2, 3 and 8 live; 5 is in 1_2, 4 nowhere
+        std::map<int, std::string> rooms;
+    };
+    const Case cases[] = {
+        {"one more", {1, 2, 3, 8, 5}, {{5, "1_1"}, {8, "1_1"}}},
+        {"one for two", {1, 2, 3, 4, 0}, {{4, "1_1"}, {8, "1_2"}, {5, "1_2"}}},
+    };
+    Rooms().DecoratBuild("1_2", &listener);
+    Advance(0.3);
+    Wait(120);
+    Rooms().ReqDoneBuild(&listener);
+    Advance(0.3);
+    for (const Case& one : cases) {
+        HouseMapMenu::MoveCats("1_1", one.chosen);
+        Advance(0.5);
+        for (const auto& [cat, room] : one.rooms) EXPECT_EQ(Cats().GetCatTempData(cat).roomData, room) << one.what << ", cat " << cat;
+    }
+}
+
+TEST_F(HouseMapTest, MoneyComesBackForWhatTheBagCannotTake) {
+    const auto buy = [this](const std::string& itemID, int price) {
+        ItemPlayerData::Counts items;
+        items.Set(itemID, 1);
+        const int before = Gold();
+        Purchase({CurrencyKind::Gold, price}, items, ItemUsage::BuyDecoration, &listener);
+        Advance(0.5);
+        return before - Gold();
+    };
+    Bag().AddItem("6_13", 1'999'999'999, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    EXPECT_EQ(buy("6_13", 750), 750);
+    EXPECT_EQ(buy("6_13", 750), 0) << "the bag is full";
+    EXPECT_EQ(buy("6_15", Gold() + 1), 0) << "nothing comes back for what was never paid";
+    EXPECT_EQ(Bag().GetItemAmount("6_15"), 0);
+    EXPECT_EQ(buy("6_15", 0), 0);
+    EXPECT_EQ(Bag().GetItemAmount("6_15"), 1) << "a gift";
+}
+
+TEST_F(HouseMapTest, ASuitIsBoughtAndPlacedWhole) {
+    Bag().AddItem(Const::GoldId, 20000, ItemUsage::Debug, &listener);
+    Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel = 1;
+    Advance(0.3);
+    const int gold = Gold(), price = DecoSuitLoader::CollectAllFurnitureMoney(1);
+    Open("FurnitureStoreMenu/NewFurnitureStoreMenu");
+    TapAndWait("NewFurnitureStoreMenu/Content/ItemListNode/AllBuyBtn");
+    TapAndWait("CommonCostConfirmMenu/Content/Btn/Confirm", 1.5);
+    EXPECT_EQ(Gold(), gold - price);
+    EXPECT_TRUE(DecoSuitLoader::IsCollectAllFurniture(1));
+    TapAndWait("CommonThreeSelectMenu/ButtonTypeList/Btn_2", 1.5);
+    EXPECT_TRUE(DecoSuitLoader::IsEquipAllFurniture(1));
+    EXPECT_TRUE(Shown("NewFurnitureStoreMenu/Content/ItemInfoNode/BuyBtn/Btn_4"));
+}
+
+TEST_F(HouseMapTest, ARoomIsFurnishedWhenItIsSaved) {
+    const std::string save = "DecorationMenu/UI/Save";
+    const auto chooseSecond = [this] {
+        Need("DecorationMenu/UI/Board/FurnList").Need<LoopScroll>().CellAt(1)->Need<Button>().Press();
+        Advance(0.5);
+    };
+    Open("DecorationMenu");
+    TapAndWait("DecorationMenu/UI/Tabs/1");
+    EXPECT_FALSE(Shown(save));
+    chooseSecond();
+    TapAndWait(save);
+    EXPECT_EQ(Rooms().GetDecorationInRoom("1_1").at(0), "6_11");
+    EXPECT_EQ(*Rooms().GetAllInv().Find("6_11"), 0);
+    TapAndWait("BranchBox/Board/ChooseBox/Small/No");
+    EXPECT_FALSE(Shown(save));
+
+    Bag().ReplaceItemList(Json::array({"6_13#1"}));  // the server knows nothing of it
+    QEventSystem::GetInstance().Send(ClientMessageConst::itemModifySuccess);
+    TapAndWait("DecorationMenu/UI/Tabs/3");
+    chooseSecond();
+    TapAndWait(save);
+    EXPECT_FALSE(Shown("BranchBox"));
+    EXPECT_TRUE(Shown(save)) << "it is not the player's yet";
+    EXPECT_EQ(Rooms().GetDecorationInRoom("1_1").at(2), "6_3");
+}
