@@ -113,3 +113,28 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     Wait(60);                                      // and sells on
     EXPECT_FALSE(Shop().ShoppingCatList().empty());
 }
+
+TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    const int gold = Gold(), pieces = Pieces(), sold = Read().sold;
+    Tap("UIButton/Promotion");
+    Advance(4.2);
+    Picture("rush");
+    Advance(6);
+    Picture("board");
+    const int says = std::stoi(Need("PromotionActivityCountMenu/Board/Count/Value").Need<Text>().GetText());
+    EXPECT_GT(says, 0);
+    EXPECT_EQ(Gold(), gold);
+    Tap("PromotionActivityCountMenu/SceneMask 0 -270");
+    Advance(3);
+    EXPECT_EQ(Gold(), gold + says);
+    EXPECT_EQ(pieces - Pieces(), Read().sold - sold);
+    EXPECT_EQ(Shop().GetDealItemAmount("8_1") + Shop().GetDealItemAmount("8_4") + Shop().GetDealItemAmount("8_5"), 0) << "nothing stays promised";
+    Tap("UIButton/Promotion");
+    EXPECT_NE(LineTip(), "") << "the cats need a pause";
+    Tap("UIButton/Quit");
+    Advance(1);
+    EXPECT_FALSE(Shown("UIIndoor"));
+}

@@ -15,6 +15,7 @@
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
@@ -52,5 +53,6 @@ void InstallHotel() {
     Templates::Register<GuestGo>("GuestGo");
     Templates::Register<IndoorEffects>("IndoorEffects");
     Templates::Register<PopularityAnimator>("PopularityAnimator");
+    Templates::Register<PromotionManager>("PromotionManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

@@ -17,6 +17,7 @@
 #include "game/guests/GuestPlayerData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/IndoorEffects.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
@@ -76,6 +77,7 @@ void UIIndoor::DoOnEntering(const Args&) {
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
     Object().Need<IndoorEffects>().Enter(*this);
+    Need<PromotionManager>("PromotionPanel").Enter(*this);
     LoadRoom();
     if (!IsEmptyRoom()) Object().Need<GuestPatrolManager>().InitManager(*this, false);
 }
