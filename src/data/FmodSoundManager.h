@@ -20,6 +20,7 @@ public:
     static void TempBlockBgm(bool block);              // lowers the music
     void ChangeBgmEvent(const std::string& newBgmEvent);
     void StopBgmEvent();
+    const std::string& PlayingBgm() const { return _playingBgmName; }  // "": none
     bool isBGMStopped() const { return !_playingBgmInst || !_playingBgmInst->Playing(); }
     void IntoHighlightMode();                          // the music steps back for a great moment
     void QuitHighlightMode();

@@ -14,5 +14,7 @@ void InstallFeatures() {
     InstallCats();
     InstallAchievements();
     InstallMessages();
+    InstallTexts();
+    InstallSharing();
     InstallGallery();
 }

@@ -17,3 +17,5 @@ void InstallDailyEvents();
 void InstallFame();
 void InstallAchievements();
 void InstallMessages();
+void InstallTexts();
+void InstallSharing();

@@ -15,3 +15,4 @@ std::string Hex(std::string_view bytes, const EVP_MD* kind) {
 
 std::string Digest::Md5(std::string_view bytes) { return Hex(bytes, EVP_md5()); }
 std::string Digest::Sha256(std::string_view bytes) { return Hex(bytes, EVP_sha256()); }
+std::string Digest::Sm3(std::string_view bytes) { return Hex(bytes, EVP_sm3()); }

@@ -6,4 +6,5 @@
 namespace Digest {
 std::string Md5(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
+std::string Sm3(std::string_view bytes);
 }  // namespace Digest

@@ -1,7 +1,14 @@
 // The requests that every session makes: the time, and the texts by key.
 #include "engine/Time.h"
+#include "game/texts/TextCheckApi.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+
+bool HasBannedWord(const std::string& text) {
+    BannedTextLoader table;
+    table.LoadGameObjectData(GameServer::Table("BannedText"));
+    return table.FindIn(text) != nullptr;
+}
 
 void InstallBasicHandlers() {
     GameServer::On(1401, [](Json&, const Json&, Json& reply) {

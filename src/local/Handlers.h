@@ -19,6 +19,8 @@ void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
+bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
+
 void InstallAchievementHandlers(GameServer& game);
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
 void InstallServerConfigService(const GameServer& game);           // where to play

@@ -151,7 +151,7 @@ void BeginDay(Json& pages) {
 // The player's client spends the ticket.
 int Rename(Json& pages, const std::string& name, Json& reply) {
     const std::size_t length = Utf8::Decode(name).size();
-    if (length < 1 || length > longestName) return refused;
+    if (length < 1 || length > longestName || HasBannedWord(name)) return refused;
     if (!Hotel(pages)["hotelName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;
     Hotel(pages).set("hotelName", name);
     reply.set("hotelName", name);

@@ -1,10 +1,20 @@
 #include "sdk/BaseSDK.h"
 
+#include "engine/Files.h"
 #include "sdk/SDKManager.h"
 
 void BaseSDK::doSDKAPI(const std::string& request) {
     const Json answer = Granted(Json::parse(request));
     if (!answer.isNull()) SDKManager::GetInstance().onSDKAPI(answer.dump());
+}
+
+// No picture replaces another: of two with one name the second gets a number.
+void BaseSDK::SaveToAlbum(const std::string& fileName, const std::string& png, OwnedCall<Saved> answer) {
+    if (!albumAllowed) return answer(Saved::NotAllowed);
+    const std::string folder = Files::Persistent() + "album/", name = fileName.substr(0, fileName.rfind('.'));
+    std::string path = folder + name + ".png";
+    for (int number = 2; Files::Exists(path); ++number) path = folder + name + " " + std::to_string(number) + ".png";
+    answer(Files::PlainName(fileName) && Files::Write(path, png) ? Saved::Yes : Saved::No);
 }
 
 Json BaseSDK::Granted(const Json& request) {

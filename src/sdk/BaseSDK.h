@@ -3,13 +3,18 @@
 #include <string>
 
 #include "lib/Json.h"
-#include "lib/Life.h"
+#include "lib/OwnedCall.h"
 
 class BaseSDK : public Living {
 public:
     // The request's JSON text. Answers go to SDKManager::onSDKAPI, on the main thread.
     virtual void doSDKAPI(const std::string& request);
     virtual bool doIsHasVideoAds(const std::string& /*refId*/) { return true; }
+
+    // The phone's photo album. Its first picture may ask the player for leave, so the answer can take a while.
+    enum class Saved { Yes, NotAllowed, No };
+    virtual void SaveToAlbum(const std::string& fileName, const std::string& png, OwnedCall<Saved> answer);
+    bool albumAllowed = true;                  // what the player says; here they always agree
 
 protected:
     static Json Granted(const Json& request);  // null where there is nothing to tell

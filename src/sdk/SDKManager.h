@@ -50,6 +50,7 @@ public:
     void Forum() { Send(SDKEventConstant::Forum); }
     void OpenWebView(const std::string& url) { Send(SDKEventConstant::Type_OpenWebView, Json::object({{"url", url}})); }
     bool isHasVideoAds(const std::string& refId) { return Platform().doIsHasVideoAds(refId); }
+    void SaveToAlbum(const std::string& fileName, const std::string& png, OwnedCall<BaseSDK::Saved> answer) { Platform().SaveToAlbum(fileName, png, std::move(answer)); }
     // "result" is 1 when it was shared.
     void Share(const std::string& refId, const std::string& title, const std::string& content, const std::string& imagePath, const std::string& url,
                const Owner& owner, Answer callback);

@@ -8,6 +8,7 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/RoomsData.h"
@@ -30,6 +31,9 @@ protected:
     }
     static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
     static IndoorSpawn& FirstCat() { return Hall().Seat(0); }
+    static void SendOthersAway() {                 // nobody walks between it and the finger
+        for (int seat = 1; seat < 5; ++seat) Hall().Seat(seat).SetActive(false);
+    }
     static Vec2 Middle(const IndoorSpawn& seat) { return Screen::FromWorld(seat.Object().ToWorld()(seat.Object().GetRect().Center())); }
     static void Finger(PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, place); }
     void TapCat(IndoorSpawn& seat) {
@@ -44,26 +48,32 @@ protected:
 };
 
 TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
+    constexpr Rect floor{-510, -270, 1020, 130};
     for (int second = 0; second < 60; ++second) {
         Advance(1);
         float above = 1000;
         for (const GameObject* one : Hall().layoutParent->Children()) {
             if (!one->Get<IndoorSpawn>()) continue;  // a guest that has been put away
             const Vec2 place = one->LocalPosition();
-            EXPECT_LE(place.y, above + 1);
-            above = place.y;
-            if (one->Get<IndoorSpawn>()->CurrentCatId) EXPECT_TRUE(Hall().CheckPosInSafeArea(place) || second < 2) << place.x << " " << place.y;
+            const float behind = one->Get<IndoorSpawn>() ? 0.0f : 40.0f;  // guests
+            EXPECT_LE(place.y + behind, above + 1);
+            above = place.y + behind;
+            if (const auto* cat = one->Get<IndoorSpawn>(); cat && cat->CurrentCatId) EXPECT_TRUE(floor.Contains(place)) << place.x << " " << place.y;
         }
     }
 }
 
 TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
+    SendOthersAway();
     TapCat(2);
     EXPECT_NE(FirstCat().curCatState, State::Swear);
     TapCat(1);
     EXPECT_EQ(FirstCat().curCatState, State::Swear);
     TapCat(3);
     EXPECT_EQ(FirstCat().curCatState, State::Angry);
+    Hall().DoOnPausing(nullptr);
+    Hall().DoOnResuming();
+    EXPECT_EQ(FirstCat().curCatState, State::Angry) << "a message that comes between calms nobody";
     TapCat(4);
     EXPECT_EQ(FirstCat().curCatState, State::Run);
     Advance(12);
@@ -75,6 +85,7 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
 }
 
 TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
+    SendOthersAway();
     IndoorSpawn& cat = FirstCat();
     Finger(PointerEvent::Kind::Down, Middle(cat));
     Advance(0.9);
@@ -93,6 +104,7 @@ TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
 }
 
 TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenThePlayerLeaves) {
+    SendOthersAway();
     auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
     IndoorSpawn& cat = FirstCat();
     const auto stroke = [&](double seconds) {
@@ -130,4 +142,26 @@ TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {
     Hall().RefreshCurrentRoomDeco();               // in the middle of its hop
     EXPECT_NEAR(sofa.LocalPosition().y, rest, 0.01f);
     EXPECT_EQ(sofa.LocalScale().x, 1) << "once is enough";
+}
+
+TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin) {
+    const std::vector<int> before = *Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    ASSERT_EQ(before, (std::vector{1, 2, 3, 8}));
+    Tap("UIIndoor/UIButton/GoCatArrange");
+    Advance(1);
+    Tap("CatArrangeMenu/Board/Seats/Seat1");
+    Advance(1);
+    auto& picker = dynamic_cast<ChooseACatMenu&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_ChooseACat));
+    picker.ChooseCat(2);
+    picker.ChooseCat(5);
+    Tap("ChooseACatMenu/Content/Content1/Ok");
+    Advance(0.5);
+    const std::vector<int> now{1, 3, 8, 5};
+    EXPECT_EQ(*Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1"), now);
+    for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
+    RelaunchAtServer();
+    Login();
+    const auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
+    EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");
 }

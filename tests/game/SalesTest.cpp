@@ -1,15 +1,47 @@
+#include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "core/Steps.h"
+#include "engine/Canvas.h"
+#include "engine/Pointer.h"
+#include "engine/Preferences.h"
 #include "engine/Text.h"
-#include "support/TradeHour.h"
+#include "engine/Time.h"
+#include "support/ServerGame.h"
+#include "support/TradePlay.h"
 #include "ui/menus/UIConstant.h"
 
-class SalesTest : public TradeHour {
+class SalesTest : public ServerGame, protected TradePlay {
 protected:
-    SalesTest() { account = "hour"; }
+    using TradePlay::Module;
+
+    void Enter() {
+        Login();
+        GameManager::flag_OppenAllStory = true;
+    }
+    void Kill(int away) {                         // what isn't on disk by now is lost
+        const std::int64_t now = Time::DeviceMilliseconds();
+        Preferences::Reload();
+        RelaunchAtServer();
+        Time::UseManualClock(now + away * std::int64_t{1000});
+        Enter();
+    }
 };
 
-TEST_F(SalesTest, AnHourWithCutsAndKillsBalances) { ExpectBalance(24); }
+TEST_F(SalesTest, AShortHourWithCutsAndKillsBalances) {
+    cut = [this] { server->Drop(); };
+    kill = [this](int away) { Kill(away); };
+    Enter();
+    const Books books = Play(24);
+    EXPECT_GT(kills, 5);
+    EXPECT_GT(books.sold, 30);
+    EXPECT_GT(books.tips, 0);
+    EXPECT_EQ(books.sold, -books.pieces);
+    EXPECT_EQ(books.gold, books.income + books.tips);
+    const int purse = Gold(), bag = Pieces();
+    Kill(1);
+    EXPECT_EQ(Gold(), purse) << "the server knows another sum";
+    EXPECT_EQ(Pieces(), bag);
+}
 
 TEST_F(SalesTest, ThePopularityFollowsTheLastTwentyGuests) {
     Enter();
@@ -98,13 +130,16 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     Advance(100);
     Picture("hall");
     const auto coins = [] { return Shop().tipDropManager.GetCount() + Shop().costDropManager.GetCount(); };
-    ASSERT_GT(coins(), 0);
+    ASSERT_GT(coins(), 3);
     const int gold = Gold();
-    Tap("TipLayer/TipDrop");
+    const Vec2 coin = Screen::FromWorld(Need("TipLayer/TipDrop").WorldPosition());  // perhaps another lies on it
+    Pointer::Feed(0, PointerEvent::Kind::Down, coin);
+    Advance(0.05);
+    Pointer::Feed(0, PointerEvent::Kind::Up, coin);
     Advance(0.6);
     Picture("coins");
     Advance(3);
-    EXPECT_EQ(coins(), 0);
+    EXPECT_LE(coins(), 2) << "but for those of who has paid meanwhile";
     EXPECT_GT(Gold(), gold);
     EXPECT_EQ(Need("INFOBar/Money/Text").Need<Text>().GetText(), MyStringUtil::MoneyToText(Gold()));
     Tap("UIButton/Quit");                          // the hall takes touches again

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/Steps.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 
@@ -30,9 +31,15 @@ void Pieces(const std::string& argument) {
     const std::vector<int> numbers = MyStringUtil::SplitString2Int(argument, ' ');
     Cats().ReceiveCatPieces(numbers.at(0), numbers.at(1), &Cats());
 }
+// "welcome 12" greets that cat, "welcome 12 3" lets cat 3 turn into it.
+void Welcome(const std::string& argument) {
+    const std::vector<int> cats = MyStringUtil::SplitString2Int(argument, ' ');
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(cats.at(0), &Cats(), nullptr, nullptr, cats.size() > 1 ? cats[1] : 0);
+}
 }  // namespace
 
 void AddCatSteps() {
     Steps::Add("dress", Dress);
     Steps::Add("pieces", Pieces);
+    Steps::Add("welcome", Welcome);
 }

@@ -10,6 +10,7 @@
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
@@ -26,6 +27,7 @@ void InstallCats() {
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
+    Templates::Register<CommonWelcomeCat>("CommonWelcomeCat");
     Templates::Register<CatListBar>("CatListBar");
     Templates::Register<CatsNoteBookMenu>("CatsNoteBookMenu");
     Templates::Register<CatCard_Note>("CatCard_Note");

@@ -12,6 +12,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
@@ -105,7 +106,7 @@ void PlayerCatsData::OnPieces(const Json& reply) {
     SetPieces(catId, reply["piece"].i32());
     if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
     if (!CheckCat(catId) && IsCatPiecesEnough(catId))
-        UnlockACat(catId, false, this, [catId](const Json&) { RewardItem(RewardType::CatPiece, std::to_string(catId), 0).OnClick(); });
+        UnlockACat(catId, false, this, [this, catId](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, this, nullptr); });
 }
 
 // --- stars ---

@@ -21,6 +21,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageManager.h"
+#include "game/sharing/ShareUtils.h"
 #include "game/tasks/TasksMenu.h"
 #include "ui/animation/AnimationPresets.h"
 #include "ui/animation/CommonAwdAnim.h"
@@ -139,6 +140,7 @@ Items PopUpItems() {
         {"rewards, with a hint", "Common/CommonShowReward/CommonShowRwdMenu",
          [](const Owner&) { PopUp<CommonShowRewardMenu>().DoShowAni({SomeRewards().front()}, {.titleIndex = 1, .subTipIndex = 1, .showLightSpine = false}); }},
         {"use an item", "Common/CommonUseItemMenu", [](const Owner& owner) { PopUp<CommonUseItemMenu>().DoShow("1_7", owner, nullptr); }},
+        {"share", "Common/SharePage", [](const Owner&) { PopUp<SharePageMenu>().ReqShare({"Gallery", "猫咪旅馆", "来我的旅馆坐坐吧", ""}); }},
         {"buy many", "Common/CommonBuyItem", [](const Owner& owner) { PopUp<CommonBuyItem>().ShowMultiBuy({"5_12", 5, "2_1", 100}, 20, owner, {}); }},
         {"cost", "UI/CommonCostConfirmMenu", [](const Owner&) { SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {SomeRewards().front(), std::string("重新装修大堂")}); }},
         {"item", "UI/CommonItemInfoView", [](const Owner&) { SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {std::string("5_12")}); }},

@@ -17,8 +17,11 @@ constexpr float aboveCat = 122, opening = 0.3f;
 }  // namespace
 
 void CatWordsManager::ReloadRoom() {
+    const std::vector<int> cats = IndoorManager::GetAllCatInDoor();
+    if (cats == cats_) return;
     ClearAllCatWord();
-    for (const int catId : IndoorManager::GetAllCatInDoor()) {
+    cats_ = cats;
+    for (const int catId : cats) {
         CatWord& word = catWordList.emplace_back();
         word.seat = IndoorManager::FindSeatByCatId(catId);
         word.bubble = &ObjectPool::Instance().SpawnUnder(Object(), "/CatTalk", "BubbleBox");
@@ -30,6 +33,7 @@ void CatWordsManager::ClearAllCatWord() {
     for (const CatWord& word : catWordList)
         if (word.bubble) ObjectPool::Instance().Unspawn(word.bubble.Get());
     catWordList.clear();
+    cats_.clear();
 }
 void CatWordsManager::StopAllCatWord() {
     for (CatWord& word : catWordList) Hush(word);

@@ -3,6 +3,7 @@
 #pragma once
 #include <list>
 #include <string>
+#include <vector>
 
 #include "engine/GameObject.h"
 
@@ -34,5 +35,6 @@ private:
     void Hush(CatWord& word);
     void Place(const CatWord& word) const;
     Ref<UIIndoor> uIIndoor;
+    std::vector<int> cats_;                        // whose bubbles these are
     std::list<CatWord> catWordList;
 };

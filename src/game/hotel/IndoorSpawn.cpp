@@ -32,6 +32,12 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
 }
 
 void IndoorSpawn::WelcomeNewCat() {
+    const int catId = IndoorManager::GetCatOnSeat(SpawnId);
+    if (catId && catId == CurrentCatId) {          // it goes on with what it does, perhaps in new clothes
+        Cat().SetSlotsToSetupPose();
+        return Cats().CatDress(Cat(), catId);
+    }
+    CurrentCatId = catId;
     stay_.Renew();
     mood_.Renew();
     Tweens::Kill(*catSpine_);
@@ -41,7 +47,6 @@ void IndoorSpawn::WelcomeNewCat() {
     StopHold();
     for (const char* sign : {"LoveSlider", "LoveBGSP", "LoveFSP"}) Need(sign).SetActive(false);
     Need("LoveTip").SetLocalScale(0);
-    CurrentCatId = IndoorManager::GetCatOnSeat(SpawnId);
     LoadCat();
     ResetAnim();
 }

@@ -2,18 +2,19 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
+#include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
-#include "game/hotel/FurnitureStoreMenu.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/FeedMenu.h"
+#include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
-#include "game/hotel/IndoorEffects.h"
-#include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/IndoorEffects.h"
+#include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -48,6 +49,7 @@ void InstallHotel() {
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
+    Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     Templates::Register<GuestPatrolManager>("GuestPatrolManager");
     Templates::Register<GuestGo>("GuestGo");

@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
+#include "game/items/AutoRestoreManager.h"
 #include "lib/Log.h"
 
 namespace {
@@ -32,6 +34,10 @@ void CurrencyPlayerData::ToRead(const Json& snapshot) {
     }
 }
 
+void CurrencyPlayerData::InitOver() {
+    if (auto* refill = GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore)) refill->InitData();
+}
+
 int CurrencyPlayerData::GetCurrency(CurrencyKind kind) const {
     const auto found = allCurrencyDict.find(kind);
     return found == allCurrencyDict.end() ? 0 : found->second;
@@ -55,14 +61,15 @@ void CurrencyPlayerData::ReqCurrencyExchange(int num, const Owner& owner, ReplyC
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 2}, {"number", num}}), owner, std::move(success), std::move(fail));
 }
 
-void CurrencyPlayerData::ReqUpdateTicketTime(std::int64_t newTime, const Owner& owner, ReplyCall success, ReplyCall fail) {
+MergetMessageData* CurrencyPlayerData::ReqUpdateTicketTime(std::int64_t newTime, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     if (newTime != -1 && newTime < ticketLastDealTime) {
-        Log::Error("新的车票自动恢复时间小于当前值!");
+        Log::Warning("新的车票自动恢复时间小于当前值!");
         if (fail) fail(Json::object());
-        return;
+        return nullptr;
     }
     if (newTime != -1) ticketLastDealTime = newTime;  // before the reply: the next refill counts from here
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1001}, {"lastUpdateTime", ticketLastDealTime}}), owner, std::move(success), std::move(fail), false);
+    return GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", 1001}, {"lastUpdateTime", ticketLastDealTime}}), isMergetMessage, owner, std::move(success),
+                                                std::move(fail), false);
 }
 void CurrencyPlayerData::ReqModifyTicketMaxCount(int modifyNum, const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1002}, {"number", modifyNum}}), owner, std::move(success), std::move(fail));

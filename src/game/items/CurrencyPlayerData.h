@@ -19,6 +19,7 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Currency; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;
+    void InitOver() override;                          // the refill begins
     void ReconnectionRead(const Json& snapshot) override {
         ToRead(snapshot);
         OnModifySuccess();
@@ -37,7 +38,8 @@ public:
     MergetMessageData* ReduceCurrency(CurrencyKind kind, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false,
                                       bool isShowUpMenu = true);
     void ReqCurrencyExchange(int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // crystal into snapper
-    void ReqUpdateTicketTime(std::int64_t newTime, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // -1: as it is
+    MergetMessageData* ReqUpdateTicketTime(std::int64_t newTime, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
+                                           bool isMergetMessage = false);  // -1: as it is
     void ReqModifyTicketMaxCount(int modifyNum, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
     void OnCurrencyModify_Client(const Json& reply);   // a total that another module's reply carried

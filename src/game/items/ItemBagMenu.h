@@ -1,0 +1,32 @@
+// The bag: what the player owns, in five tabs, sixteen items to a page. Gift packs are opened here; anything else tells about itself.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/items/ItemType.h"
+#include "ui/menus/UIBase.h"
+
+enum class ItemBagType { Material = 0, Product = 1, Cultivate = 2, Task = 3, Treasure = 4 };
+
+class ItemBagMenu : public UIBase {
+public:
+    enum class EnterType { None = 0, GardenWishPool = 1, GuildContributePool = 2 };  // the others choose a material
+    static constexpr int PageSize = 16;
+
+    void InitData() override;
+    void DoOnEntering(const Args& args) override;  // an EnterType, or nothing
+    void DoOnExiting() override { ClearNewTag(_CurMode); }
+    void SwitchModeTo(ItemBagType tab);
+    void ChooseItem(const std::string& itemId);
+
+private:
+    void ShowTabs();
+    void LoadItemsInPage(GameObject& page, int index);
+    void FillCell(GameObject& cell, const std::string& itemId);
+    void ClearNewTag(ItemBagType tab);
+    void OpenPack(const std::string& itemId);
+    std::vector<std::string> ItemsOf(ItemBagType tab) const;
+    EnterType enterType = EnterType::None;
+    ItemBagType _CurMode{};
+    std::vector<std::string> _SortedAllItems;
+};
