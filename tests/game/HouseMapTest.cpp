@@ -58,10 +58,23 @@ TEST_F(HouseMapTest, ARoomIsStartedAndFinishedOnTheMap) {
     EXPECT_FALSE(Shown("HouseBlock/Btn/Down/EnterBtn/Btn_2")) << "it is not over yet";
 
     Wait(120);
-    TapAndWait("HouseBlock/Btn/Down/EnterBtn/Btn_2", 4);
+    Picture("house-is-ready");
+    TapAndWait("HouseBlock/Btn/Down/EnterBtn/Btn_2", 1.2);
+    Picture("house-opens");
+    Advance(3);
     EXPECT_EQ(Rooms().GetBuildingSize(1), 2);
     EXPECT_EQ(IndoorManager::CurrentRoom(), "1_2") << "the hall shows what is new";
     EXPECT_FALSE(Shown("HouseMapMenu"));
+}
+
+TEST_F(HouseMapTest, ALostConnectionNeitherLosesABuildNorPaysTwice) {
+    const int gold = Gold();
+    Rooms().DecoratBuild("1_2", &listener);
+    server->Poll();                               // carried out, but the reply is lost
+    server->Drop();
+    Advance(12);
+    EXPECT_EQ(Rooms().GetAimBuilding(), "1_2");
+    EXPECT_EQ(Gold(), gold - 800);
 }
 
 TEST_F(HouseMapTest, RentFliesOnlyWhenItHasBeenPaid) {

@@ -43,6 +43,7 @@ void HouseMapMenu::InitData() {
 
 void HouseMapMenu::DoOnEntering(const Args&) {
     for (const char* panel : {uplevelPanel, "ResidentList", "SuccessImg"}) Need(panel).SetActive(false);
+    for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) item->InitData();
     InitAllScrollItems();
     const int here = RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom());
     OnChooseHouse(here);
@@ -63,7 +64,6 @@ void HouseMapMenu::DoOnResuming() {
 void HouseMapMenu::DoOnExiting() { EnableScrollItemsScroll = false; }
 
 void HouseMapMenu::InitAllScrollItems() {
-    for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) item->InitData();
     GameObject& content = Need(columns);
     for (int column = 0; column < content.ChildCount() || HouseScrollItem::IsShown(column * 2 + 1); ++column) {
         if (column == content.ChildCount() && !Templates::Instantiate("HouseMap/HouseBlock", &content)) break;

@@ -23,11 +23,12 @@ RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKin
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 bool Contains(const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); }
 
-void ShowCat(const GameObject& slot, int catId) {
+void ShowCat(const GameObject& slot, int catId, const CatStates& atWork) {
     const CatInfo_BaseInfo* cat = catId == 0 ? nullptr : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catId);
     for (const char* part : {"Head", "Text"}) slot.Need(part).SetActive(cat != nullptr);
     slot.Need("Add").SetActive(!cat);
-    slot.Need("Adv").SetActive(false);
+    const auto work = atWork.find(catId);
+    slot.Need("Adv").SetActive(work != atWork.end() && work->second == CatState::DutyType_Adventure);
     if (!cat) return;
     CommonUtils::SetSprite(slot.Need<Image>("Head"), ResType::Cat_Face, cat->resID);
     slot.Need<Text>("Text").SetText(cat->name);
@@ -77,7 +78,8 @@ void HouseMapMenu::LoadRoom(const GameObject& floor, const std::string& roomId) 
     floor.Need<Text>("Text").SetText(cats ? std::to_string(cats->size()) + "/" + std::to_string(PlayerCatsData::RoomSize) : "");
     if (cats) {
         const GameObject& seats = floor.Need("Content");
-        for (int seat = 0; seat < seats.ChildCount(); ++seat) ShowCat(seats.Child(seat), seat < static_cast<int>(cats->size()) ? (*cats)[static_cast<std::size_t>(seat)] : 0);
+        const CatStates atWork = GetCatsAtWork();
+        for (int seat = 0; seat < seats.ChildCount(); ++seat) ShowCat(seats.Child(seat), seat < static_cast<int>(cats->size()) ? (*cats)[static_cast<std::size_t>(seat)] : 0, atWork);
         return;
     }
     const bool isAim = Rooms().GetAimBuilding() == roomId;

@@ -20,12 +20,15 @@ bool HouseScrollItem::IsShown(int buildId) {
     return buildId <= built || (buildId == built + 1 && buildId <= most && Rooms().IsBuildingFull(built));
 }
 
-void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {
+void HouseScrollItem::OnCreate() {
     constexpr const char* scenery[] = {"dec_1", "dec_4", "dec_5", "dec_6", "dec_7"};
-    houseMapMenu = &map;
-    BuildingId = lowerHouse;
     for (const char* place : {"Back/Big", "Front/Big"})
         CommonUtils::SetSprite(Need<Image>(place), ResType::House_Dec, scenery[Random::Range(0, static_cast<int>(std::size(scenery)))]);
+}
+
+void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {
+    houseMapMenu = &map;
+    BuildingId = lowerHouse;
     CommonUtils::SetSprite(Need<Image>("Road/1"), ResType::House_Dec, lowerHouse == 1 ? "Road_1" : "Road_2");
     for (const auto& [side, id] : {std::pair("Down", lowerHouse), std::pair("Up", lowerHouse + 1)}) {
         Need<Button>(std::string("House/") + side).OnClick(this, [this, id] { houseMapMenu->OnChooseHouse(id); });

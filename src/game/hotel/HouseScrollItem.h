@@ -7,6 +7,7 @@ class HouseMapMenu;
 class HouseScrollItem : public Component {
 public:
     static bool IsShown(int buildId);                    // built, or the one that could be built next
+    void OnCreate() override;
     void InitData(HouseMapMenu& map, int lowerHouse);
     void Refresh();
 

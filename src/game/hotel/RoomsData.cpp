@@ -193,7 +193,7 @@ void RoomsData::StartBuild(const std::string& roomId, std::int64_t startTime) {
     MessageManager::GetInstance().AddMessageKey(CL_6().GetMessageKey(), BuildDoneTime);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_5(), BuildDoneTime);
 }
-int RoomsData::getTimeSecLeft() const { return IsBuildingSomething() ? static_cast<int>(std::max<std::int64_t>(BuildDoneTime - GameTimeManager::Now(), 0)) : 0; }
+int RoomsData::getTimeSecLeft() const { return IsBuildingSomething() ? static_cast<int>(std::clamp<std::int64_t>(BuildDoneTime - GameTimeManager::Now(), 0, BuildTotalTime)) : 0; }
 void RoomsData::ReqDoneBuild(const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", DoneBuild}}), owner, std::move(success), std::move(fail));
 }
