@@ -10,6 +10,7 @@
 #include "engine/Text.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "support/ServerGame.h"
@@ -122,6 +123,12 @@ TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenTheP
     Hall().DoExit();
     Advance(1);
     EXPECT_FALSE(Hall().touchManager->IsInteractMode());
+}
+
+TEST(RoomScroll, ThePictureStopsWhereItStillFillsTheView) {
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-200, 200}, {-600, 600}), 80);
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-700, 200}, {-300, 900}), -255);
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-400, 200}, {-300, 900}), 0);
 }
 
 TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {

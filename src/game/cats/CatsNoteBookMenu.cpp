@@ -8,6 +8,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
@@ -98,13 +99,14 @@ int CatsNoteBookMenu::SortType() const { return sorting->SortType(); }
 
 void CatsNoteBookMenu::Invite(const std::string& messageKey) {
     const auto notice = MessageManager::GetMessage(messageKey);
-    if (const auto* cat = dynamic_cast<const CL_3*>(notice.get())) GetCatButton(cat->catID);
-    else DoExit();
+    const auto* cat = dynamic_cast<const CL_3*>(notice.get());
+    if (!cat) return DoExit();
+    PopUp<CommonWelcomeCat>().DoShowAni(Showing(), [this, catId = cat->catID] { GetCatButton(catId); });  // it knocks
 }
 void CatsNoteBookMenu::GetCatButton(int catId) {
     const Lock::Hold work = Work();
     Player().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
-        PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::CatPiece, std::to_string(catId), 0)}, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
     }, [this, work](const Json&) {
         if (isOpenFromIndoor) DoExit();
     });

@@ -15,6 +15,7 @@
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/RoomPartJsonManager.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UplevelMenu.h"
@@ -43,6 +44,7 @@ void InstallHotel() {
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
