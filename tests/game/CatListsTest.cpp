@@ -148,6 +148,8 @@ TEST_F(CatListsTest, WhoWorksElsewhereStays) {
     for (const auto& [purpose, cat, tip] : cases) {
         auto& menu = Open<ChooseACatMenu>({purpose, 0, 1, 1, std::vector<int>()});
         Advance(0.5);
+        menu.ForcsCat(cat);
+        Picture("picker for " + std::to_string(static_cast<int>(purpose)));
         menu.ChooseCat(cat);
         EXPECT_EQ(LineTip(), tip);
         EXPECT_EQ(menu.ChoosenMembersContains(cat) == 0, *tip == '\0') << static_cast<int>(purpose) << " " << cat;

@@ -61,6 +61,9 @@ void CatsNoteBookMenu::RefreshListView() {
     SortedAllCats = curMode == PageMode::CatsNote ? LoadCats_Node() : LoadCats_Manual();
     List().totalCount = static_cast<int>(SortedAllCats.size());
     List().RefillCells();
+    ShowCount();
+}
+void CatsNoteBookMenu::ShowCount() {
     const std::vector<int> all = Table().GetAllCatList_Enable();
     const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Player().CheckCat(catId); });
     Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，集齐碎片就能把它领回家~");
@@ -115,6 +118,7 @@ void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
     if (isOpenFromIndoor) return DoExit();
     const auto place = std::find(SortedAllCats.begin(), SortedAllCats.end(), catId) - SortedAllCats.begin();
     List().RefreshCells();
+    ShowCount();
     if (GameObject* card = List().CellAt(static_cast<int>(place))) CommonAnimation::DoFilpAniX(*card, 6);
 }
 

@@ -1,18 +1,37 @@
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/guests/CustomLoader.h"
+#include "game/guests/CustomManager.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/guests/OfflineBenefitsMenu.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingMenu.h"
 #include "game/guests/ShoppingPlayerData.h"
+#include "game/guests/StreetCat.h"
+#include "game/hotel/EntryQueue.h"
+#include "ui/menus/UIConstant.h"
+
+namespace {
+bool ShowOfflineBenefits() {
+    auto* shop = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    return std::exchange(shop->NeedShowOfflineBenefitsMenu, false) && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_OffLineBenefits);
+}
+}  // namespace
 
 void InstallGuests() {
+    GameManager::Install<CustomManager>(BaseManagerKind::Custom);
     GameDataManager::Install<CustomLoader>(LoaderType::Custom);
     PlayerDataManager::Install<CustomPlayerData>(PlayerDataKind::Custom);
     PlayerDataManager::Install<GuestPlayerData>(PlayerDataKind::Guest);
+    EntryQueue::Set(EntryQueue::Step::OfflineBenefits, [](const auto&) { return ShowOfflineBenefits(); });
+    Templates::Register<CustomerQueueManager>("CustomerQueueManager");
+    Templates::Register<StreetQueueCustomer>("StreetQueueCustomer");
+    Templates::Register<StreetView>("StreetView");
+    Templates::Register<StreetCat>("StreetCat");
     PlayerDataManager::Install<ShoppingPlayerData>(PlayerDataKind::Shopping);
     GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
     Templates::Register<ShoppingMenu>("ShoppingMenu");

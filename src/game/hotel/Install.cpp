@@ -3,8 +3,10 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/CatArrangeMenu.h"
+#include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
@@ -18,6 +20,7 @@
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
 #include "ui/lists/ScrollRectUtils.h"
 
@@ -29,6 +32,11 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<ImportantObj>("ImportantObj");
+    EntryQueue::Install();
+    Templates::Register<ConvenientMenu>("ConvenientMenu");
+    Templates::Register<NewConvenientMenu>("NewConvenientMenu");
+    Templates::Register<UITipMenu>("UITipMenu");
     Templates::Register<HouseMapMenu>("HouseMapMenu");
     Templates::Register<HouseScrollItem>("HouseScrollItem");
     Templates::Register<HotelTips>("HotelTips");

@@ -30,6 +30,8 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/Hall/sfx_sell_bonus",
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
 
+constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
+
 NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
 RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 
@@ -49,7 +51,6 @@ void UIIndoor::InitData() {
     catPatrolManager = &Object().Need<CatPatrolManager>();
     catPatrolManager->InitData(*this);
     roomResLoader = &Need<RoomResLoader>("RoomContent/Room");
-    roomResLoader->InitData(*this);
     catWordManager = &Need<CatWordsManager>("RoomContent/CatWordsManager");
     catWordManager->Init(*this);
     touchManager = &Object().Need<IndoorTouchManager>();
@@ -68,7 +69,7 @@ void UIIndoor::DoOnEntering(const Args&) {
     Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { CheckOtherPanel(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, Showing(), [this](int, const Json& update) { StoryReceveMsg(update["msgData"].str()); });
-    roomResLoader->roomEmptyImg->SetActive(IsEmptyRoom());
+    Need(emptyRoom).SetActive(IsEmptyRoom());
     const std::string room = IndoorManager::CurrentRoom();
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
@@ -133,7 +134,7 @@ bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); 
 void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
     constexpr int firstCat = 1;
     constexpr float untilEnd = 3;
-    Image& cover = *roomResLoader->roomEmptyImg;
+    Image& cover = Need<Image>(emptyRoom);
     cover.SetActive(true);
     cover.color = Color();
     Sequence clearing(Showing());
