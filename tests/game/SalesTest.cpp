@@ -173,3 +173,23 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     Advance(1);
     EXPECT_FALSE(Shown("UIIndoor"));
 }
+
+TEST_F(SalesTest, AnotherPlayerOfTheSameRunHasOwnCoinsAndSales) {
+    Enter();
+    Stock(100);
+    Wait(200);
+    const int coins = Shop().costDropManager.GetCount(), sold = Read().sold;
+    ASSERT_GT(coins, 0);
+    const auto changeTo = [this](const char* user) {
+        GameManager::GetInstance().Relogin();
+        Advance(0.5);
+        Choose();
+        Login(user);
+    };
+    changeTo("other");
+    EXPECT_EQ(Shop().costDropManager.GetCount(), 0);
+    EXPECT_EQ(Read().sold, 0);
+    changeTo("tuan");
+    EXPECT_GE(Shop().costDropManager.GetCount(), coins);
+    EXPECT_GE(Read().sold, sold);
+}

@@ -1,6 +1,6 @@
 #include "core/GameManager.h"
-#include "core/Steps.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/guests/CustomLoader.h"
