@@ -100,8 +100,12 @@ TEST_F(SalesTest, HoursAwayArePaidOnceAndSixAtMost) {
     Kill(3600);                                  // without taking it; nothing more has been sold
     Wait(1);
     EXPECT_EQ(Shop().offlineBenefit_Sale, earned);
-    Shop().ReceiveOfflineBenefits();
-    Wait(2);
+    ASSERT_TRUE(Steps::Run("open OfflineBenefitsMenu"));
+    Advance(1);
+    Picture("offline");
+    EXPECT_EQ(Need("OfflineBenefitsMenu/Content/Totle/Count/Count").Need<Text>().GetText(), std::to_string(earned));
+    Tap("OfflineBenefitsMenu/Content/RewardBtn");
+    Advance(2);
     EXPECT_EQ(Gold(), gold + earned);
     Kill(10);
     Wait(1);
