@@ -23,8 +23,6 @@
 #include "game/guests/CustomerQueueManager.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelLevelPlayerData.h"
-#include "game/items/CurrencyPlayerData.h"
-#include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
@@ -56,7 +54,6 @@ void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
-    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) purse->ModifySuccess.Add(this, [this] { RefreshINFO(); });
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
         if (!UIBaseIsPausing()) CheckOtherPanel();
@@ -65,7 +62,6 @@ void HotelMenu::InitData() {
 }
 
 void HotelMenu::DoOnEntering(const Args&) {
-    RefreshINFO();
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     ShowLight(DayNightCycleManager::NowDayNightState(), 0);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
@@ -86,7 +82,6 @@ void HotelMenu::DoOnPausing(UIBase* pausedBy) {
 void HotelMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     PlayHotelSound();
-    RefreshINFO();
     CheckOtherPanel();
 }
 
@@ -95,17 +90,6 @@ void HotelMenu::PlayHotelSound() const {
     const std::string music = level ? level->NowHotelBgm() : "";
     FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
     if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
-}
-
-void HotelMenu::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    if (!purse || !bag) return;
-    const auto show = [&](const char* bar, const std::string& amount) { Need<Text>("BtnList/INFOBar/" + std::string(bar) + "/Text").text = amount; };
-    show("Money", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
-    show("Treasure", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Crystal)));
-    show("Snapper", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Snapper)));
-    show("Ticket", std::to_string(bag->GetItemAmount(Const::NormalTicketId)) + "/" + std::to_string(purse->ticketMaxCount));
 }
 
 void HotelMenu::InitRedData() {

@@ -5,7 +5,6 @@
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/MyMath.h"
-#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
@@ -16,7 +15,6 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/hotel/RoomsData.h"
-#include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 
@@ -128,7 +126,7 @@ void UIIndoor::DoRefreshRoomCats() {
     for (const auto& seat : indoorSpawnDic) seat->WelcomeNewCat();
     catWordManager->ReloadRoom();
     touchManager->DoRefreshData();
-    RefreshINFO();
+    MessageManager::GetInstance().SendMessage();
 }
 bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); }
 void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
@@ -143,11 +141,6 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
         if (const int seat = IndoorManager::FindSeatByCatId(firstCat); seat != IndoorManager::noSeat) Seat(seat).InsertAnim("Success", 3);
     });
     clearing.Wait(untilEnd).AppendCall(std::move(onComplate));
-}
-void UIIndoor::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
-    MessageManager::GetInstance().SendMessage();
 }
 
 // --- places ---
