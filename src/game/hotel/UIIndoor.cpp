@@ -5,6 +5,7 @@
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/MyMath.h"
+#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
@@ -14,7 +15,11 @@
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/IndoorEffects.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 
@@ -72,7 +77,10 @@ void UIIndoor::DoOnEntering(const Args&) {
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
+    Object().Need<IndoorEffects>().Enter(*this);
+    Need<PromotionManager>("PromotionPanel").Enter(*this);
     LoadRoom();
+    if (!IsEmptyRoom()) Object().Need<GuestPatrolManager>().InitManager(*this, false);
 }
 void UIIndoor::DoAfterEntering() {
     UIBase::DoAfterEntering();
@@ -91,6 +99,8 @@ void UIIndoor::DoOnResuming() {
     CheckOtherPanel();
 }
 void UIIndoor::DoOnExiting() {
+    Object().Need<GuestPatrolManager>().ReleaseManager();
+    Object().Need<IndoorEffects>().Exit();
     touchManager->stopInteract();
     catWordManager->ClearAllCatWord();
     Object().Need<FMODSoundPlayer>().StopAllSound();
@@ -126,7 +136,7 @@ void UIIndoor::DoRefreshRoomCats() {
     for (const auto& seat : indoorSpawnDic) seat->WelcomeNewCat();
     catWordManager->ReloadRoom();
     touchManager->DoRefreshData();
-    MessageManager::GetInstance().SendMessage();
+    RefreshINFO();
 }
 bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); }
 void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
@@ -141,6 +151,10 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
         if (const int seat = IndoorManager::FindSeatByCatId(firstCat); seat != IndoorManager::noSeat) Seat(seat).InsertAnim("Success", 3);
     });
     clearing.Wait(untilEnd).AppendCall(std::move(onComplate));
+}
+void UIIndoor::RefreshINFO() {
+    Object().Need<IndoorEffects>().RefreshInfoBar();
+    MessageManager::GetInstance().SendMessage();
 }
 
 // --- places ---
@@ -186,7 +200,7 @@ void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlaye
 // --- what comes up by itself ---
 
 void UIIndoor::StoryReceveMsg(const std::string& message) {
-    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom(nullptr);
+    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom([this] { Object().Need<GuestPatrolManager>().InitManager(*this, true); });
     for (const auto& seat : indoorSpawnDic)        // the cats stand still while the story speaks of them
         if (message == "StopIndoorSpawn" || message == "ActivateIndoorSpawn") seat->SetEnabled(message == "ActivateIndoorSpawn");
 }

@@ -34,6 +34,7 @@ public:
     void JumpToRoom(const std::string& roomId);
     void RefreshCurrentRoomDeco();
     void DoRefreshRoomCats();                      // others may have moved in
+    void RefreshINFO();
     bool IsEmptyRoom() const;                      // the hotel hasn't opened yet: a dusty room, and no guests
     void DoAnim_ClearEmptyRoom(std::function<void()> onComplate);
 
