@@ -93,7 +93,7 @@ void ShoppingManager::_UpdateData() {
     if (tipDropManager.Update(Time::Delta())) Submit(true);
     if (costDropManager.Update(Time::Delta())) Submit(false);
     CheckTime();
-    if (changed_) SaveTrade();
+    if (changed_) SaveTrade(false);
 }
 
 void ShoppingManager::CheckTime() {

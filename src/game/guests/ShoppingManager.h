@@ -108,7 +108,7 @@ private:
     void DealShoppingCatBuyItem(int customType, int buyers, std::int64_t time);
     void SettleOfflineBenefits();
 
-    void SaveTrade(bool now = true);            // else with the next changes of the preferences
+    void SaveTrade(bool now = true);            // on disk before a request leaves; else within a second, whole
     void ReadTrade(int lastKey);
     void Owe(const Deal& deal);                 // it did not come about: the player still gets it
 

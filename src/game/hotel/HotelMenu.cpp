@@ -71,6 +71,7 @@ void HotelMenu::DoOnEntering(const Args&) {
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
     InitRedData();
     shownIncome = Guests().Income();
+    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
     Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
     Need<CustomerQueueManager>("BG/Street/LineQueueView").Enabled();
     PlayHotelSound();
@@ -115,6 +116,8 @@ void HotelMenu::InitRedData() {
 }
 
 void HotelMenu::CheckOtherPanel() {
+    guide.Rewind();
+    guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && stories->CheckAndInitStory("1")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
@@ -122,6 +125,13 @@ void HotelMenu::CheckOtherPanel() {
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
         if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
     });
+}
+
+// This button, please.
+void HotelMenu::PointAt(GameObject& button) {
+    guide.Rewind();
+    guide.Kill();
+    guide = Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 1, 0.1f)).Wait(0.4f).Loops(-1);
 }
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
@@ -132,6 +142,10 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "showDailyEvent") {
         const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
         SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");
+    } else if (wish == "JumpCollect") {
+        PointAt(Need("BtnList/GoCollectBtn"));
+    } else if (wish == "JumpFurniture") {
+        PointAt(Need("BtnList/GoConvenient"));
     } else if (wish == "Custom") {
         Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
     } else if (wish == "CheckHotel") {
@@ -162,6 +176,7 @@ void HotelMenu::ChangeBGEF() {
 
 void HotelMenu::ShowIncome() {
     const int income = Guests().Income(), before = std::exchange(shownIncome, income);
+    if (income == before) return;
     Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(income);
     SkeletonGraphic& bubble = Need<SkeletonGraphic>("BG/Street/Button/Skg");
     if (before != 0 && income == 0) {

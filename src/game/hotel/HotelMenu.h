@@ -22,6 +22,7 @@ public:
 
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
+    void PointAt(GameObject& button);              // until the player is back
     void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit
     void ShowLight(DayNight time, float seconds);
@@ -31,6 +32,7 @@ private:
 
     DayNight light = DayNight::Day;
     int shownIncome = 0;
+    Sequence guide;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;
 };
 
