@@ -23,8 +23,6 @@
 #include "game/guests/CustomerQueueManager.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelLevelPlayerData.h"
-#include "game/items/CurrencyPlayerData.h"
-#include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
@@ -56,7 +54,6 @@ void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
-    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) purse->ModifySuccess.Add(this, [this] { RefreshINFO(); });
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
         if (!UIBaseIsPausing()) CheckOtherPanel();
@@ -65,12 +62,12 @@ void HotelMenu::InitData() {
 }
 
 void HotelMenu::DoOnEntering(const Args&) {
-    RefreshINFO();
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     ShowLight(DayNightCycleManager::NowDayNightState(), 0);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
     InitRedData();
     shownIncome = Guests().Income();
+    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
     Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
     Need<CustomerQueueManager>("BG/Street/LineQueueView").Enabled();
     PlayHotelSound();
@@ -86,7 +83,6 @@ void HotelMenu::DoOnPausing(UIBase* pausedBy) {
 void HotelMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     PlayHotelSound();
-    RefreshINFO();
     CheckOtherPanel();
 }
 
@@ -97,17 +93,6 @@ void HotelMenu::PlayHotelSound() const {
     if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
 }
 
-void HotelMenu::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    if (!purse || !bag) return;
-    const auto show = [&](const char* bar, const std::string& amount) { Need<Text>("BtnList/INFOBar/" + std::string(bar) + "/Text").text = amount; };
-    show("Money", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
-    show("Treasure", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Crystal)));
-    show("Snapper", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Snapper)));
-    show("Ticket", std::to_string(bag->GetItemAmount(Const::NormalTicketId)) + "/" + std::to_string(purse->ticketMaxCount));
-}
-
 void HotelMenu::InitRedData() {
     const auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
     if (achievements && achievements->CheckAchievementComplete()) MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
@@ -115,6 +100,8 @@ void HotelMenu::InitRedData() {
 }
 
 void HotelMenu::CheckOtherPanel() {
+    guide.Rewind();
+    guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && stories->CheckAndInitStory("1")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
@@ -122,6 +109,13 @@ void HotelMenu::CheckOtherPanel() {
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
         if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
     });
+}
+
+// This button, please.
+void HotelMenu::PointAt(GameObject& button) {
+    guide.Rewind();
+    guide.Kill();
+    guide = Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 1, 0.1f)).Wait(0.4f).Loops(-1);
 }
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
@@ -132,6 +126,10 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "showDailyEvent") {
         const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
         SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");
+    } else if (wish == "JumpCollect") {
+        PointAt(Need("BtnList/GoCollectBtn"));
+    } else if (wish == "JumpFurniture") {
+        PointAt(Need("BtnList/GoConvenient"));
     } else if (wish == "Custom") {
         Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
     } else if (wish == "CheckHotel") {
@@ -162,6 +160,7 @@ void HotelMenu::ChangeBGEF() {
 
 void HotelMenu::ShowIncome() {
     const int income = Guests().Income(), before = std::exchange(shownIncome, income);
+    if (income == before) return;
     Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(income);
     SkeletonGraphic& bubble = Need<SkeletonGraphic>("BG/Street/Button/Skg");
     if (before != 0 && income == 0) {

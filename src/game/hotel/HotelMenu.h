@@ -18,10 +18,10 @@ public:
     void OnFrame() override { ShowIncome(); }
 
     void CheckOtherPanel();     // what waits for the player: a story, or the next pop-up
-    void RefreshINFO();         // what the player owns
 
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
+    void PointAt(GameObject& button);              // until the player is back
     void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit
     void ShowLight(DayNight time, float seconds);
@@ -31,6 +31,7 @@ private:
 
     DayNight light = DayNight::Day;
     int shownIncome = 0;
+    Sequence guide;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;
 };
 
