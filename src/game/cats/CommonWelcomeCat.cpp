@@ -24,7 +24,7 @@
 namespace {
 using namespace FmodSoundPathConst;
 constexpr float walkIn = 1.4f, signOpens = 1.7f, popIn = 0.1f, doorGoes = 0.12f;
-constexpr Vec2 catFar{1.1f, 1.1f}, catNear{1.7f, 1.7f};
+constexpr Vec2 catFar{1.1f, 1.1f}, catNear{1.7f, 1.7f}, catBelowStars{1.3f, 1.3f};
 
 const CatInfo_BaseInfo& Info(int cat) { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat); }
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
@@ -219,7 +219,7 @@ void CommonWelcomeCat::DoConstellationAnim(int cat) {
                  .Insert(0.5f, Tween::RotateBy(icon, 360, 1))
                  .Insert(0.5f, Tween::Scale(icon, 2.5f, 0.7f))
                  .Insert(1.2f, Tween::Scale(icon, 2, 0.3f))
-                 .Insert(0.5f, Tween::Scale(view.Object(), catNear, signOpens - 0.5f))
+                 .Insert(0.5f, Tween::Scale(view.Object(), catBelowStars, signOpens - 0.5f))
                  .OnComplete([this, cat, &view] {
                      StandStill();
                      view.Play(0, "Idle_1", true);

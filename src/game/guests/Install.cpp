@@ -1,5 +1,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/guests/CustomLoader.h"
@@ -8,6 +9,8 @@
 #include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/guests/OfflineBenefitsMenu.h"
+#include "game/guests/PromotionActivityCountMenu.h"
+#include "game/guests/PromotionActivityPlayerData.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingMenu.h"
 #include "game/guests/ShoppingPlayerData.h"
@@ -36,4 +39,14 @@ void InstallGuests() {
     GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
     Templates::Register<ShoppingMenu>("ShoppingMenu");
     Templates::Register<OfflineBenefitsMenu>("OfflineBenefitsMenu");
+    PlayerDataManager::Install<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity);
+    Templates::Register<PromotionTip>("PromotionTip");
+    Templates::Register<PromotionActivityCountMenu>("PromotionActivityCountMenu");
+    Steps::Sample("PromotionActivityCountMenu", [] {
+        PromotionTakings takings;
+        for (const auto& [item, gold] : {std::pair{"8_1", 180}, {"8_4", 320}, {"8_5", 95}}) takings.ProductDic.Set(item, gold);
+        for (const auto& [cat, gold] : {std::pair{1, 60}, {2, 45}}) takings.TipDic.Set(cat, gold);
+        takings.CommentDic = {{2, "我太喜欢这里的商品了"}, {6, "团子真是太可爱了！"}, {20, "我喜欢这家旅馆的装修"}};
+        return Args{takings};
+    });
 }

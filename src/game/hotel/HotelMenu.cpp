@@ -24,8 +24,6 @@
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelPlayerData.h"
-#include "game/items/CurrencyPlayerData.h"
-#include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
@@ -62,7 +60,6 @@ void HotelMenu::InitData() {
         if (!UIBaseIsPausing()) PlayHotelSound();
     });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
-    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) purse->ModifySuccess.Add(this, [this] { RefreshINFO(); });
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
         if (!UIBaseIsPausing()) CheckOtherPanel();
@@ -71,7 +68,6 @@ void HotelMenu::InitData() {
 }
 
 void HotelMenu::DoOnEntering(const Args&) {
-    RefreshINFO();
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
     Object().Need<HotelFacade>().DoOnEntering();
     WearSkins();
@@ -96,7 +92,6 @@ void HotelMenu::DoOnResuming() {
     Object().Need<HotelFacade>().DoOnResuming();
     WearSkins();
     PlayHotelSound();
-    RefreshINFO();
     CheckOtherPanel();
 }
 
@@ -113,17 +108,6 @@ void HotelMenu::PlayHotelSound() const {
     const std::string music = level ? level->NowHotelBgm() : "";
     FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
     if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
-}
-
-void HotelMenu::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    if (!purse || !bag) return;
-    const auto show = [&](const char* bar, const std::string& amount) { Need<Text>("BtnList/INFOBar/" + std::string(bar) + "/Text").text = amount; };
-    show("Money", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
-    show("Treasure", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Crystal)));
-    show("Snapper", MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Snapper)));
-    show("Ticket", std::to_string(bag->GetItemAmount(Const::NormalTicketId)) + "/" + std::to_string(purse->ticketMaxCount));
 }
 
 void HotelMenu::InitRedData() {

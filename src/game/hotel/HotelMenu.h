@@ -18,7 +18,6 @@ public:
     void OnFrame() override { ShowIncome(); }
 
     void CheckOtherPanel();     // what waits for the player: a story, or the next pop-up
-    void RefreshINFO();         // what the player owns
 
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere

@@ -10,6 +10,7 @@
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
+#include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelAnimator.h"
 #include "game/hotel/HotelLevelManager.h"
@@ -18,8 +19,10 @@
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
@@ -67,5 +70,10 @@ void InstallHotel() {
     Templates::Register<FeedMenu>("FeedMenu");
     Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
+    Templates::Register<GuestPatrolManager>("GuestPatrolManager");
+    Templates::Register<GuestGo>("GuestGo");
+    Templates::Register<IndoorEffects>("IndoorEffects");
+    Templates::Register<PopularityAnimator>("PopularityAnimator");
+    Templates::Register<PromotionManager>("PromotionManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

@@ -15,6 +15,9 @@
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/IndoorEffects.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
@@ -74,7 +77,10 @@ void UIIndoor::DoOnEntering(const Args&) {
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
+    Object().Need<IndoorEffects>().Enter(*this);
+    Need<PromotionManager>("PromotionPanel").Enter(*this);
     LoadRoom();
+    if (!IsEmptyRoom()) Object().Need<GuestPatrolManager>().InitManager(*this, false);
 }
 void UIIndoor::DoAfterEntering() {
     UIBase::DoAfterEntering();
@@ -93,6 +99,8 @@ void UIIndoor::DoOnResuming() {
     CheckOtherPanel();
 }
 void UIIndoor::DoOnExiting() {
+    Object().Need<GuestPatrolManager>().ReleaseManager();
+    Object().Need<IndoorEffects>().Exit();
     touchManager->stopInteract();
     catWordManager->ClearAllCatWord();
     Object().Need<FMODSoundPlayer>().StopAllSound();
@@ -145,8 +153,7 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
     clearing.Wait(untilEnd).AppendCall(std::move(onComplate));
 }
 void UIIndoor::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
+    Object().Need<IndoorEffects>().RefreshInfoBar();
     MessageManager::GetInstance().SendMessage();
 }
 
@@ -193,7 +200,7 @@ void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlaye
 // --- what comes up by itself ---
 
 void UIIndoor::StoryReceveMsg(const std::string& message) {
-    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom(nullptr);
+    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom([this] { Object().Need<GuestPatrolManager>().InitManager(*this, true); });
     for (const auto& seat : indoorSpawnDic)        // the cats stand still while the story speaks of them
         if (message == "StopIndoorSpawn" || message == "ActivateIndoorSpawn") seat->SetEnabled(message == "ActivateIndoorSpawn");
 }
