@@ -4,12 +4,16 @@
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/ConvenientMenu.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/HotelFacade.h"
+#include "game/hotel/HotelLevelAnimator.h"
+#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
@@ -29,11 +33,16 @@
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
+    GameDataManager::Install<DateLoader>(LoaderType::Date);
     GameDataManager::Install<DecoSuitLoader>(LoaderType::DecoSuit);
     GameDataManager::Install<HotelLevelLoader>(LoaderType::HotelLevel);
     PlayerDataManager::Install<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
+    GameManager::Install<DayNightCycleManager>(BaseManagerKind::DayNight);
+    GameManager::Install<HotelLevelManager>(BaseManagerKind::HotelLevel);
+    Templates::Register<HotelFacade>("HotelFacade");
+    Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
     Templates::Register<HotelMenu>("HotelMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
