@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -205,7 +206,7 @@ void GuestGo::OnPointerClick(const PointerEvent&) {
 }
 void GuestGo::OnDrag(const PointerEvent&) {
     if (!uiIndoor->touchManager->IsInteractMode() || !std::exchange(onceEvent, false)) return;
-    uiIndoor->PlaySoundOnce("event:/Indoor/customer_likeTip");
+    uiIndoor->PlaySoundOnce(FmodSoundPathConst::fmodEvent_customer_likeTip);
     DoSpeak(2);
 }
 void GuestGo::DoSpeak(float time) {
