@@ -56,6 +56,21 @@ std::string Read(const std::string& name) { return Files::ReadContent("art/" + n
 
 std::string Root(const std::string& size, const std::string& view) { return "<svg xmlns=\"http://www.w3.org/2000/svg\" " + size + " viewBox=\"" + view + "\">"; }
 
+struct Scenery {
+    std::string_view kind;
+    const char* first;                                // in place of one that a patch has not brought yet
+};
+constexpr Scenery scenery[] = {{"MainMenuHotel", "0"}, {"BuildBG", "0"}, {"HotelStreet", "1"}};
+
+Painting PaintScenery(const Scenery& of, std::string_view key) {
+    const auto light = std::find_if(std::begin(lights), std::end(lights), [&](const Light& one) { return key.ends_with(one.name); });
+    if (light != std::end(lights)) key.remove_suffix(light->name.size());
+    const std::string kind = std::string(of.kind) + "/";
+    std::string svg = Read(kind + std::string(key));
+    if (svg.empty()) svg = Read(kind + of.first);
+    return {light == std::end(lights) ? svg : InLight(std::move(svg), *light), {}};
+}
+
 struct Small {                                        // pictures of lists, from the large ones
     std::string_view kind, of;
     const char *size, *view;
@@ -67,12 +82,13 @@ constexpr Small standing[] = {{"HotelMailBoxIcon", "HotelMailBox", "width=\"120\
 }  // namespace
 
 Painting PaintHotel(std::string_view kind, std::string_view key) {
-    for (const Light& light : lights)
-        if (key.ends_with(light.name) && (kind == "MainMenuHotel" || kind == "BuildBG" || kind == "HotelStreet"))
-            return {InLight(Read(std::string(kind) + "/" + std::string(key.substr(0, key.size() - light.name.size()))), light), {}};
+    for (const Scenery& of : scenery)
+        if (kind == of.kind) return PaintScenery(of, key);
     for (const Small& icon : small)
-        if (kind == icon.kind)
-            if (const std::string svg = Read(std::string(icon.of) + "/" + std::string(key)); !svg.empty()) return {Root(icon.size, icon.view) + svg.substr(svg.find('>') + 1), {}};
+        if (kind == icon.kind) {
+            const std::string svg = Read(std::string(icon.of) + "/" + std::string(key));
+            if (!svg.empty()) return {Root(icon.size, icon.view) + svg.substr(svg.find('>') + 1), {}};
+        }
     for (const Small& icon : standing)
         if (kind == icon.kind) {
             Figure figure;

@@ -18,7 +18,8 @@
 class HotelLevelTest : public ServerGame {
 protected:
     HotelLevelTest() { account = "new"; }
-    const std::string screen = "Canvas/HotelMenu/", house = screen + "BG/Street/Hotel/Img", title = screen + "LevelUp/Place/LevelUpTitle", rewards = screen + "LevelUp/LevelUpRwd";
+    const std::string screen = "Canvas/HotelMenu/", house = screen + "BG/Street/Hotel/Img";
+    const std::string title = screen + "LevelUp/Place/LevelUpTitle", rewards = screen + "LevelUp/LevelUpRwd";
     void SetClock(const std::string& moment) { Time::UseManualClock(DateUtils::GetTimeStampFromString(moment) * 1000); }
     void OpenAt(const std::string& moment) {      // the street has nothing else to say
         SetClock(moment);

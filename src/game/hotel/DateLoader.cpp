@@ -4,7 +4,7 @@
 
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "engine/Files.h"
+#include "data/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -71,15 +71,13 @@ const HotelOutSideConfig* DateLoader::Of(const std::vector<HotelOutSideConfig>& 
     return found == rows.end() ? nullptr : &*found;
 }
 
-void DateLoader::Check(const ContentCheck&) const {
-    const auto drawn = [](const std::string& where, int sky) {
-        if (!Files::ReadContent("art/HotelOutsideIcon/" + std::to_string(sky) + ".svg")) Log::Error("Date, " + where + ": sky " + std::to_string(sky) + " is not drawn");
-    };
-    for (const HolidayRef& holiday : holidayRefs) drawn(holiday.name, holiday.resId);
+void DateLoader::Check(const ContentCheck& check) const {
+    const auto sky = [&](const std::string& where, int id) { check.Picture("Date, " + where, "HotelOutsideIcon/" + std::to_string(id)); };
+    for (const HolidayRef& holiday : holidayRefs) sky(holiday.name, holiday.resId);
     for (int season = 0; season < 4; ++season)
         for (const auto* rows : {&seasons, &weathers}) {
             const HotelOutSideConfig* row = Of(*rows, season);
             if (!row) Log::Error("Date: no sky for season " + std::to_string(season));
-            else for (const int sky : row->resId) drawn(row->name, sky);
+            else for (const int id : row->resId) sky(row->name, id);
         }
 }

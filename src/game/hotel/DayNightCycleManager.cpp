@@ -21,8 +21,8 @@ const DateLoader* Calendar() { return GameManager::GetLoader<DateLoader>(LoaderT
 OutSideBgType ChosenFor(DayNight time) { return time == DayNight::Night ? OutSideBgType::night : time == DayNight::Day ? OutSideBgType::dayTime : OutSideBgType::twilight; }
 
 Color LightOf(DayNight time) {
-    constexpr Color dusk{0.9528f, 0.6782f, 0.2292f, 1}, pumpkin{0.2075f, 0.1343f, 0.0519f, 1}, snow{0.0314f, 0.1065f, 0.1608f, 1},
-        holiday{0.0849f, 0.0385f, 0.0252f, 1};
+    constexpr Color dusk{0.9528f, 0.6782f, 0.2292f, 1}, pumpkin{0.2075f, 0.1343f, 0.0519f, 1};
+    constexpr Color snow{0.0314f, 0.1065f, 0.1608f, 1}, holiday{0.0849f, 0.0385f, 0.0252f, 1};
     if (time == DayNight::Twilight) return dusk;
     const HolidayRef* today = time == DayNight::Night && Calendar() ? Calendar()->CheckHolidays(DateUtils::GetNowTimeUnix()) : nullptr;
     return !today ? DayNightCycleManager::usualNight : today->name == "万圣节" ? pumpkin : today->name == "圣诞节" ? snow : holiday;

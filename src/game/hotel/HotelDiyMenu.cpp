@@ -132,8 +132,11 @@ void HotelDiyMenu::PopSkins(PopPanel panel) {
 
 void HotelDiyMenu::ChooseTab(std::size_t tab) {
     tab_[static_cast<std::size_t>(panel_)] = tab;
-    for (std::size_t i = 0; i < Tabs(panel_).size(); ++i) Need("Skins/Board/Tabs").Child(static_cast<int>(i)).Need<Image>().SetSprite(Pictures::Find(i == tab ? "ui/page_on" : "ui/page"));
-    Need<LoopScroll>(list).Show(static_cast<int>((Table().*NowTab().ids).size()), Showing(), [this](GameObject& cell, int index) { ShowSkin(cell, static_cast<std::size_t>(index)); });
+    const GameObject& tabs = Need("Skins/Board/Tabs");
+    for (int i = 0; i < static_cast<int>(Tabs(panel_).size()); ++i)
+        tabs.Child(i).Need<Image>().SetSprite(Pictures::Find(i == static_cast<int>(tab) ? "ui/page_on" : "ui/page"));
+    const auto count = static_cast<int>((Table().*NowTab().ids).size());
+    Need<LoopScroll>(list).Show(count, Showing(), [this](GameObject& cell, int index) { ShowSkin(cell, static_cast<std::size_t>(index)); });
     ShowCount();
 }
 
@@ -164,11 +167,15 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
     const auto button = [&](const char* name, bool shown, std::function<void()> action) {
         Button& node = cell.Need<Button>(name);
         node.SetActive(shown);
-        node.OnClick(Showing(), [this, &node, action = std::move(action)] { CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }}); });
+        node.OnClick(Showing(), [this, &node, action = std::move(action)] {
+            CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }});
+        });
     };
     button("UseBtn", !worn && owned && LevelOk(skin), [this, &skin] { Wear(skin); });
     button("BuyBtn", !owned && !expired && !skin.HavePage(), [this, &skin] { Buy(skin); });
-    button("GoUnlockBtn", !owned && !expired && skin.HavePage(), [&skin] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {std::to_string(skin.shopPage), 2}); });
+    button("GoUnlockBtn", !owned && !expired && skin.HavePage(), [&skin] {
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {std::to_string(skin.shopPage), 2});
+    });
     cell.Need<Text>("BuyBtn/Text").SetText("x" + std::to_string(skin.cost));
     cell.Need<Image>("BuyBtn/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(skin.costType)));
     cell.Need("TimeRemain").SetActive(!owned && skin.HaveEndTime() && !expired);
@@ -191,10 +198,12 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, &skin](int) {
         const Lock::Hold work = Work();
         Hotel().ReqUnlockSkin(skin.outSideType, skin.id, Showing(), [&skin, work](const Json&) {
-            PopUp<CommonShowRewardMenu>().DoShowAni({{IsHouse(skin) ? RewardType::HotelBuilding : RewardType::HotelOutSide, std::to_string(skin.id), 1}});  // it is worn at once
+            const RewardType type = IsHouse(skin) ? RewardType::HotelBuilding : RewardType::HotelOutSide;
+            PopUp<CommonShowRewardMenu>().DoShowAni({{type, std::to_string(skin.id), 1}});  // it is worn at once
         }, [work, house = IsHouse(skin)](const Json& reply) {
+            const char* owned = house ? "已经拥有这个旅馆外观。" : "已经拥有这个外景啦。";
             const int state = reply["state"].i32();
-            SceneManager::GetInstance().ShowCommonLineTip(state == -3 ? "货币不足。" : state != -2 ? "解锁请求失败。" : house ? "已经拥有这个旅馆外观。" : "已经拥有这个外景啦。");
+            SceneManager::GetInstance().ShowCommonLineTip(state == -3 ? "货币不足。" : state == -2 ? owned : "解锁请求失败。");
         });
     }});
 }
@@ -249,7 +258,8 @@ void HotelDiyMenu::ShowRequirement(int level) {
     material.SetActive(need.materialTarget > 0);
     suit.SetActive(need.catTarget > 0);
     if (need.materialTarget > 0) CommonUtils::SetItemSprite(material.Need<Image>("Icon"), ResType::Item_AdvBonus, need.materialId);
-    material.Need<Text>("Text").SetText(MyStringUtil::MoneyToText(reached ? need.materialTarget : need.materialAmount) + " / " + MyStringUtil::MoneyToText(need.materialTarget));
+    const auto amount = [](int have, int all) { return MyStringUtil::MoneyToText(have) + " / " + MyStringUtil::MoneyToText(all); };
+    material.Need<Text>("Text").SetText(amount(reached ? need.materialTarget : need.materialAmount, need.materialTarget));
     material.Need<Text>("Desc").SetText(gold ? "经营旅馆，赚取小鱼干~" : "通关旅行关卡，获取建材~");
     material.Need<Text>("GoMainLvBtn/Text").SetText(gold ? "前往赚钱" : "获取建材");
     suit.Need<Text>("Text").SetText(std::to_string(reached ? need.catTarget : need.catAmount) + " / " + std::to_string(need.catTarget));

@@ -66,7 +66,8 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
-    GOExtentionUtil::AddMusicOnGO(Need("BG/Street/Hotel"), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade, FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
+    GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
+                                               FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
     Need(dark).SetActive(false);
     Need<Button>("BG/Street/House").OnClick(this, [this] {
@@ -121,12 +122,13 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     const auto& skins = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->id2outSideDic;
     if (const auto street = skins.find(Hotel().NowDiyStreet()); street != skins.end()) {
         const HotelItemData& skin = street->second;
-        const int resId = !skin.IsChangable() || look.time == DayNight::Day ? skin.resId_day : look.time == DayNight::Night ? skin.resId_night : skin.resId_twilight;
+        const SkyByTime pictures{skin.resId_night, skin.resId_day, skin.resId_twilight};
+        const int resId = skin.IsChangable() ? SkyAt(pictures, look.time) : skin.resId_day;
         Change(Need<Image>("BG/Street/Ground"), InLight(ResType::HotelStreet, resId, look.time), seconds);
     }
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
     for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
-        Need<SkeletonGraphic>(thing).color = look.time == DayNight::Night ? Color::Hex(0xb4a8d8) : look.time == DayNight::Twilight ? Color::Hex(0xffe6d8) : Color();
+        Need<SkeletonGraphic>(thing).color = Color::Hex(look.time == DayNight::Night ? 0xb4a8d8 : look.time == DayNight::Twilight ? 0xffe6d8 : 0xffffff);
     SkeletonGraphic& air = Need<SkeletonGraphic>("Air");
     if (const FigurePtr weather = ResManager::GetSpines(SpineResType::MainMenuBG, look.resId); air.skeleton != weather) {
         air.skeleton = weather;

@@ -30,10 +30,10 @@ void Insert(Sequence& sequence, GameObject& object, const Spring& way) {
     object.SetAnchoredPosition(way.start);
     object.SetRotation(0);
     const float at = way.from * frame, size = way.size;
-    MyDoTweenUtil::Insert(sequence, {Tween::Scale(object, Vec2{0.97f, 1.33f} * size, 3 * frame).With(Ease::OutCubic), Tween::Scale(object, Vec2{1, 0.9f} * size, 2 * frame).With(Ease::OutCubic),
-                                     Tween::Scale(object, size, 2 * frame)}, at);
-    MyDoTweenUtil::Insert(sequence, {Tween::Move(object, way.over, 3 * frame).With(Ease::OutCubic), Tween::Move(object, way.under, 2 * frame).With(Ease::OutCubic),
-                                     Tween::Move(object, way.rest, 2 * frame)}, at);
+    MyDoTweenUtil::Insert(sequence, {Tween::Scale(object, Vec2{0.97f, 1.33f} * size, 3 * frame).With(Ease::OutCubic),
+                                     Tween::Scale(object, Vec2{1, 0.9f} * size, 2 * frame).With(Ease::OutCubic), Tween::Scale(object, size, 2 * frame)}, at);
+    MyDoTweenUtil::Insert(sequence, {Tween::Move(object, way.over, 3 * frame).With(Ease::OutCubic),
+                                     Tween::Move(object, way.under, 2 * frame).With(Ease::OutCubic), Tween::Move(object, way.rest, 2 * frame)}, at);
     MyDoTweenUtil::Insert(sequence, {Tween::Rotate(object, way.turnOver, 3 * frame).With(Ease::OutCubic), Tween::Rotate(object, way.turnUnder, 2 * frame),
                                      Tween::Rotate(object, way.turnRest, 2 * frame)}, at);
 }
@@ -58,7 +58,8 @@ void HotelLevelAnimator::PlayLvUpTitleIn(int level, OwnedCall<> afterTap, OwnedC
     for (const Spring& spring : springs) Insert(title_, title.Need(spring.node), spring);
     GameObject& ground = title.Need("LvUpNumBg");
     ground.SetLocalScale({1, 0});
-    MyDoTweenUtil::Insert(title_, {Tween::ScaleY(ground, 1.73f, 3 * frame).With(Ease::OutCubic), Tween::ScaleY(ground, 0.9f, 2 * frame).With(Ease::OutCubic), Tween::ScaleY(ground, 1, 2 * frame)}, 3 * frame);
+    MyDoTweenUtil::Insert(title_, {Tween::ScaleY(ground, 1.73f, 3 * frame).With(Ease::OutCubic),
+                                   Tween::ScaleY(ground, 0.9f, 2 * frame).With(Ease::OutCubic), Tween::ScaleY(ground, 1, 2 * frame)}, 3 * frame);
     title_.Wait(titleStays * frame).OnComplete([this, level] { CreateRwdPanel(level); });
 }
 

@@ -14,7 +14,9 @@ namespace {
 constexpr const char* newFurniture = "HasNewUnLockFurn";
 HotelLevelPlayerData& Hotel() { return *GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel); }
 
-void SaveRDLocalData(bool waits) { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_FurnNewUnlock, Json::object({{newFurniture, waits ? 1 : 0}}).dump()); }
+void SaveRDLocalData(bool waits) {
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_FurnNewUnlock, Json::object({{newFurniture, waits ? 1 : 0}}).dump());
+}
 }  // namespace
 
 HotelLvUpReqTip::HotelLvUpReqTip(int level) : currentLv(level) {
@@ -55,7 +57,9 @@ bool HotelLevelManager::CanLevelUp() { return GetReqTip().isReqFinished && NewSt
 void HotelLevelManager::ReqUpHotelLv() {
     const Lock::Hold asking = asking_.TryTake();
     if (!asking) return;
-    Hotel().ReqUpHotelLv(this, [asking](const Json&) {}, [asking](const Json&) { SceneManager::GetInstance().ShowCommonLineTip("还差一点点材料，旅馆升不了级喵。"); });
+    Hotel().ReqUpHotelLv(this, [asking](const Json&) {}, [asking](const Json&) {
+        SceneManager::GetInstance().ShowCommonLineTip("还差一点点材料，旅馆升不了级喵。");
+    });
 }
 
 void HotelLevelManager::AddAndSendRDMessage() {

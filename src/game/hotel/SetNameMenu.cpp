@@ -56,7 +56,9 @@ void SetNameMenu::ClickRandomBtn() {
 void SetNameMenu::ClickDoneBtn() {
     const std::string name = Need<InputField>(field).GetText();
     if (name.empty()) return;
-    TextCheckApi::TextCheck_Async(name, [this, &name] { DoChange(name); }, [](TextCheckApi::RequestCall) { PopUp<UINewsBox>().DoShow("你的名称不符合规则\n请修改再试"); });
+    TextCheckApi::TextCheck_Async(name, [this, &name] { DoChange(name); }, [](TextCheckApi::RequestCall) {
+        PopUp<UINewsBox>().DoShow("你的名称不符合规则\n请修改再试");
+    });
 }
 
 void SetNameMenu::DoChange(const std::string& name) {
