@@ -2,6 +2,7 @@
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
@@ -9,6 +10,7 @@
 #include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/RoomsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
@@ -119,4 +121,62 @@ TEST_F(HotelLevelTest, TheSkyOfTheDay) {
         special += DayNightCycleManager::GetInstance().GetHotelOutSideEFData().resId != 0;
     }
     EXPECT_EQ(special, 2);
+}
+
+TEST_F(HotelLevelTest, SkinsAreBoughtAndWornAndLevelsSayWhatTheyTake) {
+    account = server->accountKind = "hour";
+    OpenAt("2026-05-05 12:00:00");
+    const std::string menu = "Canvas/HotelDiyMenu/", list = menu + "Skins/Board/List/Viewport/Content";
+    auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    SceneManager::GetInstance().PushUIPanel("HotelDiyMenu");
+    Advance(1);
+    const auto says = [&](const std::string& path) { return GameObject::FindInScenes(menu + path)->Need<Text>().text; };
+    EXPECT_EQ(says("Content/Unlock/Progress/Bar/Text"), "100%") << "the first level is paid for";
+    Tap(menu + "Content/Level/NextLevelBtn");
+    Advance(1);
+    EXPECT_EQ(says("Content/Unlock/UpdateTip/Text"), "先把旅馆升到 1 级吧");
+    EXPECT_FALSE(Shown(menu + "Content/Unlock/Progress"));
+
+    Tap(menu + "Content/DiyBuildingBtn");
+    Advance(1);
+    Tap(menu + "Skins/Board/Tabs/1");
+    Advance(1);
+    EXPECT_EQ(says("Skins/Board/Count"), "1/4");
+    const int gold = Gold();
+    const GameObject* cells = GameObject::FindInScenes(list);
+    cells->Child(1).Need<Button>("BuyBtn").Press();
+    Advance(1);
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(1);
+    EXPECT_EQ(Gold(), gold - 8000);
+    EXPECT_EQ(hotel.NowDiyStreet(), 1002);
+    EXPECT_EQ(says("Skins/Board/Count"), "2/4");
+    cells->Child(0).Need<Button>("UseBtn").Press();
+    Advance(1);
+    EXPECT_EQ(hotel.NowDiyStreet(), 1001);
+    EXPECT_TRUE(cells->Child(0).Find("Hint_using")->ActiveSelf());
+    EXPECT_TRUE(cells->Child(1).Find("UseBtn")->ActiveSelf());
+}
+
+TEST_F(HotelLevelTest, TheHotelGetsAName) {
+    Login();
+    const std::string board = "Canvas/SetNameMenu/Content/Board/";
+    auto& rooms = Module<RoomsData>(PlayerDataKind::Room);
+    for (const bool hasTicket : {true, false}) {
+        SceneManager::GetInstance().PushUIPanel("SetNameMenu");
+        Advance(1);
+        InputField& field = GameObject::FindInScenes(board + "InputField")->Need<InputField>();
+        const std::string proposed = field.GetText();
+        EXPECT_FALSE(proposed.empty());
+        Tap(board + "BtnList/RandomBtn");
+        EXPECT_NE(field.GetText(), proposed);
+        Tap(board + "BtnList/CancleBtn");
+        Advance(0.5);
+        EXPECT_FALSE(Shown(board + "BtnList/DoneBtn"));
+        field.Type(hasTicket ? "云🐱朵鱼鱼鱼多了" : "别的");
+        Tap(board + "BtnList/DoneBtn");
+        Advance(4);
+        EXPECT_EQ(rooms.HotelName, "云🐱朵鱼鱼鱼");
+        EXPECT_EQ(Shown(board + "InputField"), !hasTicket) << "a refusal leaves it open";
+    }
 }

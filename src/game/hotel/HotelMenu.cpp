@@ -137,9 +137,11 @@ void HotelMenu::PointAt(GameObject& button) {
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
     static const std::unordered_map<std::string, const char*> menus = {
-        {"SetNickName", "SetNickNameMenu"}, {"SetRoomName", "SetNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
+        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
     if (const auto menu = menus.find(wish); menu != menus.end()) {
         SceneManager::GetInstance().PushUIPanel(menu->second, {1});
+    } else if (wish == "SetRoomName") {
+        SceneManager::GetInstance().PushUIPanel("SetNameMenu");
     } else if (wish == "showDailyEvent") {
         const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
         SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");

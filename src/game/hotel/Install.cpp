@@ -11,6 +11,7 @@
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/HotelDiyMenu.h"
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelAnimator.h"
 #include "game/hotel/HotelLevelManager.h"
@@ -26,6 +27,7 @@
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/SetNameMenu.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
@@ -44,6 +46,8 @@ void InstallHotel() {
     Templates::Register<HotelFacade>("HotelFacade");
     Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<HotelDiyMenu>("HotelDiyMenu");
+    Templates::Register<SetNameMenu>("SetNameMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
     Templates::Register<ConvenientMenu>("ConvenientMenu");
