@@ -91,6 +91,26 @@ TEST_F(HotelLevelTest, ALevelUpThatIsInterruptedAnywhereLeavesTheNewHouseAndNoSh
     }
 }
 
+TEST_F(HotelLevelTest, AGameThatEndsDuringALevelUpIsPaidOnceAndShowsTheRightHouse) {
+    for (const double moment : {0.0, 0.02, 0.05, 0.5, 2.5}) {
+        SCOPED_TRACE(moment);
+        const std::string player = "player" + std::to_string(moment);
+        RelaunchAtServer();
+        Login(player);
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(4);
+        const int gold = Gold();
+        Tap(screen + "BG/Street/CanLvUpTip");
+        Advance(moment);
+        RelaunchAtServer();
+        Login(player);
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(4);
+        EXPECT_EQ(Gold(), gold + 500 * Level());
+        ExpectAtRest(Level());
+    }
+}
+
 TEST_F(HotelLevelTest, SkyAndStreetFollowTheClock) {
     OpenAt("2026-05-05 17:29:50");
     EXPECT_EQ(Picture(screen + "BG/Street/Ground"), "HotelStreet/1");

@@ -33,7 +33,7 @@ std::string HotelOutSideEFData::ToString() const { return std::to_string(resId) 
 std::optional<HotelOutSideEFData> HotelOutSideEFData::FromString(const std::string& text) {
     int sky = 0, time = 0;
     if (std::sscanf(text.c_str(), "%d_%d", &sky, &time) != 2 || time < 1 || time > 3) return {};
-    return HotelOutSideEFData{sky, static_cast<DayNight>(time), 0, {}};
+    return HotelOutSideEFData{sky, static_cast<DayNight>(time), 0, DayNightCycleManager::usualNight};
 }
 
 DayNightCycleManager& DayNightCycleManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<DayNightCycleManager>(BaseManagerKind::DayNight); }
