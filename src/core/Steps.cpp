@@ -5,10 +5,12 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Pointer.h"
+#include "engine/Time.h"
 
 namespace {
 void Wait(double seconds) {
@@ -75,6 +77,13 @@ void Open(const std::string& menu) {
     Wait(1);
 }
 
+// "18:30": today, from now on, and time passes with the frames. Before the login: the server's clock is this one.
+void SetClock(const std::string& time) {
+    int hour = 0, minute = 0;
+    if (std::sscanf(time.c_str(), "%d:%d", &hour, &minute) != 2) throw std::runtime_error("a time is hours:minutes");
+    Time::UseManualClock((DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + hour * 3600 + minute * 60) * 1000);
+}
+
 void RunOne(const std::string& verb, const std::string& argument) {
     if (verb == "wait") {
         Wait(std::stod(argument));
@@ -88,6 +97,8 @@ void RunOne(const std::string& verb, const std::string& argument) {
         Needed(argument);
     } else if (verb == "open") {
         Open(argument);
+    } else if (verb == "clock") {
+        SetClock(argument);
     } else if (verb == "shot") {
         if (!SavePng(App::Screenshot(), argument)) throw std::runtime_error("the picture can't be written");
     } else {

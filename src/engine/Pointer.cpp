@@ -89,7 +89,7 @@ bool Touches(const GameObject& node, Vec2 world) {
 
 // What is hit below a node, front first. What is lifted out of its place comes into a list of its own: no clip above it cuts it off.
 void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, bool cutOff, std::vector<GameObject*>& hits, Lifted& lifted) {
-    if (!node.ActiveInHierarchy()) return;
+    if (!node.ActiveInHierarchy() || node.LocalScale().x == 0 || node.LocalScale().y == 0) return;
     if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
     const auto* clip = node.Get<Clip>();
     cutOff = cutOff || (clip && clip->Enabled() && !node.ContainsWorldPoint(world));

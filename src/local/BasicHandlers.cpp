@@ -15,6 +15,10 @@ void InstallBasicHandlers() {
         reply.set("nowTime", Time::DeviceMilliseconds() / 1000);
         return 1;
     });
+    GameServer::On(1404, [](Json& pages, const Json&, Json& reply) {
+        reply.set("totalDays", pages["1"]["timePlayerData"]["totalDays"]);
+        return 1;
+    });
     GameServer::On(5501, [](Json& pages, const Json& request, Json& reply) {
         Json values = Json::array(), states = Json::array();
         for (const Json& key : request["funcKeys"]) {

@@ -247,6 +247,7 @@ void GameKbeManager::pushOfflineMsgToSever() {
         [this](const std::string& batch) {
             if (account) account->reqCommonEvent_Protobuf_List(batch);
         });
+    _UpdateData();                                    // what was gathered meanwhile: a killed game must not leave a gap in the keys
 }
 
 // --- requests and replies ---

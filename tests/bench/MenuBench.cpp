@@ -18,6 +18,7 @@
 #include "engine/Template.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
+#include "ui/lists/LoopScroll.h"
 
 namespace {
 using Clock = std::chrono::steady_clock;
@@ -63,17 +64,35 @@ std::pair<double, std::string> OpenAll() {
     return worst;
 }
 
+// The game with a player in the hotel, on a world of its own.
+class Hotel {
+public:
+    explicit Hotel(const std::string& account) {
+        App::Options options;
+        options.headless = true;
+        options.dataFolder = folder_ + "/";
+        options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
+        App::Start(options);
+        world_ = std::make_unique<LocalWorld>();
+        world_->game.accountKind = account;
+        KbeConfigConst::Server_Current = {"", "127.0.0.1", world_->game.Port()};
+        Game::Start();
+        open = Steps::Run("login");
+    }
+    ~Hotel() {
+        App::Stop();
+        std::filesystem::remove_all(folder_);
+    }
+    bool open = false;
+
+private:
+    const std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-menus-" + std::to_string(getpid()));
+    std::unique_ptr<LocalWorld> world_;
+};
+
 void MenusAgain(benchmark::State& state) {
-    const std::string folder = std::filesystem::temp_directory_path() / ("cathotel-menus-" + std::to_string(getpid()));
-    App::Options options;
-    options.headless = true;
-    options.dataFolder = folder + "/";
-    options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
-    App::Start(options);
-    LocalWorld world;
-    KbeConfigConst::Server_Current = {"", "127.0.0.1", world.game.Port()};
-    Game::Start();
-    if (!Steps::Run("login")) return state.SkipWithError("no way into the hotel");
+    const Hotel hotel("hour");
+    if (!hotel.open) return state.SkipWithError("no way into the hotel");
     state.counters["first_ms"] = OpenAll().first;
     state.counters["MB"] = Megabytes();
     for (auto _ : state) {
@@ -82,8 +101,21 @@ void MenusAgain(benchmark::State& state) {
         state.SetLabel(menu);
     }
     state.counters["MB_again"] = Megabytes();
-    App::Stop();
-    std::filesystem::remove_all(folder);
 }
 BENCHMARK(MenusAgain)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// All cats of the notebook pass by, quickly. The first time their faces are new.
+double Scroll(LoopScroll& list) {
+    const Watch watch;
+    for (list.SetProgress(0); list.Progress() < 0.99f; App::Frame(1.0 / 60)) list.SetVelocity({0, 2400});
+    return watch.worst;
+}
+void CatsScroll(benchmark::State& state) {
+    const Hotel hotel("month");
+    if (!hotel.open || !Steps::Run("open CatsNoteBookMenu; tap CatsNoteBookMenu/Content/MainPage/Tabs/All; wait 1")) return state.SkipWithError("no notebook");
+    auto& list = GameObject::FindInScenes("CatsNoteBookMenu")->Need<LoopScroll>("Content/MainPage/Manual");
+    state.counters["first_ms"] = Scroll(list);
+    for (auto _ : state) state.counters["worst_ms"] = Scroll(list);
+}
+BENCHMARK(CatsScroll)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace

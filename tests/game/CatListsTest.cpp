@@ -36,11 +36,11 @@ protected:
         Advance(0.5);
     }
     GameObject& Card(const std::string& list, int index) { return *Need(list).Need<LoopScroll>().CellAt(index); }
-    void CloseShow() {  // what a player taps away
-        for (int i = 0; i < 40 && Shown("CommonShowRwdMenu"); ++i) {
-            Advance(0.5);
-            if (Shown("CommonShowRwdMenu")) Tap("CommonShowRwdMenu 0 -260");
-        }
+    void Greeted() {                              // the cat has come, and the player has tapped its greeting away
+        Advance(3);                               // it may have knocked first
+        Picture("notebook greeting");
+        Tap("CommonWelcomeCat/SuccessEffect/Success");
+        Advance(1.5);
     }
 };
 
@@ -69,16 +69,14 @@ TEST_F(CatListsTest, ACatWithAllItsPiecesMovesIn) {
     Advance(1);
     Press(noteBook + "/Mine/Viewport/Content/CatItemNB/StarUp/Button");
     EXPECT_EQ(Cats().GetCatTempData(1).catStar, 2);
-    CloseShow();
+    if (Shown("CommonShowRwdMenu")) Press("CommonShowRwdMenu/CloseBtn");
     Need(noteBook + "/Tabs/All").Need<Toggle>().Set(true);
     Advance(0.5);
     Picture("notebook all");
     EXPECT_EQ(menu.GetSortedCat(0), 14);
     Card(noteBook + "/Manual", 0).Need<Button>("Button").Press();
-    Advance(1);
+    Greeted();
     EXPECT_TRUE(Cats().CheckCat(14));
-    CloseShow();
-    Advance(1);
     EXPECT_FALSE(Card(noteBook + "/Manual", 0).Need("Button").ActiveSelf()) << "its card has turned";
     Need(noteBook + "/Tabs/Default").Need<Toggle>().Set(true);
     Advance(0.5);
@@ -90,13 +88,11 @@ TEST_F(CatListsTest, ANoticeBringsTheCatAndNothingElse) {
     const auto open = [](int cat) { return &Open<CatsNoteBookMenu>({UIFromPath::Indoor, CL_3(cat).GetMessageKey()}); };
     open(14);
     EXPECT_FALSE(Shown(noteBook));
-    Advance(1);
+    Greeted();
     EXPECT_TRUE(Cats().CheckCat(14));
-    CloseShow();
-    Advance(1);
     EXPECT_FALSE(Shown("CatsNoteBookMenu"));
     open(6);                                      // pieces are missing: the server says no
-    Advance(1);
+    Advance(3);
     EXPECT_FALSE(Shown("CatsNoteBookMenu"));
     Open<CatsNoteBookMenu>();
     Advance(1);
@@ -152,6 +148,8 @@ TEST_F(CatListsTest, WhoWorksElsewhereStays) {
     for (const auto& [purpose, cat, tip] : cases) {
         auto& menu = Open<ChooseACatMenu>({purpose, 0, 1, 1, std::vector<int>()});
         Advance(0.5);
+        menu.ForcsCat(cat);
+        Picture("picker for " + std::to_string(static_cast<int>(purpose)));
         menu.ChooseCat(cat);
         EXPECT_EQ(LineTip(), tip);
         EXPECT_EQ(menu.ChoosenMembersContains(cat) == 0, *tip == '\0') << static_cast<int>(purpose) << " " << cat;

@@ -10,6 +10,8 @@
 #include "engine/Text.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "support/ServerGame.h"
@@ -26,6 +28,7 @@ protected:
         for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
             for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+        Hall().Object().Need<GuestPatrolManager>().ReleaseManager();  // guests would stand in the finger's way
     }
     static UIIndoor& Hall() { return dynamic_cast<UIIndoor&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_NewIndoor)); }
     static IndoorSpawn& FirstCat() { return Hall().Seat(0); }
@@ -51,6 +54,7 @@ TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
         Advance(1);
         float above = 1000;
         for (const GameObject* one : Hall().layoutParent->Children()) {
+            if (!one->Get<IndoorSpawn>()) continue;  // a guest that has been put away
             const Vec2 place = one->LocalPosition();
             const float behind = one->Get<IndoorSpawn>() ? 0.0f : 40.0f;  // guests
             EXPECT_LE(place.y + behind, above + 1);
@@ -122,6 +126,12 @@ TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenTheP
     Hall().DoExit();
     Advance(1);
     EXPECT_FALSE(Hall().touchManager->IsInteractMode());
+}
+
+TEST(RoomScroll, ThePictureStopsWhereItStillFillsTheView) {
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-200, 200}, {-600, 600}), 80);
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-700, 200}, {-300, 900}), -255);
+    EXPECT_FLOAT_EQ(RoomScrollUtil::CalculateOffset(0, {-400, 200}, {-300, 900}), 0);
 }
 
 TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {

@@ -67,6 +67,26 @@ TEST_F(HouseMapTest, ARoomIsStartedAndFinishedOnTheMap) {
     EXPECT_FALSE(Shown("HouseMapMenu"));
 }
 
+class OldHotelTest : public HouseMapTest {
+protected:
+    OldHotelTest() { account = "month"; }
+};
+TEST_F(OldHotelTest, ANewHouseStandsBesideTheFullOnes) {
+    const int built = Rooms().GetBuildingCount();
+    Open("HouseMapMenu");
+    dynamic_cast<HouseMapMenu&>(*SceneManager::GetInstance().GetUIBase("HouseMapMenu")).OnChooseHouse(built + 1);
+    Advance(0.5);
+    EXPECT_FALSE(Shown("HouseMapMenu/MenuBar/ListButton")) << "nobody lives there yet";
+    TapAndWait("HouseMapMenu/MenuBar/UplevelButton");
+    Picture("house-price");
+    TapAndWait("HouseMapMenu/UplevelPanel/Panel/Button", 1.5);
+    Wait(600);
+    Rooms().ReqDoneBuild(&listener);
+    Advance(1.5);
+    EXPECT_EQ(Rooms().GetBuildingCount(), built + 1);
+    EXPECT_EQ(IndoorManager::CurrentRoom().back(), '1');
+}
+
 TEST_F(HouseMapTest, ALostConnectionNeitherLosesABuildNorPaysTwice) {
     const int gold = Gold();
     Rooms().DecoratBuild("1_2", &listener);

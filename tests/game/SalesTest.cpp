@@ -1,11 +1,47 @@
-#include "support/TradeHour.h"
+#include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
+#include "core/Steps.h"
+#include "engine/Canvas.h"
+#include "engine/Pointer.h"
+#include "engine/Preferences.h"
+#include "engine/Text.h"
+#include "engine/Time.h"
+#include "support/ServerGame.h"
+#include "support/TradePlay.h"
+#include "ui/menus/UIConstant.h"
 
-class SalesTest : public TradeHour {
+class SalesTest : public ServerGame, protected TradePlay {
 protected:
-    SalesTest() { account = "hour"; }
+    using TradePlay::Module;
+
+    void Enter() {
+        Login();
+        GameManager::flag_OppenAllStory = true;
+    }
+    void Kill(int away) {                         // what isn't on disk by now is lost
+        const std::int64_t now = Time::DeviceMilliseconds();
+        Preferences::Reload();
+        RelaunchAtServer();
+        Time::UseManualClock(now + away * std::int64_t{1000});
+        Enter();
+    }
 };
 
-TEST_F(SalesTest, AnHourWithCutsAndKillsBalances) { ExpectBalance(24); }
+TEST_F(SalesTest, AShortHourWithCutsAndKillsBalances) {
+    cut = [this] { server->Drop(); };
+    kill = [this](int away) { Kill(away); };
+    Enter();
+    const Books books = Play(24);
+    EXPECT_GT(kills, 5);
+    EXPECT_GT(books.sold, 30);
+    EXPECT_GT(books.tips, 0);
+    EXPECT_EQ(books.sold, -books.pieces);
+    EXPECT_EQ(books.gold, books.income + books.tips);
+    const int purse = Gold(), bag = Pieces();
+    Kill(1);
+    EXPECT_EQ(Gold(), purse) << "the server knows another sum";
+    EXPECT_EQ(Pieces(), bag);
+}
 
 TEST_F(SalesTest, ThePopularityFollowsTheLastTwentyGuests) {
     Enter();
@@ -64,8 +100,12 @@ TEST_F(SalesTest, HoursAwayArePaidOnceAndSixAtMost) {
     Kill(3600);                                  // without taking it; nothing more has been sold
     Wait(1);
     EXPECT_EQ(Shop().offlineBenefit_Sale, earned);
-    Shop().ReceiveOfflineBenefits();
-    Wait(2);
+    ASSERT_TRUE(Steps::Run("open OfflineBenefitsMenu"));
+    Advance(1);
+    Picture("offline");
+    EXPECT_EQ(Need("OfflineBenefitsMenu/Content/Totle/Count/Count").Need<Text>().GetText(), std::to_string(earned));
+    Tap("OfflineBenefitsMenu/Content/RewardBtn");
+    Advance(2);
     EXPECT_EQ(Gold(), gold + earned);
     Kill(10);
     Wait(1);
@@ -85,4 +125,75 @@ TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
     EXPECT_EQ(shown, 0);
     EXPECT_EQ(Shop().costDropManager.Waiting().size(), 1u);
     EXPECT_EQ(Gold(), gold);
+}
+
+TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    Advance(100);
+    Picture("hall");
+    const auto coins = [] { return Shop().tipDropManager.GetCount() + Shop().costDropManager.GetCount(); };
+    ASSERT_GT(coins(), 3);
+    const int gold = Gold();
+    const Vec2 coin = Screen::FromWorld(Need("TipLayer/TipDrop").WorldPosition());  // perhaps another lies on it
+    Pointer::Feed(0, PointerEvent::Kind::Down, coin);
+    Advance(0.05);
+    Pointer::Feed(0, PointerEvent::Kind::Up, coin);
+    Advance(0.6);
+    Picture("coins");
+    Advance(3);
+    EXPECT_LE(coins(), 2) << "but for those of who has paid meanwhile";
+    EXPECT_GT(Gold(), gold);
+    EXPECT_EQ(Need("INFOBar/Money/Text").Need<Text>().GetText(), MyStringUtil::MoneyToText(Gold()));
+    Tap("UIButton/Quit");                          // the hall takes touches again
+    Advance(1);
+    EXPECT_FALSE(Shown("UIIndoor"));
+    Wait(60);                                      // and sells on
+    EXPECT_FALSE(Shop().ShoppingCatList().empty());
+}
+
+TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    const int gold = Gold(), pieces = Pieces(), sold = Read().sold;
+    Tap("UIButton/Promotion");
+    Advance(4.2);
+    Picture("rush");
+    Advance(6);
+    Picture("board");
+    const int says = std::stoi(Need("PromotionActivityCountMenu/Board/Count/Value").Need<Text>().GetText());
+    EXPECT_GT(says, 0);
+    EXPECT_EQ(Gold(), gold);
+    Tap("PromotionActivityCountMenu/SceneMask 0 -270");
+    Advance(3);
+    EXPECT_EQ(Gold(), gold + says);
+    EXPECT_EQ(pieces - Pieces(), Read().sold - sold);
+    EXPECT_EQ(Shop().GetDealItemAmount("8_1") + Shop().GetDealItemAmount("8_4") + Shop().GetDealItemAmount("8_5"), 0) << "nothing stays promised";
+    Tap("UIButton/Promotion");
+    EXPECT_NE(LineTip(), "") << "the cats need a pause";
+    Tap("UIButton/Quit");
+    Advance(1);
+    EXPECT_FALSE(Shown("UIIndoor"));
+}
+
+TEST_F(SalesTest, AnotherPlayerOfTheSameRunHasOwnCoinsAndSales) {
+    Enter();
+    Stock(100);
+    Wait(200);
+    const int coins = Shop().costDropManager.GetCount(), sold = Read().sold;
+    ASSERT_GT(coins, 0);
+    const auto changeTo = [this](const char* user) {
+        GameManager::GetInstance().Relogin();
+        Advance(0.5);
+        Choose();
+        Login(user);
+    };
+    changeTo("other");
+    EXPECT_EQ(Shop().costDropManager.GetCount(), 0);
+    EXPECT_EQ(Read().sold, 0);
+    changeTo("tuan");
+    EXPECT_GE(Shop().costDropManager.GetCount(), coins);
+    EXPECT_GE(Read().sold, sold);
 }

@@ -79,17 +79,17 @@ TEST_F(WelcomeCatTest, OneCatTurnsIntoAnotherTapByTap) {
         Picture("switch " + std::to_string(moment));
     }
     EXPECT_EQ(music.PlayingBgm(), "");
-    Tap(show + "/SwitchCat 0 -200");                     // to the end of the change
+    Tap(show + "/SwitchCat 0 100");                     // to the end of the change
     EXPECT_TRUE(Shown(show + "/SwitchCat/NewCat"));
     EXPECT_FALSE(Shown(show + "/SwitchCat/OldCat"));
     EXPECT_FALSE(Shown(show + "/Info/Word"));
     Advance(0.5);
-    Tap(show + "/SwitchCat 0 -200");
+    Tap(show + "/SwitchCat 0 100");
     Advance(0.2);
     EXPECT_TRUE(Shown(show + "/Info/Word"));
     Picture("switch words");
     EXPECT_EQ(heard, "");
-    Tap(show + "/SwitchCat 0 -200");
+    Tap(show + "/SwitchCat 0 100");
     EXPECT_EQ(heard, "+");
     EXPECT_FALSE(Shown(show));
     EXPECT_EQ(music.PlayingBgm(), before);

@@ -8,6 +8,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
@@ -60,6 +61,9 @@ void CatsNoteBookMenu::RefreshListView() {
     SortedAllCats = curMode == PageMode::CatsNote ? LoadCats_Node() : LoadCats_Manual();
     List().totalCount = static_cast<int>(SortedAllCats.size());
     List().RefillCells();
+    ShowCount();
+}
+void CatsNoteBookMenu::ShowCount() {
     const std::vector<int> all = Table().GetAllCatList_Enable();
     const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Player().CheckCat(catId); });
     Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，集齐碎片就能把它领回家~");
@@ -98,13 +102,14 @@ int CatsNoteBookMenu::SortType() const { return sorting->SortType(); }
 
 void CatsNoteBookMenu::Invite(const std::string& messageKey) {
     const auto notice = MessageManager::GetMessage(messageKey);
-    if (const auto* cat = dynamic_cast<const CL_3*>(notice.get())) GetCatButton(cat->catID);
-    else DoExit();
+    const auto* cat = dynamic_cast<const CL_3*>(notice.get());
+    if (!cat) return DoExit();
+    PopUp<CommonWelcomeCat>().DoShowAni(Showing(), [this, catId = cat->catID] { GetCatButton(catId); });  // it knocks
 }
 void CatsNoteBookMenu::GetCatButton(int catId) {
     const Lock::Hold work = Work();
     Player().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
-        PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::CatPiece, std::to_string(catId), 0)}, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
     }, [this, work](const Json&) {
         if (isOpenFromIndoor) DoExit();
     });
@@ -113,6 +118,7 @@ void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
     if (isOpenFromIndoor) return DoExit();
     const auto place = std::find(SortedAllCats.begin(), SortedAllCats.end(), catId) - SortedAllCats.begin();
     List().RefreshCells();
+    ShowCount();
     if (GameObject* card = List().CellAt(static_cast<int>(place))) CommonAnimation::DoFilpAniX(*card, 6);
 }
 

@@ -26,6 +26,7 @@ public:
 private:
     void SwitchMode(PageMode mode);
     void RefreshListView();                      // from the start
+    void ShowCount();                            // of friends, above all cats
     std::vector<int> LoadCats_Node() const;
     std::vector<int> LoadCats_Manual() const;
     void Invite(const std::string& messageKey);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/GameManager.h"
+#include "core/GamePlayerData.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
 #include "data/FMODSoundPlayer.h"
@@ -13,6 +14,8 @@
 #include "engine/Figure.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/sharing/ShareUtils.h"
+#include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -21,7 +24,7 @@
 namespace {
 using namespace FmodSoundPathConst;
 constexpr float walkIn = 1.4f, signOpens = 1.7f, popIn = 0.1f, doorGoes = 0.12f;
-constexpr Vec2 catFar{1.1f, 1.1f}, catNear{1.7f, 1.7f};
+constexpr Vec2 catFar{1.1f, 1.1f}, catNear{1.7f, 1.7f}, catBelowStars{1.3f, 1.3f};
 
 const CatInfo_BaseInfo& Info(int cat) { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat); }
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
@@ -36,6 +39,11 @@ void CommonWelcomeCat::InitData() {
     GOExtentionUtil::AddMusicOnGO(panel, {fmodEvent_getCat1, fmodEvent_getCat2, fmodEvent_inviteCat, fmodEvent_smoke, fmodEvent_SC_BGM_1, fmodEvent_SC_starEffect,
                                           fmodEvent_SC_catJump_0, fmodEvent_SC_catJump_1, fmodEvent_SC_catJump_2, fmodEvent_SC_catAppear, fmodEvent_SC_wow,
                                           fmodEvent_SC_BGM_2, fmodEvent_SC_lucky});
+    for (const char* stage : {"Constellation", "SwitchCat"}) {
+        GameObject& layer = Need(stage);
+        layer.Need<Text>("ShareText").SetText("澜岫玩家ID:" + GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerID());
+        layer.Need<Button>("Share").OnClick(this, [this, &layer] { Share(layer); });
+    }
     HideParts();
     SetActive(false);
 }
@@ -70,6 +78,7 @@ void CommonWelcomeCat::Begin() {
 void CommonWelcomeCat::HideParts() {
     for (const char* part : {"KnockDoor", "SpecialCat", "Constellation", "SuccessEffect", "SwitchCat", "Info"}) Need(part).SetActive(false);
     for (const char* part : {"RankSpine", "Word", "Image"}) Need("Info").Need(part).SetActive(false);
+    for (const char* part : {"Constellation/Share", "Constellation/ShareText", "SwitchCat/Share", "SwitchCat/ShareText"}) Need(part).SetActive(false);
     Need("SuccessEffect").SetLocalScale(1);
 }
 
@@ -210,9 +219,9 @@ void CommonWelcomeCat::DoConstellationAnim(int cat) {
                  .Insert(0.5f, Tween::RotateBy(icon, 360, 1))
                  .Insert(0.5f, Tween::Scale(icon, 2.5f, 0.7f))
                  .Insert(1.2f, Tween::Scale(icon, 2, 0.3f))
-                 .Insert(0.5f, Tween::Scale(view.Object(), catNear, signOpens - 0.5f))
+                 .Insert(0.5f, Tween::Scale(view.Object(), catBelowStars, signOpens - 0.5f))
                  .OnComplete([this, cat, &view] {
-                     step = Step::Still;
+                     StandStill();
                      view.Play(0, "Idle_1", true);
                      Glow(view, 0);
                      SceneManager::PlayCatVoice(Info(cat).isMale);
@@ -261,6 +270,7 @@ void CommonWelcomeCat::TapStage(int cat, bool tellsFriend) {
         if (step == Step::Moving) return Skip();
         if (step == Step::Told) return DoHide();
         if (std::exchange(step, Step::Telling) != Step::Still) return;
+        for (const char* share : {"Constellation/Share", "SwitchCat/Share"}) Need(share).SetActive(false);
         ShowWords(cat, -190);
         GameObject &word = Need("Info/Word"), &friendly = Need("Info/Image");
         friendly.SetActive(tellsFriend && Cats().GetPiecesCount(cat) < 1);
@@ -269,6 +279,20 @@ void CommonWelcomeCat::TapStage(int cat, bool tellsFriend) {
         rwdSeq = Sequence(this).Append(Tween::ScaleY(word, 1, popIn)).Join(Tween::Scale(friendly, 1, popIn)).OnComplete([this] { step = Step::Told; });
     };
     for (const char* stage : {"Constellation", "SwitchCat"}) Need<Button>(stage).OnClick(this, tap);
+}
+
+// The whole picture stands there, until its words come: now it may be shared.
+void CommonWelcomeCat::StandStill() {
+    step = Step::Still;
+    for (const char* share : {"Constellation/Share", "SwitchCat/Share"}) Need(share).SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
+}
+void CommonWelcomeCat::Share(GameObject& layer) {
+    const auto change = [this, &layer](bool taken) {
+        layer.Need("Share").SetActive(!taken && step == Step::Still);
+        layer.Need("ShareText").SetActive(taken);
+    };
+    change(true);
+    ShareUtils::ReqShareWithoutTapEffect({"6", "幸运星降临", "快来跟我一起撸猫开旅馆吧!", GameSDKConstant::GetChannelConfig().Download_URL()}, Object(), {this, [change] { change(false); }});
 }
 
 void CommonWelcomeCat::Skip() {

@@ -51,6 +51,8 @@ private:
     void ShowRank(int cat, float scale);
     void ShowWords(int cat, float y);
     void TapStage(int cat, bool tellsFriend);     // where a tap anywhere goes on
+    void StandStill();
+    void Share(GameObject& layer);
     void Skip();
     void PlayBgm(const char* path);
     void PlayOnce(const char* path);

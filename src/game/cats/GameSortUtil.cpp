@@ -65,3 +65,12 @@ void GameSortUtil::SortFurnitureByPrice(std::vector<std::string>& furniture, boo
     };
     std::sort(furniture.begin(), furniture.end(), [&](const std::string& a, const std::string& b) { return key(a) < key(b); });
 }
+void GameSortUtil::SortRcpByLevelAndType(std::vector<int>& dishes, bool isReverse) {
+    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto key = [&](int id) {
+        const FoodProductItem* dish = catalogue.getFoodProductInfoByRefId("8_" + std::to_string(id));
+        const int level = dish ? static_cast<int>(dish->level) : 0;
+        return std::tuple(isReverse ? -level : level, dish ? dish->fpType : FPType(), id);
+    };
+    std::sort(dishes.begin(), dishes.end(), [&](int a, int b) { return key(a) < key(b); });
+}

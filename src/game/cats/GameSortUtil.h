@@ -15,4 +15,5 @@ void SortCatByInteract(std::vector<int>& cats, bool isReverse);          // touc
 void SortCatByExtroversionValue(std::vector<int>& cats, bool isReverse);
 void SortCatByGroup(std::vector<int>& cats, const std::function<int(int catId)>& groupOf);  // the lowest first; within one they stay as they were
 void SortFurnitureByPrice(std::vector<std::string>& furniture, bool isReverse);  // by the kind of money; within a kind the cheapest first
+void SortRcpByLevelAndType(std::vector<int>& dishes, bool isReverse);    // by rarity; within one by kind
 }  // namespace GameSortUtil

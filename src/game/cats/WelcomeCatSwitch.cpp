@@ -114,5 +114,5 @@ void CommonWelcomeCat::Reveal(int newCat) {
     stage.Rebuild();
     stage.Play(0, "Start", false);
     stage.Queue(0, "Idle", true);
-    step = Step::Still;
+    StandStill();
 }

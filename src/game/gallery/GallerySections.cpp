@@ -21,6 +21,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageManager.h"
+#include "game/items/CurrencyInfoBar.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/tasks/TasksMenu.h"
 #include "ui/animation/AnimationPresets.h"
@@ -126,6 +127,7 @@ Items PopUpItems() {
         {"line tip", "Common/CommonLineTip", [](const Owner&) { SceneManager::ShowCommonLineTip("小鱼干不够啦，去街上逛逛吧~"); }},
         {"line tip, picture", "Common/CommonLineTip", [](const Owner&) { SceneManager::ShowCommonLineTip("获得一只爪印", Pictures::Find("ui/paw")); }},
         {"line tip, no cat", "Common/CommonLineTip", [](const Owner&) { PopUp<CommonLineTip>().DoShow("已经保存好了", true, false); }},
+        {"gold comes", "Common/CurrencyInfoBar", [](const Owner&) { PopUp<CurrencyInfoBar>().GetMoney(500); }},
         {"message, one button", "CommonMSGBox", [](const Owner&) { SceneManager::ShowCommonMSGBox("开门啦", "第一位客人已经在门口等着了。"); }},
         {"message, three buttons", "CommonMSGBox",
          [](const Owner& owner) {

@@ -31,7 +31,7 @@ std::string TextOf(const CustomCatData& guest) {
 void CustomPlayerData::ToRead(const Json& snapshot) {
     const Json& data = snapshot["customerPlayerData"];
     customDataDic.clear();
-    lastRefresh = std::min(data["lastCreateTime"].i64(), GameTimeManager::Now());
+    lastRefresh = submitted = std::min(data["lastCreateTime"].i64(), GameTimeManager::Now());
     reciveCatCount = data["reciveCatCount"].i32();
     reciveMoney = data["reciveMoney"].i32();
     lastSubmit = 0;
@@ -48,7 +48,8 @@ void CustomPlayerData::ToRead(const Json& snapshot) {
 }
 
 MergetMessageData* CustomPlayerData::SubimtCustomData(const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    if (!isMergetMessage && GameTimeManager::Now() - lastSubmit < reqingTime) return nullptr;
+    if (!isMergetMessage && (submitted == lastRefresh || GameTimeManager::Now() - lastSubmit < reqingTime)) return nullptr;
+    submitted = lastRefresh;
     lastSubmit = GameTimeManager::Now();
     const Json request = Json::object({{"type", SubmitCustomData}, {"customList", Join(customDataDic, TextOf)}, {"lastCreateTime", lastRefresh},
                                        {"reciveCatCount", reciveCatCount}, {"reciveMoney", reciveMoney}});

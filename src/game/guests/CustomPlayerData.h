@@ -32,7 +32,7 @@ public:
     std::vector<CustomCatData> customDataDic;
     std::int64_t lastRefresh = 0;       // guests have been counted up to here, never later than now; 0: not yet
     int reciveCatCount = 0, reciveMoney = 0;  // served, and not yet collected
-    // At most every half minute. In a batch it always goes, and can be bound to the money that is collected.
+    // At most every half minute, and only if somebody has come. In a batch it always goes, and can be bound to the money that is collected.
     MergetMessageData* SubimtCustomData(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
 
     PublicityTypeEnum selectPublicityType = PublicityTypeEnum::Type_1;
@@ -61,5 +61,5 @@ private:
     void LoadLocalSellData();
     void CheckDate();
     std::map<std::int64_t, RecordSellingData> recordSellingDataDic;
-    std::int64_t lastSubmit = 0;
+    std::int64_t lastSubmit = 0, submitted = 0;  // when, and up to where the server knows of the street
 };

@@ -1,20 +1,52 @@
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/guests/CustomLoader.h"
+#include "game/guests/CustomManager.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/guests/OfflineBenefitsMenu.h"
+#include "game/guests/PromotionActivityCountMenu.h"
+#include "game/guests/PromotionActivityPlayerData.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingMenu.h"
 #include "game/guests/ShoppingPlayerData.h"
+#include "game/guests/StreetCat.h"
+#include "game/hotel/EntryQueue.h"
+#include "ui/menus/UIConstant.h"
+
+namespace {
+bool ShowOfflineBenefits() {
+    auto* shop = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    return std::exchange(shop->NeedShowOfflineBenefitsMenu, false) && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_OffLineBenefits);
+}
+}  // namespace
 
 void InstallGuests() {
+    GameManager::Install<CustomManager>(BaseManagerKind::Custom);
     GameDataManager::Install<CustomLoader>(LoaderType::Custom);
     PlayerDataManager::Install<CustomPlayerData>(PlayerDataKind::Custom);
     PlayerDataManager::Install<GuestPlayerData>(PlayerDataKind::Guest);
+    EntryQueue::Set(EntryQueue::Step::OfflineBenefits, [](const auto&) { return ShowOfflineBenefits(); });
+    Templates::Register<CustomerQueueManager>("CustomerQueueManager");
+    Templates::Register<StreetQueueCustomer>("StreetQueueCustomer");
+    Templates::Register<StreetView>("StreetView");
+    Templates::Register<StreetCat>("StreetCat");
     PlayerDataManager::Install<ShoppingPlayerData>(PlayerDataKind::Shopping);
     GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
     Templates::Register<ShoppingMenu>("ShoppingMenu");
     Templates::Register<OfflineBenefitsMenu>("OfflineBenefitsMenu");
+    PlayerDataManager::Install<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity);
+    Templates::Register<PromotionTip>("PromotionTip");
+    Templates::Register<PromotionActivityCountMenu>("PromotionActivityCountMenu");
+    Steps::Sample("PromotionActivityCountMenu", [] {
+        PromotionTakings takings;
+        for (const auto& [item, gold] : {std::pair{"8_1", 180}, {"8_4", 320}, {"8_5", 95}}) takings.ProductDic.Set(item, gold);
+        for (const auto& [cat, gold] : {std::pair{1, 60}, {2, 45}}) takings.TipDic.Set(cat, gold);
+        takings.CommentDic = {{2, "我太喜欢这里的商品了"}, {6, "团子真是太可爱了！"}, {20, "我喜欢这家旅馆的装修"}};
+        return Args{takings};
+    });
 }

@@ -28,7 +28,6 @@ constexpr std::size_t MaxGradesLenth = 20;
 constexpr float doubleBuyPercent = 0.1f;
 constexpr int tipRate_base = 20, tipRate_ACatAble = 12;
 constexpr std::int64_t needOfflineUpdate = 60;
-constexpr const char* waiterRoom = "1_1";
 
 template <class T>
 T& Module(PlayerDataKind kind) { return *GameManager::GetPlayerData<T>(kind); }
@@ -36,13 +35,6 @@ ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
 CustomPlayerData& Customers() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
 ShoppingPlayerData& Clock() { return Module<ShoppingPlayerData>(PlayerDataKind::Shopping); }
 const CustomerMix& Today() { return Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today; }
-const std::vector<int>& Waiters() {
-    static const std::vector<int> nobody;
-    const std::vector<int>* cats = Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom(waiterRoom);
-    return cats ? *cats : nobody;
-}
-CustomTip Tip() { return GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetTipOfLv(Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel); }
-
 // What a guest makes of the counter, by how many of the goods there it likes.
 struct ShoppingAndGradeState {
     bool isConfirmBuy;
@@ -93,7 +85,7 @@ void ShoppingManager::_UpdateData() {
     if (tipDropManager.Update(Time::Delta())) Submit(true);
     if (costDropManager.Update(Time::Delta())) Submit(false);
     CheckTime();
-    if (changed_) SaveTrade();
+    if (changed_) SaveTrade(false);
 }
 
 void ShoppingManager::CheckTime() {
@@ -241,6 +233,15 @@ int ShoppingManager::GetBaseCost(int customType, const std::string& itemID) {
 }
 
 // --- tips ---
+
+const std::vector<int>& ShoppingManager::Waiters() {
+    static const std::vector<int> nobody;
+    const std::vector<int>* cats = Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    return cats ? *cats : nobody;
+}
+CustomTip ShoppingManager::Tip() {
+    return GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetTipOfLv(Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel);
+}
 
 float ShoppingManager::GetTipWeight(float value, float required) {
     const float more = (value - required) / required;

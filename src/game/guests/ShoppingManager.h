@@ -15,6 +15,8 @@
 #include "game/items/ItemPlayerData.h"
 #include "lib/Lock.h"
 
+struct CustomTip;
+
 struct Deal {                                   // goods and money that change hands together
     ItemPlayerData::Counts goods;               // out of the bag
     int gold = 0;                               // into the purse, beside that of the coins
@@ -91,6 +93,8 @@ public:
     float UsedOfflineTimePercent_Show() const { return static_cast<float>(offlineTime + usedOfflineTime) / static_cast<float>(GetMaxOfflineTime); }
 
 private:
+    static const std::vector<int>& Waiters();   // the cats that serve, wherever the player is
+    static CustomTip Tip();
     void Clear();
     void SpawnGrader(int count);
     void SpawanActer();
@@ -108,7 +112,7 @@ private:
     void DealShoppingCatBuyItem(int customType, int buyers, std::int64_t time);
     void SettleOfflineBenefits();
 
-    void SaveTrade(bool now = true);            // else with the next changes of the preferences
+    void SaveTrade(bool now = true);            // on disk before a request leaves; else within a second, whole
     void ReadTrade(int lastKey);
     void Owe(const Deal& deal);                 // it did not come about: the player still gets it
 

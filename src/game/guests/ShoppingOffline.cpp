@@ -13,7 +13,6 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingPlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
-#include "game/hotel/RoomsData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -108,16 +107,14 @@ void ShoppingManager::DealShoppingCatBuyItem(int customType, int buyers, std::in
     }
 }
 void ShoppingManager::OfflineTipTimeCheck(std::int64_t time, std::int64_t seconds, int attribute, int required) {
-    const std::vector<int>* cats = Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
-    const TipRate tips = GetTipRatePercent(attribute, required, cats ? *cats : std::vector<int>());
+    const TipRate tips = GetTipRatePercent(attribute, required, Waiters());
     const int guests = static_cast<int>(static_cast<float>(seconds) / _Float_ShoppingCatCreateTime());
     const int count = std::min(static_cast<int>(tips.rate * static_cast<float>(guests)), GetTipLeft());
-    const int value = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetTipOfLv(Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel).tip;
     OrderedMap<int, int> shares;
     if (tips.able.Empty()) shares[tips.best] = count;
     else shares = CommonUtils::GetHitTimesFromWeightList(tips.able, count);
     for (const auto& [cat, number] : shares)
-        for (int i = 0; i < number; ++i) tipDropManager.CreateAndAdd({cat, value, time});
+        for (int i = 0; i < number; ++i) tipDropManager.CreateAndAdd({cat, Tip().tip, time});
 }
 
 // Who was in the game all the time is paid at once; others are shown what was sold.

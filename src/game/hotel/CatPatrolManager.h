@@ -13,6 +13,7 @@ public:
     Vec2 GetPatrolPos(int spawnId) const;         // somewhere near the cat of that seat, on the free floor
 
 private:
+    bool IsFree(int spawnId, Vec2 place) const;
     Ref<UIIndoor> uIIndoor;
 };
 

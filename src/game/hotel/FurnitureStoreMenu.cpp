@@ -18,7 +18,6 @@
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonBuyItem.h"
-#include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

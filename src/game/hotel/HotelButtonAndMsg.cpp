@@ -1,31 +1,111 @@
 #include "game/hotel/HotelButtonAndMsg.h"
 
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "engine/Text.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/messages/MessageLoader.h"
+#include "game/messages/MessageManager.h"
+#include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/UINewsBox.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr int normalActivities = 0, subActivities = 2;  // groups of the activity menu
-constexpr int crystalGift = 1;                          // what a time-limited gift holds
-constexpr const char* achievements = "Achievement/AchievementMenu";
+constexpr int crystalGift = 1, ticketGift = 2;          // what a time-limited gift holds
+constexpr int fromHotel = 1;
+
+void Wear(GameObject& node, SpineResType kind, int skin) {
+    auto& figure = node.Need<SkeletonGraphic>();
+    figure.skeleton = ResManager::GetSpines(kind, skin);
+    figure.Rebuild();
+    figure.Play(0, "Idle", true);
+}
 }  // namespace
 
+void ImportantObj::OnCreate() {
+    Object().SetLocalScale(0);
+    Object().Need<Button>().OnClick(this, [this] { Click(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::GameMessage_CL, this, [this](int, const Json& message) {
+        if (message["showIndex"].i32() == index) Show(message["messageKey"].str());
+    });
+}
+
+// When it has changed, all is told again: something else may have come meanwhile.
+void ImportantObj::Show(const std::string& key) {
+    if (change_.Active() || key == msgKey_) return;
+    const bool wasEmpty = msgKey_.empty();
+    msgKey_ = key;
+    constexpr float seconds = 0.15f;
+    change_ = Sequence(this);
+    if (!wasEmpty) change_.Append(Tween::Scale(Object(), 0, seconds));
+    if (!key.empty()) change_.AppendCall([this] { Fill(); }).Append(Tween::Scale(Object(), 1, seconds));
+    change_.OnComplete([] { MessageManager::GetInstance().SendMessage(); });
+}
+
+void ImportantObj::Fill() {
+    const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(MessageManager::GetMessageType(msgKey_));
+    canClick_ = true;
+    if (!row) return;
+    Need<Text>("Name").text = row->text;
+    CommonUtils::SetSprite(Need("Image"), ResType::IndoorIcon, row->icon);
+}
+
+void ImportantObj::Click() {
+    if (change_.Active() || !canClick_) return;
+    const std::string type = MessageManager::GetMessageType(msgKey_);
+    if (type == "CL_3" && GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetARoomToLiveIn() == "0_0")
+        return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
+    canClick_ = type == "CL_8";
+    CommonAnimation::DoJumpAni(Object(), {this, [this, type] {
+        if (const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(type))
+            SceneManager::GetInstance().PushUIPanel(row->prefab, {fromHotel, msgKey_});
+    }});
+}
+
 HotelButtonAndMsg::HotelButtonAndMsg(UIBase& screen) : screen_(screen) {
-    Opens("BtnList/SettingBtn", achievements, {true});
+    Opens("BtnList/SettingBtn", UIConstant::UI_Menu_Fame, {true});
     Opens("BtnList/LeftBar/GoActivity", UIConstant::UI_Menu_Activity, {"", normalActivities});
     Opens("BtnList/LeftBar/GoActivity_2", UIConstant::UI_Menu_Activity, {"", subActivities});
     Opens("BtnList/RightBar/GoQuickStore", UIConstant::UI_Menu_QuickSubscribeStore, {0});
     Opens("BtnList/GoTimeGiftStoreBtn", UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift});
     Opens("BtnList/INFOBar/Treasure/Add", UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift});
+    Opens("BtnList/INFOBar/Ticket/Add", UIConstant::UI_Menu_TimeGiftStoreMenu, {ticketGift});
     Opens("AnniversaryActivityBtn", UIConstant::UI_Menu_RedBeanBuildStoreMenu, {});
-    screen.Need<Button>("BtnList/INFOBar/Fame/IconNode").OnClick(&screen, [] { SceneManager::GetInstance().PushUIPanel(achievements); });
+    OpensWithAnim("BG/Street/MailBtn", UIConstant::UI_Menu_Mail, {});
+    OpensWithAnim("BG/Street/CatDormBtn", UIConstant::UI_Menu_CatHouse, {0});
+    screen.Need<Button>("BtnList/INFOBar/Fame/IconNode").OnClick(&screen, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame); });
     screen.Need<Button>("BG/Street/House").OnClick(&screen, GoIndoor);
 }
 
-void HotelButtonAndMsg::Opens(const std::string& button, const std::string& menu, const Args& args) {
+void HotelButtonAndMsg::Opens(const std::string& button, const std::string& menu, const Args& args) const {
     Button& node = screen_.Need<Button>(button);
     node.SetActive(SceneManager::HasMenu(menu));
     node.OnClick(&screen_, [menu, args] { SceneManager::GetInstance().PushUIPanel(menu, args); });
+}
+
+void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::string& menu, const Args& args) {
+    Opens(button, menu, args);
+    screen_.Need<Button>(button).onClick.Set(&screen_, [this, button, menu, args] {
+        auto& figure = screen_.Need<SkeletonGraphic>(button + "/Figure");
+        figure.Play(0, "Tap", false);
+        figure.Queue(0, "Close", false);
+        figure.Queue(0, "Idle", true);
+        Sequence(screen_.Showing()).Wait(figure.Length("Tap")).AppendCall([menu, args, work = screen_.Work()] { SceneManager::GetInstance().PushUIPanel(menu, args); });
+    });
+}
+
+void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/MailBtn/Figure"), SpineResType::HotelMailBox, skin); }
+void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
+
+void HotelButtonAndMsg::CheckRefreshMsg() const {
+    for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
+    MessageManager::GetInstance().SendMessage();
 }
 
 void HotelButtonAndMsg::GoIndoor() { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); }

@@ -1,17 +1,37 @@
-// The buttons of the hotel's main screen that do more than open a menu.
+// The buttons of the hotel's main screen that do more than open a menu, and the two notices at its top.
 #pragma once
 #include <string>
 
-#include "ui/menus/Args.h"
+#include "engine/Tween.h"
+#include "ui/menus/UIBase.h"
 
-class UIBase;
+// One of the two most important messages: a tap leads there.
+class ImportantObj : public Component {
+public:
+    int index = 1;
+    void Fields(FieldVisitor& field) override { field("index", index); }
+    void OnCreate() override;
+    void ActiveMsg() { canClick_ = true; }       // again, after a tap
+
+private:
+    void Show(const std::string& key);           // "": nothing any more
+    void Fill();
+    void Click();
+    std::string msgKey_;
+    Sequence change_;                            // meanwhile it takes neither taps nor messages
+    bool canClick_ = true;
+};
 
 class HotelButtonAndMsg {
 public:
     explicit HotelButtonAndMsg(UIBase& screen);
-    static void GoIndoor();                  // into the hall
+    void CheckRefreshMsg() const;                // the player is back
+    void SetMailBoxBtnSkin(int skin) const;
+    void SetCatDormBtnSkin(int skin) const;
+    static void GoIndoor();                      // into the hall
 
 private:
-    void Opens(const std::string& button, const std::string& menu, const Args& args);  // not there while a later version brings the menu
+    void Opens(const std::string& button, const std::string& menu, const Args& args) const;  // not there while a later version brings the menu
+    void OpensWithAnim(const std::string& button, const std::string& menu, const Args& args);  // it moves first, and again when the player is back
     UIBase& screen_;
 };

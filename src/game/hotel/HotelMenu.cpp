@@ -1,22 +1,39 @@
 #include "game/hotel/HotelMenu.h"
 
+#include <unordered_map>
+
+#include "core/ClientMessageConst.h"
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
+#include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/achievements/AchievementPlayerData.h"
-#include "game/hotel/DayNightCycleManager.h"
-#include "game/items/CurrencyPlayerData.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/guests/CustomManager.h"
+#include "game/guests/CustomerQueueManager.h"
+#include "game/hotel/EntryQueue.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/ObjectPool.h"
 
 namespace {
 constexpr float untilReminders = 0.5f;
 constexpr std::int64_t day = 24 * 3600;
+constexpr int muchIncome = 500;             // the bubble looks richer above it
 
 // For whoever stays away: after a day, and after two.
 void ScheduleReminders() {
@@ -27,31 +44,53 @@ void ScheduleReminders() {
     remind(MobPushEnum::HourType_24, "旅馆里已经堆满了小鱼干，快来领取哦！", day,
            [remind](const std::string&) { remind(MobPushEnum::HourType_48, "猫猫一直在旅馆里等你回来哦~", 2 * day, nullptr); });
 }
+
+CustomManager& Guests() { return *GameManager::GetInstance().GetBaseManager<CustomManager>(BaseManagerKind::Custom); }
+std::string Rich(const char* animation, int income) { return animation + std::string(income > muchIncome ? "2" : "1"); }
 }  // namespace
 
 void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
 void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
-    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) purse->ModifySuccess.Add(this, [this] { RefreshINFO(); });
-}
-
-void HotelMenu::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    if (!purse) return;
-    const auto show = [&](const char* bar, CurrencyKind kind) { Need<Text>("BtnList/INFOBar/" + std::string(bar) + "/Text").text = MyStringUtil::MoneyToText(purse->GetCurrency(kind)); };
-    show("Money", CurrencyKind::Gold);
-    show("Treasure", CurrencyKind::Crystal);
-    show("Snapper", CurrencyKind::Snapper);
+    GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
+    Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
+        if (!UIBaseIsPausing()) CheckOtherPanel();
+    });
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, this, [this](int, const Json& message) { StoryReceveMsg(message["msgData"].str()); });
 }
 
 void HotelMenu::DoOnEntering(const Args&) {
-    RefreshINFO();
-    FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotelMainMenu);
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
-    SetBGEF(DayNightCycleManager::NeedLight());
+    ShowLight(DayNightCycleManager::NowDayNightState(), 0);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
     InitRedData();
+    shownIncome = Guests().Income();
+    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
+    Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
+    Need<CustomerQueueManager>("BG/Street/LineQueueView").Enabled();
+    PlayHotelSound();
+}
+void HotelMenu::DoAfterEntering() {
+    UIBase::DoAfterEntering();
+    CheckOtherPanel();
+}
+void HotelMenu::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+}
+void HotelMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    PlayHotelSound();
+    CheckOtherPanel();
+}
+
+void HotelMenu::PlayHotelSound() const {
+    const auto* level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const std::string music = level ? level->NowHotelBgm() : "";
+    FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
+    if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
 }
 
 void HotelMenu::InitRedData() {
@@ -60,15 +99,87 @@ void HotelMenu::InitRedData() {
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 
-void HotelMenu::SetBGEF(bool night) {
-    isNight = night;
-    Need<CanvasGroup>("BG/Street/Night").alpha = night ? 1.0f : 0.0f;
+void HotelMenu::CheckOtherPanel() {
+    guide.Rewind();
+    guide.Kill();
+    hotelButtonAndMsg->CheckRefreshMsg();
+    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (stories && stories->CheckAndInitStory("1")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (stories && stories->isPlayingStory) return;
+    EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
+        if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
+    });
 }
 
+// This button, please.
+void HotelMenu::PointAt(GameObject& button) {
+    guide.Rewind();
+    guide.Kill();
+    guide = Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 1, 0.1f)).Wait(0.4f).Loops(-1);
+}
+
+void HotelMenu::StoryReceveMsg(const std::string& wish) {
+    static const std::unordered_map<std::string, const char*> menus = {
+        {"SetNickName", "SetNickNameMenu"}, {"SetRoomName", "SetNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
+    if (const auto menu = menus.find(wish); menu != menus.end()) {
+        SceneManager::GetInstance().PushUIPanel(menu->second, {1});
+    } else if (wish == "showDailyEvent") {
+        const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
+        SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");
+    } else if (wish == "JumpCollect") {
+        PointAt(Need("BtnList/GoCollectBtn"));
+    } else if (wish == "JumpFurniture") {
+        PointAt(Need("BtnList/GoConvenient"));
+    } else if (wish == "Custom") {
+        Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
+    } else if (wish == "CheckHotel") {
+        TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { CheckOtherPanel(); }, 1);
+    }
+}
+
+// --- the light ---
+
+void HotelMenu::ShowLight(DayNight time, float seconds) {
+    light = time;
+    const auto show = [&](const char* node, bool on) {
+        CanvasGroup& look = Need<CanvasGroup>(node);
+        if (seconds == 0) look.alpha = on ? 1 : 0;
+        else Sequence(&look).Append(Tween::Alpha(look, on ? 1 : 0, seconds));
+    };
+    show("BG/Street/Dusk", time != DayNight::Day);  // the night lies over it
+    show("BG/Street/Night", time == DayNight::Night);
+}
 void HotelMenu::ChangeBGEF() {
-    const bool night = DayNightCycleManager::NeedLight();
-    if (night == isNight) return;
-    isNight = night;
-    CanvasGroup& dark = Need<CanvasGroup>("BG/Street/Night");
-    Sequence(&dark).Append(Tween::Alpha(dark, night ? 1.0f : 0.0f, 1));
+    const DayNight now = DayNightCycleManager::NowDayNightState();
+    if (now == light) return;
+    ShowLight(now, 1);
+    if (!UIBaseIsPausing()) PlayHotelSound();
+}
+
+// --- what the guests of the street have left ---
+
+void HotelMenu::ShowIncome() {
+    const int income = Guests().Income(), before = std::exchange(shownIncome, income);
+    if (income == before) return;
+    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(income);
+    SkeletonGraphic& bubble = Need<SkeletonGraphic>("BG/Street/Button/Skg");
+    if (before != 0 && income == 0) {
+        bubble.Play(0, Rich("Tap_", before), false);
+        bubble.Queue(0, "Idle_1", true);
+        DoReciveMoneyEffect(before);
+    } else if (Rich("", before) != Rich("", income)) {
+        bubble.Play(0, Rich("Idle_", income), true);
+    }
+}
+
+void HotelMenu::DoReciveMoneyEffect(int amount) {
+    GameObject& coin = Need("BtnList/INFOBar/Money/Image");
+    Sequence(&coin).Append(Tween::Scale(coin, {0.75f, 1.45f}, 0.15f)).Append(Tween::Scale(coin, {1.22f, 0.95f}, 0.1f)).Append(Tween::Scale(coin, {1, 1.1f}, 0.1f))
+        .Append(Tween::Scale(coin, 1, 0.1f));
+    GameObject& gain = ObjectPool::Instance().SpawnUnder(Need("BG/Street/Button/EffectSpawn"), "/Hotel", "StreetGain");
+    gain.Need<Text>("Text").text = "+" + std::to_string(amount);
+    gain.Need<CanvasGroup>().alpha = 1;
+    gain.SetAnchoredPosition({0, 0});
+    Sequence(UseOf(gain)).Append(Tween::MoveY(gain, 60, 0.6f).With(Ease::OutCubic)).Insert(0.5f, Tween::Alpha(gain.Need<CanvasGroup>(), 0, 0.2f))
+        .OnComplete([&gain] { ObjectPool::Instance().Unspawn(&gain); });
 }

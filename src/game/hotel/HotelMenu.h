@@ -1,8 +1,9 @@
 // The hotel's main screen: the house and its street, by day and by night. Everything else opens from here.
 #pragma once
 #include <memory>
-#include <optional>
+#include <string>
 
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/HotelButtonAndMsg.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
@@ -11,13 +12,26 @@ class HotelMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoAfterEntering() override;
+    void DoOnPausing(UIBase* pausedBy) override;
+    void DoOnResuming() override;
+    void OnFrame() override { ShowIncome(); }
+
+    void CheckOtherPanel();     // what waits for the player: a story, or the next pop-up
 
 private:
-    void RefreshINFO();         // what the player owns
+    void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
+    void PointAt(GameObject& button);              // until the player is back
+    void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit
-    void SetBGEF(bool night);   // at once
+    void ShowLight(DayNight time, float seconds);
     void ChangeBGEF();          // the light changes slowly, when it is time
-    std::optional<bool> isNight;
+    void ShowIncome();          // in the bubble
+    void DoReciveMoneyEffect(int amount);
+
+    DayNight light = DayNight::Day;
+    int shownIncome = 0;
+    Sequence guide;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;
 };
 

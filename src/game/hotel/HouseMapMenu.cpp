@@ -45,10 +45,7 @@ void HouseMapMenu::DoOnEntering(const Args&) {
     for (const char* panel : {uplevelPanel, "ResidentList", "SuccessImg"}) Need(panel).SetActive(false);
     for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) item->InitData();
     InitAllScrollItems();
-    const int here = RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom());
-    OnChooseHouse(here);
-    const int built = Rooms().GetBuildingCount();
-    scrollRect->SetNormalized({here >= built ? 1 : static_cast<float>(here - 1) / static_cast<float>(built), 0});
+    ChooseAndShow(RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()));
     EnableScrollItemsScroll = true;
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
 }
@@ -102,6 +99,13 @@ void HouseMapMenu::OnChooseHouse(int buildId) {
     Refresh();
 }
 
+void HouseMapMenu::ChooseAndShow(int buildId) {
+    const int built = Rooms().GetBuildingCount();
+    scrollRect->horizontal = true;
+    scrollRect->SetNormalized({buildId >= built ? 1 : static_cast<float>(buildId - 1) / static_cast<float>(built), 0});
+    OnChooseHouse(buildId);
+}
+
 void HouseMapMenu::GoBuilding(const std::string& roomId) {
     if (!Rooms().ChangeSelectedRoom(roomId)) return;
     Rooms().LoadDecoSuccess.Once(Showing(), [this] {
@@ -147,7 +151,7 @@ void HouseMapMenu::PlaySuccess(const std::string& roomId) {
     };
     constexpr Step steps[] = {{0.4f, {0.56f, 1.26f}}, {0.3f, {1.26f, 0.63f}}, {0.3f, {0.64f, 1.1f}}, {0.3f, {1, 0.74f}}, {0.2f, {1, 1}}, {0.6f, {1, 1}}, {0.2f, {0, 0}}};
     InitAllScrollItems();                                // there may be a new house
-    OnChooseHouse(RoomsData::GetBuildingIdByRoom(roomId));
+    ChooseAndShow(RoomsData::GetBuildingIdByRoom(roomId));
     CommonUtils::SetSprite(Need<Image>("SuccessImg/Img/House"), ResType::House_HousePack, ChoosenBuilding);
     Need("SuccessImg").SetActive(true);
     GameObject& picture = Need("SuccessImg/Img");

@@ -31,6 +31,7 @@ public:
 
 private:
     void InitAllScrollItems();
+    void ChooseAndShow(int buildId);                     // scrolls there
     void Refresh();
     void ShowInfo(const GameObject& panel) const;
     void ReceiveRent();

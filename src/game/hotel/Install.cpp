@@ -3,20 +3,27 @@
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/CatArrangeMenu.h"
+#include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
+#include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
+#include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
+#include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
 #include "ui/lists/ScrollRectUtils.h"
 
@@ -28,6 +35,11 @@ void InstallHotel() {
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<ImportantObj>("ImportantObj");
+    EntryQueue::Install();
+    Templates::Register<ConvenientMenu>("ConvenientMenu");
+    Templates::Register<NewConvenientMenu>("NewConvenientMenu");
+    Templates::Register<UITipMenu>("UITipMenu");
     Templates::Register<HouseMapMenu>("HouseMapMenu");
     Templates::Register<HouseScrollItem>("HouseScrollItem");
     Templates::Register<HotelTips>("HotelTips");
@@ -43,10 +55,16 @@ void InstallHotel() {
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
     Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
+    Templates::Register<GuestPatrolManager>("GuestPatrolManager");
+    Templates::Register<GuestGo>("GuestGo");
+    Templates::Register<IndoorEffects>("IndoorEffects");
+    Templates::Register<PopularityAnimator>("PopularityAnimator");
+    Templates::Register<PromotionManager>("PromotionManager");
     GameScene::Install<Indoor_Manager>(Scene::Indoor, "Indoor");
 }

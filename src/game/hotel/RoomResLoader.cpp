@@ -8,7 +8,6 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomsData.h"
-#include "game/hotel/UIIndoor.h"
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
@@ -17,11 +16,6 @@ constexpr int livelyBalcony = 283;                 // somebody lives behind it
 constexpr float Frames(float count) { return count / CommonAnimation::frameRate; }
 void SetWhite(Image& part, float alpha) { part.material.Set("_Color", Color(1, 1, 1, alpha)); }
 }  // namespace
-
-void RoomResLoader::InitData(UIIndoor& view) {
-    uIIndoor = &view;
-    roomEmptyImg = &Need<Image>("Empty");
-}
 
 void RoomResLoader::LoadRoomImgOfRoom(const std::string& roomId) {
     SetRoomPart(GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetDecorationInRoom(roomId));
@@ -44,7 +38,7 @@ void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
         const int number = numbers[part];
         Image& image = parts.Need<Image>(std::to_string(part + 1));
         image.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, number));
-        if (uIIndoor && part == balcony) uIIndoor->Need<IndoorFurnAnim>("RoomContent/FurnAnim").SetEnable(number == livelyBalcony);
+        if (auto* lively = part == balcony ? Find<IndoorFurnAnim>("FurnAnim") : nullptr) lively->SetEnable(number == livelyBalcony);
         const PhotoShopJsonModel* layout = layouts.GetRectData(number / 10);
         if (!layout) continue;
         CommonUtils::SetRect(image.Object(), layout->GetRect("Part_" + std::to_string(number)));

@@ -15,6 +15,9 @@
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/IndoorEffects.h"
+#include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
@@ -29,6 +32,8 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   Sounds::fmodEvent_sfx_cat_tap_runing, Sounds::fmodEvent_sfx_catchCat_end, Sounds::fmodEvent_sfx_catchCat_start,
                                   Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/Hall/sfx_sell_bonus",
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
+
+constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
 
 NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
 RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
@@ -49,7 +54,6 @@ void UIIndoor::InitData() {
     catPatrolManager = &Object().Need<CatPatrolManager>();
     catPatrolManager->InitData(*this);
     roomResLoader = &Need<RoomResLoader>("RoomContent/Room");
-    roomResLoader->InitData(*this);
     catWordManager = &Need<CatWordsManager>("RoomContent/CatWordsManager");
     catWordManager->Init(*this);
     touchManager = &Object().Need<IndoorTouchManager>();
@@ -68,12 +72,15 @@ void UIIndoor::DoOnEntering(const Args&) {
     Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { CheckOtherPanel(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, Showing(), [this](int, const Json& update) { StoryReceveMsg(update["msgData"].str()); });
-    roomResLoader->roomEmptyImg->SetActive(IsEmptyRoom());
+    Need(emptyRoom).SetActive(IsEmptyRoom());
     const std::string room = IndoorManager::CurrentRoom();
     if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
+    Object().Need<IndoorEffects>().Enter(*this);
+    Need<PromotionManager>("PromotionPanel").Enter(*this);
     LoadRoom();
+    if (!IsEmptyRoom()) Object().Need<GuestPatrolManager>().InitManager(*this, false);
 }
 void UIIndoor::DoAfterEntering() {
     UIBase::DoAfterEntering();
@@ -92,6 +99,8 @@ void UIIndoor::DoOnResuming() {
     CheckOtherPanel();
 }
 void UIIndoor::DoOnExiting() {
+    Object().Need<GuestPatrolManager>().ReleaseManager();
+    Object().Need<IndoorEffects>().Exit();
     touchManager->stopInteract();
     catWordManager->ClearAllCatWord();
     Object().Need<FMODSoundPlayer>().StopAllSound();
@@ -133,7 +142,7 @@ bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); 
 void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
     constexpr int firstCat = 1;
     constexpr float untilEnd = 3;
-    Image& cover = *roomResLoader->roomEmptyImg;
+    Image& cover = Need<Image>(emptyRoom);
     cover.SetActive(true);
     cover.color = Color();
     Sequence clearing(Showing());
@@ -144,8 +153,7 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
     clearing.Wait(untilEnd).AppendCall(std::move(onComplate));
 }
 void UIIndoor::RefreshINFO() {
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    Need<Text>("UIButton/INFOBar/Money/Text").SetText(MyStringUtil::MoneyToText(purse->GetCurrency(CurrencyKind::Gold)));
+    Object().Need<IndoorEffects>().RefreshInfoBar();
     MessageManager::GetInstance().SendMessage();
 }
 
@@ -192,7 +200,7 @@ void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlaye
 // --- what comes up by itself ---
 
 void UIIndoor::StoryReceveMsg(const std::string& message) {
-    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom(nullptr);
+    if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom([this] { Object().Need<GuestPatrolManager>().InitManager(*this, true); });
     for (const auto& seat : indoorSpawnDic)        // the cats stand still while the story speaks of them
         if (message == "StopIndoorSpawn" || message == "ActivateIndoorSpawn") seat->SetEnabled(message == "ActivateIndoorSpawn");
 }

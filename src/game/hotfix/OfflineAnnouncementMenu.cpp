@@ -42,6 +42,7 @@ void OfflineAnnouncementMenu::DoShow(std::int64_t endTime, std::int64_t nowTime)
     enterTime = Time::SinceStart();
     SetActive(true);
     Refresh();
+    Need("Content").SetLocalScale(1);  // it may just be coming
     CommonAnimation::DoShow(Need("Content"), {this, [] {
         if (std::exchange(onceCheck, true)) SceneManager::GetInstance().ShowCommonLineTip("维护时间已调整~请耐心等待哦~");
     }});

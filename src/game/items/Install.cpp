@@ -6,16 +6,20 @@
 #include "game/items/AutoRestoreManager.h"
 #include "game/items/Crystal2SnapperManager.h"
 #include "game/items/Crystal2SnapperMenu.h"
+#include "game/items/CurrencyInfoBar.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItemGO.h"
+#include "game/items/TicketRestoreBar.h"
 
 void InstallItems() {
     GameDataManager::Install<AdvBonusLoader>(LoaderType::AdvBonus);
     Templates::Register<RewardItemGO>("RewardItemGO");
     Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
+    Templates::Register<CurrencyInfoBar>("CurrencyInfoBar");
+    Templates::Register<TicketRestoreBar>("TicketRestoreBar");
     Templates::Register<ItemBagMenu>("ItemBagMenu");
     Templates::Register<Crystal2SnapperMenu>("Crystal2SnapperMenu");
     Templates::Register<CrystalNotEnoughMenu>("CrystalNotEnoughMenu");

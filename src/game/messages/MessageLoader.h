@@ -12,7 +12,7 @@ struct BaseLoaderMessageData {
 };
 struct AwardMessage : BaseLoaderMessageData {};
 struct ClosedLoopMessage : BaseLoaderMessageData {
-    std::string icon, text, prefab;   // pictures of ResType::IndoorIcon and Lang_1, and the menu that a tap opens
+    std::string icon, text, prefab;   // a picture of ResType::IndoorIcon, its name, and the menu that a tap opens
 };
 struct HorizontalMessage : BaseLoaderMessageData {
     std::string text, prefab;         // the bar's title, of ResType::Lang_1

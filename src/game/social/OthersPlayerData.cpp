@@ -10,9 +10,11 @@
 #include "core/TextMarks.h"
 #include "engine/Preferences.h"
 #include "game/announcement/AnnouncementManager.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonShowRewardMenu.h"
@@ -64,6 +66,17 @@ void OthersPlayerData::ToRead(const Json& snapshot) {
 void OthersPlayerData::ResetDayilyData() {
     leftWatchADSToGetTicketCount = advertsADay;
     dailyDropOutItemDataDic.clear();
+}
+
+bool OthersPlayerData::CheckNeedShowTipMenu(int index) {
+    constexpr const char *oldPlayer = "Save_Local_OldPlayerState", *shownTips = "Save_Local_CheckNeedShowTipMenuKey";
+    constexpr int knowsAll = 3;                   // hotel level
+    if (!PlayerPrefabsUtil::HasPlayerDataKey(oldPlayer))
+        PlayerPrefabsUtil::SavePlayerData(oldPlayer, GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel > knowsAll ? "1" : "0");
+    const std::string shown = PlayerPrefabsUtil::GetPlayerData(shownTips), tip = std::to_string(index);
+    if (PlayerPrefabsUtil::GetPlayerData(oldPlayer) != "1" || ("_" + shown + "_").find("_" + tip + "_") != std::string::npos) return false;
+    PlayerPrefabsUtil::SavePlayerData(shownTips, shown.empty() ? tip : shown + "_" + tip);
+    return true;
 }
 
 // "3#2": two from the cat house.

@@ -24,6 +24,9 @@ public:
     void ReqGetDailyDropOut(const std::string& refID, int count, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_42_SubmitInviteTask(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
+    // Whether a picture explains to a player of old what has become new. Each is shown once: who asks shows it.
+    static bool CheckNeedShowTipMenu(int index);
+
     int GetDropOutItemCount(const std::string& refID) const {
         const auto found = dailyDropOutItemDataDic.find(refID);
         return found == dailyDropOutItemDataDic.end() ? 0 : found->second;

@@ -14,6 +14,7 @@ void RegisterEffects() {
     Register<SetCatInDecPicShader>("SetCatInDecPicShader");
     Register<SetCatInPicShader>("SetCatInPicShader");
     Register<SetFloorPropity>("SetFloorPropity");
+    Register<SetWallPropity>("SetWallPropity");
     Register<SetFurnitureShader>("SetFurnitureShader");
     Register<VertIndexAsUV1>("VertIndexAsUV1");
     Register<VertIndexAsUV2>("VertIndexAsUV2");

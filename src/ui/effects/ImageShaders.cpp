@@ -128,6 +128,7 @@ void SetCatInPicShader::SetShaderFlag(bool flag) {
     Rest(flag);
 }
 SetFloorPropity::SetFloorPropity() : ImageShader("Custom/Zuvo/FillColor", {{"_InlineColor", Color::Hex(0xb59386)}}) {}
+SetWallPropity::SetWallPropity() : ImageShader("Custom/Zuvo/FillColor", {{"_InlineColor", Color::Hex(0xccb2a8)}}) {}
 SetFurnitureShader::SetFurnitureShader()
     : ImageShader("Custom/ZuvoOutlineUnAlpha", {{"_InlineColor", Color::Hex(0x814821)}, {"_OutlineColor1", Color::Hex(0x6b3a0e)}}) {}
 VertIndexAsUV1::VertIndexAsUV1()

@@ -80,6 +80,12 @@ public:
     void SetShaderEnable(bool flag) { Rest(flag); }          // true: the plain picture
 };
 
+class SetWallPropity : public ImageShader {
+public:
+    SetWallPropity();
+    void SetShaderEnable(bool flag) { Rest(flag); }          // true: the plain picture
+};
+
 class SetFurnitureShader : public ImageShader {
 public:
     SetFurnitureShader();

@@ -76,8 +76,8 @@ void UIBase::GoOn() {
 
 void UIBase::OnTap(std::string_view button, std::function<void()> action) {
     Button& node = Need<Button>(button);
-    node.OnClick(this, [this, &node, action = std::move(action)] {
-        CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }});
+    node.OnClick(this, [this, &node, rest = node.Object().LocalScale(), action = std::move(action)] {  // arrows are mirrored
+        CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }}, rest.x, rest.y);
     });
 }
 

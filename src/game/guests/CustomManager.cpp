@@ -1,0 +1,84 @@
+#include "game/guests/CustomManager.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/GameTimeManager.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/story/NewStoryLoader.h"
+#include "ui/menus/UIConstant.h"
+
+namespace {
+CustomPlayerData* Street() { return GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom); }
+}  // namespace
+
+void CustomManager::_UpdateData() {
+    CustomPlayerData* street = Street();
+    if (!street || street->lastRefresh == 0 || street->unlockPublicityList.empty() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewIndoor)) return;
+    const std::int64_t now = GameTimeManager::Now();
+    if (IsFull(*street)) wasFull_ = true;
+    else if (std::exchange(wasFull_, false)) street->lastRefresh = now;  // while nobody collected, nobody came
+    else if (now - street->lastRefresh >= static_cast<std::int64_t>(CustomLoader::customCreateTime)) Count(*street, now);
+    if (collected_ == 0 && GameKbeManager::GetInstance().IsConnected()) street->SubimtCustomData(this);
+}
+
+void CustomManager::Count(CustomPlayerData& street, std::int64_t now) {
+    constexpr int each = static_cast<int>(CustomLoader::customOnceTime);
+    const int guests = static_cast<int>(std::min<std::int64_t>((now - street.lastRefresh) / each, maxCatCount - street.reciveCatCount));
+    int left = guests;
+    const OrderedMap<int, float> mix = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today.GetCustomTypePercent();
+    std::size_t kinds = mix.Size();
+    for (const auto& [type, share] : mix) {
+        const int ofThem = --kinds == 0 ? left : static_cast<int>(share * static_cast<float>(guests));
+        left -= ofThem;
+        street.reciveMoney += GetBaseCost(type) * ofThem;
+        for (int i = 0; i < ofThem; ++i) onGuest.Raise(type);
+    }
+    street.reciveCatCount += guests;
+    street.lastRefresh += std::int64_t{guests} * each;
+}
+
+int CustomManager::GetBaseCost(int customType) {
+    const auto& table = *GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
+    const CustomData* guest = table.GetCustomData(customType);
+    if (!guest) return 0;
+    const PublicityData* publicity = table.GetPublicityData(Street()->selectPublicityType);
+    return guest->baseCost + (publicity ? publicity->GetCost(customType, guest->baseCost) : 0);
+}
+
+int CustomManager::Income() const {
+    const CustomPlayerData* street = Street();
+    return street ? street->reciveMoney + collected_ : 0;
+}
+
+// The gold and the empty street go to the server together: it keeps both or neither. Whoever comes meanwhile is not forgotten.
+void CustomManager::ReciveAllMoney() {
+    CustomPlayerData* street = Street();
+    if (!street || collected_ != 0 || street->reciveMoney == 0) return;
+    collected_ = std::exchange(street->reciveMoney, 0);
+    const int guests = std::exchange(street->reciveCatCount, 0);
+    auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    const auto done = [this](const Json&) { collected_ = 0; };
+    const auto refused = [this, street, guests](const Json&) {
+        street->reciveMoney += std::exchange(collected_, 0);
+        street->reciveCatCount += guests;
+    };
+    MergetMessageData* gold = purse->AddCurrency(CurrencyKind::Gold, collected_, this, done, refused, true);
+    const MergetMessageData* empty = street->SubimtCustomData(this, nullptr, nullptr, true);
+    GameKbeManager::BindMessageData(gold, empty, PreMessageTypeEnum::SuccessCall);
+}
+
+void CustomManager::UnLockNewPublicity(PublicityTypeEnum type) {
+    CustomPlayerData& street = *Street();
+    const bool isFirst = street.unlockPublicityList.empty();
+    street.UnlockPublicity(type, this, [this, &street, isFirst, type](const Json&) {
+        if (!isFirst) return;
+        SelectPublicity(type);
+        street.lastRefresh = GameTimeManager::Now();
+        street.SubimtCustomData(this);
+    });
+}
+void CustomManager::SelectPublicity(PublicityTypeEnum type) {
+    if (CustomPlayerData& street = *Street(); street.selectPublicityType != type) street.SubimtSelectPublicityData(type, &street);
+}

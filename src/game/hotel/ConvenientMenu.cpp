@@ -1,0 +1,165 @@
+#include "game/hotel/ConvenientMenu.h"
+
+#include <algorithm>
+#include <array>
+
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
+#include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Text.h"
+#include "engine/Tween.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/story/NewStoryLoader.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr float frame = 1 / CommonAnimation::frameRate;
+constexpr float hidden = -515;               // the panel's place, left of the screen
+
+struct Area {
+    const char* menu;
+    float shine;                             // how far the light runs over its picture
+};
+constexpr std::array<Area, 5> areas = {{{UIConstant::UI_Menu_Garden, 0.1f}, {UIConstant::UI_Menu_Guild, -0.3f}, {UIConstant::UI_Menu_Farm, -0.5f},
+                                        {"EggSpawnMenu", -0.3f}, {"KitchenMenu", 0.3f}}};
+constexpr const char* seenAreas = "SaveLocal_NewConvenientMenu";
+}  // namespace
+
+void ConvenientPanel::InitData() {
+    Need<Button>("Content/Arrow").OnClick(this, [this] { DoExit(); });
+}
+
+void ConvenientPanel::DoOnEntering(const Args&) {
+    const auto tell = [this](const char* node, const std::string& text) { Need<Text>("Content/Info/" + std::string(node)).text = text; };
+    tell("HotelLV/LV", std::to_string(GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel));
+    tell("HotelName", GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName + "旅馆");
+    tell("UserID", "ID " + GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerId_ShortServerName());
+}
+
+void ConvenientPanel::DoEnteringAnimation(std::function<void()> onComplete) {
+    GameObject &panel = Need("Content"), &arrow = Need("Content/Arrow/Icon");
+    CanvasGroup& look = panel.GetOrAdd<CanvasGroup>();
+    panel.SetAnchoredPosition({hidden, 0});
+    look.alpha = 0;
+    arrow.SetLocalScale(1);
+    Sequence(Showing()).Append(Tween::MoveX(panel, 0, 4 * frame).With(Ease::OutCubic)).Join(Tween::Alpha(look, 1, frame)).Append(Tween::ScaleX(arrow, -1, frame))
+        .AppendCall(std::move(onComplete));
+}
+void ConvenientPanel::DoExitAnim(std::function<void()> onComplete) {
+    GameObject& panel = Need("Content");
+    Sequence(Showing()).Append(Tween::MoveX(panel, hidden, 3 * frame)).Insert(frame, Tween::Alpha(panel.GetOrAdd<CanvasGroup>(), 0, 2 * frame).With(Ease::InExpo))
+        .AppendCall(std::move(onComplete));
+}
+
+// --- the sixteen ---
+
+void ConvenientMenu::InitData() {
+    ConvenientPanel::InitData();
+    OnTap("Content/Funcs/Forum", [] { SDKManager::GetInstance().Forum(); });
+    OnTap("Content/Funcs/Service", [] { GameSDKManager::OpenCustomerSystem(); });
+    OnTap("Content/Funcs/Setting", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame, {true}); });
+    const std::vector<GameObject*> functions = Need("Content/Funcs").Children();
+    const auto open = std::count_if(functions.begin(), functions.end(), [](const GameObject* function) { return function->Get<Button>() && function->ActiveSelf(); });
+    const auto all = std::count_if(functions.begin(), functions.end(), [](const GameObject* function) { return function->Get<Button>(); });
+    Need<Text>("Content/UnLockCount/Count").text = std::to_string(open) + "/" + std::to_string(all);
+    for (auto locked = all - open; locked > 0; --locked) GameObject::Clone(Need("Content/Empty"), &Need("Content/Funcs")).SetActive(true);
+}
+
+void ConvenientMenu::DoOnEntering(const Args& args) {
+    ConvenientPanel::DoOnEntering(args);
+    SetWaiterInfo();
+    auto* time = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
+    time->ReqTotalDays(Showing(), [this, time](const Json&) { Need<Text>("Content/DayCount/Day").text = std::to_string(time->totalDays); });
+}
+
+void ConvenientMenu::SetWaiterInfo() const {
+    std::vector<int> cats;
+    for (const auto& [cat, room] : GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetRoomIdByCat)
+        if (room == "1_1") cats.push_back(cat);
+    const std::vector<GameObject*> places = Need("Content/Cats").Children();
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        GameObject& head = places[i]->Need("Head");
+        head.SetActive(i < cats.size());
+        if (i < cats.size()) CommonUtils::SetSprite(head, ResManager::GetCatFaceByCatId(std::to_string(cats[i])));
+    }
+}
+
+// --- the places ---
+
+void NewConvenientMenu::InitData() {
+    ConvenientPanel::InitData();
+    for (int i = 0; i < static_cast<int>(areas.size()); ++i)
+        Need<Button>("Content/Detail/BtnList/Btn_" + std::to_string(i)).OnClick(this, [this, i] { OnClickDetailBtn(i); });
+    Need("Content/FuncBtnList/Btn_0").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
+    OnTap("Content/FuncBtnList/Btn_0", [] { SDKManager::GetInstance().Forum(); });
+}
+
+void NewConvenientMenu::DoOnEntering(const Args& args) {
+    ConvenientPanel::DoOnEntering(args);
+    const std::string seen = PlayerPrefabsUtil::GetPlayerData(seenAreas);
+    saveLocalDataList = seen.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(seen, '_');
+    CheckBtnState();
+}
+void NewConvenientMenu::DoOnResuming() {
+    ConvenientPanel::DoOnResuming();
+    CheckBtnState();
+}
+
+void NewConvenientMenu::CheckBtnState() {
+    for (int i = 0; i < static_cast<int>(areas.size()); ++i) {
+        GameObject& button = Need("Content/Detail/BtnList/Btn_" + std::to_string(i));
+        const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(areas[static_cast<std::size_t>(i)].menu);
+        const bool isNew = isOpen && std::find(saveLocalDataList.begin(), saveLocalDataList.end(), i) == saveLocalDataList.end();
+        button.Need("Icon_1").SetActive(isOpen);
+        button.Need("Icon_2").SetActive(!isOpen || isNew);
+        if (!isNew) continue;
+        saveLocalDataList.push_back(i);
+        const std::string seen = PlayerPrefabsUtil::GetPlayerData(seenAreas);
+        PlayerPrefabsUtil::SavePlayerData(seenAreas, (seen.empty() ? "" : seen + "_") + std::to_string(i));
+        DoUnlockNewDetailAni(button, areas[static_cast<std::size_t>(i)].shine);
+    }
+}
+
+// Two bands of light run over the locked picture, and it gives way to the other.
+void NewConvenientMenu::DoUnlockNewDetailAni(GameObject& button, float to) {
+    GameObject &open = button.Need("Icon_1"), &locked = button.Need("Icon_2");
+    CanvasGroup &comes = open.Need<CanvasGroup>(), &goes = locked.Need<CanvasGroup>();
+    Image& picture = locked.Need<Image>("Picture");
+    comes.alpha = 0;
+    goes.alpha = 1;
+    picture.material = Material("Unlit/UnlitShiny");
+    picture.material.Set("_Alpha", 0.65f);
+    const auto sweep = [&picture, to](float frames) {
+        return Tween::Value(&picture, -1, to, frames * frame, [&picture](float percent) { picture.material.Set("_Percent", percent); });
+    };
+    Sequence(Showing()).Append(sweep(5)).Append(sweep(12)).AppendCall([&picture] { picture.material = Material(); }).Append(Tween::Alpha(comes, 1, 0.4f))
+        .Join(Tween::Alpha(goes, 0, 0.4f)).AppendCall([&locked, &goes, work = Work()] {
+            locked.SetActive(false);
+            goes.alpha = 1;
+        });
+}
+
+void NewConvenientMenu::OnClickDetailBtn(int index) {
+    const char* menu = areas.at(static_cast<std::size_t>(index)).menu;
+    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(menu)) {
+        GameObject& lock = Need("Content/Detail/BtnList/Btn_" + std::to_string(index) + "/Icon_2/Lock");
+        lock.SetRotation(0);
+        Sequence(UseOf(lock)).Append(Tween::Scale(lock, 1.6f, 0.2f)).Join(Tween::Rotate(lock, -30, 0.2f)).Append(Tween::Rotate(lock, 25, 0.2f))
+            .Append(Tween::Rotate(lock, -15, 0.15f)).Append(Tween::Rotate(lock, 10, 0.15f)).Append(Tween::Rotate(lock, 0, 0.1f)).Join(Tween::Scale(lock, 1, 0.1f));
+        return SceneManager::ShowCommonLineTip("该区域未解锁!");
+    }
+    if (index == 0) SceneManager::GetInstance().PopUntilPanel(menu, false);  // the garden stands behind its own screens
+    SceneManager::GetInstance().PushUIPanel(menu, index == 0 ? Args{0} : Args{});
+}
