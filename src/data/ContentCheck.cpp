@@ -106,3 +106,6 @@ void ContentCheck::Reward(const std::string& where, const RewardItem& reward) co
 void ContentCheck::Text(const std::string& where, const std::string& key) const {
     if (CommonDataLoader::GetLanguageContent(key).empty()) Missing(where, "text " + key);
 }
+void ContentCheck::Picture(const std::string& where, const std::string& name) const {
+    if (!Files::ReadContent("art/" + name + ".svg")) Missing(where, "picture " + name);
+}

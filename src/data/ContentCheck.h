@@ -13,6 +13,7 @@ public:
     void Cat(const std::string& where, int catID) const;
     void Reward(const std::string& where, const RewardItem& reward) const;
     void Text(const std::string& where, const std::string& key) const;
+    void Picture(const std::string& where, const std::string& name) const;  // drawn by hand
 
 private:
     static void Tables();

@@ -80,6 +80,10 @@ FigureLook Thing(std::string_view piece, std::string_view key) {
     const auto& [wall, roof] = colours[NumberOf(key) % std::size(colours)];
     return {"thing", {{"wall", wall}, {"roof", roof}}, {{"thing", std::string(piece)}}};
 }
+// Those of the street are drawn one by one, up to the third.
+FigureLook OfStreet(const std::string& piece, std::string_view key) {
+    return Thing(NumberOf(key) >= 1 && NumberOf(key) <= 3 ? piece + std::to_string(NumberOf(key)) : piece, key);
+}
 
 FigureLook Scene(std::string_view key) {
     constexpr std::array<const char*, 6> lights[] = {  // sky, low, hill, near, sun, petal
@@ -152,9 +156,9 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
     {"MainMenuBG", Air},
     {"TapEffect", Burst},
     {"GardenDeco", [](std::string_view key) { return Thing(NumberOf(key) % 2 == 0 ? "tree" : "flowers", key); }},
-    {"HotelMailBox", [](std::string_view key) { return Thing("mailbox", key); }},
-    {"HotelMailBox_2", [](std::string_view key) { return Thing("letters", key); }},
-    {"HotelDorm", [](std::string_view key) { return Thing("house", key); }},
+    {"HotelMailBox", [](std::string_view key) { return OfStreet("mailbox", key); }},
+    {"HotelMailBox_2", [](std::string_view key) { return OfStreet("letters", key); }},
+    {"HotelDorm", [](std::string_view key) { return OfStreet("house", key); }},
     {"chest", Chest},
     {"Prelude", Prelude},
     {"Stage", Stage},

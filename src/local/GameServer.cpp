@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "lib/Bytes.h"
@@ -191,7 +192,8 @@ void GameServer::CreateAccount(const std::string& name, std::int64_t now) {
 // The client hears the time first: it resets its daily counts, and then learns what is new.
 void GameServer::TurnDay(const std::string& name) {
     const std::int64_t now = Now(), today = DateUtils::GetDayStart(now);
-    if (accounts_[name]["day"].i64() == today) return;
+    const bool canDraw = GameManager::GetLoader<CommonLoader>(LoaderType::Custom) != nullptr;  // a killed game's last login may be read before the tables are
+    if (accounts_[name]["day"].i64() == today || !canDraw) return;
     For(std::to_string(accounts_[name]["player"].i32()), [&](Json& account) {
         account.set("day", today);
         Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));

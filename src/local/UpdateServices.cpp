@@ -1,5 +1,5 @@
 // The table service and the patch download. What lies in the folder `updates` among the player's files reaches the game at its next start:
-// updates/tables/Store.json is a changed table, updates/patch/art/hotel/street_day.svg a file of `content` that a patch changes, and
+// updates/tables/Store.json is a changed table, updates/patch/art/HotelStreet/1.svg a file of `content` that a patch changes, and
 // updates/notes.txt tells the player about it.
 #include <filesystem>
 #include <map>

@@ -74,13 +74,17 @@ void FullHall(benchmark::State& state) {          // five cats, twenty guests, f
         worst = std::max(worst, time);
         state.SetIterationTime(time);
     }
+    const auto& guests = shop.ShoppingCatList();
     state.counters["worst_ms"] = worst * 1000;
+    state.counters["guests"] = static_cast<double>(std::count_if(guests.begin(), guests.end(), [](const GuestPtr& guest) { return guest->guestGO; }));
+    state.counters["coins"] = static_cast<double>(shop.costDropManager.Waiting().size());
     App::beside = servers;
 }
 BENCHMARK(FullHall)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void DaysOfTrade(benchmark::State& state) {       // nothing may be paid twice, nothing lost
     Hotel hotel;
+    Random::Seed(static_cast<std::uint64_t>(state.range(0)));
     for (auto _ : state) {
         const TradePlay::Books books = hotel.play.Play(100);
         state.counters["kills"] = hotel.play.kills;
@@ -90,5 +94,5 @@ void DaysOfTrade(benchmark::State& state) {       // nothing may be paid twice, 
         state.counters["pieces_wrong"] = books.sold + books.pieces;
     }
 }
-BENCHMARK(DaysOfTrade)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(DaysOfTrade)->DenseRange(1, 4)->Iterations(1)->Unit(benchmark::kSecond);
 }  // namespace

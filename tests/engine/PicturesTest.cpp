@@ -80,7 +80,7 @@ TEST_F(PicturesTest, AKeptPictureIsTheDrawnOneAndADamagedOneIsDrawnAnew) {
 class ShownPicturesTest : public TestGame {};
 TEST_F(ShownPicturesTest, ALargeOneIsDrawnAsideAndAnewAfterItWasLetGo) {
     Pictures::SetAside(true);
-    const SpritePtr street = Pictures::Find("hotel/street_day");
+    const SpritePtr street = Pictures::Find("HotelStreet/1");
     const Texture* const nothing = street->Shown();
     ASSERT_TRUE(nothing);
     for (int round = 0; round < 2; ++round) {

@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "support/ServerGame.h"
 #include "support/TradePlay.h"
+#include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIConstant.h"
 
 class SalesTest : public ServerGame, protected TradePlay {
@@ -17,6 +18,12 @@ protected:
     void Enter() {
         Login();
         GameManager::flag_OppenAllStory = true;
+    }
+    void Press(const GameObject& node) {          // one of several with the same path
+        const Vec2 place = Screen::FromWorld(node.ToWorld()(node.GetRect().Center()));
+        Pointer::Feed(0, PointerEvent::Kind::Down, place);
+        Advance(0.05);
+        Pointer::Feed(0, PointerEvent::Kind::Up, place);
     }
     void Kill(int away) {                         // what isn't on disk by now is lost
         const std::int64_t now = Time::DeviceMilliseconds();
@@ -136,10 +143,7 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     const auto coins = [] { return Shop().tipDropManager.GetCount() + Shop().costDropManager.GetCount(); };
     ASSERT_GT(coins(), 3);
     const int gold = Gold();
-    const Vec2 coin = Screen::FromWorld(Need("TipLayer/TipDrop").WorldPosition());  // perhaps another lies on it
-    Pointer::Feed(0, PointerEvent::Kind::Down, coin);
-    Advance(0.05);
-    Pointer::Feed(0, PointerEvent::Kind::Up, coin);
+    Press(Need("TipLayer/TipDrop"));               // perhaps another lies on it
     Advance(0.6);
     Picture("coins");
     Advance(3);
@@ -176,6 +180,35 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     Tap("UIButton/Quit");
     Advance(1);
     EXPECT_FALSE(Shown("UIIndoor"));
+}
+
+TEST_F(SalesTest, TheCounterTakesWhatIsConfirmed) {
+    Enter();
+    ASSERT_TRUE(Steps::Run("open ShoppingMenu"));
+    const auto tapCard = [this](int index) {       // of the dishes: 8_1, 8_5, 8_4
+        Press(*Need("ModifySelectItemMenu/Content/ItemBoard").Need<LoopScroll>().CellAt(index));
+        Advance(0.3);
+    };
+    const auto close = [this](const char* button) {
+        Tap(std::string("ModifySelectItemMenu/Content/") + button);
+        Advance(1);
+        return Customers().shoppingSelectItemList;
+    };
+    using Goods = std::array<std::string, 3>;
+    Tap("ShoppingMenu/Content/ShoppingItem_1/Button");
+    Advance(1);
+    tapCard(0);
+    tapCard(1);
+    EXPECT_EQ(close("BackBtn"), (Goods{"8_1", "8_4", "8_5"})) << "nothing has been confirmed";
+    Tap("ShoppingMenu/Content/ShoppingItem_1/Button");
+    Advance(1);
+    tapCard(0);                                    // it leaves the first place, which is the next to fill
+    tapCard(1);                                    // and so does this one
+    tapCard(0);
+    EXPECT_EQ(close("SelectItemInfo/DoneBtn"), (Goods{"", "8_4", "8_1"}));
+    Tap("ShoppingMenu/Content/ShoppingItem_1/CancleBtn");
+    Kill(1);
+    EXPECT_EQ(Customers().shoppingSelectItemList, (Goods{"", "", "8_1"})) << "the server knows it";
 }
 
 TEST_F(SalesTest, AnotherPlayerOfTheSameRunHasOwnCoinsAndSales) {

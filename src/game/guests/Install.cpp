@@ -8,6 +8,7 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/guests/OfflineBenefitsLoader.h"
 #include "game/guests/OfflineBenefitsMenu.h"
 #include "game/guests/PromotionActivityCountMenu.h"
 #include "game/guests/PromotionActivityPlayerData.h"
@@ -28,6 +29,7 @@ bool ShowOfflineBenefits() {
 void InstallGuests() {
     GameManager::Install<CustomManager>(BaseManagerKind::Custom);
     GameDataManager::Install<CustomLoader>(LoaderType::Custom);
+    GameDataManager::Install<OfflineBenefitsLoader>(LoaderType::OfflineBenefits);
     PlayerDataManager::Install<CustomPlayerData>(PlayerDataKind::Custom);
     PlayerDataManager::Install<GuestPlayerData>(PlayerDataKind::Guest);
     EntryQueue::Set(EntryQueue::Step::OfflineBenefits, [](const auto&) { return ShowOfflineBenefits(); });

@@ -7,12 +7,12 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/Furnishing.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIBranchBox.h"
@@ -35,7 +35,7 @@ void FurnitureStoreMenu::DoOnEntering(const Args&) {
     rows.Show(static_cast<int>(Suits().size()), Showing(), [this](GameObject& row, int i) { ShowSuit(row, std::next(Suits().begin(), i)->second); });
     const auto next = std::find_if(Suits().begin(), Suits().end(), [](const auto& suit) { return suit.second.hotelLevel >= Level(); });
     rows.RefillCells(std::max(0, static_cast<int>(std::distance(Suits().begin(), next)) - 1));
-    MessageManager::GetInstance().RemoveRedDot_MessageType("RD_8");
+    HotelLevelManager::GetInstance().RemoveRDMessage();
 }
 void FurnitureStoreMenu::DoOnResuming() {
     UIBase::DoOnResuming();

@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -48,32 +49,27 @@ void GuestPatrolManager::ReleaseManager() {
 void GuestPatrolManager::Place(const GuestPtr& guest) {
     if (guest->stateEnum == GuestStateEnum::Remove || CheackIsLeaveDot(guest->nextDot)) return;
     int dot = Random::Range(0, dotsCount), dir = Random::Range(0, 2);
-    float step = 0;
     bool enters = false;
     if (HasBusiness(*guest)) {
         if (guest->hadSpawn) {
             dot = guest->nextDot;
             dir = guest->dir;
         }
-        step = Random::Range(0.0f, 1.0f);
-        enters = GetDirToWaiter(guest->waiterId, step, dot, dir);
+        enters = TurnToWaiter(guest->waiterId, dot, dir);
     }
-    InitAGuest(guest, dot, dir, step, enters);
+    InitAGuest(guest, dot, dir, enters);
 }
 
-bool GuestPatrolManager::GetDirToWaiter(int waiterId, float& step, int& dot, int& dir) const {
-    const int next = GetNextDot(dot, dir);
-    const Vec2 from = GetDotPos(dot), way = GetDotPos(next) - from;
-    const int wanted = (from + way * (step * unit / std::max(1.0f, way.Length()))).x < GetWaiterPos(waiterId).x ? 0 : 1;
+bool GuestPatrolManager::TurnToWaiter(int waiterId, int& dot, int& dir) const {
+    const int next = GetNextDot(dot, dir), wanted = GetDotPos(dot).x < GetWaiterPos(waiterId).x ? 0 : 1;
     if (wanted == dir) return false;
     dir = wanted;
-    step = 1 - step;
     if (CheackIsLeaveDot(next)) return true;
     dot = next;
     return false;
 }
 
-void GuestPatrolManager::InitAGuest(const GuestPtr& guest, int dot, int dir, float, bool guestEntering) {
+void GuestPatrolManager::InitAGuest(const GuestPtr& guest, int dot, int dir, bool guestEntering) {
     const CustomData* kind = CustomLoader::Find(guest->customType);
     if (!kind) return;
     GameObject& view = ObjectPool::Instance().SpawnUnder(*uiIndoor->layoutParent, "/Indoor", viewName);
@@ -107,7 +103,7 @@ void GuestPatrolManager::OnFrame() {
         if (guest->stateEnum == GuestStateEnum::Remove) continue;
         if (!guest->guestGO) {
             const int dir = Random::Range(0, 2);
-            InitAGuest(guest, GetRandomEnterDot(dir), dir, 0, true);
+            InitAGuest(guest, GetRandomEnterDot(dir), dir, true);
         } else if (guest->moving) {
             Walk(guest);
         }
@@ -210,7 +206,7 @@ void GuestGo::OnPointerClick(const PointerEvent&) {
 }
 void GuestGo::OnDrag(const PointerEvent&) {
     if (!uiIndoor->touchManager->IsInteractMode() || !std::exchange(onceEvent, false)) return;
-    uiIndoor->PlaySoundOnce("event:/Indoor/customer_likeTip");
+    uiIndoor->PlaySoundOnce(FmodSoundPathConst::fmodEvent_customer_likeTip);
     DoSpeak(2);
 }
 void GuestGo::DoSpeak(float time) {

@@ -25,8 +25,8 @@ public:
 
 private:
     void Place(const GuestPtr& guest);
-    void InitAGuest(const GuestPtr& guest, int dot, int dir, float step, bool guestEntering);
-    bool GetDirToWaiter(int waiterId, float& step, int& dot, int& dir) const;  // false: it stands in the hall; else it enters by that door
+    void InitAGuest(const GuestPtr& guest, int dot, int dir, bool guestEntering);
+    bool TurnToWaiter(int waiterId, int& dot, int& dir) const;  // true: it can only come in by a door
     void SetOffGuestPatrol(GuestData& guest);
     void Walk(const GuestPtr& guest);
     void Arrive(const GuestPtr& guest);

@@ -80,7 +80,6 @@ HotelButtonAndMsg::HotelButtonAndMsg(UIBase& screen) : screen_(screen) {
     OpensWithAnim("BG/Street/MailBtn", UIConstant::UI_Menu_Mail, {});
     OpensWithAnim("BG/Street/CatDormBtn", UIConstant::UI_Menu_CatHouse, {0});
     screen.Need<Button>("BtnList/INFOBar/Fame/IconNode").OnClick(&screen, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame); });
-    screen.Need<Button>("BG/Street/House").OnClick(&screen, GoIndoor);
 }
 
 void HotelButtonAndMsg::Opens(const std::string& button, const std::string& menu, const Args& args) const {
@@ -90,8 +89,7 @@ void HotelButtonAndMsg::Opens(const std::string& button, const std::string& menu
 }
 
 void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::string& menu, const Args& args) {
-    Opens(button, menu, args);
-    screen_.Need<Button>(button).onClick.Set(&screen_, [this, button, menu, args] {
+    screen_.Need<Button>(button).OnClick(&screen_, [this, button, menu, args] {
         auto& figure = screen_.Need<SkeletonGraphic>(button + "/Figure");
         figure.Play(0, "Tap", false);
         figure.Queue(0, "Close", false);

@@ -116,7 +116,13 @@ const HotelFuncUnlockDesc& HotelLevelLoader::Describe(HotelLvUpFuncUnlockType ty
     return none;
 }
 
-void HotelLevelLoader::Check(const ContentCheck&) const {
+void HotelLevelLoader::Check(const ContentCheck& check) const {
+    for (const auto& [id, house] : id2buildingDic)
+        for (const char* kind : {"MainMenuHotel/", "BuildBG/"}) check.Picture("HotelLevel, " + house.name, kind + std::to_string(house.resId));
+    for (const auto& [id, skin] : id2outSideDic) {
+        if (skin.outSideType == OutSideType::outSide) check.Picture("HotelLevel, " + skin.name, "HotelOutsideIcon/" + std::to_string(skin.resId));
+        if (skin.outSideType == OutSideType::street) check.Picture("HotelLevel, " + skin.name, "HotelStreet/" + std::to_string(skin.resId_day));
+    }
     for (int level = 0; level <= GetLastLevel(); ++level)  // the first house is nobody's choice
         if (!rule.contains(level) || (level > 0 && !id2buildingDic.contains(rule.at(level).unlockResId)))
             Log::Error("HotelLevel: level " + std::to_string(level) + " or its house is missing");

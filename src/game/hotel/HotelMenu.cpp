@@ -22,6 +22,7 @@
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomerQueueManager.h"
 #include "game/hotel/EntryQueue.h"
+#include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
@@ -53,6 +54,11 @@ void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 
 void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
+    Object().Need<HotelFacade>().InitData();
+    GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->SkinChange.Add(this, [this] { WearSkins(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) {
+        if (!UIBaseIsPausing()) PlayHotelSound();
+    });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
@@ -63,8 +69,8 @@ void HotelMenu::InitData() {
 
 void HotelMenu::DoOnEntering(const Args&) {
     TimeUtils::GetInstance().AddOnceInterval(Showing(), ScheduleReminders, untilReminders);
-    ShowLight(DayNightCycleManager::NowDayNightState(), 0);
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ChangeBGEF(); }, {.time = 5});
+    Object().Need<HotelFacade>().DoOnEntering();
+    WearSkins();
     InitRedData();
     shownIncome = Guests().Income();
     Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
@@ -78,12 +84,23 @@ void HotelMenu::DoAfterEntering() {
 }
 void HotelMenu::DoOnPausing(UIBase* pausedBy) {
     UIBase::DoOnPausing(pausedBy);
+    Object().Need<HotelFacade>().DoOnPausing();
     Object().Need<FMODSoundPlayer>().StopAllSound();
 }
 void HotelMenu::DoOnResuming() {
     UIBase::DoOnResuming();
+    Object().Need<HotelFacade>().DoOnResuming();
+    WearSkins();
     PlayHotelSound();
     CheckOtherPanel();
+}
+
+// The mailbox and the cats' house; HotelFacade wears the rest.
+void HotelMenu::WearSkins() const {
+    const auto* level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const auto& skins = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->id2outSideDic;
+    if (const auto mailbox = skins.find(level->NowDiyMailBox()); mailbox != skins.end()) hotelButtonAndMsg->SetMailBoxBtnSkin(mailbox->second.resId);
+    if (const auto dorm = skins.find(level->NowDiyDorm()); dorm != skins.end()) hotelButtonAndMsg->SetCatDormBtnSkin(dorm->second.resId);
 }
 
 void HotelMenu::PlayHotelSound() const {
@@ -120,9 +137,11 @@ void HotelMenu::PointAt(GameObject& button) {
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
     static const std::unordered_map<std::string, const char*> menus = {
-        {"SetNickName", "SetNickNameMenu"}, {"SetRoomName", "SetNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
+        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
     if (const auto menu = menus.find(wish); menu != menus.end()) {
         SceneManager::GetInstance().PushUIPanel(menu->second, {1});
+    } else if (wish == "SetRoomName") {
+        SceneManager::GetInstance().PushUIPanel("SetNameMenu");
     } else if (wish == "showDailyEvent") {
         const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
         SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");
@@ -135,25 +154,6 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "CheckHotel") {
         TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { CheckOtherPanel(); }, 1);
     }
-}
-
-// --- the light ---
-
-void HotelMenu::ShowLight(DayNight time, float seconds) {
-    light = time;
-    const auto show = [&](const char* node, bool on) {
-        CanvasGroup& look = Need<CanvasGroup>(node);
-        if (seconds == 0) look.alpha = on ? 1 : 0;
-        else Sequence(&look).Append(Tween::Alpha(look, on ? 1 : 0, seconds));
-    };
-    show("BG/Street/Dusk", time != DayNight::Day);  // the night lies over it
-    show("BG/Street/Night", time == DayNight::Night);
-}
-void HotelMenu::ChangeBGEF() {
-    const DayNight now = DayNightCycleManager::NowDayNightState();
-    if (now == light) return;
-    ShowLight(now, 1);
-    if (!UIBaseIsPausing()) PlayHotelSound();
 }
 
 // --- what the guests of the street have left ---

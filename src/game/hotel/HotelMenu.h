@@ -21,15 +21,13 @@ public:
 
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
+    void WearSkins() const;
     void PointAt(GameObject& button);              // until the player is back
     void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit
-    void ShowLight(DayNight time, float seconds);
-    void ChangeBGEF();          // the light changes slowly, when it is time
     void ShowIncome();          // in the bubble
     void DoReciveMoneyEffect(int amount);
 
-    DayNight light = DayNight::Day;
     int shownIncome = 0;
     Sequence guide;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "data/FmodSoundPathConst.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -74,10 +75,12 @@ void IndoorEffects::PlayBuyEffect(GameObject& parent, std::vector<std::string> s
     } else if (kind == "Normal") {
         GetItemAnim(parent, value);
         sound("event:/Indoor/Hall/sfx_sell_normal");
+        sound(FmodSoundPathConst::fmodEvent_customer_buyTip);
         next();
     } else if (kind == "Like" || kind == "BuyMore") {
         GetItemAnim(parent, value);
         sound(kind == "Like" ? "event:/Indoor/Hall/sfx_sell_bonus" : "event:/Indoor/Hall/sfx_sell_normal");
+        sound(kind == "Like" ? FmodSoundPathConst::fmodEvent_customer_likeTip : FmodSoundPathConst::fmodEvent_customer_buyTip);
         Pop(parent, "BE_" + kind, 0, 60, nullptr, next);
     } else if (kind == "GetTip") {
         sound("event:/Indoor/Hall/sfx_sell_tips");
@@ -152,7 +155,7 @@ void IndoorEffects::RefreshInfoBar() {
 void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     virtureMoney += value;
     uiIndoor->Need<Text>(std::string(purse) + "/Text").SetText(MyStringUtil::MoneyToText(virtureMoney));
-    uiIndoor->PlaySoundOnce(coinSound);
+    if (!uiIndoor->UIBaseIsPausing()) uiIndoor->PlaySoundOnce(coinSound);
     GameObject& icon = uiIndoor->Need(std::string(purse) + "/Image");
     Tweens::Kill(icon);
     Sequence(uiIndoor->Showing()).Append(Tween::Scale(icon, 1.31f, 0.1f)).Append(Tween::Scale(icon, 0.8f, 0.2f)).Append(Tween::Scale(icon, 1, 0.1f));

@@ -4,12 +4,17 @@
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/ConvenientMenu.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
+#include "game/hotel/HotelDiyMenu.h"
+#include "game/hotel/HotelFacade.h"
+#include "game/hotel/HotelLevelAnimator.h"
+#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
@@ -22,6 +27,7 @@
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/SetNameMenu.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
@@ -29,12 +35,19 @@
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
+    GameDataManager::Install<DateLoader>(LoaderType::Date);
     GameDataManager::Install<DecoSuitLoader>(LoaderType::DecoSuit);
     GameDataManager::Install<HotelLevelLoader>(LoaderType::HotelLevel);
     PlayerDataManager::Install<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
     PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
+    GameManager::Install<DayNightCycleManager>(BaseManagerKind::DayNight);
+    GameManager::Install<HotelLevelManager>(BaseManagerKind::HotelLevel);
+    Templates::Register<HotelFacade>("HotelFacade");
+    Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
     Templates::Register<HotelMenu>("HotelMenu");
+    Templates::Register<HotelDiyMenu>("HotelDiyMenu");
+    Templates::Register<SetNameMenu>("SetNameMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
     Templates::Register<ConvenientMenu>("ConvenientMenu");

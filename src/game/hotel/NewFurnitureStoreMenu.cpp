@@ -5,13 +5,13 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/messages/MessageManager.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
 #include "ui/widgets/UITools.h"
@@ -65,7 +65,7 @@ void NewFurnitureStoreMenu::DoOnEntering(const Args&) {
         if (suit.hotelLevel <= Level()) selectIndex = id;
     nowSelectLevel = selectIndex;
     isActivity = false;
-    MessageManager::GetInstance().RemoveRedDot_MessageType("RD_8");
+    HotelLevelManager::GetInstance().RemoveRDMessage();
     UpdateInfo();
 }
 void NewFurnitureStoreMenu::DoOnResuming() {

@@ -30,7 +30,7 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   Sounds::fmodEvent_cleanShit, Sounds::fmodEvent_fillWater, Sounds::fmodEvent_customer_buyTip, Sounds::fmodEvent_customer_likeTip,
                                   Sounds::fmodEvent_touchCat, Sounds::fmodEvent_sfx_cat_angry, Sounds::fmodEvent_sfx_cat_run_start, Sounds::fmodEvent_sfx_cat_runing,
                                   Sounds::fmodEvent_sfx_cat_tap_runing, Sounds::fmodEvent_sfx_catchCat_end, Sounds::fmodEvent_sfx_catchCat_start,
-                                  Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/Hall/sfx_sell_bonus",
+                                  Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/coin", "event:/Indoor/Hall/sfx_sell_bonus",
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
 
 constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens

@@ -1,9 +1,20 @@
 #include "game/story/NewStoryLoader.h"
 
+#include <algorithm>
+#include <iterator>
 #include <unordered_map>
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+
+const UnlockFuncData* NewStoryLoader::GetUnlockFuncData(const std::string& id) {
+    static constexpr UnlockFuncData functions[] = {
+        {"1_2", "农场", "UnlockFuncIcon/1"}, {"1_7", "扭蛋机", "UnlockFuncIcon/3"}, {"1_17", "家具商店", "hotel/btn_furniture"}, {"1_18", "每日奖励", "UnlockFuncIcon/5"},
+        {"1_33", "收藏图鉴", "UnlockFuncIcon/2"}, {"1_34", "排行榜", "UnlockFuncIcon/9"}, {"1_38", "花园", "hotel/area_0"}, {"1_39", "猫舍", "HotelDormIcon/1"},
+        {"3_2", "探险", "hotel/btn_trip"}};
+    const auto found = std::find_if(std::begin(functions), std::end(functions), [&](const UnlockFuncData& function) { return function.id == id; });
+    return found == std::end(functions) ? nullptr : found;
+}
 
 std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
     static const std::unordered_map<std::string, std::string> functions = {
