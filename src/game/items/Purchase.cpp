@@ -3,15 +3,19 @@
 #include "core/GameManager.h"
 #include "game/items/CurrencyPlayerData.h"
 
-void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+void Purchase(const CurrencyUnit& price, const Owner& owner, const std::function<ItemPlayerData::Entries()>& buy) {
     auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
     MergetMessageData* payment = purse->ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
-    const auto goods = bag->AddItem(items, src, owner, std::move(success), std::move(fail), true);
+    const auto goods = buy();
     const MergetMessageData* refund = payment ? purse->AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr;
     GameKbeManager::BindMessageData(payment, refund, PreMessageTypeEnum::SuccessCall);
     for (MergetMessageData* entry : goods) {
         GameKbeManager::BindMessageData(payment, entry, PreMessageTypeEnum::SuccessCall);
         GameKbeManager::BindMessageData(entry, refund, PreMessageTypeEnum::FailCall);
     }
+}
+void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    Purchase(price, owner, [&] {
+        return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(items, src, owner, std::move(success), std::move(fail), true);
+    });
 }

@@ -18,7 +18,8 @@ constexpr const char* saveLocalReadKitchenKey = "saveLocalReadKitchenKey";
 
 void ShowRewards(const Json& rewards) { PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(rewards)); }
 
-constexpr int firstDishLine = 24;  // of achievements: rarities B, A, R and S have one each
+constexpr int recipeLine = 8;      // of achievements
+constexpr int firstDishLine = 24;  // and of dishes: rarities B, A, R and S have one each
 void CountDishes(const Json& rewards, const Owner& owner) {
     for (const RewardItem& dish : MyJsonUtils::ReadRewardItemList(rewards)) {
         const Item* item = dish.GetRwdItem();
@@ -38,7 +39,10 @@ void KitchPlayerData::InitData() {
             else Log::Warning("KitchenPlayerData " + std::to_string(request) + " , state = " + std::to_string(state) + ", fail!");
         });
     };
-    on(UnlockItem, [this](const Json& reply) { SetItem(reply["itemData"].str()); });
+    on(UnlockItem, [this](const Json& reply) {
+        SetItem(reply["itemData"].str());
+        GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Collect, recipeLine, 1, this);
+    });
     on(LevelUpItem, [this](const Json& reply) { SetItem(reply["itemData"].str()); });
     on(CompoundItem, [this](const Json& reply) {
         ShowRewards(reply["rwdList"]);

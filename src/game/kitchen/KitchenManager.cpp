@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/guests/CustomLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/Purchase.h"
 #include "game/kitchen/KitchPlayerData.h"
 
 namespace {
@@ -37,13 +40,32 @@ bool KitchenManager::CheckAllUnlock() {
 int KitchenManager::CheckUnlock(const std::string& itemID) { return Kitchen().GetKitchenItemData(itemID) ? -1 : 1; }
 int KitchenManager::CheckLevelUp(const std::string& itemID) { return !Kitchen().GetKitchenItemData(itemID) ? -1 : isMaxLevel(itemID) ? -2 : 1; }
 
-MergetMessageData* KitchenManager::UnlockKitchenItemData(const std::string& itemID, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    if (Refuse(CheckUnlock(itemID), fail)) return nullptr;
-    return Kitchen().ReqUnlockItemData(itemID, owner, std::move(success), std::move(fail), isMergetMessage);
+int KitchenManager::GetLevelUpCost(const std::string& itemID) {
+    const KitchenItemData* recipe = Kitchen().GetKitchenItemData(itemID);
+    const FoodProductItem* dish = Catalogue().getFoodProductInfoByRefId(itemID);
+    return recipe && dish ? dish->baseCost + recipe->itemLevel * dish->levelUpCost : 0;
 }
-MergetMessageData* KitchenManager::LevelUpKitchenData(const std::string& itemID, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    if (Refuse(CheckLevelUp(itemID), fail)) return nullptr;
-    return Kitchen().ReqLevelUpItemData(itemID, owner, std::move(success), std::move(fail), isMergetMessage);
+bool KitchenManager::IsWantedBy(int customType, const std::string& itemID) {
+    const CustomData* guest = CustomLoader::Find(customType);
+    return guest && guest->IsLikeItem(itemID);
+}
+bool KitchenManager::IsWantedToday(const std::string& itemID) {
+    const CustomerMix& today = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today;
+    return IsWantedBy(today.mainCustom, itemID) || IsWantedBy(today.subCustom, itemID);
+}
+
+void KitchenManager::UnlockKitchenItemData(const std::string& itemID, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    const FoodProductItem* dish = Catalogue().getFoodProductInfoByRefId(itemID);
+    if (Refuse(dish ? CheckUnlock(itemID) : -1, fail)) return;
+    Purchase({CurrencyKind::Gold, dish->baseCost}, owner, [&] {
+        return ItemPlayerData::Entries{Kitchen().ReqUnlockItemData(itemID, owner, std::move(success), std::move(fail), true)};
+    });
+}
+void KitchenManager::LevelUpKitchenData(const std::string& itemID, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    if (Refuse(CheckLevelUp(itemID), fail)) return;
+    Purchase({CurrencyKind::Gold, GetLevelUpCost(itemID)}, owner, [&] {
+        return ItemPlayerData::Entries{Kitchen().ReqLevelUpItemData(itemID, owner, std::move(success), std::move(fail), true)};
+    });
 }
 void KitchenManager::CompoundItem(const std::string& itemID, int num, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (Refuse(Kitchen().GetKitchenItemData(itemID) ? 1 : -1, fail)) return;

@@ -1,4 +1,4 @@
-// The rules of the kitchen. Screens pay for a recipe, or for its next level, before they ask for it here.
+// The rules of the kitchen. A recipe, and each of its levels, has its price in gold: both ends of the trade come about, or neither.
 #pragma once
 #include <string>
 
@@ -14,8 +14,11 @@ bool CheckAllUnlock();
 // Why a recipe can't be unlocked or raised: 1 it can, -1 it is known already or not yet, -2 it is as high as can be.
 int CheckUnlock(const std::string& itemID);
 int CheckLevelUp(const std::string& itemID);
-// What is refused here calls `fail` at once, with that state. The entry when it went into the batch.
-MergetMessageData* UnlockKitchenItemData(const std::string& itemID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
-MergetMessageData* LevelUpKitchenData(const std::string& itemID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
+int GetLevelUpCost(const std::string& itemID);
+bool IsWantedBy(int customType, const std::string& itemID);  // guests of that kind like it
+bool IsWantedToday(const std::string& itemID);
+// What is refused here costs nothing and calls `fail` at once, with that state.
+void UnlockKitchenItemData(const std::string& itemID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+void LevelUpKitchenData(const std::string& itemID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 void CompoundItem(const std::string& itemID, int num, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // cooks
 }  // namespace KitchenManager

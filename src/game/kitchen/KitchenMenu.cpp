@@ -1,0 +1,141 @@
+#include "game/kitchen/KitchenMenu.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/guests/CustomPlayerData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
+#include "game/kitchen/KitchenCompoundDoneMenu.h"
+#include "game/kitchen/KitchenItem.h"
+#include "game/kitchen/KitchenManager.h"
+#include "game/story/NewStoryManager.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "ui/lists/LoopScroll.h"
+#include "ui/widgets/GOExtentionUtil.h"
+
+namespace {
+constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
+constexpr const char *list = "InfoNode/ItemView", *last = "InfoNode/LastCreateItem";
+
+const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
+NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+}  // namespace
+
+void KitchenMenu::InitData() {
+    OnTap("InfoNode/SwitchBtn_Unlock", [this] { SwitchTo(KitchenItemSortEnum::Unlock); });
+    OnTap("InfoNode/SwitchBtn_Compound", [this] { SwitchTo(KitchenItemSortEnum::Compound); });
+    OnTap(std::string(last) + "/CompoundBtn", [this] { OpenCompoundDoneMenu(lastCreateItemID); });
+    OnTap("SellingTipNode", [] { SceneManager::GetInstance().PushUIPanel("ShoppingMenu"); });
+    Need<KitchenCompoundDoneMenu>("CompoundDoneMenu").InitData(*this);
+    GOExtentionUtil::AddMusicOnGO(Object(), {KitchenItem::unlockSound, KitchenItem::upgradeSound});
+}
+
+void KitchenMenu::DoOnEntering(const Args&) {
+    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/kitchen");
+    lastCreateItemID = PlayerPrefabsUtil::GetPlayerData(LastCreateKitchenItemKey);
+    Need("CompoundDoneMenu").SetActive(false);
+    GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
+    GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
+    UpdateSellingInfo();
+    ShowLastCreateItem();
+    SwitchTo(KitchenItemSortEnum::Compound);
+    CheckStory();
+}
+void KitchenMenu::DoOnResuming() {
+    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/kitchen");
+    UpdateSellingInfo();
+    UpdateItem();
+    CheckStory();
+}
+void KitchenMenu::CheckStory() {
+    if (NewStoryManager* stories = Stories(); stories && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+}
+
+// --- the list ---
+
+void KitchenMenu::SwitchTo(KitchenItemSortEnum mode) {
+    currentSortMode = mode;
+    UpdateSwitchBtnState();
+}
+void KitchenMenu::UpdateSwitchBtnState() {
+    const bool all = KitchenManager::CheckAllUnlock();
+    if (all) currentSortMode = KitchenItemSortEnum::Compound;
+    const bool cooks = currentSortMode == KitchenItemSortEnum::Compound;
+    Need("InfoNode/SwitchBtn_AllUnlock").SetActive(all);
+    Need("InfoNode/SwitchBtn_Unlock").SetActive(!all && cooks);
+    Need("InfoNode/SwitchBtn_Compound").SetActive(!cooks);
+    Need<Text>("InfoNode/Title").SetText(cooks ? "合成清单" : "解锁配方");
+    Need<Text>("InfoNode/Tip").SetText(cooks ? "升级商品可以有效地提高单件商品的售价哦~" : "解锁新的配方，就能合成制作出更多新的商品咯");
+
+    const auto* recipes = GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen);
+    needShowDic.clear();
+    for (const auto& [number, dish] : *Catalogue().GetItemDic(ItemType::FoodProduct))
+        if ((recipes->GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
+    SortNeedShowDic();
+    Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
+                                [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(static_cast<std::size_t>(i))).SetBaseInfo(); });
+}
+
+// What decides first comes first; less is nearer to the top.
+std::array<int, 6> KitchenMenu::PlaceOf(const std::string& itemID) const {
+    const FoodProductItem& dish = *Catalogue().getFoodProductInfoByRefId(itemID);
+    const CustomerMix& today = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today;
+    const int main = !KitchenManager::IsWantedBy(today.mainCustom, itemID), sub = !KitchenManager::IsWantedBy(today.subCustom, itemID);
+    const int waits = !KitchenManager::CheckCanCompound(itemID);
+    if (currentSortMode == KitchenItemSortEnum::Compound) return {main, sub, waits, -static_cast<int>(dish.level), dish.id};
+    return {dish.baseCost != 0, main, sub, dish.baseCost, waits, dish.id};
+}
+void KitchenMenu::SortNeedShowDic() {
+    std::sort(needShowDic.begin(), needShowDic.end(), [this](const std::string& a, const std::string& b) { return PlaceOf(a) < PlaceOf(b); });
+}
+void KitchenMenu::UpdateItem() {
+    SortNeedShowDic();
+    Need<LoopScroll>(list).RefreshCells();
+    ShowLastCreateItem();
+}
+
+void KitchenMenu::OnFrame() {
+    const auto& view = Need<LoopScroll>(list);
+    const bool scrolls = view.content->GetRect().height > view.viewport->GetRect().height;
+    Need("InfoNode/Line_Top").SetActive(scrolls && view.Progress() > 0.01f);
+    Need("InfoNode/Line_Down").SetActive(scrolls && view.Progress() < 0.99f);
+}
+
+// --- what was cooked last, and what is on sale ---
+
+void KitchenMenu::SaveLastCreateKitchenItemKey(const std::string& itemID) {
+    lastCreateItemID = itemID;
+    PlayerPrefabsUtil::SavePlayerData(LastCreateKitchenItemKey, itemID);
+}
+void KitchenMenu::OpenCompoundDoneMenu(const std::string& itemID) { Need<KitchenCompoundDoneMenu>("CompoundDoneMenu").DoShow(itemID); }
+
+void KitchenMenu::ShowLastCreateItem() {
+    const Item* dish = lastCreateItemID.empty() ? nullptr : Catalogue().Find(lastCreateItemID);
+    Need(last).SetActive(dish != nullptr);
+    if (!dish) return;
+    const int held = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(lastCreateItemID);
+    GameObject& node = Need(last);
+    node.Need<Image>("TipNode/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(lastCreateItemID));
+    node.Need<Text>("TipNode/ItemName").SetText(dish->name);
+    KitchenItem::ShowCount(node.Need<Text>("TipNode/ItemNum"), "持有  " + std::to_string(held) + " / " + std::to_string(dish->maxCount), held < dish->maxCount);
+    KitchenItem::ShowCompoundBtn(node.Need("CompoundBtn"), lastCreateItemID);
+}
+
+void KitchenMenu::UpdateSellingInfo() {
+    const NewStoryManager* stories = Stories();
+    Need("SellingTipNode").SetActive(stories && stories->CheckStoryRefId("50_33"));
+    const auto& onSale = GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom)->shoppingSelectItemList;
+    for (std::size_t i = 0; i < onSale.size(); ++i) {
+        auto& icon = Need<Image>("SellingTipNode/Item_" + std::to_string(i) + "/ItemIcon");
+        icon.SetActive(!onSale[i].empty());
+        if (!onSale[i].empty()) icon.SetSprite(ResManager::GetAdvBonusSpriteById(onSale[i]));
+    }
+}

@@ -1,0 +1,38 @@
+// The kitchen: the recipes that the player can cook, or those that wait to be unlocked, the wanted ones first. Beside them stand what
+// was cooked last and what the hall sells.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "ui/menus/UIBase.h"
+
+struct FoodProductItem;
+
+enum class KitchenItemSortEnum { Compound, Unlock };
+
+class KitchenMenu : public UIBase {
+public:
+    void InitData() override;
+    void DoOnEntering(const Args& args) override;
+    void DoOnPausing(UIBase*) override {}            // it goes on cooking below another menu
+    void DoOnResuming() override;
+    void OnFrame() override;
+
+    void UpdateSwitchBtnState();                     // also after a recipe was unlocked
+    void UpdateItem();
+    void SaveLastCreateKitchenItemKey(const std::string& itemID);
+    void OpenCompoundDoneMenu(const std::string& itemID);
+
+private:
+    void SwitchTo(KitchenItemSortEnum mode);
+    void SortNeedShowDic();
+    std::array<int, 6> PlaceOf(const std::string& itemID) const;
+    void ShowLastCreateItem();
+    void UpdateSellingInfo();
+    void CheckStory();
+
+    KitchenItemSortEnum currentSortMode = KitchenItemSortEnum::Compound;
+    std::vector<std::string> needShowDic;            // dishes, as they stand in the list
+    std::string lastCreateItemID;                    // empty: nothing has been cooked on this device
+};
