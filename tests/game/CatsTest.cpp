@@ -118,12 +118,12 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     CatClosenessManager::ReqUseItemToAddCloness(7, "17_1", 1, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "-");
 
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 2; ++i) {
         Cats().ReqUseBath(&listener, Done(), Refused());
         Advance(0.3);
     }
-    EXPECT_EQ(Heard(), "++--") << "the purse allows two, the day three";
-    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 20);
+    EXPECT_EQ(Heard(), "+-") << "once a day";
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 10);
     EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 10);
 }
 

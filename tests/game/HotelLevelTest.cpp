@@ -176,7 +176,11 @@ TEST_F(HotelLevelTest, SkinsAreBoughtAndWornAndLevelsSayWhatTheyTake) {
     Advance(1);
     EXPECT_EQ(hotel.NowDiyStreet(), 1001);
     EXPECT_TRUE(cells->Child(0).Find("Hint_using")->ActiveSelf());
-    EXPECT_TRUE(cells->Child(1).Find("UseBtn")->ActiveSelf());
+    cells->Child(1).Need<Button>("UseBtn").Press();
+    Advance(1);
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(1);
+    EXPECT_EQ(Picture(screen + "BG/Street/Ground"), "HotelStreet/2") << "what was chosen below other screens";
 }
 
 TEST_F(HotelLevelTest, TheHotelGetsAName) {

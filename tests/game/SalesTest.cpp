@@ -182,6 +182,22 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     EXPECT_FALSE(Shown("UIIndoor"));
 }
 
+TEST_F(SalesTest, ARushIsPaidAlthoughTheGameEndsAtItsBoard) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    Tap("UIButton/Promotion");
+    Advance(10.2);
+    const int gold = Gold(), pieces = Pieces(), says = std::stoi(Need("PromotionActivityCountMenu/Board/Count/Value").Need<Text>().GetText());
+    Kill(1);
+    Wait(3);
+    EXPECT_EQ(Gold(), gold + says);
+    EXPECT_LT(Pieces(), pieces);
+    Kill(1);
+    Wait(3);
+    EXPECT_EQ(Gold(), gold + says) << "once";
+}
+
 TEST_F(SalesTest, TheCounterTakesWhatIsConfirmed) {
     Enter();
     ASSERT_TRUE(Steps::Run("open ShoppingMenu"));

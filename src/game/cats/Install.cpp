@@ -1,6 +1,7 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/cats/BathMenu.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
@@ -33,6 +34,8 @@ void InstallCats() {
     Templates::Register<CatCard_Note>("CatCard_Note");
     Templates::Register<CatCard_Manual>("CatCard_Manual");
     Templates::Register<ChooseACatMenu>("ChooseACatMenu");
+    Templates::Register<BathMenu>("BathMenu");
+    Templates::Register<BathCat>("BathCat");
     Templates::Register<CatCard_Choose>("CatCard_Choose");
     Steps::Sample(UIConstant::UI_Menu_ChooseACat, [] { return Args{PickCatSrcType::MenuType_ChoosACat, 0, 3, 1, std::vector{1, 0, 0}, "A"}; });
     AddCatSteps();

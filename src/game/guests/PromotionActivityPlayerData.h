@@ -12,11 +12,13 @@
 class PromotionActivityPlayerData : public PlayerData {
 public:
     static constexpr std::int64_t ColdTime = 7200;   // seconds between two
+    static constexpr int timesADay = 3;
 
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_PromotionActivity; }
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
     void OnClear() override { inPromotion.Renew(); }
+    void ResetDayilyData() override { leftTimes = timesADay; }
 
     bool CanUse() const { return leftTimes >= 1 && GetLeftColdTime() == 0; }
     int GetLeftTimes() const { return leftTimes; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numeric>
 
 #include "core/ClientMessageConst.h"
@@ -28,6 +29,7 @@ constexpr std::size_t MaxGradesLenth = 20;
 constexpr float doubleBuyPercent = 0.1f;
 constexpr int tipRate_base = 20, tipRate_ACatAble = 12;
 constexpr std::int64_t needOfflineUpdate = 60;
+constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
 
 template <class T>
 T& Module(PlayerDataKind kind) { return *GameManager::GetPlayerData<T>(kind); }
@@ -378,4 +380,14 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     const ItemPlayerData::Entries sale = Bag().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
     GameKbeManager::BindMessageData(sale.front(), purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), PreMessageTypeEnum::SuccessCall);
     session._UpdateData();                      // at once: no later request may overtake it
+}
+
+void ShoppingManager::Promise(const Deal& deal) {
+    open_[promised] = deal;
+    SaveTrade();
+}
+void ShoppingManager::SettlePromised(std::function<void(bool)> done) {
+    const Deal deal = std::exchange(open_[promised], {});
+    open_.erase(promised);
+    Settle(deal, true, std::move(done));
 }

@@ -28,7 +28,7 @@ std::size_t Index(int part) { return static_cast<std::size_t>(part - 1); }
 }  // namespace
 
 void DecorationMenu::InitData() {
-    aimRoom = &Need<RoomResLoader>("Room");
+    aimRoom = &Need<RoomResLoader>("View/Stage/Room");
     OnTap("UI/Save", [this] { Save(); });
     OnTap("UI/Cancel", [this] { Choose(oldDecorate); });
     OnTap("UI/TabUp", [this] { SetTabPage(curTabPage - 1); });

@@ -12,13 +12,13 @@
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/menus/UIFromPath.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr int normalActivities = 0, subActivities = 2;  // groups of the activity menu
 constexpr int crystalGift = 1, ticketGift = 2;          // what a time-limited gift holds
-constexpr int fromHotel = 1;
 
 void Wear(GameObject& node, SpineResType kind, int skin) {
     auto& figure = node.Need<SkeletonGraphic>();
@@ -64,7 +64,7 @@ void ImportantObj::Click() {
     canClick_ = type == "CL_8";
     CommonAnimation::DoJumpAni(Object(), {this, [this, type] {
         if (const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(type))
-            SceneManager::GetInstance().PushUIPanel(row->prefab, {fromHotel, msgKey_});
+            SceneManager::GetInstance().PushUIPanel(row->prefab, {UIFromPath::Indoor, msgKey_});
     }});
 }
 

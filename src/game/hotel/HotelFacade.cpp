@@ -103,9 +103,13 @@ void HotelFacade::DoOnEntering() {
     } else {
         ShowOutSide(time.GetHotelOutSideEFData(), 0);
     }
-    DoOnResuming();
+    ComeToFront();
 }
 void HotelFacade::DoOnResuming() {
+    ShowOutSide(DayNightCycleManager::GetInstance().GetHotelOutSideEFData(), 0);  // the player may have chosen another one
+    ComeToFront();
+}
+void HotelFacade::ComeToFront() {
     front_ = true;
     SetDefaultHotelSprite(0);
     RefreshLevelTip();

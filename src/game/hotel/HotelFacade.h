@@ -17,6 +17,7 @@ public:
     void DoOnResuming();
 
 private:
+    void ComeToFront();
     void ShowOutSide(const HotelOutSideEFData& look, float seconds);
     void SetDefaultHotelSprite(float seconds);  // the house that is worn
     void SetHotelSprite(int resId, float seconds);

@@ -255,8 +255,8 @@ void IndoorSpawn::OnStartInteracting() {
     view_->PlaySound(toolSound);
 }
 void IndoorSpawn::OnEndInteracting() {
-    if (curCatState != CatState::Interacting) return;
     const bool pleased = std::exchange(isadding, Love::None) != Love::None;
+    if (curCatState != CatState::Interacting) return;
     if (lastCatState == CatState::Angry && !pleased) EnterAngry();
     else ResetAnim();
 }

@@ -47,7 +47,7 @@ void PromotionManager::Enter(UIIndoor& hall) {
 void PromotionManager::ShowButton() {
     GameObject& content = uiIndoor->Need(std::string(button) + "/Content");
     const bool cools = Data().GetLeftColdTime() > 0 && Data().GetLeftTimes() > 0;
-    content.Need<Text>("Count/Text").SetText(std::to_string(Data().GetLeftTimes()) + "/3");
+    content.Need<Text>("Count/Text").SetText(std::to_string(Data().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
     content.Need("Mask").SetActive(cools);
     if (cools) content.Need<Text>("Mask/Text").SetText(Data().GetLeftColdTimeStr());
 }
@@ -177,34 +177,31 @@ void PromotionManager::DoAfterPromotion() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotel);
     Need("TimeBar").SetActive(false);
     Sequence(uiIndoor->Showing()).Append(Tween::Alpha(Need<Image>("Smog"), 0, 0.1f));
-    const PromotionTakings takings = FinishCount();
-    const int gold = takings.TotleValue();
-    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {takings, OwnedCall<>(uiIndoor->Showing(), [this, gold] { OnCloseCountMenu(gold); })});
+    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {FinishCount(), OwnedCall<>(uiIndoor->Showing(), [this] { OnCloseCountMenu(); })});
 }
 PromotionTakings PromotionManager::FinishCount() {
     PromotionTakings takings;
+    Deal deal;
     takings.CommentDic = commentDic;
     ObjectPool::Instance().UnspawnAllInSubPool(viewName);
-    for (const GuestPtr& guest : guestDataList) {
-        if (guest->isConfirmBuy) takings.ProductDic[guest->buyItemID] += guest->costValue;
+    for (const GuestPtr& guest : std::exchange(guestDataList, {})) {
         if (guest->isTipCustom) takings.TipDic[guest->waiterId] += guest->tipValue;
+        if (!guest->isConfirmBuy) continue;
+        takings.ProductDic[guest->buyItemID] += guest->costValue;
+        deal.goods[guest->buyItemID] += guest->GetBuyCount();
+        shoppingManager->BuyItem(guest->customType, guest->buyItemID, guest->createTime, guest->GetBuyCount());
     }
+    deal.gold = takings.TotleValue();
+    shoppingManager->Promise(deal);
     return takings;
 }
 
 // Refused, it ends without a payment; nothing sold, the tips are still paid.
-void PromotionManager::OnCloseCountMenu(int gold) {
-    Deal deal;
-    deal.gold = gold;
-    for (const GuestPtr& guest : std::exchange(guestDataList, {})) {
-        if (!guest->isConfirmBuy) continue;
-        deal.goods[guest->buyItemID] += guest->GetBuyCount();
-        shoppingManager->BuyItem(guest->customType, guest->buyItemID, guest->createTime, guest->GetBuyCount());
-    }
+void PromotionManager::OnCloseCountMenu() {
     GameObject& crowd = Need("Crowd");
     BeginUse(crowd);
     Sequence(uiIndoor->Showing()).Append(Tween::MoveY(crowd, -150, 0.4f).With(Ease::InBack));
-    shoppingManager->Settle(deal, true, [this, hall = uiIndoor](bool) {
+    shoppingManager->SettlePromised([this, hall = uiIndoor](bool) {
         if (hall && IsInPromotion()) OnEndPromotion();
     });
 }

@@ -105,11 +105,11 @@ void RoomsData::AddDecorationPlanToRecord(const Plan& deco) {
     LastFourDeco.push_back(deco);
 }
 
-// The server has chosen a room for the piece. It is loaded again when it is looked at.
+// The server has chosen a room for the piece.
 void RoomsData::OnAutoDecorate(const std::string& roomId) {
     if (!ChangeSelectedRoom(roomId)) return;
-    DecorateInfo.erase(roomId);
     if (DecoPartId != -1) IndoorManager::SetFurnRefreshFlag(DecoPartId);
+    ReqLoadDecoOfRoom(roomId);
     ReqUsedDecoration();
 }
 

@@ -22,7 +22,9 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryManager.h"
+#include "ui/menus/UIConstant.h"
 
 namespace Sounds = FmodSoundPathConst;
 
@@ -34,6 +36,7 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   Sounds::fmodEvent_sfx_customer_tapAngry_1, Sounds::fmodEvent_sfx_customer_tapAngry_2, "event:/Indoor/coin", "event:/Indoor/Hall/sfx_sell_bonus",
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
 
+constexpr int hallTip = 1;
 constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
 
 NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
@@ -214,5 +217,7 @@ void UIIndoor::CheckOtherPanel() {
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
     auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
     constexpr const char* introduction = "NewCustomMenu";
-    if (!stories.isPlayingStory && guests->HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests->GetNewGuestId_Meet()});
+    if (stories.isPlayingStory) return;
+    if (guests->HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests->GetNewGuestId_Meet()});
+    else if (OthersPlayerData::CheckNeedShowTipMenu(hallTip)) scene.PushUIPanel(UIConstant::UI_Menu_UITip, {hallTip});
 }

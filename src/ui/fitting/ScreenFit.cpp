@@ -120,7 +120,8 @@ void FitStage::Refit() {
     if (Object().ChildCount() == 0) return;
     GameObject& stage = Object().Child(0);
     const Vec2 room = Object().Size(), own = stage.Size();
-    stage.SetLocalScale(std::max(room.x / own.x, room.y / own.y));
+    const auto [smaller, larger] = std::minmax({room.x / own.x, room.y / own.y});
+    stage.SetLocalScale(whole ? smaller : larger);
 }
 
 void OutSideUIFit::OnCreate() {

@@ -70,9 +70,11 @@ public:
     Image* GetImage() const;
 };
 
-// Its first child covers the whole rectangle by its scale, so that what stands on it grows along.
+// Its first child covers the whole rectangle by its scale, so that what stands on it grows along. `whole`: it is as large as fits in.
 class FitStage : public Component {
 public:
+    bool whole = false;
+    void Fields(FieldVisitor& field) override { field("whole", whole); }
     void OnEnable() override { Refit(); }
     void OnResize() override { Refit(); }
     void Refit();
