@@ -10,6 +10,7 @@ void InstallFeatures() {
     InstallGuests();
     InstallKitchen();
     InstallDailyEvents();
+    InstallHotelEvents();
     InstallFame();
     InstallCats();
     InstallAchievements();

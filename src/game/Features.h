@@ -14,6 +14,7 @@ void InstallHotel();
 void InstallGuests();
 void InstallKitchen();
 void InstallDailyEvents();
+void InstallHotelEvents();
 void InstallFame();
 void InstallAchievements();
 void InstallMessages();

@@ -114,6 +114,11 @@ TEST_F(KitchenTest, WhatTheServerRefusesIsPaidBack) {
     Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
     EXPECT_EQ(LevelOf("8_3"), 0);
     EXPECT_EQ(Gold(), gold - 60);
+    GameServer::On(1, [](Json&, const Json&, Json&) { return -1; });  // the payment itself
+    Press(Row("3") + "/LockNode/LockBtn");
+    Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Press(info + "/SwitchBtn_Compound");
+    EXPECT_EQ(Gold(), gold - 60);
     RelaunchAtServer();
     Login();
     EXPECT_EQ(Gold(), gold - 60) << "the server knows another sum";
