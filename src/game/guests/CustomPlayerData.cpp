@@ -8,6 +8,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
+#include "game/guests/GuestManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -46,6 +47,7 @@ void CustomPlayerData::ToRead(const Json& snapshot) {
     if (const std::string& orders = data["finishedOrder"].str(); !orders.empty()) List_FinishedCustomerOrder = MyStringUtil::SplitString2Int(orders, '_');
     LoadLocalSellData();
 }
+void CustomPlayerData::InitOver() { GuestManager::GetInstance().ReadLocalCustomOrder(); }
 
 MergetMessageData* CustomPlayerData::SubimtCustomData(const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     if (!isMergetMessage && (submitted == lastRefresh || GameTimeManager::Now() - lastSubmit < reqingTime)) return nullptr;

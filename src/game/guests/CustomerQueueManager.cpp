@@ -10,7 +10,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
-#include "game/guests/CustomLoader.h"
+#include "game/guests/GuestFigure.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/StreetCat.h"
 #include "ui/widgets/ObjectPool.h"
@@ -44,10 +44,7 @@ void StreetQueueCustomer::InitData(CustomerQueueManager& line, int place, int cu
     grade = mood;
     isInside = false;
     IdleAnim = Random::Range(0, 100) < 80 ? "Idle_2" : "Talk";
-    const CustomData* guest = CustomLoader::Find(customType);
-    figure->skeleton = Figures::Find("NPC/0");
-    figure->startSkin = "C" + std::to_string(guest ? guest->resID : customType);
-    figure->Rebuild();
+    DressGuest(*figure, customType);
     Object().SetLocalScale(1);
     Object().SetAnchoredPosition({line.GetPosX_Queue(place), 0});
 }

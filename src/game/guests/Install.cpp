@@ -6,7 +6,9 @@
 #include "game/guests/CustomLoader.h"
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/guests/CustomerOrderMenu.h"
 #include "game/guests/CustomerQueueManager.h"
+#include "game/guests/GuestManager.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/guests/OfflineBenefitsLoader.h"
 #include "game/guests/OfflineBenefitsMenu.h"
@@ -40,6 +42,8 @@ void InstallGuests() {
     PlayerDataManager::Install<ShoppingPlayerData>(PlayerDataKind::Shopping);
     GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
     Templates::Register<ShoppingMenu>("ShoppingMenu");
+    GameManager::Install<GuestManager>(BaseManagerKind::Guest);
+    Templates::Register<CustomerOrderMenu>("CustomerOrderMenu");
     Templates::Register<OfflineBenefitsMenu>("OfflineBenefitsMenu");
     PlayerDataManager::Install<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity);
     Templates::Register<PromotionTip>("PromotionTip");

@@ -10,6 +10,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/guests/CustomManager.h"
+#include "game/guests/GuestFigure.h"
 #include "ui/widgets/ObjectPool.h"
 
 namespace {
@@ -25,11 +26,8 @@ void StreetCat::InitData(StreetView& street, int customType, bool isCustom, floa
     faceRight_ = Random::Range(0, 2) == 1;
     nowY_ = Random::Range(street.minY, street.maxY);
     SkeletonGraphic& figure = Need<SkeletonGraphic>("Figure");
-    const CustomData* guest = CustomLoader::Find(customType);
-    figure.skeleton = Figures::Find("NPC/0");
-    figure.startSkin = "C" + std::to_string(guest ? guest->resID : customType);
     figure.startFlip = !faceRight_;
-    figure.Rebuild();
+    DressGuest(figure, customType);
     figure.Play(0, "Walk", true);
     OnFrame();
 }

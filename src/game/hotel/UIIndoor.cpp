@@ -14,6 +14,7 @@
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/guests/GuestManager.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/IndoorEffects.h"
@@ -157,6 +158,7 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
 }
 void UIIndoor::RefreshINFO() {
     Object().Need<IndoorEffects>().RefreshInfoBar();
+    GuestManager::GetInstance().CheckCustomOrderRD();
     MessageManager::GetInstance().SendMessage();
 }
 

@@ -1,0 +1,5 @@
+// A guest that moves: any figure becomes one of that kind.
+#pragma once
+
+class Figure;
+void DressGuest(Figure& figure, int customType);  // from scratch: nothing plays yet
