@@ -188,7 +188,7 @@ void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, Repl
 // The notice and the red dot appear when it is ready.
 void RoomsData::StartBuild(const std::string& roomId, std::int64_t startTime) {
     AimBuilding = roomId;
-    BuildTotalTime = GetRoomNumber(roomId) == 1 ? Table().NewBuildTime : Table().NewRoomTime;
+    BuildTotalTime = Table().GetCostOf(roomId).seconds;
     BuildDoneTime = startTime + BuildTotalTime;
     MessageManager::GetInstance().AddMessageKey(CL_6().GetMessageKey(), BuildDoneTime);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_5(), BuildDoneTime);
@@ -200,7 +200,7 @@ void RoomsData::ReqDoneBuild(const Owner& owner, ReplyCall success, ReplyCall fa
 void RoomsData::OnDoneBuild(const std::string& roomId) {
     AimBuilding.clear();
     latestRoom = roomId;
-    const bool isNewHouse = !GetBuilding(GetBuildingIdByRoom(roomId));
+    const bool isNewHouse = GetRoomNumber(roomId) == 1;  // after a lost connection it may be known already
     if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
     AddRoom(roomId);
     MessageManager::GetInstance().RemoveMessageKey(CL_6().GetMessageKey());
