@@ -23,7 +23,7 @@ struct Known {
     std::map<std::string, std::weak_ptr<const FigureData>, std::less<>> looks;
     std::vector<FigurePtr> latest;
     std::set<std::string, std::less<>> missing;
-    std::map<std::string, std::weak_ptr<Texture>> sheets;  // figures with the same words share one
+    std::map<std::string, std::weak_ptr<const Sprite>> sheets;  // figures with the same words share one
 };
 Known& Kept() {
     static Known known;
@@ -143,16 +143,22 @@ void Figures::SetStyler(FigureLook (*newStyler)(std::string_view kind, std::stri
 }
 void Figures::Clear() { Kept() = {}; }
 
-const Texture* FigureData::Sheet(bool shared) const {
-    TexturePtr& sheet = shared ? file->sharedSheet : sheet_;
-    if (sheet || !App::HasRenderer()) return sheet.get();
+const Sprite& FigureData::Sheet(bool shared) const {
+    SpritePtr& sheet = shared ? file->sharedSheet : sheet_;
+    if (sheet) return *sheet;
     std::string key = file->name + (shared ? " shared" : "");
     if (!shared)
         for (const auto& word : words) key += " " + word.second;
     auto& known = Kept().sheets[key];
     sheet = known.lock();
-    if (!sheet) known = sheet = App::GetRenderer().CreateTexture(PaintFigureSheet(*file, words, shared));
-    return sheet.get();
+    if (!sheet) known = sheet = Pictures::FromBytes(FigureSheet(*file, words, shared), "figure " + key);
+    return *sheet;
+}
+// No cat comes in parts.
+bool FigureData::Drawn() const {
+    for (const bool shared : {false, true})
+        if (file->sheetSizes[shared].x >= 1) Sheet(shared).Shown();
+    return !(sheet_ && sheet_->Coming()) && !(file->sharedSheet && file->sharedSheet->Coming());
 }
 
 bool Figure::Ready() {
@@ -310,7 +316,7 @@ void Figure::Apply(const FigureTrack& track) {
 
 std::span<const FigureMesh> Figure::Mesh(Color color) {
     used_ = 0;
-    if (!Ready()) return {};
+    if (!Ready() || !built_->Drawn()) return {};
     Place({flip_ ? -1.0f : 1.0f, 0, 0, -1, 0, 0});  // files grow downwards
     for (std::size_t i = 0; i < shown_.size(); ++i)
         if (!shown_[i].empty()) AddPiece(i, color);
@@ -366,7 +372,7 @@ void Figure::AddPiece(std::size_t index, Color color) {
     const bool numbered = NumberIn(piece->name) > 0;
     if (!slot.tints.empty() && (!numbered || round > 0))
         color = Mixed(color, slot.tints[numbered ? static_cast<std::size_t>(round - 1) % slot.tints.size() : 0]);
-    FigureMesh& mesh = MeshFor(built_->Sheet(drawn.shared));
+    FigureMesh& mesh = MeshFor(built_->Sheet(drawn.shared).Shown());
     if (slot.along.empty()) AddFlat(*piece, World(slot.bone), color, mesh);
     else AddBent(*piece, slot, color, mesh);
 }

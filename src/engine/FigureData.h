@@ -81,7 +81,7 @@ struct FigureFile {
     std::vector<std::string> skins{"default"};
     std::map<std::string, FigureAnimation, std::less<>> animations;
     std::array<Vec2, 2> sheetSizes;  // of the own and of the shared pieces
-    mutable TexturePtr sharedSheet;  // painted when first drawn
+    mutable SpritePtr sharedSheet;
 
     const FigureAnimation* Find(std::string_view animation) const;
 };
@@ -91,12 +91,13 @@ public:
     std::string name;
     std::shared_ptr<const FigureFile> file;
     std::vector<std::pair<std::string, std::string>> words, worn;
-    const Texture* Sheet(bool shared) const;
+    const Sprite& Sheet(bool shared) const;  // all its pieces in one picture
+    bool Drawn() const;                      // false for the few frames that the picture takes
 
 private:
-    mutable TexturePtr sheet_;
+    mutable SpritePtr sheet_;
 };
 
 std::shared_ptr<const FigureFile> ReadFigureFile(const std::string& name);                // throws
 std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words, int depth = 0);  // each {word} replaced; throws
-Bitmap PaintFigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared);
+std::string FigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared);

@@ -10,7 +10,6 @@
 
 namespace {
 constexpr float sheetWidth = 512, gap = 2;  // units
-constexpr float sharpness = 2;              // pixels a unit
 
 using Keys = std::vector<std::pair<float, float>>;
 using Shows = std::vector<std::pair<float, std::string>>;
@@ -268,7 +267,7 @@ std::string SayWords(const std::string& text, const std::vector<std::pair<std::s
     return said.append(text, at);
 }
 
-Bitmap PaintFigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared) {
+std::string FigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared) {
     const Vec2 size = file.sheetSizes[shared];
     std::ostringstream svg;
     svg << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << size.x << "\" height=\"" << size.y << "\">";
@@ -277,5 +276,5 @@ Bitmap PaintFigureSheet(const FigureFile& file, const std::vector<std::pair<std:
             for (const FigurePiece& piece : slot.pieces)
                 svg << "<g transform=\"translate(" << piece.uv.x * size.x - piece.box.x << " " << piece.uv.y * size.y - piece.box.y << ")\">" << piece.svg << "</g>";
     svg << "</svg>";
-    return RasteriseSvg(SayWords(svg.str(), words), static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
+    return SayWords(svg.str(), words);
 }

@@ -33,7 +33,7 @@ std::string RootAttribute(const std::string& svg, const std::string& name) {
 
 constexpr float sharpness = 2;  // pixels a unit: phones show more than the design size
 constexpr std::size_t bytesAPixel = 4;
-constexpr std::size_t large = 60'000 * bytesAPixel;   // a cat's face: a row of new ones would take longer than a part of a frame
+constexpr std::size_t large = 20'000 * bytesAPixel;   // an item: a page of new ones would take several frames
 constexpr std::size_t usualRoom = 200 << 20;          // for all that was shown and may be shown again
 constexpr int lately = 60;                            // frames
 
@@ -125,6 +125,8 @@ void Sprite::Prepare() const {
     held.push_back(pixels);
     if (!Guard("Picture " + name, [&] { pixels->coming = std::async(std::launch::async, pixels->start()); })) pixels->start = nullptr;
 }
+
+bool Sprite::Coming() const { return pixels && !pixels->texture && pixels->coming.valid(); }
 
 const Texture* Sprite::Shown() const {
     if (!pixels) return nullptr;

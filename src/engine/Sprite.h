@@ -20,6 +20,7 @@ struct Sprite {
     std::shared_ptr<SpritePixels> pixels;
     const Texture* Shown() const;  // null without a renderer, or when it can't be drawn. A large one is empty for a few frames
     void Prepare() const;          // somebody is about to show it
+    bool Coming() const;           // it is being drawn
 };
 using SpritePtr = std::shared_ptr<const Sprite>;
 

@@ -106,7 +106,7 @@ BENCHMARK(FiftyCats)->Unit(benchmark::kMicrosecond);
 
 void NewCoat(benchmark::State& state) {  // a cat that was never seen: its pieces are painted
     const FigurePtr cat = Figures::Find("CatSpine/1");
-    for (auto _ : state) benchmark::DoNotOptimize(PaintFigureSheet(*cat->file, cat->words, false));
+    for (auto _ : state) benchmark::DoNotOptimize(Pictures::Draw({FigureSheet(*cat->file, cat->words, false), {}}));
 }
 BENCHMARK(NewCoat)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -1,11 +1,13 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
 #include "engine/Time.h"
 #include "game/hotelevents/HotelEventManager.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
+#include "ui/popups/UINewsBox.h"
 
 class HotelEventsTest : public ServerGame {
 protected:
@@ -88,4 +90,86 @@ TEST_F(HotelEventsTest, SkippingStopsBeforeTheNextChoiceOrEnd) {
     EXPECT_EQ(event.GetSelectProcess(choice, 2)->Key(), "1_102_1");
     EXPECT_EQ(event.GetSelectProcess(choice, 9)->Key(), "1_1_1") << "an option that leads nowhere: the beginning";
     EXPECT_EQ(event.GetNextProcess(event.modeData[0].processData.back()), nullptr) << "other ways are reached by a choice alone";
+}
+
+// The player's way through one: from the entry on the street to the reward.
+class HotelEventPlayTest : public HotelEventsTest {
+protected:
+    const std::string screen = "Canvas/HotelEventMenu/Stage/", entry = "Canvas/HotelMenu/BG/Street/EventBar/EventEnter";
+    static bool Shown(const std::string& path) {
+        const GameObject* node = GameObject::FindInScenes(path, true);
+        return node && node->ActiveInHierarchy();
+    }
+    void Await(const std::string& event) {        // it has been drawn in an earlier run
+        Login();
+        Player().AddPoolHitEvent("1", event);
+        RelaunchAtServer();
+        Login();
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(2);
+    }
+    void ToTheChoice() {
+        Tap(entry);
+        Advance(2);
+        Tap(screen + "Skip");
+        Advance(1);
+        Tap(screen + "Next");
+        Advance(1.2);
+    }
+    void Choose(int option) {
+        Tap(screen + "Scene/HotelEventScene_Select/Options/" + std::to_string(option));
+        Advance(1);
+        for (int i = 0; i < 12 && !Shown(screen + "Scene/HotelEventScene_End") && !Shown(screen + "Scene/HotelEventScene_Fail"); ++i) {
+            Tap(screen + "Next");
+            Advance(1);
+        }
+        Advance(1);
+    }
+    void ExpectOver() {
+        Tap(screen + "Next");
+        Advance(1.5);
+        EXPECT_FALSE(Shown(screen));
+        EXPECT_TRUE(Shown("Canvas/HotelMenu"));
+        EXPECT_FALSE(Shown(entry));
+        EXPECT_EQ(Events().GetCheckerOfPool("1")->EventId_Hit(), "");
+    }
+};
+
+TEST_F(HotelEventPlayTest, AChoiceLeadsToItsEndingAndTheRewardIsThere) {
+    Await("1");
+    ASSERT_TRUE(Shown(entry));
+    const int gold = Gold();
+    ToTheChoice();
+    ASSERT_TRUE(Shown(screen + "Scene/HotelEventScene_Select"));
+    EXPECT_FALSE(Shown(screen + "Scene/HotelEventScene_Select/Options/3"));
+    Choose(1);
+    EXPECT_EQ(Gold(), gold + 200);
+    EXPECT_EQ(GameObject::FindInScenes(screen + "Scene/HotelEventScene_End/Rwds")->ChildCount(), 2);
+    ExpectOver();
+}
+
+TEST_F(HotelEventPlayTest, AFailureOrARefusalEndsItToo) {
+    Await("2");
+    ToTheChoice();
+    Choose(1);
+    EXPECT_TRUE(Shown(screen + "Scene/HotelEventScene_Fail"));
+    ExpectOver();
+
+    Await("1");
+    GameServer::On(5001, [](Json&, const Json&, Json&) { return -3; });
+    ToTheChoice();
+    Choose(1);
+    PopUp<UINewsBox>().Close();
+    Advance(0.5);
+    ExpectOver();
+}
+
+TEST_F(HotelEventPlayTest, AnEventThatIsGoneFromTheTableSaysSoAndLeavesNoEntry) {
+    Await("4711");
+    Tap(entry);
+    Advance(1);
+    PopUp<UINewsBox>().Close();
+    Advance(0.5);
+    EXPECT_TRUE(Shown("Canvas/HotelMenu"));
+    EXPECT_FALSE(Shown(entry));
 }

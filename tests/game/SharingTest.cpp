@@ -62,6 +62,7 @@ TEST_F(SharingTest, TheSharePageGoesAgainAlsoWhenWhoeverAskedIsGone) {
         PopUp<SharePageMenu>().ReqShare({"Share_1", "猫咪旅馆", "来看看我的旅馆", ""}, {&screen, [&] { ++told; }});
         Advance(0.1);
         EXPECT_TRUE(Shown("SharePage/Rect"));
+        Picture("share");
         EXPECT_FALSE(Shown("TopCanvas/Effect"));
     }
     Advance(1);
