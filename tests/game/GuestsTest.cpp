@@ -8,6 +8,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "local/Handlers.h"
+#include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 
 class GuestsTest : public ServerGame {
@@ -16,6 +17,7 @@ protected:
     int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
     ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
     void Open(const std::string& menu) {
+        IntroduceNewGuests();
         ASSERT_TRUE(Steps::Run("open " + menu));
         Advance(3);
     }

@@ -153,6 +153,7 @@ void CustomerInviteMenu::SendResult(int grade, bool quick) {
         inviteState = grade;
         const auto [main, sub] = Pair(invited);
         GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->SetInvited(grade, main, sub);
+        GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest)->Req_GuestData();
         ShowResult(invited);
         Need(play).SetActive(false);
         ShowViews();
