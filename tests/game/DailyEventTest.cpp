@@ -1,0 +1,72 @@
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "support/ServerGame.h"
+
+class DailyEventTest : public ServerGame {
+protected:
+    const std::string card = "DailyEventMenu/Content/CardPage/Cards/Card2", paper = "NewPaperMenu/Content", due = paper + "/GetRewardBtn/BtnState_0";
+    DailyEventTest() { account = "new"; }
+    static DailyEventPlayerData& Day() { return Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent); }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    void Open(const std::string& menu) {
+        ASSERT_TRUE(Steps::Run("open " + menu));
+        Advance(1.5);
+    }
+    // The day's event is this one, which brings 240 gold.
+    void Draw() {
+        Day().ChooseADEType(2, &listener);
+        Advance(0.5);
+        server->For("10001", [](Json& account) { account.at("pages").at("3").at("dailyEventPlayerData").set("eventId", "2_4"); });
+        Day().EventToday = "2_4";
+    }
+};
+
+TEST_F(DailyEventTest, ACardGivesTheDayItsEvent) {
+    Login();
+    Open("DailyEventMenu");
+    Tap(card);
+    Advance(3);
+    EXPECT_TRUE(Day().EventToday.starts_with("2_")) << Day().EventToday;
+    EXPECT_FALSE(Shown("DailyEventMenu"));
+    Open("DailyEventMenu");               // now it shows the scene
+    EXPECT_FALSE(Shown(card));
+    EXPECT_TRUE(Shown("DailyEventMenu/Content/eBoard"));
+}
+
+TEST_F(DailyEventTest, TheCardsCanBeLeftWhenTheServerRefuses) {
+    Login();
+    GameServer::On(2901, [](Json&, const Json&, Json&) { return -1; });
+    Open("DailyEventMenu");
+    Tap(card);
+    Advance(1);
+    EXPECT_NE(LineTip(), "");
+    EXPECT_FALSE(Day().HadChoosenEventToday());
+    Tap("DailyEventMenu/Content/Exit");
+    Advance(1);
+    EXPECT_FALSE(Shown("DailyEventMenu"));
+}
+
+TEST_F(DailyEventTest, TheNewspaperPaysOnceAlsoWhenTheConnectionDrops) {
+    Login();
+    Draw();
+    const int gold = Gold();
+    Open("NewPaperMenu");
+    EXPECT_TRUE(Shown(due));
+    Tap(paper + " 0 -250");
+    Advance(0.3);
+    server->Drop();                       // the request is on its way
+    Advance(8);
+    EXPECT_EQ(Gold(), gold + 240);
+    EXPECT_FALSE(Day().OpenDailyEvent());
+    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(2);
+    EXPECT_FALSE(Shown("NewPaperMenu"));
+    Open("NewPaperMenu");
+    EXPECT_FALSE(Shown(due));
+    Tap(paper + " 0 -250");
+    Advance(2);
+    EXPECT_FALSE(Shown("NewPaperMenu"));
+    EXPECT_EQ(Gold(), gold + 240);
+}
