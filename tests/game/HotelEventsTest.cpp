@@ -49,6 +49,17 @@ TEST_F(HotelEventsTest, AnEndingIsPaidAndCountedAndTheDayHasItsLimit) {
     EXPECT_TRUE(Player().IsEventLeftCount("2"));
 }
 
+TEST_F(HotelEventsTest, AnEndingThatASnapshotBringsBeforeItsReplyCountsOnce) {
+    Login();
+    std::string heard;
+    Player().Req_ComplateEvent("101_1", "run", &listener, [&heard](const Json&) { heard += "+"; }, [&heard] { heard += "-"; });
+    Player().ReconnectionRead(Json::parse(R"({"hotelEventPD": {"eventCount": ["101_1#1"], "poolCountDay": ["1#1"]}})"));
+    Advance(0.3);
+    EXPECT_EQ(heard, "+");
+    EXPECT_EQ(Player().GetComPlateCount("101", "1"), 1);
+    EXPECT_EQ(Player().dic_PoolCompletedCount_Day["1"], 1);
+}
+
 TEST_F(HotelEventsTest, AChainGoesOnInItsOrderAndBeginsAnew) {
     Login();
     std::string due;

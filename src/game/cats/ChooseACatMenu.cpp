@@ -128,6 +128,7 @@ void ChooseACatMenu::RefreshView() {
         cats.insert(cats.begin(), catId);
     }
     SortedAllCats = std::move(cats);
+    Need("Content/Empty").SetActive(SortedAllCats.empty());
     auto& list = Need<LoopScroll>("Content/Cats");
     list.totalCount = static_cast<int>(SortedAllCats.size());
     list.RefillCells();

@@ -205,6 +205,7 @@ void RoomsData::OnDoneBuild(const std::string& roomId) {
     AddRoom(roomId);
     MessageManager::GetInstance().RemoveMessageKey(CL_6().GetMessageKey());
     MessageManager::GetInstance().RemoveRedDotMessageKey(RD_5());
+    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCanInviteCat();  // there is room again
     StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }
 

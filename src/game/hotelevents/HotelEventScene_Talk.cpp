@@ -18,6 +18,8 @@ void HotelEventScene_Talk::OnUpdateScene(const HotelEventProcessRef& process, bo
     const HotelEventSpeaker speaker(process.data.role);
     shaking_.Rewind();
     shaking_.Kill();
+    hint_.Kill();
+    Need("TapHint").SetActive(false);
     SetImage(process.data.alignType, process.data.imageID);
     SetContent(process, speaker.name);
     if (process.data.alignType != 0) SetARole(process.data.alignType, speaker.spineName, process.data);
@@ -60,10 +62,17 @@ void HotelEventScene_Talk::SetContent(const HotelEventProcessRef& process, const
     group.SetAsLastSibling();
     if (isShock) DoShock1(box, isNew, {this, [this, &group, align] {
         if (align != 0) shaking_ = DoKeepShaking(group);
-        isAnim = false;
+        OnShowDilogCommpleteCall();
     }});
-    else if (isNew) DoDialogShow(group, {this, [this] { isAnim = false; }});
-    else DoNone(group, {this, [this] { isAnim = false; }});
+    else if (isNew) DoDialogShow(group, {this, [this] { OnShowDilogCommpleteCall(); }});
+    else DoNone(group, {this, [this] { OnShowDilogCommpleteCall(); }});
+}
+
+void HotelEventScene_Talk::OnShowDilogCommpleteCall() {
+    isAnim = false;
+    GameObject& paw = Need("TapHint");
+    paw.SetActive(true);
+    hint_ = DoTapHintShow(paw, {this, [this, &paw] { hint_ = DoTapHintShake(paw); }});
 }
 
 void HotelEventScene_Talk::SetARole(int align, const std::string& spineName, const HotelEventProcessData& step) {

@@ -88,8 +88,8 @@ void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, boo
         [&menu, scene] {
             menu.OnReqComplate();
             if (!scene) return;
-            scene->isTitleAnim = scene->isRwdsAnim = false;
-            scene->Need("TapTip").SetActive(true);
+            scene->isTitleAnim = false;
+            scene->OnComplete();
         });
 }
 
@@ -100,9 +100,7 @@ void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {
     title.SetAnchoredPosition({title.AnchoredPosition().x, rewards.empty() ? posy_Title : posy_Title_WithRwd});
     DoDialogShow(title, {this, [this, none = rewards.empty()] {
         isTitleAnim = false;
-        if (!none) return;
-        isRwdsAnim = false;
-        Need("TapTip").SetActive(true);
+        if (none) OnComplete();
     }});
     if (!rewards.empty()) LoadRewards(rewards);
 }
@@ -122,10 +120,12 @@ void HotelEventScene_End::LoadRewards(const std::vector<RewardItem>& rewards) {
         const float at = beat * static_cast<float>(rwdCards.size());
         flips.Insert(at, Tween::ScaleX(back, 0, 0.08f)).Insert(at + 0.08f, Tween::ScaleX(front, 1, 0.15f));
     }
-    flips.OnComplete([this] {
-        isRwdsAnim = false;
-        Need("TapTip").SetActive(true);
-    });
+    flips.OnComplete([this] { OnComplete(); });
+}
+void HotelEventScene_End::OnComplete() {
+    isRwdsAnim = false;
+    Need("TapTip").SetActive(true);
+    DoHint(Need("TapTip"));
 }
 void HotelEventScene_End::ClearRewards() {
     for (const auto& card : rwdCards)
