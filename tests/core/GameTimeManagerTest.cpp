@@ -5,6 +5,7 @@
 #include "core/QEventSystem.h"
 #include "engine/ObjectTree.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "support/ServerGame.h"
 #include "ui/widgets/TimeRemain.h"
 
