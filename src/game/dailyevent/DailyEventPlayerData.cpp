@@ -63,6 +63,12 @@ void DailyEventPlayerData::ReadDay(const Json& data) {
              inviteStateToday >= 0 && inviteStateToday < 4 ? shares[inviteStateToday] : shares[0], want[0], want[1]};
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_LastCustomerData, WriteMix(today).dump());
 }
+void DailyEventPlayerData::SetInvited(int grade, int main, int sub) {
+    inviteStateToday = grade;
+    today.mainCustom = main;
+    today.subCustom = sub;
+    today.mainPercent = shares[grade];
+}
 void DailyEventPlayerData::ResetDayilyData() {  // the guests of the new day come with its snapshot
     EventToday.clear();
     IsGetReward = false;

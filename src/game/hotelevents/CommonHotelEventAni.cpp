@@ -76,6 +76,11 @@ Sequence CommonHotelEventAni::DoHint(GameObject& tip) {
     Sequence sequence(&tip);
     return sequence.RealTime().Append(Tween::ScaleY(tip, 1.2f, 0.4f)).Append(Tween::ScaleY(tip, 1, 0.1f));
 }
+Sequence CommonHotelEventAni::DoImageAnim(GameObject& board) {
+    board.SetLocalScale({0, 1});
+    Sequence sequence(&board);
+    return sequence.RealTime().Append(Tween::ScaleX(board, 1, 0.4f)).Append(Tween::Scale(board, 1.05f, 0.1f)).Append(Tween::Scale(board, 1, 0.05f));
+}
 Sequence CommonHotelEventAni::DoTapHintShow(GameObject& paw, Done done) {
     paw.SetLocalScale({1, 0});
     paw.SetRotation(raised);

@@ -55,6 +55,7 @@ void HotelEventScene_Talk::SetContent(const HotelEventProcessRef& process, const
     box.Need("Text").SetActive(!isShock);
     box.Need<Text>(isShock ? "BigText" : "Text").SetText(TextOf(process));
 
+    Tweens::Kill(group, true);                             // skipping doesn't wait: the group may still be on its way out
     const bool isNew = oldActiveContent != &group;
     if (isNew && oldActiveContent) DoDialogEnd(*oldActiveContent, {this, [old = oldActiveContent] { old->SetActive(false); }});
     oldActiveContent = &group;
@@ -72,6 +73,7 @@ void HotelEventScene_Talk::OnShowDilogCommpleteCall() {
     isAnim = false;
     GameObject& paw = Need("TapHint");
     paw.SetActive(true);
+    hint_.Kill();
     hint_ = DoTapHintShow(paw, {this, [this, &paw] { hint_ = DoTapHintShake(paw); }});
 }
 

@@ -97,6 +97,7 @@ void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {
     GameObject& title = Need("Cat");
     for (const char* part : {"Cat", "Cheer"}) Need(part).SetActive(true);
     Need("Raw").SetActive(!rewards.empty());
+    DoImageAnim(Need("Raw"));
     title.SetAnchoredPosition({title.AnchoredPosition().x, rewards.empty() ? posy_Title : posy_Title_WithRwd});
     DoDialogShow(title, {this, [this, none = rewards.empty()] {
         isTitleAnim = false;
