@@ -8,9 +8,19 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotelevents/CommonHotelEventAni.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
+#include "game/items/Item.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace CommonHotelEventAni;
+
+namespace {
+// How rare it is: of cats and items.
+SpritePtr BadgeOf(const RewardItem& reward) {
+    const Item* item = reward.GetRwdItem();
+    const CatInfo_BaseInfo* cat = reward.rewardType == RewardType::CatPiece ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(reward.GetCatId()) : nullptr;
+    return item || cat ? ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item ? item->level : cat->level)) : nullptr;
+}
+}  // namespace
 
 // --- a choice ---
 
@@ -115,6 +125,7 @@ void HotelEventScene_End::LoadRewards(const std::vector<RewardItem>& rewards) {
         rwdCards.emplace_back(&card);
         GameObject &front = card.Need("Card"), &back = card.Need("Back");
         reward.ShowOn(front);
+        front.Need<Image>("Lv").SetSprite(BadgeOf(reward));
         front.SetLocalScale({0, 1});
         back.SetLocalScale(1);
         front.Need<Button>().OnClick(UseOf(card), [reward] { reward.OnClick(); });
