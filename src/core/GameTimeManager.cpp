@@ -35,12 +35,16 @@ void GameTimeManager::StartTime(float customScale) { Time::SetScale(customScale)
 void GameTimeManager::InitData() {
     QEventSystem::GetInstance().Register(KbeConst::Client_Start + reqNow, this, [this](int, const Json& reply) {
         const std::int64_t now = GameManager::flag_ForceLocalTime ? DateUtils::GetNowTime() : MyJsonUtils::readLong(reply, "nowTime");
+        const std::int64_t before = today_;
         SetNowTime(reply["state"].i32() == 1 ? now : 0, false);
+        if (before != 0 && today_ > before) GameKbeManager::GetInstance().RefreshSnapshot();
     });
 }
 
 void GameTimeManager::_UpdateData() {
-    if (today_ != 0 && Now() >= today_ + DateUtils::Day) PassDay(DateUtils::GetDayStart(Now()), false);
+    if (today_ == 0 || Now() < today_ + DateUtils::Day) return;
+    PassDay(DateUtils::GetDayStart(Now()), false);
+    GameKbeManager::GetInstance().RefreshSnapshot();  // what the server has drawn for the new day
 }
 
 void GameTimeManager::OnFocus(bool focused) {

@@ -150,7 +150,8 @@ Painting Word(Choices choices, std::string_view key) {
     if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_"))) return Title(choices, key);
     const int width = static_cast<int>(Utf8::Decode(words).size()) * 24 + 8;
     const Color cream{1, 0.97f, 0.9f, 1};
-    return {Svg(width, 32, ""), {{words, {static_cast<float>(width) / 2, 16}, 24, static_cast<float>(width), key.starts_with("PC_Status") ? cream : ink}}};
+    const bool onDark = key.starts_with("PC_Status") || (key.starts_with("BagM_") && std::count(key.begin(), key.end(), '_') > 2);  // a tag; the open tab
+    return {Svg(width, 32, ""), {{words, {static_cast<float>(width) / 2, 16}, 24, static_cast<float>(width), onDark ? cream : ink}}};
 }
 
 // How rare something is, from the number of its CommonLevel.

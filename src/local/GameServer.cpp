@@ -154,6 +154,7 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
         std::vector<int> missing;  // a bare number asks for all of them
         if (const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob))
             for (const Json& page : request->json["resendMsgList"]) missing.push_back(page.i32());
+        TurnDay(client.account);   // it may have noticed midnight first
         SendPages(client, missing);
     }
 }
@@ -247,7 +248,7 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
     if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
-    else if (carryOut) {
+    else if (carryOut && !(refuses && refuses(request))) {
         Json& pages = account.at("pages");
         Whole(pages, [&] {
             reply.set("state", handler->second.handler(pages, request, reply));

@@ -1,7 +1,6 @@
 // The hotel's level, its skins and its fame.
 #include <algorithm>
 
-#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "game/fame/FameLoader.h"
@@ -39,7 +38,7 @@ Json& Skins(Json& pages, const char* kind) { return pages.at("skins").at(kind); 
 int BuySkin(GameServer& game, Json& pages, const std::string& id, const std::map<int, HotelItemData>& skins, const char* kind, Json& reply) {
     constexpr int owned = -2, tooPoor = -3;
     const auto skin = skins.find(std::atoi(id.c_str()));
-    if (skin == skins.end() || skin->second.HavePage() || (skin->second.HaveEndTime() && skin->second.endTime < DateUtils::GetNowTime())) return refused;
+    if (skin == skins.end() || skin->second.HavePage()) return refused;
     if (skin->second.cost < 1 || Holds(pages["skins"][kind], id)) return owned;
     if (!Trade(game, pages, {"2_" + std::to_string(static_cast<int>(skin->second.costType)), skin->second.cost}, {})) return tooPoor;
     Skins(pages, kind).push(id);

@@ -80,6 +80,14 @@ void Account::RegistCheckOnloadingEvent() {
     ++curCheckOnloadingEventCount;
 }
 
+void Account::Reload() {
+    onloadingEventEnum = OnloadingEventEnum::Get;
+    onloadingEventDic.Clear();
+    onLoadingEventMSGLength = curCheckOnloadingEventCount = 0;
+    RegistCheckOnloadingEvent();
+    ResendOnloadingEvent();
+}
+
 void Account::Check() {
     if (curCheckOnloadingEventCount > checkOnloadingEventCount)
         return Quit("非常抱歉，多次请求玩家初始数据失败，请检查网络环境后重新登录。");

@@ -23,6 +23,7 @@ public:
     void onDebugEvent(std::string_view text) override;
     void onLoadingEvent_Protobuf(std::string_view blob) override;
 
+    void Reload();                              // the snapshot comes once more
     OnloadingEventEnum State() const { return onloadingEventEnum; }
 
 private:

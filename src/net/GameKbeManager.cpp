@@ -234,6 +234,10 @@ void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);
 }
 
+void GameKbeManager::RefreshSnapshot() {
+    if (CanSend()) account->Reload();                 // else it comes by itself, with the connection
+}
+
 void GameKbeManager::OnLoadingFailed(const std::string& why) {
     if (isFirstLoad) onSnapshotFailed.Raise(why);
     else EndFor({"接受玩家初始数据失败", why});

@@ -64,6 +64,8 @@ public:
     Signal<const std::string&, int> onSnapshotProgress;  // what is going on; percent
     Signal<const std::string&> onSnapshotFailed;      // why
 
+    void RefreshSnapshot();                           // asks for it anew: the modules read it as after a reconnect
+
     const KbeKeyManager& Keys() const { return *kbeKeyManager; }
     const Account* getAccount() const { return account.Get(); }
 

@@ -5,6 +5,7 @@
 #include "core/QEventSystem.h"
 #include "engine/ObjectTree.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "support/ServerGame.h"
 #include "ui/widgets/TimeRemain.h"
 
@@ -61,6 +62,7 @@ TEST_F(GameTimeTest, ComingBackAsksForTheTimeAndOnlyAGoodAnswerSetsIt) {
     EXPECT_EQ(resumed, 2) << "who waits for the time goes on without it";
     EXPECT_EQ(daysPassed, 0);
     answer = DateUtils::GetDayStart(login) + 3 * DateUtils::Day;
+    Time::UseManualClock(answer * 1000);          // the new day's snapshot says so too
     ComeBack();
     EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - answer), 0, 1);
     EXPECT_EQ(daysPassed, 1) << "once, however many days it were";

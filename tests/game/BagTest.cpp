@@ -27,7 +27,7 @@ protected:
 TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     const std::string board = "ItemBagMenu/Content/BG";
     const auto cell = [&](int place) { return Need(board + "/ItemList/Viewport/Content").Child(1).Child(place).Path(); };  // of the page in view
-    Bag().AddItem("17_12", 1, ItemUsage::Debug, &listener);
+    for (const char* item : {"17_12", "21_1"}) Bag().AddItem(item, 1, ItemUsage::Debug, &listener);
     Advance(0.5);
     SceneManager::GetInstance().PushUIPanel("ItemBagMenu");
     Advance(0.6);
@@ -54,6 +54,9 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     EXPECT_EQ(TextAt(pack + "/Num"), std::to_string(packs - 1));
     EXPECT_TRUE(Shown("AssistCanvas/CommonShowRwdMenu"));
     Picture("bag pack");
+    Bag().UseItem("21_1", packs - 1, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    EXPECT_NE(TextAt(pack + "/Name"), "新店长礼包") << "there is none left";
 }
 
 TEST_F(BagTest, TicketsComeBackAlsoForTheTimeAway) {

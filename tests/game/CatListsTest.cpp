@@ -99,6 +99,21 @@ TEST_F(CatListsTest, ANoticeBringsTheCatAndNothingElse) {
     EXPECT_TRUE(Shown(noteBook));
 }
 
+TEST_F(CatListsTest, ACatOfALaterVersionBreaksNoList) {
+    server->Account("10001")->at("pages").at("2").at("catPlayerData").push("9999##1_1#0#0#0#0#0#1");
+    RelaunchAtServer();
+    Login();
+    auto& menu = Open<CatsNoteBookMenu>();
+    Advance(1);
+    Picture("notebook stranger");
+    EXPECT_EQ(Listed(menu, "Content/MainPage/Mine"), "1 2 3 4 5 8 9999");
+    Open<ChooseACatMenu>().ChooseCat(9999);
+    Advance(1);
+    Picture("picker stranger");
+    Press(picker + "/Content1/Ok");
+    EXPECT_EQ(ChooseACatMenu::ChoosenCatsId, std::vector{9999});
+}
+
 TEST_F(CatListsTest, ThreeSeatsAreFilledAndGivenBack) {
     std::vector<int> chosen;
     const auto open = [&]() -> ChooseACatMenu& {

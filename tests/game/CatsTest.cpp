@@ -60,8 +60,9 @@ TEST_F(CatsTest, PiecesMakeACatAndCatsGainStars) {
 
     Cats().UnlockACat(14, false, &listener, Done(), Refused());  // a piece is missing
     EXPECT_EQ(Heard(), "-");
-    Cats().ReceiveCatPieces(14, 1, &listener, Done(), Refused());
-    EXPECT_EQ(Heard(), "+");
+    for (int i = 0; i < 2; ++i) Cats().ReceiveCatPieces(14, 1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "++");
+    EXPECT_FALSE(Shown("AssistCanvas/NewsBox")) << "it is asked for once";
     EXPECT_TRUE(Cats().CheckCat(14)) << "whoever has all pieces has the cat";
     EXPECT_EQ(Cats().GetCatTempData(14).catStar, 1);
     EXPECT_EQ(Cats().GetPiecesCount(14), 0);
@@ -95,9 +96,13 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
     EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 1);
     EXPECT_EQ(Cats().GetCatTempData(1).closeness, 3);
     Pages().at("2").at("currentTouchCatData").push(2);     // the server knows better
-    Cats().ReqCatTouch(2, &listener, Done(), Refused());
-    EXPECT_EQ(Heard(), "-");
-    EXPECT_FALSE(Cats().CheckCatTouch(2)) << "a refusal costs nothing";
+    for (const char* answer : {"-", ""}) {
+        std::optional<Living> menu(std::in_place);
+        Cats().ReqCatTouch(2, &*menu, Done(), Refused());
+        if (*answer == '\0') menu.reset();                 // closed meanwhile
+        EXPECT_EQ(Heard(), answer);
+        EXPECT_FALSE(Cats().CheckCatTouch(2)) << "a refusal costs nothing";
+    }
     Cats().ResetDayilyData();
     EXPECT_FALSE(Cats().CheckCatTouch(1));
 }
@@ -113,10 +118,11 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     EXPECT_EQ(Heard(), "+");
     EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, preview.lvTo);
     CatClosenessManager::ReqUseItemToAddCloness(1, "17_1", 2, &listener, Done(), Refused());  // one is left
-    EXPECT_EQ(Heard(), "--");
-    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 0);
-    CatClosenessManager::ReqUseItemToAddCloness(7, "17_1", 1, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "-");
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 0);
+    for (const int cat : {7, 2}) CatClosenessManager::ReqUseItemToAddCloness(cat, "17_1", 1, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "--") << "a stranger, and one who can't come closer";
+    EXPECT_EQ(bag.GetItemAmount("17_1"), 1) << "the gift isn't lost";
 
     for (int i = 0; i < 2; ++i) {
         Cats().ReqUseBath(&listener, Done(), Refused());

@@ -1,5 +1,8 @@
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Time.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/ServerGame.h"
@@ -69,4 +72,32 @@ TEST_F(DailyEventTest, TheNewspaperPaysOnceAlsoWhenTheConnectionDrops) {
     Advance(2);
     EXPECT_FALSE(Shown("NewPaperMenu"));
     EXPECT_EQ(Gold(), gold + 240);
+}
+
+// Played without a pause: each midnight the server draws anew, and the client hears of it.
+TEST_F(DailyEventTest, AWeekHasSevenDays) {
+    std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
+    Time::UseManualClock((midnight - 3) * 1000);
+    Login();
+    for (int day = 1; day <= 7; ++day, midnight += DateUtils::Day) {
+        SCOPED_TRACE(day);
+        Day().ChooseADEType(day % 3 + 1, &listener);
+        Day().reqEventEnd(&listener);
+        Advance(1);
+        EXPECT_TRUE(Day().GetTodaysEvent());
+        EXPECT_FALSE(Day().OpenDailyEvent());
+        Time::UseManualClock((midnight - 1) * 1000);
+        Advance(3);
+        EXPECT_FALSE(Day().HadChoosenEventToday());
+        EXPECT_TRUE(Day().OpenDailyEvent());
+        const Json& drawn = (*server->Account("10001"))["pages"]["3"]["dailyEventPlayerData"];
+        EXPECT_EQ(Day().customDailyEventID, drawn["customEventId"].str());
+        EXPECT_EQ(Day().today.subCustom, std::atoi(drawn["customEventData"].str().c_str()));
+    }
+    const CustomerMix mix = Day().today;
+    RelaunchAtServer();
+    Time::UseManualClock((midnight + 3600) * 1000);
+    Login();
+    EXPECT_EQ(Day().last.mainCustom, mix.mainCustom) << "whoever came in the hours away came from the last day that was played";
+    EXPECT_EQ(Day().last.subCustom, mix.subCustom);
 }

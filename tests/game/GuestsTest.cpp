@@ -1,11 +1,14 @@
+#include "core/DateUtils.h"
 #include "core/Steps.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "local/Handlers.h"
+#include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 
 class GuestsTest : public ServerGame {
@@ -14,6 +17,7 @@ protected:
     int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
     ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
     void Open(const std::string& menu) {
+        IntroduceNewGuests();
         ASSERT_TRUE(Steps::Run("open " + menu));
         Advance(3);
     }
@@ -62,4 +66,89 @@ TEST_F(GuestsTest, AnOrderThatWasRefusedCanBeHandedInAgain) {
     LoginAgain(24 * 3600);
     EXPECT_NE(Records(), today);
     EXPECT_FALSE(Guests().GetOrderData(0)->isSubmit);
+}
+
+TEST_F(GuestsTest, TheCatOfAnOrderVisitsTheHallAndLeavesAMessage) {
+    Login();
+    while (Guests().GetOrderData(2)->GetType() != CustomerOrderType::C) Guests().FillTodayOrders();
+    Bring(*Guests().GetOrderData(2));
+    Open("NewIndoor/NewUIIndoorMenu");
+    EXPECT_FALSE(Shown("IndoorCatSpawns/VisitorCat"));
+    Tap("Right/GoCustomerOrder");
+    Advance(3);
+    Tap("OrderList/2/En");
+    Advance(5);
+    Tap("CommonShowRwdMenu/CloseBtn 0 -270");
+    Advance(1);
+    Tap("CustomerOrderMenu/Content/Board/Close");
+    Advance(10);
+    Picture("visit");
+    EXPECT_TRUE(Shown("IndoorCatSpawns/VisitorCat"));
+    LoginAgain(400);
+    Open("NewIndoor/NewUIIndoorMenu");
+    EXPECT_FALSE(Shown("IndoorCatSpawns/VisitorCat"));
+    Tap("Right/GoCustomerOrder");
+    Advance(2);
+    EXPECT_TRUE(Shown("VisitorCatLeaveTip"));
+    Tap("VisitorCatLeaveTip/BG 0 -270");
+    Advance(2);
+    Tap("Right/GoCustomerOrder");
+    Advance(2);
+    EXPECT_TRUE(Shown("CustomerOrderMenu")) << "the message has been read";
+}
+
+TEST_F(GuestsTest, WhoIsInvitedComesToday) {
+    Login();
+    Open("CustomerInviteMenu");
+    Tap("Candidates/1/Invite");
+    Advance(1);
+    Tap("PlayTip/Content/Play");
+    const auto play = [this](bool well) {          // one turn
+        Advance(3);
+        GameObject &paw = Need("HitBar/Area/Pivot"), &aim = Need("HitBar/Area/Crit");
+        const auto isIn = [&] { return paw.AnchorMin().x > aim.AnchorMin().x && paw.AnchorMin().x < aim.AnchorMin().x + 0.08f; };
+        for (int frame = 0; frame < 600 && isIn() != well; ++frame) Advance(1 / 60.0);
+        if (!well)
+            while (paw.AnchorMin().x > aim.AnchorMin().x - 0.05f && paw.AnchorMin().x < aim.AnchorMax().x + 0.05f) Advance(1 / 60.0);
+        Tap("CustomMiniGame/HitBtn");
+        Advance(0.5);
+        Picture(well ? "game-hit" : "game-miss");
+    };
+    play(true);
+    play(false);
+    play(true);
+    Advance(4);
+    Picture("game-end");
+    Tap("CustomMiniGame/EndBar/BG 0 -270");
+    Advance(3);
+    Picture("invited");
+    EXPECT_EQ(Need("CustomerInviteMenu/Content/Result/0/Rate").Need<Text>().GetText(), "70%");
+    const auto& day = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent);
+    const CustomerMix today = day.today;
+    EXPECT_EQ(day.inviteStateToday, 2);
+    LoginAgain(60);
+    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainCustom, today.mainCustom) << "the server says the same";
+    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainPercent, today.mainPercent);
+}
+
+TEST_F(GuestsTest, TheRecordShowsThreeDays) {
+    Login();
+    auto& trade = Module<CustomPlayerData>(PlayerDataKind::Custom);
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), yesterday = now - DateUtils::Day;
+    for (int i = 1; i < 7; ++i) {
+        trade.AddNewSellItemData(now, "8_" + std::to_string(i), i * 3);
+        trade.AddNewCustomData(now, i, i * 2100);
+        trade.AddNewTipDataWithoutSave(now, i % 4, 10);
+    }
+    trade.AddNewCustomData(yesterday, 2, 70);
+    Open("SellingCountMenu");
+    Picture("record");
+    const auto income = [this] { return Need("SellingCountMenu/Content/View/MoneyInfo/Num").Need<Text>().GetText(); };
+    EXPECT_EQ(income(), std::to_string(21 * 2100 + 60));
+    Tap("SwitchPage/BtnLeft");
+    Advance(0.5);
+    EXPECT_EQ(income(), "70");
+    Tap("SwitchPage/BtnLeft");
+    Advance(0.5);
+    EXPECT_EQ(income(), "0");
 }

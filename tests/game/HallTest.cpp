@@ -14,6 +14,7 @@
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
 
@@ -25,6 +26,7 @@ protected:
         ServerGame::SetUp();
         Random::Seed(7);
         Login();
+        IntroduceNewGuests();
         for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
             for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));

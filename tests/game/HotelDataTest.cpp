@@ -1,6 +1,9 @@
+#include <set>
+
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "engine/Time.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/guests/CustomPlayerData.h"
@@ -14,6 +17,7 @@
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
+#include "game/kitchen/KitchenLoader.h"
 #include "game/kitchen/KitchenManager.h"
 #include "support/ServerGame.h"
 
@@ -223,4 +227,94 @@ TEST_F(HotelDataTest, OrdersFollowTheirTypeAndTheFirstDays) {
         EXPECT_EQ(order.targetItems, one.targets) << order.ToString();
         EXPECT_EQ(CustomerOrderDataRef(order.ToString(), {.isUserNewRegist = one.isNew}).targetItems, one.targets);
     }
+}
+
+TEST_F(HotelDataTest, FameRisesWhenAllItsTasksAreDone) {
+    Login();
+    auto& fame = Module<FamePlayerData>(PlayerDataKind::Fame);
+    const int level = fame.fameLevel, gold = Bag().GetItemAmount(Const::GoldId);
+    fame.UpLevel(&listener, Good(), Bad());
+    EXPECT_EQ(Heard(), "-1");
+    const FameRef& row = *GameManager::GetLoader<FameLoader>(LoaderType::Fame)->getFameRef(level);
+    server->For("10001", [&](Json& player) {
+        Json tasks = Json::array();
+        for (const auto& [type, task] : row.allFameTaskRefDict) tasks.push(std::to_string(static_cast<int>(type)) + "_" + std::to_string(task.count));
+        player.at("pages").at("1").at("famePlayerData").set("taskIdAndProgress", tasks);
+    });
+    fame.UpLevel(&listener, Good(), Bad());
+    fame.UpLevel(&listener, Good(), Bad());
+    EXPECT_EQ(Heard(), "+-1");
+    EXPECT_EQ(fame.fameLevel, level + 1);
+    EXPECT_GT(fame.getAllTaskCount(), 0);
+    EXPECT_FALSE(fame.isFinishAllTask());
+    int reward = 0;
+    for (const RewardItem& item : row.rewardItemList) reward += item.rewardItemID == Const::GoldId ? item.rewardItemNum : 0;
+    EXPECT_EQ(Bag().GetItemAmount(Const::GoldId), gold + reward);
+}
+
+TEST_F(HotelDataTest, ARoomIsCleanedAndWateredOnceADay) {
+    Login();
+    const int gold = Bag().GetItemAmount(Const::GoldId);
+    ASSERT_TRUE(Rooms().GetRoomState("1_1"));
+    for (int i = 0; i < 2; ++i) {                 // the second tap comes before the first reply
+        Rooms().ReqPickShit("1_1", &listener, Good(), Bad());
+        Rooms().ReqDrinkWater("1_1", &listener, Good(), Bad());
+    }
+    EXPECT_EQ(Heard(), "++-1-1");
+    EXPECT_EQ(Rooms().GetRoomState("1_1")->shitState, 0);
+    EXPECT_EQ(Rooms().GetRoomState("1_1")->waterState, 1);
+    EXPECT_EQ(Bag().GetItemAmount(Const::GoldId), gold + 20);
+}
+
+TEST_F(HotelDataTest, AnInvitationsCandidateIsReplacedForItsPrice) {
+    Login();
+    Give(Const::CrystalId, 1000);
+    const int crystal = Bag().GetItemAmount(Const::CrystalId);
+    std::vector<std::string> offered;
+    const auto ask = [&] {
+        offered.clear();
+        Session().ReqCommonMsgWithKey(Json::object({{"type", 2903}}), &listener, [&](const Json& reply) {
+            for (const Json& one : reply["customList"]) offered.push_back(one.str());
+        });
+        Advance(0.3);
+    };
+    ask();
+    const std::vector<std::string> before = offered;
+    ASSERT_EQ(before.size(), 3u);
+    const Json request = Json::object({{"type", 2904}, {"inviteId", std::atoi(before[1].c_str())}});
+    for (int i = 0; i < 2; ++i) Session().ReqCommonMsgWithKey(request, &listener, Good(), Bad());
+    EXPECT_EQ(Heard(), "+-1");
+    ask();
+    EXPECT_EQ(std::set<std::string>(offered.begin(), offered.end()).size(), 3u);
+    EXPECT_EQ(offered[0], before[0]);
+    EXPECT_NE(offered[1], before[1]);
+    EXPECT_TRUE(CustomLoader::Find(std::atoi(offered[1].c_str())));
+    EXPECT_EQ(Bag().GetItemAmount(Const::CrystalId), crystal - GameManager::GetLoader<CustomLoader>(LoaderType::Custom)->InviteRefreshCost);
+}
+
+TEST_F(HotelDataTest, AnAdvertisementStaysUnlocked) {
+    Login();
+    Trade().SubimtSelectPublicityData(PublicityTypeEnum::Type_2, &listener, Good(), Bad());
+    Trade().UnlockPublicity(PublicityTypeEnum::Type_2, &listener, Good(), Bad());
+    Trade().SubimtSelectPublicityData(PublicityTypeEnum::Type_2, &listener, Good(), Bad());
+    EXPECT_EQ(Heard(), "-1++");
+    RelaunchAtServer();
+    Login();
+    EXPECT_TRUE(Trade().unlockPublicityList.contains(PublicityTypeEnum::Type_2));
+}
+
+TEST_F(HotelDataTest, TheKitchensTraitsSayWhatTheyDo) {
+    KitchenLoader table;
+    table.LoadGameObjectData(Json::parse(R"({"potCharacter":{"configData":{
+        "1":{"refId":"1","characterType":2,"describe":"厨师：@0","settingData":[{"type":1,"data":"1#15","describe":"@0-@1"}]},
+        "2":{"refId":"2","characterType":1,"describe":"不挑食","settingData":[{"type":0,"data":"1#15","describe":"@0"}]},
+        "3":{"refId":"3","characterType":0,"describe":"","settingData":[]}}}})"));
+    EXPECT_EQ(table.GetTrait(KitchenPost::Pot, "1")->describe, "厨师：力量-15%");
+    EXPECT_TRUE(table.GetTrait(KitchenPost::Pot, "2")->effects.empty());
+    EXPECT_FALSE(table.GetTrait(KitchenPost::Pot, "3"));
+    EXPECT_FALSE(table.GetTrait(KitchenPost::Quality, "1"));
+    Login();
+    const auto* kitchen = GameManager::GetLoader<KitchenLoader>(LoaderType::Kitchen);
+    const int cat = Module<PlayerCatsData>(PlayerDataKind::Cats).GetUnlockedCatList().at(0);
+    EXPECT_FALSE(kitchen->CheckCanMove(CatMainPropertyType::Type_1, cat, 6)) << "there are five levels";
 }

@@ -49,6 +49,17 @@ TEST_F(HotelEventsTest, AnEndingIsPaidAndCountedAndTheDayHasItsLimit) {
     EXPECT_TRUE(Player().IsEventLeftCount("2"));
 }
 
+TEST_F(HotelEventsTest, AnEndingThatASnapshotBringsBeforeItsReplyCountsOnce) {
+    Login();
+    std::string heard;
+    Player().Req_ComplateEvent("101_1", "run", &listener, [&heard](const Json&) { heard += "+"; }, [&heard] { heard += "-"; });
+    Player().ReconnectionRead(Json::parse(R"({"hotelEventPD": {"eventCount": ["101_1#1"], "poolCountDay": ["1#1"]}})"));
+    Advance(0.3);
+    EXPECT_EQ(heard, "+");
+    EXPECT_EQ(Player().GetComPlateCount("101", "1"), 1);
+    EXPECT_EQ(Player().dic_PoolCompletedCount_Day["1"], 1);
+}
+
 TEST_F(HotelEventsTest, AChainGoesOnInItsOrderAndBeginsAnew) {
     Login();
     std::string due;
@@ -79,6 +90,41 @@ TEST_F(HotelEventsTest, AnEventComesInItsTimeWaitsThroughARestartAndBelongsToOne
     RelaunchAtServer();
     Login("another");
     EXPECT_EQ(Events().GetChecker("Hotel_1")->EventId_Hit(), "");
+}
+
+TEST_F(HotelEventsTest, TimeAwayCountsForTodayAndWhatHasBegunGoesOn) {
+    constexpr int away[][3] = {{15 * 60, 50, 10}, {15 * 60, 19, 19}, {30, 180, 10}};  // minutes: since midnight, away, begun; a check each 20
+    for (const auto& [time, minutes, begun] : away) {
+        SCOPED_TRACE(minutes);
+        LoginAt("2026-05-05 00:00:00");
+        Time::UseManualClock(Time::DeviceMilliseconds() / 60000 * 60000 + time * 60000LL);
+        const std::int64_t now = DateUtils::GetNowTimeUnix();
+        Player().RemovePoolHitEvent("1");
+        Player().SetLastUpdateTime("1", now - minutes * DateUtils::Minute);
+        Events().InitChackers();
+        EXPECT_EQ(Player().GetLastUpdateTime("1"), now - begun * DateUtils::Minute);
+        RelaunchAtServer();
+    }
+}
+
+TEST_F(HotelEventsTest, AnEventAsksForItsTimeItsDayAndItsCats) {
+    LoginAt("2026-05-05 09:30:00");               // a Tuesday
+    const std::pair<const char*, bool> requirements[] = {
+        {"[]", true},
+        {R"([{"type": 4, "start": "09:30", "end": "10:00"}])", true},
+        {R"([{"type": 4, "start": "08:00", "end": "09:30"}])", false},
+        {R"([{"type": 4, "start": "22:00", "end": "10:00"}])", false},
+        {R"([{"type": 5, "day": 2}])", true},
+        {R"([{"type": 5, "day": 2}, {"type": 5, "day": 7}])", false},
+        {R"([{"type": 6, "start": "2026-05-01 00:00:00", "end": "2026-05-05 09:30:00"}])", false},
+        {R"([{"type": 6, "start": "2026-05-05 09:30:00", "end": "2026-05-06 00:00:00"}])", true},
+        {R"([{"type": 3, "catID": [63]}])", false},
+        {R"([{"type": 99}])", true}};
+    HotelEventPoolRef pool;
+    for (const auto& [text, open] : requirements) {
+        pool.unlockReq = Json::parse(text);
+        EXPECT_EQ(pool.IsUnlock(), open) << text;
+    }
 }
 
 TEST_F(HotelEventsTest, SkippingStopsBeforeTheNextChoiceOrEnd) {

@@ -6,6 +6,7 @@
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "support/TradePlay.h"
 #include "ui/lists/LoopScroll.h"
@@ -17,6 +18,7 @@ protected:
 
     void Enter() {
         Login();
+        IntroduceNewGuests();
         GameManager::flag_OppenAllStory = true;
     }
     void Press(const GameObject& node) {          // one of several with the same path

@@ -69,6 +69,22 @@ TEST_F(StreetTest, TheMoneyIsPaidOnceWheneverTheGameEnds) {
     }
 }
 
+TEST_F(StreetTest, TheMoneyIsPaidOnceWheneverTheConnectionIsCut) {
+    Open();
+    for (const double playedOn : {0.0, 0.02, 0.05, 0.3}) {
+        Street().lastRefresh -= 80;               // ten guests
+        Advance(0.1);
+        const int income = Guests().Income(), gold = Gold();
+        ASSERT_GT(income, 0);
+        Guests().ReciveAllMoney();
+        Advance(playedOn);
+        server->Drop();
+        Advance(8);
+        EXPECT_EQ(Gold(), gold + income) << playedOn;
+        EXPECT_EQ(Guests().Income(), 0) << playedOn;
+    }
+}
+
 TEST_F(StreetTest, ThePurseAndTheBubbleFollowTheCollection) {
     Open();
     Street().reciveCatCount = 20;

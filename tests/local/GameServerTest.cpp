@@ -55,8 +55,8 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     Advance(1);
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 9);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
-    server->newDay.push_back([this](Json&) {  // what is new arrives after the reset
-        server->Push(server->Asking(), Json::object({{"type", 1641}, {"key", 0}, {"state", 1}, {"sourceData", "2#7"}}));
+    server->newDay.push_back([](Json& pages) {  // what is new arrives after the reset
+        pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
     });
     Advance(5);
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 10);

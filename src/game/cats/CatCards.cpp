@@ -39,9 +39,13 @@ void CatCards::ShowState(const GameObject& card, CatState state) {
     if (state != CatState::None) CommonUtils::SetSprite(card.Need<Image>("State/Status"), ResType::Lang_2, "PC_StatusTip_Word_" + GetStatusResId(state));
 }
 
+std::string CatCards::NameOf(int catId) {
+    const CatInfo_BaseInfo* cat = Table().GetGetBaseInfoDic().Find(catId);
+    return cat ? cat->name : "神秘猫咪";
+}
 void CatCards::ShowIdentity(const GameObject& names, int catId) {
     const CatInfo_BaseInfo* cat = Table().GetGetBaseInfoDic().Find(catId);
-    names.Need<Text>("Name").SetText(cat ? cat->name : "");
+    names.Need<Text>("Name").SetText(NameOf(catId));
     CommonUtils::SetSprite(names.Need<Image>("Gender"), ResType::Gender, cat && cat->isMale ? 1 : 0);
 }
 

@@ -1,6 +1,7 @@
 // What the cards of all lists of cats show, each part in nodes of the same names.
 #pragma once
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/GameObject.h"
@@ -9,6 +10,7 @@
 namespace CatCards {
 void ShowFace(const GameObject& card, int catId);                         // "CatMask/Cat", and its rarity in "Level"
 void ShowState(const GameObject& card, CatState state);                   // "State"
+std::string NameOf(int catId);                                            // also of one that only a later version knows
 void ShowIdentity(const GameObject& names, int catId);                    // "Name" and "Gender"
 // "Atk", "Interact", "Star", "Closeness": the value by which the list is sorted. `always`: where that is none of them, the last two.
 void ShowValue(const GameObject& values, int catId, int sortType, bool always);

@@ -31,7 +31,7 @@ GrowResult CatClosenessManager::CatClosenessGrow(int cat, int val, CatClosenessS
     return result;
 }
 
-// One batch: the cat comes closer only when all items are gone.
+// One batch: the cat comes closer only when all items are gone. A refusal of either is one of the gain.
 void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success,
                                                  ReplyCall fail) {
     const auto* gift = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<GiftItem>(itemId);
@@ -40,8 +40,13 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
         if (fail) fail(Json::object());
         return;
     }
+    if (Cats().GetCatTempData(catId).closenessLv >= GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(catId)) {
+        SceneManager::ShowCommonLineTip("已经是最亲密的朋友啦，礼物先留着吧~");
+        if (fail) fail(Json::object());
+        return;
+    }
     auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    const auto used = bag->UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, fail, true);
+    const auto used = bag->UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
     auto* gain = Cats().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, owner, std::move(success), std::move(fail), true);
     for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
 }

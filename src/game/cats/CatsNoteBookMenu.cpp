@@ -59,6 +59,7 @@ LoopScroll& CatsNoteBookMenu::List() const { return Need<LoopScroll>(curMode == 
 
 void CatsNoteBookMenu::RefreshListView() {
     SortedAllCats = curMode == PageMode::CatsNote ? LoadCats_Node() : LoadCats_Manual();
+    Need("Content/MainPage/Empty").SetActive(SortedAllCats.empty());
     List().totalCount = static_cast<int>(SortedAllCats.size());
     List().RefillCells();
     ShowCount();

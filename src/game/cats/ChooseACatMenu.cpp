@@ -29,10 +29,10 @@ std::map<PickCatSrcType, PickCatSource>& Sources() {
     return sources;
 }
 std::string SortIcon(int sortType) { return "icon_" + ResourcesUtils::GetSortTypeTipResId(sortType); }
-bool PlaysStory() {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    return stories && stories->isPlayingStory;
-}
+const NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+bool PlaysStory() { return Stories() && Stories()->isPlayingStory; }
+// Whom the first days' story tells the player to take.
+int CatOfTheStory() { return Stories() && Stories()->CheckStoryRefId("50_29") && !Stories()->CheckStoryRefId("50_36") ? 3 : 0; }
 }  // namespace
 
 void ChooseACatMenu::SetSource(PickCatSrcType srcType, PickCatSource source) { Sources()[srcType] = std::move(source); }
@@ -122,12 +122,15 @@ void ChooseACatMenu::RefreshView() {
     std::vector<int> cats = Candidates();
     if (sorting->IsReverse()) std::reverse(cats.begin(), cats.end());
     GameSortUtil::SortCatByGroup(cats, [this](int catId) { return GetCatStatus(catId) == CatState::None ? 0 : 1; });
-    for (const int catId : ChoosenMembers) {
+    std::vector<int> first = ChoosenMembers;
+    first.push_back(CatOfTheStory());
+    for (const int catId : first) {
         if (catId == 0) continue;
         std::erase(cats, catId);
         cats.insert(cats.begin(), catId);
     }
     SortedAllCats = std::move(cats);
+    Need("Content/Empty").SetActive(SortedAllCats.empty());
     auto& list = Need<LoopScroll>("Content/Cats");
     list.totalCount = static_cast<int>(SortedAllCats.size());
     list.RefillCells();
@@ -229,8 +232,7 @@ void ChooseACatMenu::ForcsCat(int catId) {
     bar.SetActive(catId != 0);
     if (catId == 0) return;
     bar.Need<Image>("Content/Head").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
-    const CatInfo_BaseInfo* cat = Table().GetGetBaseInfoDic().Find(catId);
-    bar.Need<Text>("Content/Name").SetText(cat ? cat->name : "");
+    bar.Need<Text>("Content/Name").SetText(CatCards::NameOf(catId));
     for (int i = 0; i <= SortByStamina; ++i)
         bar.Need<Text>("Content/" + MyStringUtil::AEValIdx2TypeStr(i) + "/count").SetText(std::to_string(Table().GetAtkEngVal(catId, i)));
 }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/Figure.h"
+#include "lib/Lock.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
 
@@ -148,6 +149,7 @@ private:
     std::string NowCatDressSetPlayerData(int catId) const;
 
     std::map<int, int> CatsPieces;
+    std::map<int, Lock> arriving;                           // by itself, with its last piece
     std::vector<int> catTouchDic, catHairDic;               // of today
     std::vector<std::uint32_t> bitA_NewUnlockData;          // a bit a cat
 };

@@ -52,6 +52,7 @@ void PlayerCatsData::InitData() {
     on(ClosenessUpdate, [this](const Json& reply) { OnCloseness(reply); });
     on(MoveCatRoom, [=, this](const Json& reply) {
         if (ACatTempData* cat = known(reply["id"])) SetCatToRoom(cat->catId, cat->roomData = reply["position"].str());
+        CheckCanInviteCat();                               // there may be room again
     });
     on(GetPieces, [this](const Json& reply) { OnPieces(reply); });
     on(CatTouch, [this](const Json& reply) { OnCare(reply, true); });
@@ -105,8 +106,9 @@ void PlayerCatsData::OnPieces(const Json& reply) {
     const int catId = reply["id"].i32();
     SetPieces(catId, reply["piece"].i32());
     if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
-    if (!CheckCat(catId) && IsCatPiecesEnough(catId))
-        UnlockACat(catId, false, this, [this, catId](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, this, nullptr); });
+    if (CheckCat(catId) || !IsCatPiecesEnough(catId)) return;
+    if (const Lock::Hold coming = arriving[catId].TryTake())  // more pieces may come while it is on its way
+        UnlockACat(catId, false, this, [this, catId, coming](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, this, nullptr); });
 }
 
 // --- stars ---
@@ -165,16 +167,16 @@ void PlayerCatsData::ReqCatHair(int catID, const Owner& owner, ReplyCall success
     ReqCare(catID, false, owner, std::move(success), std::move(fail));
 }
 
-// The cat's turn is over at once, so that a second tap asks nothing; a refusal gives it back.
+// The cat's turn is over at once, so that a second tap asks nothing; a refusal gives it back, also when whoever asked has gone.
 void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (isTouch ? CheckCatTouch(catID) : CheckCatHair(catID)) return Refuse(fail);
     std::vector<int>& today = isTouch ? catTouchDic : catHairDic;
     today.push_back(catID);
-    const auto refused = [&today, catID, fail = std::move(fail)](const Json& reply) {
+    const auto refused = [&today, catID, fail = OwnedCall<const Json&>(owner, std::move(fail))](const Json& reply) {
         std::erase(today, catID);
-        if (fail) fail(reply);
+        fail(reply);
     };
-    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), owner, std::move(success), refused);
+    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
     if (!care) return;
     auto& achievements = *GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);

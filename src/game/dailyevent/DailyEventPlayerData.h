@@ -27,6 +27,7 @@ public:
     CustomerMix last;                // of the login before: for the time that the player was away
     std::string customDailyEventID;
     int inviteStateToday = 0;        // how well the day's invitation went; 0: nobody was invited
+    void SetInvited(int grade, int main, int sub);  // they come from now on
     int GetRandomCustomType() const; // the next guest; 0 when the day has none
     const CustomDailyEvent* GetCustomDailyEvent() const;
 

@@ -1,5 +1,7 @@
 #include "game/fame/FameLoader.h"
 
+#include <algorithm>
+
 #include "core/JsonReaders.h"
 #include "data/ContentCheck.h"
 #include "lib/Log.h"
@@ -47,6 +49,9 @@ void FameLoader::Check(const ContentCheck& check) const {
             Log::Error("Fame: no level " + std::to_string(level));
             continue;
         }
+        const auto& tasks = row->allFameTaskRefDict;
+        if (!isLastLevel(level) && (tasks.empty() || std::any_of(tasks.begin(), tasks.end(), [](const auto& task) { return task.second.count < 1; })))
+            Log::Error("Fame: nobody can leave level " + std::to_string(level));
         for (const RewardItem& reward : row->rewardItemList) check.Reward("Fame, " + std::to_string(level), reward);
     }
 }

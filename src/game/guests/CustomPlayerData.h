@@ -26,6 +26,7 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Custom; }
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json&) override {}  // the device has counted on, and what it has collected may still be on its way
     void InitOver() override;
     void ResetDayilyData() override { List_FinishedCustomerOrder.clear(); }
 

@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "engine/Tween.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/guests/CatVisit.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestFigure.h"
 #include "game/guests/GuestManager.h"
@@ -115,6 +116,7 @@ void CustomerOrderMenu::OnSubmitted(int slot, const std::vector<RewardItem>& rew
     Guests().SaveLocalCustomOrder();
     Guests().CheckCustomOrderRD();
     Walker(slot).Play(0, IsOfCat(*OrderOf(slot)) ? "Success" : "Happy", true);
+    if (IsOfCat(*OrderOf(slot))) CatVisit::Start(Guests().CatCustomId());  // the hall shows it
     Sequence(Showing()).Wait(joy).AppendCall([this, rewards, work] {
         PopUp<CommonShowRewardMenu>().DoShowAni(rewards, Showing(), [this, work] {
             for (int row = 0; row < GuestManager::orderCount; ++row) RefreshOrder(row);

@@ -17,6 +17,7 @@ public:
     }
     void InitOver() override { Req_GuestData(); }
 
+    void Req_GuestData();                                             // asks anew: somebody has been invited
     bool IsGuestUnlock(int customType) const;
     int GetUnlockCount() const { return static_cast<int>(UnlockedGuestData.size()); }
     const std::vector<int>& GetUnlockedGuests() const { return UnlockedGuestData; }
@@ -27,7 +28,6 @@ public:
     int GetNewGuestId_Meet();                                         // introduces the first of them; 1 when there is none
 
 private:
-    void Req_GuestData();
     void ReadMeetings(const Json& snapshot);
     void SaveNewTags() const;
     std::vector<int> UnlockedGuestData, today_NewMeet, guestMeetedList;

@@ -3,17 +3,22 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/guests/CustomCollectionMenu.h"
 #include "game/guests/CustomLoader.h"
 #include "game/guests/CustomManager.h"
+#include "game/guests/CustomMiniGame.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/guests/CustomerInviteMenu.h"
 #include "game/guests/CustomerOrderMenu.h"
 #include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestManager.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/guests/NewCustomMenu.h"
 #include "game/guests/OfflineBenefitsLoader.h"
 #include "game/guests/OfflineBenefitsMenu.h"
 #include "game/guests/PromotionActivityCountMenu.h"
 #include "game/guests/PromotionActivityPlayerData.h"
+#include "game/guests/SellingCountMenu.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingMenu.h"
 #include "game/guests/ShoppingPlayerData.h"
@@ -44,6 +49,14 @@ void InstallGuests() {
     Templates::Register<ShoppingMenu>("ShoppingMenu");
     GameManager::Install<GuestManager>(BaseManagerKind::Guest);
     Templates::Register<CustomerOrderMenu>("CustomerOrderMenu");
+    Templates::Register<CustomerInviteMenu>("CustomerInviteMenu");
+    Templates::Register<CustomMiniGame>("CustomMiniGame");
+    Templates::Register<SellingCountMenu>("SellingCountMenu");
+    Templates::Register<CustomCollectionMenu>("CustomCollectionMenu");
+    Templates::Register<NewCustomMenu>("NewCustomMenu");
+    Templates::Register<UnlockNewGuestMenu>("UnlockNewGuestMenu");
+    Steps::Sample("NewCustomMenu", [] { return Args{static_cast<int>(NewCustomMenu::Collect), 1}; });
+    Steps::Sample("UnlockNewGuestMenu", [] { return Args{1}; });
     Templates::Register<OfflineBenefitsMenu>("OfflineBenefitsMenu");
     PlayerDataManager::Install<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity);
     Templates::Register<PromotionTip>("PromotionTip");

@@ -13,6 +13,36 @@
 namespace {
 ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
 constexpr const char* button = "Content/RewardBtn";
+constexpr float frame = 1 / CommonAnimation::frameRate;
+constexpr std::size_t cards = 3;
+
+std::string CardPath(std::size_t index) { return "Content/SaleInfo/Products/" + std::to_string(index); }
+int CountOf(const OrderedMap<std::string, int>& counts, const std::string& product) {
+    const int* count = counts.Find(product);
+    return count ? *count : 0;
+}
+
+void ShowSales(GameObject& card, const std::string& product, int sold, int left) {
+    const bool sells = !product.empty();
+    card.Need("BG1").SetActive(sells && left > 0);
+    card.Need("BG2").SetActive(sells && left <= 0);
+    card.Need("BG3").SetActive(!sells);
+    card.Need("Info").SetActive(sells);
+    if (!sells) return;
+    card.Need<Image>("Info/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(product));
+    card.Need<Text>("Info/Sale").SetText("卖出 " + std::to_string(sold));
+    card.Need<Text>("Info/Left").SetText("还剩 " + std::to_string(left));
+    card.Need("Info/Empty").SetActive(left <= 0);
+    card.Need("Info/Empty").SetLocalScale(0);
+    card.Need("Info/Empty").SetRotation(0);
+}
+// The tag of what is sold out pops up, and sways now and then.
+void PopTag(GameObject& tag, const Owner& owner) {
+    Sequence(owner).Append(Tween::Scale(tag, 1.2f, 3 * frame).With(Ease::OutCubic)).Append(Tween::Scale(tag, 0.8f, 2 * frame).With(Ease::OutCubic)).Append(Tween::Scale(tag, 1, 2 * frame));
+    Sequence(owner).Delay(7 * frame)
+        .Append(Tween::Rotate(tag, -10, 3 * frame).With(Ease::OutCubic)).Append(Tween::Rotate(tag, 5.5f, 3 * frame).With(Ease::OutCubic)).Append(Tween::Rotate(tag, 0, 3 * frame))
+        .Wait(31 * frame).Loops(-1);
+}
 }  // namespace
 
 void OfflineBenefitsMenu::InitData() {
@@ -23,17 +53,9 @@ void OfflineBenefitsMenu::DoOnEntering(const Args&) {
     const ShoppingManager& shop = Shop();
     profit = shop.offlineBenefit_Sale;
     const auto& products = shop.offlineProductIds;
-    for (std::size_t i = 0; i < 3; ++i) {
-        GameObject& card = Need("Content/SaleInfo/Products/" + std::to_string(i));
-        const bool sells = i < products.size();
-        card.Need("Empty").SetActive(!sells);
-        card.Need("Food").SetActive(sells);
-        if (!sells) continue;
-        const int* sold = shop.offlineSales.Find(products[i]);
-        const int* left = shop.offlineStock.Find(products[i]);
-        card.Need<Image>("Food/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(products[i]));
-        card.Need<Text>("Food/Sold").SetText("卖出 " + std::to_string(sold ? *sold : 0));
-        card.Need<Text>("Food/Left").SetText(left && *left > 0 ? "还剩 " + std::to_string(*left) : "卖光啦");
+    for (std::size_t i = 0; i < cards; ++i) {
+        const std::string product = i < products.size() ? products[i] : "";
+        ShowSales(Need(CardPath(i)), product, CountOf(shop.offlineSales, product), CountOf(shop.offlineStock, product));
     }
     Need<Image>("Content/TimeInfo/Slider/Fill").fillAmount = std::min(1.0f, shop.UsedOfflineTimePercent_Show());
     Need<Text>("Content/TimeInfo/Time").SetText(shop.OfflineTime_Show());
@@ -48,8 +70,9 @@ void OfflineBenefitsMenu::DoOnEntering(const Args&) {
     Need<SkeletonGraphic>("Content/Cat").Play(0, profit > 0 ? "Happy" : "Sad", true);
 }
 void OfflineBenefitsMenu::DoAfterEntering() {
-    constexpr float frame = 1 / CommonAnimation::frameRate;
     UIBase::DoAfterEntering();
+    for (std::size_t i = 0; i < cards; ++i)
+        if (GameObject* tag = Need(CardPath(i)).Find("Info/Empty"); tag->ActiveInHierarchy()) PopTag(*tag, Showing());
     GameObject& reward = Need(button);
     Sequence(Showing()).Wait(14 * frame).Append(Tween::Scale(reward, Vec2{1.05f, 0.9f}, frame)).Wait(4 * frame).Append(Tween::Scale(reward, 1, frame)).Loops(-1);
 }

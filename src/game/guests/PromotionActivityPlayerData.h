@@ -17,6 +17,7 @@ public:
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_PromotionActivity; }
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json&) override {}   // a use whose reply is still to come would count twice
     void OnClear() override { inPromotion.Renew(); }
     void ResetDayilyData() override { leftTimes = timesADay; }
 

@@ -163,7 +163,7 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
     cell.Need<Text>("Name").SetText(LabelOf(skin));
     cell.Need("BgmSign").SetActive(!skin.bgm.empty());
     cell.Need("Hint_using").SetActive(worn);
-    cell.Need("Hint_locked").SetActive(!worn && ((owned && !LevelOk(skin)) || (!owned && expired)));
+    cell.Need("Hint_locked").SetActive(!worn && ((owned && !LevelOk(skin)) || (!owned && expired && skin.HavePage())));
     const auto button = [&](const char* name, bool shown, std::function<void()> action) {
         Button& node = cell.Need<Button>(name);
         node.SetActive(shown);
@@ -172,7 +172,7 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
         });
     };
     button("UseBtn", !worn && owned && LevelOk(skin), [this, &skin] { Wear(skin); });
-    button("BuyBtn", !owned && !expired && !skin.HavePage(), [this, &skin] { Buy(skin); });
+    button("BuyBtn", !owned && !skin.HavePage(), [this, &skin] { Buy(skin); });
     button("GoUnlockBtn", !owned && !expired && skin.HavePage(), [&skin] {
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {std::to_string(skin.shopPage), 2});
     });
@@ -230,9 +230,11 @@ void HotelDiyMenu::ShowUnlocks(int level) {
         SpritePtr icon;
         std::string name;
     };
-    std::vector<Unlock> unlocks{{ResManager::GetSprite(ResType::HotelBuildingIcon, rule.unlockResId), "新建筑外形"}};
+    std::vector<Unlock> unlocks;
+    if (rule.unlockResId >= 0) unlocks.push_back({ResManager::GetSprite(ResType::HotelBuildingIcon, rule.unlockResId), "新建筑外形"});
     for (const std::string& id : rule.funcUnlock)
         if (const UnlockFuncData* function = NewStoryLoader::GetUnlockFuncData(id)) unlocks.push_back({Pictures::Find(function->icon), function->name});
+    Need("Content/Funcs").SetActive(!unlocks.empty());
     GameObject& row = Need("Content/Funcs/Row");
     while (row.ChildCount() < static_cast<int>(unlocks.size())) GameObject::Clone(row.Child(0), &row);
     for (int i = 0; i < row.ChildCount(); ++i) {

@@ -173,8 +173,8 @@ void HotelFacade::RefreshLevelTip() {
     seen.suit = tip.isCatFinished;
     if (newSuit) return PlayMark("Cat");
     const bool celebrate = tip.isReqFinished && !std::exchange(seen.all, true);
-    if (!HotelLevelManager::CanLevelUp()) PlayIdle();
-    else if (celebrate) PlayAllFinished();
+    if (!tip.isReqFinished) PlayIdle();
+    else if (celebrate && HotelLevelManager::CanLevelUp()) PlayAllFinished();
     else PlayCanLvUp();
 }
 
@@ -196,6 +196,7 @@ void HotelFacade::PlayAllFinished() {
 }
 void HotelFacade::PlayCanLvUp() {
     Need(levelTip).SetActive(false);
+    if (!HotelLevelManager::CanLevelUp()) return PlayIdle();  // all is there, but the story has not told how
     Need(canLvUpTip).SetActive(true);
     const auto call = [this] { GOExtentionUtil::PlayOneShotOnGameObject(Building(), FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade); };
     call();

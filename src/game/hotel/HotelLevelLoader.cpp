@@ -124,7 +124,7 @@ void HotelLevelLoader::Check(const ContentCheck& check) const {
         if (skin.outSideType == OutSideType::street) check.Picture("HotelLevel, " + skin.name, "HotelStreet/" + std::to_string(skin.resId_day));
     }
     for (int level = 0; level <= GetLastLevel(); ++level)  // the first house is nobody's choice
-        if (!rule.contains(level) || (level > 0 && !id2buildingDic.contains(rule.at(level).unlockResId)))
+        if (!rule.contains(level) || (level > 0 && rule.at(level).unlockResId >= 0 && !id2buildingDic.contains(rule.at(level).unlockResId)))
             Log::Error("HotelLevel: level " + std::to_string(level) + " or its house is missing");
 }
 

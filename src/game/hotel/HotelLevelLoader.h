@@ -32,7 +32,7 @@ struct HotelLvUpReq {            // what the next level needs
 };
 struct HotelLevelRuleConfig {
     int resId = 0;               // of the house
-    int unlockResId = 0;         // the house skin that the level brings
+    int unlockResId = 0;         // the house skin that the level brings; -1: none
     CustomTip customTip;
     HotelLvUpReq lvUpReq;
     std::vector<RewardItem> lvUpRwd;  // for reaching this level

@@ -1,4 +1,5 @@
 #include "core/GameScene.h"
+#include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/BuildingLoader.h"
@@ -31,6 +32,7 @@
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UITipMenu.h"
 #include "game/hotel/UplevelMenu.h"
+#include "game/hotel/VisitorCat.h"
 #include "ui/lists/ScrollRectUtils.h"
 
 void InstallHotel() {
@@ -67,6 +69,12 @@ void InstallHotel() {
     Templates::Register<IndoorSpawn>("IndoorSpawn");
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");
+    Templates::Register<VisitorCat>("VisitorCat");
+    Templates::Register<VisitorCatLeaveTip>("VisitorCatLeaveTip");
+    Steps::Sample("Indoor/VisitorCatLeaveTip", [] {
+        CatVisit::Start(3);
+        return Args{};
+    });
     Templates::Register<RoomResLoader>("RoomResLoader");
     Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");

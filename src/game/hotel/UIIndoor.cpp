@@ -20,6 +20,7 @@
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/VisitorCat.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/social/OthersPlayerData.h"
@@ -37,6 +38,7 @@ constexpr const char* sounds[] = {Sounds::fmodEvent_catSleep, Sounds::fmodEvent_
                                   "event:/Indoor/Hall/sfx_sell_normal", "event:/Indoor/Hall/sfx_sell_tips", "event:/Indoor/Hall/sfx_tool_play"};
 
 constexpr int hallTip = 1;
+constexpr const char* visitor = "RoomContent/IndoorCatSpawns/VisitorCat";
 constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
 
 NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
@@ -68,6 +70,7 @@ void UIIndoor::InitData() {
         Seat(seat).Init(*this, seat);
     }
     indoorButtonsAndMsg.Bind();
+    Need<VisitorCat>(visitor).Init(*this);
 }
 
 void UIIndoor::DoOnEntering(const Args&) {
@@ -84,6 +87,7 @@ void UIIndoor::DoOnEntering(const Args&) {
     Object().Need<IndoorEffects>().Enter(*this);
     Need<PromotionManager>("PromotionPanel").Enter(*this);
     LoadRoom();
+    Need<VisitorCat>(visitor).EnableManager(true);
     if (!IsEmptyRoom()) Object().Need<GuestPatrolManager>().InitManager(*this, false);
 }
 void UIIndoor::DoAfterEntering() {
@@ -100,10 +104,12 @@ void UIIndoor::DoOnResuming() {
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
     LoadRoom();                                    // cats may have come, and furniture
+    Need<VisitorCat>(visitor).EnableManager(false);
     CheckOtherPanel();
 }
 void UIIndoor::DoOnExiting() {
     Object().Need<GuestPatrolManager>().ReleaseManager();
+    Need<VisitorCat>(visitor).Release();
     Object().Need<IndoorEffects>().Exit();
     touchManager->stopInteract();
     catWordManager->ClearAllCatWord();

@@ -4,6 +4,7 @@
 
 namespace {
 constexpr float frame = 1 / CommonAnimation::frameRate, roleFrame = 1 / 15.0f;
+constexpr float patience = 6, raised = 15, lowered = -16.3f;    // of the paw that shows what to do
 constexpr Color grey = {92 / 255.0f, 92 / 255.0f, 92 / 255.0f, 1};
 
 struct Pose {
@@ -69,4 +70,28 @@ Sequence CommonHotelEventAni::DoRoleChange(GameObject& role) { return Squash(rol
 Sequence CommonHotelEventAni::DoRoleSpineFade(SkeletonGraphic& role) {
     Sequence sequence(&role);
     return sequence.RealTime().Append(Tween::Colour(role, grey, 5 * frame));
+}
+Sequence CommonHotelEventAni::DoHint(GameObject& tip) {
+    tip.SetLocalScale({1, 0});
+    Sequence sequence(&tip);
+    return sequence.RealTime().Append(Tween::ScaleY(tip, 1.2f, 0.4f)).Append(Tween::ScaleY(tip, 1, 0.1f));
+}
+Sequence CommonHotelEventAni::DoImageAnim(GameObject& board) {
+    board.SetLocalScale({0, 1});
+    Sequence sequence(&board);
+    return sequence.RealTime().Append(Tween::ScaleX(board, 1, 0.4f)).Append(Tween::Scale(board, 1.05f, 0.1f)).Append(Tween::Scale(board, 1, 0.05f));
+}
+Sequence CommonHotelEventAni::DoTapHintShow(GameObject& paw, Done done) {
+    paw.SetLocalScale({1, 0});
+    paw.SetRotation(raised);
+    paw.Need("Light").SetActive(false);
+    Sequence sequence(&paw);
+    sequence.RealTime().Wait(patience).Append(Tween::Scale(paw, {1, 1.1f}, 0.1f)).Append(Tween::Scale(paw, {1, 0.9f}, 0.1f)).Append(Tween::Scale(paw, 1, 0.1f));
+    return End(sequence, std::move(done));
+}
+Sequence CommonHotelEventAni::DoTapHintShake(GameObject& paw) {
+    GameObject& light = paw.Need("Light");
+    Sequence sequence(&paw);
+    return sequence.RealTime().AppendCall([&light] { light.SetActive(false); }).Append(Tween::Rotate(paw, lowered, 3 * frame)).Wait(8 * frame)
+        .Append(Tween::Rotate(paw, raised, 4 * frame)).AppendCall([&light] { light.SetActive(true); }).Wait(8 * frame).Loops(-1);
 }

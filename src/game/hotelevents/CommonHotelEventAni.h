@@ -17,4 +17,8 @@ Sequence DoImageQuitAnim(GameObject& frame);
 Sequence DoRoleShow(GameObject& role);
 Sequence DoRoleChange(GameObject& role);
 Sequence DoRoleSpineFade(SkeletonGraphic& role);                      // somebody else speaks
+Sequence DoHint(GameObject& tip);                                     // unrolls downwards
+Sequence DoImageAnim(GameObject& board);                              // unfolds sideways
+Sequence DoTapHintShow(GameObject& paw, Done done = nullptr);         // when the player has waited a while
+Sequence DoTapHintShake(GameObject& paw);                             // it taps, and its child "Light" shines; endless
 }  // namespace CommonHotelEventAni

@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "data/ContentCheck.h"
+#include "data/ResManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/story/NewStoryManager.h"
@@ -211,6 +212,9 @@ void HotelEventLoader::CheckEvent(const ContentCheck& check, const HotelEventDat
                 if (option.type == HotelEventProcessOptionType::Cat) check.Cat(at, option.cat);
             }
             if (step.data.role.starts_with("Cat")) check.Cat(at, NumberOf(step.data.role.substr(step.data.role.find('_') + 1)));
+            const FigurePtr figure = ResManager::GetSpines(step.data.role.starts_with("NPC") ? SpineResType::NPC : SpineResType::CatSpine, 1);
+            for (const std::string& animation : {step.data.ani, step.data.oneShotAni})
+                if (!animation.empty() && !Figures::Has(*figure, animation)) Log::Error(at + ": nobody can " + animation);
             if (step.data.backgroundID) check.Picture(at, "HotelEventBG/" + std::to_string(step.data.backgroundID));
             if (step.data.imageID) check.Picture(at, "Event/" + std::to_string(step.data.imageID));
         }

@@ -43,7 +43,7 @@ void HotelEventPlayerData::ToRead(const Json& snapshot) {
     EachEntry(data["complateEvent"], [this](const std::string& event, const std::string& ends) {
         for (const std::string& end : MyStringUtil::Split(ends, '_')) AddComplatedEnd(event, end);
     });
-    EachEntry(data["eventCount"], [this](const std::string& event, const std::string& count) { AddCompleteCount_Group(event, MyJsonUtils::ParseInt(count)); });
+    EachEntry(data["eventCount"], [this](const std::string& event, const std::string& count) { CountOf(event) = MyJsonUtils::ParseInt(count); });
     EachEntry(data["poolCountDay"], [this](const std::string& pool, const std::string& count) { dic_PoolCompletedCount_Day[pool] = MyJsonUtils::ParseInt(count); });
     EachEntry(data["lastUpdateTime"], [this](const std::string& pool, const std::string& time) { dic_PoolLastUpdateTime[pool] = std::stoll(time); });
     if (const auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(GetPlayerDataKey()))
@@ -100,10 +100,9 @@ void HotelEventPlayerData::SaveLoaclData() const {
 }
 
 void HotelEventPlayerData::AddComplatedEnd(const std::string& eventId, const std::string& end) { CommonUtils::TryAddListItem(dic_ComplatedEnd[eventId], end); }
-void HotelEventPlayerData::AddCompleteCount_Group(const std::string& eventId, int count) {
+int& HotelEventPlayerData::CountOf(const std::string& eventId) {
     const std::vector<std::string> parts = MyStringUtil::Split(eventId, '_');
-    if (parts.size() > 1) dic_ComPleteCount_Group[parts[0]][parts[1]] += count;
-    else dic_ComPleteCount_Group["0"][eventId] += count;
+    return parts.size() > 1 ? dic_ComPleteCount_Group[parts[0]][parts[1]] : dic_ComPleteCount_Group["0"][eventId];
 }
 
 void HotelEventPlayerData::Req_ComplateEvent(const std::string& eventId, const std::string& end, const Owner& owner, std::function<void(const Json&)> success,
@@ -113,12 +112,14 @@ void HotelEventPlayerData::Req_ComplateEvent(const std::string& eventId, const s
         PopUp<UINewsBox>().DoShowNews("无事件可完成次数");
         return fail();
     }
+    // After a reconnect the snapshot may count it already when the reply comes.
+    const int count = CountOf(eventId) + 1, today = dic_PoolCompletedCount_Day[poolId] + 1;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(
         Json::object({{"type", ComplateEvent}, {"eventId", eventId}, {"poolId", poolId}, {"end", end}}), this,
-        [this, eventId, poolId, end, done = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        [this, eventId, poolId, end, count, today, done = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
             AddComplatedEnd(eventId, end);
-            AddCompleteCount_Group(eventId, 1);
-            ++dic_PoolCompletedCount_Day[poolId];
+            CountOf(eventId) = count;
+            dic_PoolCompletedCount_Day[poolId] = today;
             done(reply);
         },
         [done = OwnedCall<>(owner, std::move(fail))](const Json& reply) {

@@ -36,7 +36,7 @@ public:
     void Req_UpdatePoolLastUpdateTime(const std::string& poolId, std::int64_t time);
 
 private:
-    void AddCompleteCount_Group(const std::string& eventId, int count);
+    int& CountOf(const std::string& eventId);                                     // how often it was completed
     void AddComplatedEnd(const std::string& eventId, const std::string& end);
     void SaveLoaclData() const;
 };

@@ -18,6 +18,8 @@ void HotelEventScene_Talk::OnUpdateScene(const HotelEventProcessRef& process, bo
     const HotelEventSpeaker speaker(process.data.role);
     shaking_.Rewind();
     shaking_.Kill();
+    hint_.Kill();
+    Need("TapHint").SetActive(false);
     SetImage(process.data.alignType, process.data.imageID);
     SetContent(process, speaker.name);
     if (process.data.alignType != 0) SetARole(process.data.alignType, speaker.spineName, process.data);
@@ -53,6 +55,7 @@ void HotelEventScene_Talk::SetContent(const HotelEventProcessRef& process, const
     box.Need("Text").SetActive(!isShock);
     box.Need<Text>(isShock ? "BigText" : "Text").SetText(TextOf(process));
 
+    Tweens::Kill(group, true);                             // skipping doesn't wait: the group may still be on its way out
     const bool isNew = oldActiveContent != &group;
     if (isNew && oldActiveContent) DoDialogEnd(*oldActiveContent, {this, [old = oldActiveContent] { old->SetActive(false); }});
     oldActiveContent = &group;
@@ -60,10 +63,18 @@ void HotelEventScene_Talk::SetContent(const HotelEventProcessRef& process, const
     group.SetAsLastSibling();
     if (isShock) DoShock1(box, isNew, {this, [this, &group, align] {
         if (align != 0) shaking_ = DoKeepShaking(group);
-        isAnim = false;
+        OnShowDilogCommpleteCall();
     }});
-    else if (isNew) DoDialogShow(group, {this, [this] { isAnim = false; }});
-    else DoNone(group, {this, [this] { isAnim = false; }});
+    else if (isNew) DoDialogShow(group, {this, [this] { OnShowDilogCommpleteCall(); }});
+    else DoNone(group, {this, [this] { OnShowDilogCommpleteCall(); }});
+}
+
+void HotelEventScene_Talk::OnShowDilogCommpleteCall() {
+    isAnim = false;
+    GameObject& paw = Need("TapHint");
+    paw.SetActive(true);
+    hint_.Kill();
+    hint_ = DoTapHintShow(paw, {this, [this, &paw] { hint_ = DoTapHintShake(paw); }});
 }
 
 void HotelEventScene_Talk::SetARole(int align, const std::string& spineName, const HotelEventProcessData& step) {

@@ -16,11 +16,12 @@ private:
     };
     void SetImage(int align, int imageId);
     void SetContent(const HotelEventProcessRef& process, const std::string& talkName);
+    void OnShowDilogCommpleteCall();                       // the line is there
     void SetARole(int align, const std::string& spineName, const HotelEventProcessData& step);
 
     bool isAnim = false;                                   // the line is still coming
     int oldImageId = 0;                                    // 0: the frame is empty
     std::map<int, Role> roles_;                            // by side, -1 and 1
     Ref<GameObject> oldActiveContent;
-    Sequence shaking_;
+    Sequence shaking_, hint_;
 };

@@ -8,9 +8,19 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotelevents/CommonHotelEventAni.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
+#include "game/items/Item.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace CommonHotelEventAni;
+
+namespace {
+// How rare it is: of cats and items.
+SpritePtr BadgeOf(const RewardItem& reward) {
+    const Item* item = reward.GetRwdItem();
+    const CatInfo_BaseInfo* cat = reward.rewardType == RewardType::CatPiece ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(reward.GetCatId()) : nullptr;
+    return item || cat ? ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item ? item->level : cat->level)) : nullptr;
+}
+}  // namespace
 
 // --- a choice ---
 
@@ -88,8 +98,8 @@ void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, boo
         [&menu, scene] {
             menu.OnReqComplate();
             if (!scene) return;
-            scene->isTitleAnim = scene->isRwdsAnim = false;
-            scene->Need("TapTip").SetActive(true);
+            scene->isTitleAnim = false;
+            scene->OnComplete();
         });
 }
 
@@ -97,12 +107,11 @@ void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {
     GameObject& title = Need("Cat");
     for (const char* part : {"Cat", "Cheer"}) Need(part).SetActive(true);
     Need("Raw").SetActive(!rewards.empty());
+    DoImageAnim(Need("Raw"));
     title.SetAnchoredPosition({title.AnchoredPosition().x, rewards.empty() ? posy_Title : posy_Title_WithRwd});
     DoDialogShow(title, {this, [this, none = rewards.empty()] {
         isTitleAnim = false;
-        if (!none) return;
-        isRwdsAnim = false;
-        Need("TapTip").SetActive(true);
+        if (none) OnComplete();
     }});
     if (!rewards.empty()) LoadRewards(rewards);
 }
@@ -116,16 +125,19 @@ void HotelEventScene_End::LoadRewards(const std::vector<RewardItem>& rewards) {
         rwdCards.emplace_back(&card);
         GameObject &front = card.Need("Card"), &back = card.Need("Back");
         reward.ShowOn(front);
+        front.Need<Image>("Lv").SetSprite(BadgeOf(reward));
         front.SetLocalScale({0, 1});
         back.SetLocalScale(1);
         front.Need<Button>().OnClick(UseOf(card), [reward] { reward.OnClick(); });
         const float at = beat * static_cast<float>(rwdCards.size());
         flips.Insert(at, Tween::ScaleX(back, 0, 0.08f)).Insert(at + 0.08f, Tween::ScaleX(front, 1, 0.15f));
     }
-    flips.OnComplete([this] {
-        isRwdsAnim = false;
-        Need("TapTip").SetActive(true);
-    });
+    flips.OnComplete([this] { OnComplete(); });
+}
+void HotelEventScene_End::OnComplete() {
+    isRwdsAnim = false;
+    Need("TapTip").SetActive(true);
+    DoHint(Need("TapTip"));
 }
 void HotelEventScene_End::ClearRewards() {
     for (const auto& card : rwdCards)

@@ -27,6 +27,7 @@ public:
 private:
     void TryShowRwd(const std::vector<RewardItem>& rewards);
     void LoadRewards(const std::vector<RewardItem>& rewards);
+    void OnComplete();                                     // the player may go
     void ClearRewards();
     bool isTitleAnim = false, isRwdsAnim = false;          // until the server has answered and all has come
     std::vector<Ref<GameObject>> rwdCards;

@@ -48,11 +48,17 @@ void ItemBagMenu::InitData() {
 
 void ItemBagMenu::DoOnEntering(const Args& args) {
     enterType = args.empty() ? EnterType::None : Arg<EnterType>(args, 0).value_or(EnterType::None);
-    QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) {
-        auto& pages = Need<ScrollPagesUtil>("Content/BG/ItemList");
-        if (!_SortedAllItems.empty()) pages.GoAim(pages.GetCurrentPage());  // the new counts
-    });
+    QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) { Refresh(); });
     SwitchModeTo(ItemBagType::Material);
+}
+
+// Other counts, or other items: the player stays on the page.
+void ItemBagMenu::Refresh() {
+    auto& pages = Need<ScrollPagesUtil>("Content/BG/ItemList");
+    const int page = _SortedAllItems.empty() ? 0 : pages.GetCurrentPage();
+    if (ItemsOf(_CurMode) != _SortedAllItems) SwitchModeTo(_CurMode);
+    else ShowTabs();
+    if (!_SortedAllItems.empty()) pages.GoAim(std::min(page, (static_cast<int>(_SortedAllItems.size()) - 1) / PageSize));
 }
 
 void ItemBagMenu::ShowTabs() {

@@ -20,6 +20,7 @@ public:
     void ChooseItem(const std::string& itemId);
 
 private:
+    void Refresh();
     void ShowTabs();
     void LoadItemsInPage(GameObject& page, int index);
     void FillCell(GameObject& cell, const std::string& itemId);
