@@ -248,7 +248,7 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
     if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
-    else if (carryOut) {
+    else if (carryOut && !(refuses && refuses(request))) {
         Json& pages = account.at("pages");
         Whole(pages, [&] {
             reply.set("state", handler->second.handler(pages, request, reply));

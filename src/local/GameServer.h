@@ -43,6 +43,7 @@ public:
     std::string accountKind = "hour";     // of the accounts that are made: see Accounts.h
     int loginCode = 0;                    // refuses every login with it
     std::function<int(const std::string& name, const Json& data, const Json& pages)> admit;  // the code to refuse one with, or 0
+    std::function<bool(const Json& request)> refuses;  // some that it could carry out
 
     // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
     // daily counts by itself, and must be told (`Push`) of whatever else is new.

@@ -47,6 +47,7 @@ void CatListBar::Init(const Owner& owner, std::function<void()> changed) {
         changed_.Raise();
     });
     Panel().Need<Button>("Board/Confirm").OnClick(this, [this] { ConfirmSortConfig(); });
+    Panel().Need<Button>("BG").OnClick(this, [this] { Panel().SetActive(false); });
     for (const auto& [path, sortType] : choices) {
         Button& button = Panel().Need<Button>(path);
         ShowKind(button.Object(), sortType);
@@ -68,6 +69,7 @@ void CatListBar::ResetFilter() {
 }
 
 void CatListBar::ShowSortPanel() {
+    customSortType = curr_SortType;
     ShowChoice();
     Panel().SetActive(true);
     CommonAnimation::DoShowEx(Panel().Need("Board"));

@@ -63,8 +63,8 @@ void ImportantObj::Click() {
         return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
     canClick_ = type == "CL_8";
     CommonAnimation::DoJumpAni(Object(), {this, [this, type] {
-        if (const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(type))
-            SceneManager::GetInstance().PushUIPanel(row->prefab, {UIFromPath::Indoor, msgKey_});
+        const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(type);
+        if (!row || !SceneManager::GetInstance().PushUIPanel(row->prefab, {UIFromPath::Indoor, msgKey_})) canClick_ = true;
     }});
 }
 

@@ -1,0 +1,214 @@
+// A player without a plan: taps whatever can be touched, drags, waits, loses the connection, is refused, plays on over midnight. Again and
+// again the way back to the hotel's main screen must be open. The steps that led to a fault are told as Steps understands them; drags and
+// taps on bare places stand between them as remarks.
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <random>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/App.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/ObjectTree.h"
+#include "engine/Pointer.h"
+#include "engine/Time.h"
+#include "engine/Web.h"
+#include "lib/Log.h"
+#include "local/GameServer.h"
+
+class RandomPlayer : public Living {
+public:
+    std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
+
+    RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
+        server_.refuses = [this](const Json&) { return refusing_; };
+        Log::Listen(this, [this](Log::Level level, const std::string& text) {
+            if (level == Log::Level::Error && fault_.empty()) fault_ = text;
+        });
+    }
+    ~RandomPlayer() { server_.refuses = nullptr; }
+    RandomPlayer(const RandomPlayer&) = delete;
+    RandomPlayer& operator=(const RandomPlayer&) = delete;
+
+    // What went wrong and how it came to it; nothing when all went well.
+    std::string Play(int taps) {
+        for (int i = 0; i < taps && fault_.empty(); ++i) {
+            if (i % 25 == 24) GoHome();
+            else Act();
+        }
+        if (fault_.empty()) GoHome();
+        std::string story = fault_;
+        if (!fault_.empty())
+            for (const std::string& step : way_) story += "\n  " + step;
+        return story;
+    }
+
+private:
+    struct Target {
+        GameObject* node;
+        Vec2 place;
+    };
+
+    int Pick(int below) { return static_cast<int>(chance_() % static_cast<unsigned>(below)); }
+    void Wait(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 1 / 30.0) {
+            App::Frame(1 / 30.0);
+            if (Web::Waiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
+        }
+    }
+    void Note(const std::string& step) {
+        way_.push_back(step);
+        if (onStep) onStep(step);
+    }
+
+    void Act() {
+        const int what = Pick(100);
+        refusing_ = refusing_ ? Pick(4) > 0 : what == 99;
+        if (what < 62) TapSomething();
+        else if (what < 75) TapAnywhere();
+        else if (what < 88) Drag();
+        else if (what < 96) Rest();
+        else if (what < 98) Drop();
+        else if (what == 98) PlayOverMidnight();
+        else Note("# the server refuses for a while");
+        Wait(Pick(3) * 0.3);
+    }
+    void Rest() {
+        const int seconds = 1 + Pick(12);
+        Note("wait " + std::to_string(seconds));
+        Wait(seconds);
+    }
+    void Drop() {
+        Note("drop");
+        server_.Drop();
+    }
+    void PlayOverMidnight() {
+        Note("clock 23:59");
+        const std::int64_t now = Time::DeviceMilliseconds() / 1000;
+        Time::UseManualClock((DateUtils::GetDayStart(now) + DateUtils::Day - 3) * 1000);
+        Wait(5);
+    }
+
+    static void Collect(GameObject& node, std::vector<GameObject*>& takers) {
+        if (!node.ActiveInHierarchy()) return;
+        if (Pointer::TakesTap(&node) == &node) takers.push_back(&node);
+        for (int i = 0; i < node.ChildCount(); ++i) Collect(node.Child(i), takers);
+    }
+    // All that a finger can reach. A dark ground is mostly covered, and touched beside what stands on it.
+    static std::vector<Target> Reachable() {
+        std::vector<GameObject*> takers;
+        for (GameObject* canvas : ObjectTree::Canvases()) Collect(*canvas, takers);
+        std::vector<Target> targets;
+        const Vec2 half = Screen::CanvasSize() * 0.5f;
+        for (GameObject* node : takers) {
+            const Rect rect = node->GetRect();
+            for (const Vec2 part : {Vec2{0.5f, 0.5f}, Vec2{0.02f, 0.5f}, Vec2{0.5f, 0.02f}, Vec2{0.98f, 0.02f}}) {
+                const Vec2 place = node->ToWorld()(Vec2{rect.x + rect.width * part.x, rect.y + rect.height * part.y});
+                if (std::abs(place.x) >= half.x || std::abs(place.y) >= half.y || Pointer::TakesTap(Pointer::ObjectUnder(place)) != node) continue;
+                targets.push_back({node, place});
+                break;
+            }
+        }
+        return targets;
+    }
+
+    void Press(Vec2 place) {
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(place));
+        Wait(0.07);
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(place));
+        Wait(0.07);
+        if (InputField* field = InputField::Focused()) {
+            field->Type(Pick(2) ? "猫" : "7");
+            field->Leave();
+        }
+    }
+    void Press(const Target& target) {
+        const Vec2 by = target.node->ToWorld().Inverse()(target.place) - target.node->GetRect().Center();
+        const bool middle = std::abs(by.x) < 1 && std::abs(by.y) < 1;
+        Note("tap " + target.node->Path() + (middle ? "" : " " + std::to_string(static_cast<int>(by.x)) + " " + std::to_string(static_cast<int>(by.y))));
+        Press(target.place);
+    }
+    void TapSomething() {
+        const auto targets = Reachable();
+        if (!targets.empty()) Press(targets[static_cast<std::size_t>(Pick(static_cast<int>(targets.size())))]);
+    }
+    Vec2 Anywhere() {
+        const Vec2 size = Screen::CanvasSize();
+        return {size.x * (static_cast<float>(Pick(1000)) / 1000 - 0.5f), size.y * (static_cast<float>(Pick(1000)) / 1000 - 0.5f)};
+    }
+    static std::string Named(Vec2 place) {
+        const GameObject* hit = Pointer::ObjectUnder(place);
+        return std::to_string(static_cast<int>(place.x)) + " " + std::to_string(static_cast<int>(place.y)) + " (" + (hit ? hit->Path() : "nothing") + ")";
+    }
+    void TapAnywhere() {
+        const Vec2 place = Anywhere();
+        Note("# a tap at " + Named(place));
+        Press(place);
+    }
+    void Drag() {
+        const Vec2 from = Anywhere(), to = Anywhere();
+        Note("# a drag from " + Named(from) + " to " + Named(to));
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(from));
+        Wait(Pick(2) * 0.8);
+        for (int i = 1; i <= 8; ++i) {
+            Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(from + (to - from) * (static_cast<float>(i) / 8)));
+            Wait(0.03);
+        }
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(to));
+        Wait(0.07);
+    }
+
+    static bool AtHome(const std::vector<Target>& targets) {
+        return std::any_of(targets.begin(), targets.end(), [](const Target& one) { return one.node->Path().find("HotelMenu/BtnList") != std::string::npos; });
+    }
+    static bool Closes(const GameObject& node) {
+        constexpr const char* names[] = {"Exit", "exit", "Close", "Quit", "Back", "Return", "Cancel", "BG", "Mask", "Done", "Next"};
+        return std::any_of(std::begin(names), std::end(names), [&](const char* name) { return node.name.find(name) != std::string::npos; });
+    }
+    void GoHome() {
+        refusing_ = false;
+        Note("# home");
+        double blocked = 0;
+        std::map<std::string, int> tried;
+        for (int taps = 0; taps < 80 && fault_.empty();) {
+            if (GameObject::FindInScenes("UIStart") || GameObject::FindInScenes("UILogin") || GameObject::FindInScenes("UILogo")) {
+                Note("login");
+                if (!Steps::Run("login")) Fail("there is no way back into the hotel");
+                continue;
+            }
+            std::vector<Target> targets = Reachable();
+            if (AtHome(targets)) return;
+            if (targets.empty()) {
+                Wait(0.5);
+                if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute");
+                continue;
+            }
+            blocked = 0;
+            // What has been tried least; twice what closes before anything else.
+            const auto patience = [&](const Target& one) { return tried[one.node->Path()] - (Closes(*one.node) ? 2 : 0); };
+            std::shuffle(targets.begin(), targets.end(), chance_);
+            const Target next = *std::min_element(targets.begin(), targets.end(), [&](const Target& a, const Target& b) { return patience(a) < patience(b); });
+            ++tried[next.node->Path()];
+            Press(next);
+            Wait(0.8);
+            ++taps;
+        }
+        if (fault_.empty()) Fail("no way leads back to the hotel; in front stands " + Named({}));
+    }
+    void Fail(const std::string& what) {
+        if (fault_.empty()) fault_ = what;
+    }
+
+    GameServer& server_;
+    std::mt19937 chance_;
+    bool refusing_ = false;
+    std::string fault_;
+    std::vector<std::string> way_;
+};
