@@ -452,10 +452,23 @@ void SkeletonGraphic::Draw(Painter& painter) {
     const Rect rect = Object().GetRect();
     DrawAt(painter, {1, 0, 0, 1, rect.Center().x, rect.y});
 }
+static std::map<std::string, Color, std::less<>>& Shades() {
+    static std::map<std::string, Color, std::less<>> shades;
+    return shades;
+}
+void Figures::SetShade(std::string_view kind, Color shade) {
+    if (shade == Color()) Shades().erase(std::string(kind));
+    else Shades().insert_or_assign(std::string(kind), shade);
+}
+static Color Shaded(Color color, const FigureData* figure) {
+    if (!figure || Shades().empty()) return color;
+    const auto shade = Shades().find(std::string_view(figure->name).substr(0, figure->name.find('/')));
+    return shade == Shades().end() ? color : Mixed(color, shade->second);
+}
 void SkeletonGraphic::DrawAt(Painter& painter, const Affine& place) {
     const Affine before = painter.transform;
     painter.transform = before * place;
-    for (const FigureMesh& mesh : Mesh(color)) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
+    for (const FigureMesh& mesh : Mesh(Shaded(color, skeleton.get()))) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
     painter.transform = before;
 }
 void SkeletonRenderer::Draw(Painter& painter) { DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0}); }

@@ -98,6 +98,10 @@ private:
     mutable SpritePtr sheet_;
 };
 
+namespace Figures {
+void SetShade(std::string_view kind, Color shade);  // over all figures of that kind: "CatSpine". White: none
+}
+
 std::shared_ptr<const FigureFile> ReadFigureFile(const std::string& name);                // throws
 std::string SayWords(const std::string& text, const std::vector<std::pair<std::string, std::string>>& words, int depth = 0);  // each {word} replaced; throws
 std::string FigureSheet(const FigureFile& file, const std::vector<std::pair<std::string, std::string>>& words, bool shared);

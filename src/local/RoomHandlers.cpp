@@ -26,10 +26,10 @@ Json& Hotel(Json& pages) { return pages.at("1").at("buildPlayerData"); }
 const std::string& Latest(const Json& pages) { return pages["1"]["buildPlayerData"]["currentBuild"].str(); }
 bool IsBuilding(const Json& pages) { return pages["1"]["buildPlayerData"]["upgrade"]["upgradeMode"].i32() != 0; }
 
-int StartBuild(GameServer& game, Json& pages, Json& reply, int mode, int price) {
+int StartBuild(GameServer& game, Json& pages, Json& reply, int mode, const std::string& room) {
     constexpr int tooPoor = -3, busy = -4;
     if (IsBuilding(pages)) return busy;
-    if (!Trade(game, pages, {Const::GoldId, price}, {})) return tooPoor;
+    if (!Trade(game, pages, {Const::GoldId, Rules().GetCostOf(room).gold}, {})) return tooPoor;
     Hotel(pages).set("upgrade", Json::object({{"upgradeMode", mode}, {"startTime", Now()}}));
     reply.set("startTime", Now());
     return 1;
@@ -38,21 +38,19 @@ int BuildHouse(GameServer& game, Json& pages, Json& reply) {
     constexpr int notFull = -2, noMore = -5;
     const std::string next = RoomsData::RoomAfter(Latest(pages));
     if (RoomsData::GetRoomNumber(next) != 1) return notFull;
-    const int house = RoomsData::GetBuildingIdByRoom(next);
-    return house > Rules().MaxBuildingCount ? noMore : StartBuild(game, pages, reply, 3, Rules().GetBuildingPrice(house).amount);
+    return RoomsData::GetBuildingIdByRoom(next) > Rules().MaxBuildingCount ? noMore : StartBuild(game, pages, reply, 3, next);
 }
 int BuildRoom(GameServer& game, Json& pages, int house, Json& reply) {
     constexpr int notOwned = -1, full = -5;
     const std::string next = RoomsData::RoomAfter(Latest(pages));
     if (house < 1 || house > RoomsData::GetBuildingIdByRoom(Latest(pages))) return notOwned;
-    return house != RoomsData::GetBuildingIdByRoom(next) ? full : StartBuild(game, pages, reply, 2, Rules().GetNewRoomPrice(RoomsData::GetRoomNumber(next)));
+    return house != RoomsData::GetBuildingIdByRoom(next) ? full : StartBuild(game, pages, reply, 2, next);
 }
 int FinishBuild(Json& pages, Json& reply) {
     constexpr int tooEarly = -1, notBuilding = -3;
     if (!IsBuilding(pages)) return notBuilding;
     const std::string room = RoomsData::RoomAfter(Latest(pages));
-    const int time = RoomsData::GetRoomNumber(room) == 1 ? Rules().NewBuildTime : Rules().NewRoomTime;
-    if (Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + time) return tooEarly;
+    if (Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Rules().GetCostOf(room).seconds) return tooEarly;
     Hotel(pages).set("currentBuild", room).set("upgrade", Json::object({{"upgradeMode", 0}, {"startTime", 0}}));
     reply.set("data", room);
     return 1;

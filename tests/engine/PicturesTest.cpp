@@ -81,16 +81,17 @@ class ShownPicturesTest : public TestGame {};
 TEST_F(ShownPicturesTest, ALargeOneIsDrawnAsideAndAnewAfterItWasLetGo) {
     Pictures::SetAside(true);
     const SpritePtr street = Pictures::Find("HotelStreet/1");
-    const Texture* const nothing = street->Shown();
-    ASSERT_TRUE(nothing);
     for (int round = 0; round < 2; ++round) {
+        street->Prepare();
+        EXPECT_TRUE(street->Coming());
+        EXPECT_TRUE(street->Shown()) << "something, meanwhile";
         Pictures::Settle();
-        EXPECT_NE(street->Shown(), nothing);
+        street->Shown();
         Pictures::LetGo(0);
-        EXPECT_NE(street->Shown(), nothing) << "it is on the screen";
+        street->Prepare();
+        EXPECT_FALSE(street->Coming()) << "it is on the screen";
         Advance(2);
         Pictures::LetGo(0);
-        EXPECT_EQ(street->Shown(), nothing);
     }
     Pictures::SetAside(false);
 }

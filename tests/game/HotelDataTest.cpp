@@ -298,6 +298,9 @@ TEST_F(HotelDataTest, AnAdvertisementStaysUnlocked) {
     Trade().UnlockPublicity(PublicityTypeEnum::Type_2, &listener, Good(), Bad());
     Trade().SubimtSelectPublicityData(PublicityTypeEnum::Type_2, &listener, Good(), Bad());
     EXPECT_EQ(Heard(), "-1++");
+    server->Drop();
+    Advance(3);
+    EXPECT_EQ(Trade().selectPublicityType, PublicityTypeEnum::Type_2);
     RelaunchAtServer();
     Login();
     EXPECT_TRUE(Trade().unlockPublicityList.contains(PublicityTypeEnum::Type_2));

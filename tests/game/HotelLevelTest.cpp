@@ -14,6 +14,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
+#include "ui/popups/UINewsBox.h"
 
 class HotelLevelTest : public ServerGame {
 protected:
@@ -204,4 +205,9 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         EXPECT_EQ(rooms.HotelName, "云🐱朵鱼鱼鱼");
         EXPECT_EQ(Shown(board + "InputField"), !hasTicket) << "a refusal leaves it open";
     }
+    PopUp<UINewsBox>().SetActive(false);
+    GameObject::FindInScenes(board + "InputField")->Need<InputField>().SetText(rooms.HotelName);
+    Tap(board + "BtnList/DoneBtn");
+    Advance(4);
+    EXPECT_FALSE(Shown(board + "InputField")) << "its own name is free";
 }

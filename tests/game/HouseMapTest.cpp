@@ -12,6 +12,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Purchase.h"
+#include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
 
@@ -95,6 +96,15 @@ TEST_F(HouseMapTest, ALostConnectionNeitherLosesABuildNorPaysTwice) {
     Advance(12);
     EXPECT_EQ(Rooms().GetAimBuilding(), "1_2");
     EXPECT_EQ(Gold(), gold - 800);
+}
+
+TEST_F(HouseMapTest, TheNextPlayerHearsNothingOfAnEarlierBuild) {
+    Rooms().DecoratBuild("1_2", &listener);
+    Advance(0.5);
+    ServerGame::Login("other");
+    EXPECT_FALSE(Rooms().IsBuildingSomething());
+    Wait(130);
+    for (const char* notice : {"CL_6", "RD_5"}) EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageType(notice)) << notice;
 }
 
 TEST_F(HouseMapTest, RentFliesOnlyWhenItHasBeenPaid) {

@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/RoomsData.h"
 #include "lib/Log.h"
 
 namespace {
@@ -37,6 +38,11 @@ void BuildingLoader::LoadGameObjectData(const Json& data) {
 
 CurrencyUnit BuildingLoader::GetBuildingPrice(int buildingId) const { return PriceOf(NewBuildPrice, buildingId, "NewBuildingPriceError!!!!"); }
 int BuildingLoader::GetNewRoomPrice(int floor) const { return PriceOf(NewRoomPrice, floor, "NewRoomPriceError!!!!").amount; }
+BuildingLoader::Cost BuildingLoader::GetCostOf(const std::string& roomId) const {
+    const int room = RoomsData::GetRoomNumber(roomId);
+    if (room == 1) return {GetBuildingPrice(RoomsData::GetBuildingIdByRoom(roomId)).amount, NewBuildTime};
+    return {GetNewRoomPrice(room), NewRoomTime};
+}
 
 int BuildingLoader::GetMaxRentOfBuildings() const {
     return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatsCount() * rentForPerCat;

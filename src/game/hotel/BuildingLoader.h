@@ -1,5 +1,6 @@
 // The rules of building the hotel: what houses and rooms cost, how long they take, and the rent.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "data/GameDataManager.h"
@@ -12,6 +13,10 @@ public:
     void LoadGameObjectData(const Json& data) override;
     CurrencyUnit GetBuildingPrice(int buildingId) const;  // the first house has none
     int GetNewRoomPrice(int floor) const;                 // in gold; the first room comes with its house
+    struct Cost {
+        int gold = 0, seconds = 0;
+    };
+    Cost GetCostOf(const std::string& roomId) const;      // of the house, when it is its first room
     int GetMaxRentOfBuildings() const;          // more does not gather, however long the player stays away
 
     int MaxBuildingCount = 5;

@@ -62,6 +62,7 @@ const std::vector<int>& CatArrangeMenu::RoomCats() const {
 }
 
 void CatArrangeMenu::InitData() {
+    posY_DeltaTip = Need("Board/DeltaTip").AnchoredPosition().y;
     Need<Button>("Board/ShowHideValue").OnClick(this, [this] { ChangePropertyShowSate(); });
     for (int seat = 0; seat < seats; ++seat) Need<Button>(At("Board/Seats/Seat", seat)).OnClick(this, [this, seat] { OpenChooseACatMenu(seat); });
 }
@@ -161,9 +162,8 @@ void CatArrangeMenu::RefreshView_DataTip(bool withChange) {
     delta.Need("Icon/Up").SetActive(change > 0);
     delta.Need("Icon/Down").SetActive(change < 0);
     delta.Need<Text>("Value").SetText(TipText(change));
-    const float rest = delta.AnchoredPosition().y;
-    delta.SetAnchoredPosition({delta.AnchoredPosition().x, rest - rise});
-    Sequence(Showing()).Append(Tween::Alpha(group, 1, fades)).Join(Tween::MoveY(delta, rest, fades).With(Ease::OutCubic)).Wait(counts).Append(Tween::Alpha(group, 0, Frames(3)));
+    delta.SetAnchoredPosition({delta.AnchoredPosition().x, posY_DeltaTip - rise});
+    Sequence(Showing()).Append(Tween::Alpha(group, 1, fades)).Join(Tween::MoveY(delta, posY_DeltaTip, fades).With(Ease::OutCubic)).Wait(counts).Append(Tween::Alpha(group, 0, Frames(3)));
 }
 
 // --- who works here ---

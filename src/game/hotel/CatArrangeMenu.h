@@ -25,6 +25,7 @@ private:
 
     bool needShowProperty = true;
     float onShowTPM = 0;                           // tips in ten minutes, as shown
+    float posY_DeltaTip = 0;                       // at rest
     OwnedCall<> RefreshRoomCat;
     Ref<GameObject> bubble_;
 };

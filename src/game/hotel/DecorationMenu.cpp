@@ -47,7 +47,7 @@ void DecorationMenu::InitData() {
 void DecorationMenu::DoOnEntering(const Args&) {
     aimRoomId = IndoorManager::CurrentRoom();
     Need("Warn").SetActive(Rooms().GetAimBuilding() == aimRoomId);
-    Rooms().LoadDecoSuccess.Add(Showing(), [this] { InitPanel(); });
+    Rooms().LoadDecoSuccess.Add(Showing(), [this] { OnLoaded(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DecorateSuccess, Showing(), [this](int, const Json&) { SwitchMode(curMode); });  // the server has counted again
     if (Rooms().NeedDecoInfoOfRoom(aimRoomId)) Rooms().ReqLoadDecoOfRoom(aimRoomId);
     InitPanel();
@@ -62,6 +62,15 @@ void DecorationMenu::InitPanel() {
     curMode = PageMode::Diy;
     SetTabPage(0);
     SelectPart(ground);
+}
+
+// What the player has chosen meanwhile stays.
+void DecorationMenu::OnLoaded() {
+    const RoomDeco known = Rooms().GetDecorationInRoom(aimRoomId);
+    for (std::size_t i = 0; i < known.size(); ++i)
+        if (currentDecorate[i] == oldDecorate[i]) currentDecorate[i] = known[i];
+    oldDecorate = known;
+    SwitchMode(curMode);
 }
 
 // --- parts ---

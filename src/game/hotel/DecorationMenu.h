@@ -21,6 +21,7 @@ private:
     enum class PageMode { Diy = 0, Recommended = 1, Recent = 2 };  // single pieces; suits; what was saved lately
 
     void InitPanel();                                    // as the room is now
+    void OnLoaded();
     void SetTabPage(int page);                           // of the parts, three at a time
     void SelectPart(int part);
     void SwitchMode(PageMode mode);

@@ -84,7 +84,7 @@ void RoomsData::ToRead(const Json& snapshot) {
     }
     for (int i = 0; i < GetRoomTotalCount(); ++i)  // before the cats move in
         if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table().MaxBuildingCount) AddRoom(room);
-    AimBuilding.clear();
+    EndBuild();                                    // another player's, or one that has ended meanwhile
     if (data["upgrade"]["upgradeMode"].i32() != 0) StartBuild(RoomAfter(latestRoom), data["upgrade"]["startTime"].i64());
 }
 
@@ -188,23 +188,26 @@ void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, Repl
 // The notice and the red dot appear when it is ready.
 void RoomsData::StartBuild(const std::string& roomId, std::int64_t startTime) {
     AimBuilding = roomId;
-    BuildTotalTime = GetRoomNumber(roomId) == 1 ? Table().NewBuildTime : Table().NewRoomTime;
+    BuildTotalTime = Table().GetCostOf(roomId).seconds;
     BuildDoneTime = startTime + BuildTotalTime;
     MessageManager::GetInstance().AddMessageKey(CL_6().GetMessageKey(), BuildDoneTime);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_5(), BuildDoneTime);
+}
+void RoomsData::EndBuild() {
+    AimBuilding.clear();
+    MessageManager::GetInstance().RemoveMessageKey(CL_6().GetMessageKey());
+    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_5());
 }
 int RoomsData::getTimeSecLeft() const { return IsBuildingSomething() ? static_cast<int>(std::clamp<std::int64_t>(BuildDoneTime - GameTimeManager::Now(), 0, BuildTotalTime)) : 0; }
 void RoomsData::ReqDoneBuild(const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", DoneBuild}}), owner, std::move(success), std::move(fail));
 }
 void RoomsData::OnDoneBuild(const std::string& roomId) {
-    AimBuilding.clear();
+    EndBuild();
     latestRoom = roomId;
-    const bool isNewHouse = !GetBuilding(GetBuildingIdByRoom(roomId));
+    const bool isNewHouse = GetRoomNumber(roomId) == 1;  // after a lost connection it may be known already
     if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
     AddRoom(roomId);
-    MessageManager::GetInstance().RemoveMessageKey(CL_6().GetMessageKey());
-    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_5());
     GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCanInviteCat();  // there is room again
     StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }

@@ -102,6 +102,7 @@ private:
     RoomRef* Own(const std::string& roomId);
     void AddRoom(const std::string& roomId);
     void StartBuild(const std::string& roomId, std::int64_t startTime);
+    void EndBuild();
     void OnDoneBuild(const std::string& roomId);
     std::int64_t RentUnits() const;
     void OnCare(const Json& reply, bool isLitter);

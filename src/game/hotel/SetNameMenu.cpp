@@ -38,7 +38,7 @@ void SetNameMenu::DoOnEntering(const Args& args) {
     Need("Content/Board/QuitBtn").SetActive(!stories || !stories->isPlayingStory);
     Need<InputField>(field).SetText(Rooms().HotelName);
     Need(doneBtn).SetActive(!Rooms().HotelName.empty());
-    if (args.empty()) ClickRandomBtn();
+    if (args.empty() && Rooms().HotelName.empty()) ClickRandomBtn();
     SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
     glad.Play(0, "Start", false);
     glad.Queue(0, "Idle_1", true);
@@ -56,6 +56,7 @@ void SetNameMenu::ClickRandomBtn() {
 void SetNameMenu::ClickDoneBtn() {
     const std::string name = Need<InputField>(field).GetText();
     if (name.empty()) return;
+    if (name == Rooms().HotelName) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
     TextCheckApi::TextCheck_Async(name, [this, &name] { DoChange(name); }, [](TextCheckApi::RequestCall) {
         PopUp<UINewsBox>().DoShow("你的名称不符合规则\n请修改再试");
     });
@@ -63,11 +64,14 @@ void SetNameMenu::ClickDoneBtn() {
 
 void SetNameMenu::DoChange(const std::string& name) {
     const Lock::Hold work = Work();
-    Rooms().RenameHotel(name, Showing(), [this, work](const Json&) {
-        SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
-        glad.Play(0, "Success", false);
-        Sequence(Showing()).Wait(glad.Length("Success")).AppendCall([this, work] {
-            DoExit_WithAction([] { QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial, Json::object()); });
-        });
-    }, [work](const Json&) { PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试"); });
+    Rooms().RenameHotel(name, Showing(), [this, work](const Json&) { Rejoice(); },
+                        [work](const Json&) { PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试"); });
+}
+
+void SetNameMenu::Rejoice() {
+    SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
+    glad.Play(0, "Success", false);
+    Sequence(Showing()).Wait(glad.Length("Success")).AppendCall([this, work = Work()] {
+        DoExit_WithAction([] { QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial, Json::object()); });
+    });
 }

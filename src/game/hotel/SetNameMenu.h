@@ -5,10 +5,11 @@
 class SetNameMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;  // without arguments it proposes a name: the hotel has none yet
+    void DoOnEntering(const Args& args) override;  // without arguments it proposes a name to a hotel that has none
 
 private:
     void ClickRandomBtn();
     void ClickDoneBtn();
     void DoChange(const std::string& name);
+    void Rejoice();                                // and leaves
 };

@@ -43,7 +43,5 @@ void UplevelTipMenu::InitData() {
 }
 void UplevelTipMenu::DoOnEntering(const Args&) {
     const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
-    const std::string aim = Rooms().GetAimBuildingObjectId(nullptr, true);
-    const int house = std::min(RoomsData::GetBuildingIdByRoom(aim), table.MaxBuildingCount), room = RoomsData::GetRoomNumber(aim);
-    Need<Text>("Board/MoneyTip/Num").SetText(CommonUtils::GetNumString(room == 1 ? table.GetBuildingPrice(house).amount : table.GetNewRoomPrice(room)));
+    Need<Text>("Board/MoneyTip/Num").SetText(CommonUtils::GetNumString(table.GetCostOf(Rooms().GetAimBuildingObjectId(nullptr, true)).gold));
 }

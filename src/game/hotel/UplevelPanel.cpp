@@ -26,7 +26,7 @@ void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
     const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
     const int house = RoomsData::GetBuildingIdByRoom(aim), room = RoomsData::GetRoomNumber(aim);
     const bool isHouse = room == 1, exists = house <= table.MaxBuildingCount;
-    const int price = isHouse ? table.GetBuildingPrice(exists ? house : table.MaxBuildingCount).amount : table.GetNewRoomPrice(room);
+    const auto [price, seconds] = table.GetCostOf(aim);
     const bool enough = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, price);
     const bool ready = exists && enough && !rooms.IsBuildingSomething();
 
@@ -35,7 +35,7 @@ void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
     panel.Need<Text>("Name").SetText(isHouse ? std::to_string(house) + " 号店" : std::to_string(house) + " 号店 · " + std::to_string(room) + " 楼");
     panel.Need("Rwd/Content/1").SetActive(!isHouse);
     panel.Need("Rwd/Content/2").SetActive(isHouse);
-    panel.Need<Text>("Time/Text").SetText(Minutes(isHouse ? table.NewBuildTime : table.NewRoomTime));
+    panel.Need<Text>("Time/Text").SetText(Minutes(seconds));
     Show(panel, "Request/Text", std::to_string(price), enough);
     Show(panel, "Tips/Text", !exists ? "分店数量已经达到上限啦～" : rooms.IsBuildingSomething() ? "已有项目正在建造中…" : !enough ? "哎呀呀…材料不足哦~" : "已获得足够的素材，可以升级房间啦！", ready);
     panel.Need<Text>("Button/Text").SetText(isHouse ? "开始建造" : "开始升级");
