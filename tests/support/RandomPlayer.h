@@ -26,6 +26,7 @@
 class RandomPlayer : public Living {
 public:
     std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
+    std::vector<std::string> rare;                // menus that are far from the hotel's door: now and then the player starts there
 
     RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
         server_.refuses = [this](const Json&) { return refusing_; };
@@ -40,8 +41,12 @@ public:
     // What went wrong and how it came to it; nothing when all went well.
     std::string Play(int taps) {
         for (int i = 0; i < taps && fault_.empty(); ++i) {
-            if (i % 25 == 24) GoHome();
-            else Act();
+            if (i % 25 == 24) {
+                GoHome();
+                if (!rare.empty() && Pick(2)) Leap(rare[static_cast<std::size_t>(Pick(static_cast<int>(rare.size())))]);
+            } else {
+                Act();
+            }
         }
         if (fault_.empty()) GoHome();
         std::string story = fault_;
@@ -79,6 +84,10 @@ private:
         else if (what == 95) PlayOverMidnight();
         else Note("# the server refuses for a while");
         Wait(Pick(3) * 0.3);
+    }
+    void Leap(const std::string& menu) {
+        Note("open " + menu);
+        Steps::Run("open " + menu);
     }
     void Rest() {
         const int seconds = 1 + Pick(12);
