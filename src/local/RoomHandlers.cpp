@@ -94,8 +94,9 @@ int Decorate(Json& pages, const Json& request, Json& reply) {
     const std::string& room = request["roomId"].str();
     const Json& pieces = request["roomDeco"];
     if (!IsRoomBuilt(pages, room) || pieces.size() != partCount) return refused;
+    const Json before = DecorationOf(pages, room);  // what stands there may stay
     for (int part = 0; part < partCount; ++part)
-        if (!Fits(pages, pieces[part].str(), part)) return refused;
+        if (pieces[part].str() != before[part].str() && !Fits(pages, pieces[part].str(), part)) return refused;
     pages.at("rooms").set(room, pieces);
     reply.set("decoInfo", Json::array({Json::object({{"roomId", room}, {"roomDeco", pieces}})}));
     return 1;

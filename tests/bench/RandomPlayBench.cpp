@@ -35,6 +35,9 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
         if (fault.empty()) {
             RandomPlayer player(world.game, seed);
             player.onStep = [&](const std::string& step) { way << step << std::endl; };
+            player.rare = {"FeedMenu", "Garden/Bath/BathMenu", "SetNameMenu", "FurnCollectionMenu", "UplevelMenu", "OfflineBenefitsMenu", "UnlockNewGuestMenu",
+                           "DailyEventMenu", "Indoor/VisitorCatLeaveTip", "Collection/CustomCollectionMenu", "CustomerInviteMenu", "CustomMiniGame/CustomMiniGame",
+                           "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu"};
             fault = player.Play(600);
         }
         if (!fault.empty()) {

@@ -26,6 +26,7 @@
 class RandomPlayer : public Living {
 public:
     std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
+    std::vector<std::string> rare;                // menus that are far from the hotel's door: now and then the player starts there
 
     RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
         server_.refuses = [this](const Json&) { return refusing_; };
@@ -40,8 +41,12 @@ public:
     // What went wrong and how it came to it; nothing when all went well.
     std::string Play(int taps) {
         for (int i = 0; i < taps && fault_.empty(); ++i) {
-            if (i % 25 == 24) GoHome();
-            else Act();
+            if (i % 25 == 24) {
+                GoHome();
+                if (!rare.empty() && Pick(2)) Leap(rare[static_cast<std::size_t>(Pick(static_cast<int>(rare.size())))]);
+            } else {
+                Act();
+            }
         }
         if (fault_.empty()) GoHome();
         std::string story = fault_;
@@ -70,15 +75,19 @@ private:
 
     void Act() {
         const int what = Pick(100);
-        refusing_ = refusing_ ? Pick(4) > 0 : what == 99;
-        if (what < 62) TapSomething();
+        refusing_ = refusing_ ? Pick(6) > 0 : what >= 96;
+        if (what < 66) TapSomething();
         else if (what < 75) TapAnywhere();
-        else if (what < 88) Drag();
-        else if (what < 96) Rest();
-        else if (what < 98) Drop();
-        else if (what == 98) PlayOverMidnight();
+        else if (what < 85) Drag();
+        else if (what < 91) Rest();
+        else if (what < 95) Drop();
+        else if (what == 95) PlayOverMidnight();
         else Note("# the server refuses for a while");
         Wait(Pick(3) * 0.3);
+    }
+    void Leap(const std::string& menu) {
+        Note("open " + menu);
+        Steps::Run("open " + menu);
     }
     void Rest() {
         const int seconds = 1 + Pick(12);
@@ -132,12 +141,19 @@ private:
     void Press(const Target& target) {
         const Vec2 by = target.node->ToWorld().Inverse()(target.place) - target.node->GetRect().Center();
         const bool middle = std::abs(by.x) < 1 && std::abs(by.y) < 1;
+        ++tapped_[target.node->Path()];
         Note("tap " + target.node->Path() + (middle ? "" : " " + std::to_string(static_cast<int>(by.x)) + " " + std::to_string(static_cast<int>(by.y))));
         Press(target.place);
     }
     void TapSomething() {
-        const auto targets = Reachable();
-        if (!targets.empty()) Press(targets[static_cast<std::size_t>(Pick(static_cast<int>(targets.size())))]);
+        std::vector<Target> targets = Reachable();
+        if (targets.empty()) return;
+        std::shuffle(targets.begin(), targets.end(), chance_);
+        Press(Pick(2) ? targets.front() : LeastOf(targets, [this](const Target& one) { return tapped_[one.node->Path()]; }));  // half of the time, what is new
+    }
+    template <class Measure>
+    static Target LeastOf(const std::vector<Target>& targets, const Measure& measure) {
+        return *std::min_element(targets.begin(), targets.end(), [&](const Target& a, const Target& b) { return measure(a) < measure(b); });
     }
     Vec2 Anywhere() {
         const Vec2 size = Screen::CanvasSize();
@@ -192,9 +208,8 @@ private:
             }
             blocked = 0;
             // What has been tried least; twice what closes before anything else.
-            const auto patience = [&](const Target& one) { return tried[one.node->Path()] - (Closes(*one.node) ? 2 : 0); };
             std::shuffle(targets.begin(), targets.end(), chance_);
-            const Target next = *std::min_element(targets.begin(), targets.end(), [&](const Target& a, const Target& b) { return patience(a) < patience(b); });
+            const Target next = LeastOf(targets, [&](const Target& one) { return tried[one.node->Path()] - (Closes(*one.node) ? 2 : 0); });
             ++tried[next.node->Path()];
             Press(next);
             Wait(0.8);
@@ -211,4 +226,5 @@ private:
     bool refusing_ = false;
     std::string fault_;
     std::vector<std::string> way_;
+    std::map<std::string, int> tapped_;
 };

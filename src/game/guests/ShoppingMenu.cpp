@@ -122,6 +122,7 @@ void ShoppingMenu::CancleSelectItem(int slot) {
 void ShoppingMenu::RefreshAllItemData() {
     products_ = Products();
     Need<LoopScroll>(list).Refresh(static_cast<int>(products_.size()));
+    Need(std::string(chooser) + "/Content/Nothing").SetActive(products_.empty());
     for (int slot = 0; slot < slotCount; ++slot) {
         const std::string& itemID = enterSelectItemList[static_cast<std::size_t>(slot)];
         GameObject& view = Need(InfoPath(slot));

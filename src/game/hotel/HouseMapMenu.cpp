@@ -65,6 +65,7 @@ void HouseMapMenu::InitAllScrollItems() {
     for (int column = 0; column < content.ChildCount() || HouseScrollItem::IsShown(column * 2 + 1); ++column) {
         if (column == content.ChildCount() && !Templates::Instantiate("HouseMap/HouseBlock", &content)) break;
         content.Child(column).Need<HouseScrollItem>().InitData(*this, column * 2 + 1);
+        content.Child(column).SetActive(HouseScrollItem::IsShown(column * 2 + 1));  // the player before may have had more
     }
     CommonUtils::SetScrollRow(*scrollRect);
 }

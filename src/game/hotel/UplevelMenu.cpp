@@ -17,11 +17,11 @@ void UplevelMenu::InitData() {
     OnTap("Panel/Done", [this] { DoneBuilding(); });
 }
 void UplevelMenu::DoOnEntering(const Args&) {
-    aim_ = Rooms().GetAimBuildingObjectId(nullptr, true);
     Refresh();
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
 }
 void UplevelMenu::Refresh() {
+    aim_ = Rooms().GetAimBuildingObjectId(nullptr, true);
     ShowUplevelPanel(Need("Panel"), aim_);
     const bool isDone = Rooms().IsBuildingSomething() && Rooms().getTimeSecLeft() == 0;
     Need("Panel/Done").SetActive(isDone);

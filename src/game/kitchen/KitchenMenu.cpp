@@ -80,6 +80,7 @@ void KitchenMenu::UpdateSwitchBtnState() {
     for (const auto& [number, dish] : *Catalogue().GetItemDic(ItemType::FoodProduct))
         if ((recipes->GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
     SortNeedShowDic();
+    Need("InfoNode/Nothing").SetActive(needShowDic.empty());
     Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
                                 [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(static_cast<std::size_t>(i))).SetBaseInfo(); });
 }
