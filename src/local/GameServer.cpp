@@ -49,7 +49,9 @@ GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Jso
     accounts_.at("shared_");
 }
 
+// What a killed game has still sent waits here while the next one loads the tables: handlers read them.
 void GameServer::Poll() {
+    if (!GameManager::Current() || !GameManager::GetLoader<CommonLoader>(LoaderType::AdvBonus)) return;
     for (int handle = listener_.Accept(); handle >= 0; handle = listener_.Accept())
         clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), 0, ""}));
     for (std::size_t i = 0; i < clients_.size(); ++i)
@@ -193,8 +195,7 @@ void GameServer::CreateAccount(const std::string& name, std::int64_t now) {
 // The client hears the time first: it resets its daily counts, and then learns what is new.
 void GameServer::TurnDay(const std::string& name) {
     const std::int64_t now = Now(), today = DateUtils::GetDayStart(now);
-    const bool canDraw = GameManager::GetLoader<CommonLoader>(LoaderType::Custom) != nullptr;  // a killed game's last login may be read before the tables are
-    if (accounts_[name]["day"].i64() == today || !canDraw) return;
+    if (accounts_[name]["day"].i64() == today) return;
     For(std::to_string(accounts_[name]["player"].i32()), [&](Json& account) {
         account.set("day", today);
         Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));

@@ -48,8 +48,7 @@ void InstallHotelEventHandlers(GameServer& game) {
     GameServer::On(5001, [&game](Json& pages, const Json& request, Json& reply) { return Complete(game, pages, request, reply); });
     GameServer::On(5002, [](Json& pages, const Json& request, Json&) {
         const std::string& pool = request["poolId"].str();
-        const auto* table = GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent);  // none while the game starts anew: this comes by itself
-        if (!table || !table->GetEventPoolData(pool)) return noPool;
+        if (!Table().GetEventPoolData(pool)) return noPool;
         Record(pages, "lastUpdateTime", pool) = pool + "#" + std::to_string(request["time"].i64());
         return 1;
     });
