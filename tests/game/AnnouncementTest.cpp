@@ -75,6 +75,12 @@ TEST_F(AnnouncementTest, APlayerReadsWhatIsNew) {
     EXPECT_TRUE(News().CheckHasRead("new"));
 }
 
+TEST_F(AnnouncementTest, TheBoardAsksForThemWhenNobodyHas) {
+    SceneManager::GetInstance().PushUIPanel("Announcement/AnnouncementMenu");
+    Advance(1);
+    EXPECT_EQ(Need(page).ChildCount(), 1);
+}
+
 TEST_F(AnnouncementTest, UnreadOnesComeFirstThenTheNewest) {
     Answer(200, List(R"({"announcementID": "a", "startTime": "5000000001"}, {"announcementID": "b", "startTime": 5000000002}, {"announcementID": "c", "startTime": 4000000000},
                         {"announcementID": "a", "startTime": 5000000001})"));

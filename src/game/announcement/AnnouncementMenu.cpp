@@ -1,5 +1,6 @@
 #include "game/announcement/AnnouncementMenu.h"
 
+#include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "ui/animation/CommonAnimation.h"
@@ -25,7 +26,15 @@ void FillPage(GameObject& content, const AnnouncementRef& announcement) {
 }
 }  // namespace
 
+// At the first start nobody has asked for them yet.
 void AnnouncementMenu::DoOnEntering(const Args&) {
+    ShowAll();
+    if (shown.empty())
+        AnnouncementManager::GetInstance().ReqGetNewAnnouncement(
+            Showing(), [this] { ShowAll(); }, [](const std::string&) { SceneManager::ShowCommonLineTip("公告还没送到，过会儿再来看看吧~"); });
+}
+
+void AnnouncementMenu::ShowAll() {
     AnnouncementManager& announcements = AnnouncementManager::GetInstance();
     announcements.SaveAllShowAnnouncement();
     shown.clear();

@@ -10,6 +10,7 @@ public:
     void DoOnEntering(const Args& args) override;
 
 private:
+    void ShowAll();
     void ShowRow(GameObject& row, std::size_t index);
     void DoSelectPage(std::size_t index);
     std::vector<AnnouncementRef> shown;  // a new list may come meanwhile
