@@ -77,7 +77,8 @@ void KitchenItem::SetBaseInfo() const {
 void KitchenItem::SetLockNodeInfo(GameObject& node) const {
     const int cost = foodProductItem.baseCost;
     ShowButton(node.Need("LockBtn"), "UnlockButton", CanPay(cost));
-    node.Need<Text>("LockBtn/Num").SetText(std::to_string(cost));
+    node.Need<Text>("LockBtn/Num").SetText(cost ? std::to_string(cost) : "免费");
+    node.Need("LockBtn/Icon").SetActive(cost > 0);
     node.Need<Button>("LockBtn").OnClick(kitchenMenu.Showing(), [item = *this] { item.OnClickLockBtn(); });
 }
 void KitchenItem::SetUnlockNodeInfo(GameObject& node, int level) const {
