@@ -119,6 +119,7 @@ constexpr const char* Player_Prefab_LastHotelOutSideData = "Player_Prefab_LastHo
 constexpr const char* Player_Prefab_WeekWeatherReporter = "Player_Prefab_WeekWeatherReporter";
 constexpr const char* Player_Prefs_Key_ItemNewGetData = "Player_Prefs_Key_ItemNewGetData";
 constexpr const char* Player_Prefs_Key_StoryNewGetData = "Player_Prefs_Key_StoryNewGetData";
+constexpr const char* Player_Prefs_Key_FatableCatsFeedCount = "Player_Prefs_Key_FatableCatsFeedCount";
 constexpr const char* Player_Prefs_Key_CatNewUnlockData = "Player_Prefs_Key_CatNewUnlockData";
 constexpr const char* Player_Prefs_Key_GuestNewData = "Player_Prefs_Key_GuestNewData";
 constexpr const char* Player_Prefs_Key_GuestMeetedData = "Player_Prefs_Key_GuestMeetedData";

@@ -13,6 +13,7 @@
 #include "engine/Files.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
 
 namespace {
 // The number that the key begins with: neighbours look different. Other keys fall anywhere.
@@ -184,7 +185,9 @@ FigurePtr ResManager::GetSpines(SpineResType type, std::string_view id) {
     return Figures::Find(std::string(kinds[index].name) + "/" + std::string(id));
 }
 FigurePtr ResManager::GetSpines(SpineResType type, int id, int) {
+    const auto* cats = type == SpineResType::CatSpine ? GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats) : nullptr;
+    const char* grown = cats && cats->IsFat(id) ? "_1" : "";
     if (const auto* table = type == SpineResType::CatSpine ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo) : nullptr)
         if (const CatInfo_BaseInfo* cat = table->GetGetBaseInfoDic().Find(id)) id = cat->resID;
-    return GetSpines(type, std::to_string(id));
+    return GetSpines(type, std::to_string(id) + grown);
 }

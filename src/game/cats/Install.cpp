@@ -12,6 +12,7 @@
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
+#include "game/cats/FatCatLoader.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
@@ -24,6 +25,7 @@ void InstallCats() {
     GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
     GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
     GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
+    GameDataManager::Install<FatCatLoader>(LoaderType::Fat);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");

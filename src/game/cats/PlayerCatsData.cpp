@@ -10,6 +10,7 @@
 #include "core/RandomDraws.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/FatCatLoader.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomsData.h"
@@ -61,9 +62,26 @@ void PlayerCatsData::ToRead(const Json& snapshot) {
     AllUnlockedRelationship.clear();
     if (const std::string web = MyJsonUtils::readString(snapshot, "unlockedCatWeb"); !web.empty()) AllUnlockedRelationship = MyStringUtil::Split(web, '_');
 
+    FatableCatsFeedCount.clear();
+    if (const auto meals = PlayerPrefabsUtil::GetPlayerDataJsonObject(Const::Player_Prefs_Key_FatableCatsFeedCount))
+        for (const auto& [cat, count] : meals->members()) FatableCatsFeedCount[MyJsonUtils::ParseInt(std::string(cat))] = count.i32();
     bitA_NewUnlockData.clear();
     if (const std::string flags = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_CatNewUnlockData); !flags.empty())
         for (const int bits : MyStringUtil::SplitString2Int(flags, '_')) bitA_NewUnlockData.push_back(static_cast<std::uint32_t>(bits));
+}
+
+bool PlayerCatsData::CountGoodMeal(int catId) {
+    const auto* table = GameManager::GetLoader<FatCatLoader>(LoaderType::Fat);
+    if (!table || !table->CanGetFat(catId)) return false;
+    const int count = ++FatableCatsFeedCount[catId];
+    Json meals = Json::object({});
+    for (const auto& [cat, eaten] : FatableCatsFeedCount) meals.set(std::to_string(cat), eaten);
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_FatableCatsFeedCount, meals.dump());
+    return count == FatCatLoader::EatToFat;
+}
+bool PlayerCatsData::IsFat(int catId) const {
+    const auto* table = GameManager::GetLoader<FatCatLoader>(LoaderType::Fat);
+    return table && table->CanGetFat(catId) && CheckCat(catId) && CountIn(FatableCatsFeedCount, catId) >= FatCatLoader::EatToFat;
 }
 
 void PlayerCatsData::InitOver() {

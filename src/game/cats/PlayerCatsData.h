@@ -104,6 +104,10 @@ public:
     void ReqCatSocial(int catId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);
     void ReqUpdateCatSecret(int catId, CatInfo_SecretDataType secretDataType);
 
+    // --- good meals of cats that can get fat, kept on this device ---
+    bool CountGoodMeal(int catId);                          // true: this one has made it fat
+    bool IsFat(int catId) const;
+
     // --- rooms "1_2" and their seats, from 0 ---
     std::map<int, std::string> GetRoomIdByCat;              // without those that live nowhere
     std::map<int, int> GetSeatIdByCat;                      // in the house that was seated last
@@ -151,5 +155,6 @@ private:
     std::map<int, int> CatsPieces;
     std::map<int, Lock> arriving;                           // by itself, with its last piece
     std::vector<int> catTouchDic, catHairDic;               // of today
+    std::map<int, int> FatableCatsFeedCount;
     std::vector<std::uint32_t> bitA_NewUnlockData;          // a bit a cat
 };

@@ -1,28 +1,42 @@
 #include "game/hotel/FeedMenu.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr std::size_t countPerPage = 10;
-constexpr const char* meal = "GrowingUpMenu";
 ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 }  // namespace
 
 void FeedMenu::DoOnEntering(const Args&) {
+    auto& byFlavour = Need<Toggle>("BG/Tabs/ATK");
+    Need<Toggle>("BG/Tabs/All").Set(true);
+    byFlavour.onChange.Add(Showing(), [this](bool on) { ShowFoods(on); });
+    ShowFoods(false);
+}
+void FeedMenu::ShowFoods(bool byFlavour) {
     OwnedFoodList.clear();
     if (const auto* food = Bag().GetItemDict(ItemType::FoodProduct))
         for (const auto& [itemID, count] : *food)
             if (count > 0) OwnedFoodList.push_back(itemID);
+    const auto flavour = [](const std::string& itemID) {
+        const auto* food = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<FoodProductItem>(itemID);
+        return std::pair(food ? food->fpType : FPType::A, itemID);
+    };
+    if (byFlavour) std::sort(OwnedFoodList.begin(), OwnedFoodList.end(), [&](const auto& a, const auto& b) { return flavour(a) < flavour(b); });
     const bool any = !OwnedFoodList.empty();
     for (const char* part : {"BG/ItemList", "BG/Prev", "BG/Next", "BG/PageTips"}) Need(part).SetActive(any);
     Need("Text").SetActive(!any);
@@ -53,11 +67,12 @@ void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
 }
 
 void FeedMenu::EatIt(const std::string& itemID) {
-    if (!SceneManager::HasMenu(meal)) return void(SceneManager::GetInstance().PushUIPanel(meal));  // says so, and the food stays in the bag
+    if (!GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(IndoorManager::CatToInviteOrFeed))
+        return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
     IndoorManager::CurFoodToFeed = itemID;
     ItemPlayerData::Counts one;
     one.Set(itemID, 1);
-    Bag().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen("FeedMenu", meal); },
+    Bag().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp); },
                      [this](const Json& reply) { OnFeedFail(reply["state"].i32()); });
 }
 void FeedMenu::OnFeedFail(int state) {

@@ -11,6 +11,7 @@ public:
     void DoOnEntering(const Args& args) override;
 
 private:
+    void ShowFoods(bool byFlavour);
     void LoadFoodItem(const GameObject& page, std::size_t pageIdx);
     void ShowFood(GameObject& cell, const std::string& itemID);
     void EatIt(const std::string& itemID);

@@ -51,6 +51,10 @@ void IndoorManager::RefreshCatsOnSeat(const std::string& roomId) {
 void IndoorManager::RefreshSpawn() {
     for (IndoorSpawn* seat : Seats()) seat->WelcomeNewCat();
 }
+void IndoorManager::ShowFatCat(int catId) {
+    for (IndoorSpawn* seat : Seats())
+        if (seat->CurrentCatId == catId) seat->LoadFatCat();
+}
 bool IndoorManager::IsAllAwake() {
     const auto all = Seats();
     return std::none_of(all.begin(), all.end(), [](const IndoorSpawn* seat) { return seat->isSleep; });

@@ -26,6 +26,7 @@ constexpr int noSeat = 100;
 void RefreshCatsOnSeat(const std::string& roomId);
 inline void RefreshRoomCats() { RefreshCatsOnSeat(CurrentRoom()); }
 void RefreshSpawn();                          // every seat looks again who has it
+void ShowFatCat(int catId);                   // it has grown, wherever it sits
 bool IsAllAwake();
 int FindSeatByCatId(int catId);               // or noSeat
 int GetCatOnSeat(int seatId);                 // 0: nobody

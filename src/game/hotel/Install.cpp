@@ -11,6 +11,7 @@
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
+#include "game/hotel/GrowingUpMenu.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/HotelDiyMenu.h"
 #include "game/hotel/HotelFacade.h"
@@ -23,6 +24,7 @@
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
+#include "game/hotel/IndoorManager.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -34,6 +36,7 @@
 #include "game/hotel/UplevelMenu.h"
 #include "game/hotel/VisitorCat.h"
 #include "ui/lists/ScrollRectUtils.h"
+#include "ui/menus/UIConstant.h"
 
 void InstallHotel() {
     GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
@@ -80,6 +83,12 @@ void InstallHotel() {
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
+    Templates::Register<GrowingUpMenu>("GrowingUpMenu");
+    Steps::Sample(UIConstant::UI_Menu_GrowingUp, [] {
+        IndoorManager::CatToInviteOrFeed = 1;
+        IndoorManager::CurFoodToFeed = "8_1";
+        return Args{};
+    });
     Templates::Register<CatArrangeMenu>("CatArrangeMenu");
     Templates::Register<IndoorTouchManager>("IndoorTouchManager");
     Templates::Register<GuestPatrolManager>("GuestPatrolManager");
