@@ -54,9 +54,9 @@ void GrowingUpMenu::DoOnEntering(const Args&) {
     nowLoveAddNum = 0;
     for (const char* later : {"UpgradePanel", "Foster/Gain", "Foster/Tip"}) Need(later).SetActive(false);
     for (GameObject* card : Need("Foster/ShowEffect/FMList").Children()) card->SetActive(false);
-    Need("Foster").SetActive(true);
+    for (const char* now : {"Foster", "Foster/Plate"}) Need(now).SetActive(true);
     CommonUtils::SetCatSpine(Cat(), cat_, true);
-    Need<Image>("Foster/Food").SetSprite(ResManager::GetAdvBonusSpriteById(food->itemID));
+    Need<Image>("Foster/Plate/Food").SetSprite(ResManager::GetAdvBonusSpriteById(food->itemID));
     const std::string& given = Cats().GetCatTempData(cat_).catName;
     Need<Text>("Foster/Name/Name").SetText(given.empty() ? cat->name : given);
     Routines::Start(Showing(), PlayMeal());
@@ -105,6 +105,7 @@ float GrowingUpMenu::DealCards() {
 
 Routine GrowingUpMenu::Eat() {
     Say("“看着好好吃呀~”");
+    Need("Foster/Plate").SetActive(false);         // it eats from its own bowl
     Need("Foster/Gain").SetActive(true);
     Need<Text>("Foster/Gain/Val").SetText("+0");
     Cat().Play(0, "Eat_2", true);
