@@ -1,4 +1,5 @@
 #include "core/DateUtils.h"
+#include "core/GamePlayerData.h"
 #include "core/Steps.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
@@ -129,6 +130,25 @@ TEST_F(GuestsTest, WhoIsInvitedComesToday) {
     LoginAgain(60);
     EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainCustom, today.mainCustom) << "the server says the same";
     EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainPercent, today.mainPercent);
+}
+
+TEST_F(GuestsTest, AGuestWhoWasWonOftenCanBeInvitedForGold) {
+    Login();
+    Json& pages = server->Account(Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID())->at("pages");
+    for (const Json& candidate : pages["invite"]["customs"]) pages.at("wins").set(std::to_string(candidate.i32()), 3);
+    const int before = Gold();
+    Open("CustomerInviteMenu");
+    Tap("Candidates/1/Invite");
+    Advance(1);
+    Tap("PlayTip/Content/Quick");
+    Advance(1);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Advance(3);
+    EXPECT_EQ(Need("CustomerInviteMenu/Content/Result/0/Rate").Need<Text>().GetText(), "80%");
+    EXPECT_EQ(Gold(), before - 500);
+    LoginAgain(60);
+    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).inviteStateToday, 3);
+    EXPECT_EQ(Gold(), before - 500);
 }
 
 TEST_F(GuestsTest, TheRecordShowsThreeDays) {
