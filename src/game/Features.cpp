@@ -9,6 +9,7 @@ void InstallFeatures() {
     InstallHotel();
     InstallGuests();
     InstallKitchen();
+    InstallFarm();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();
