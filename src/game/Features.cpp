@@ -9,6 +9,7 @@ void InstallFeatures() {
     InstallHotel();
     InstallGuests();
     InstallKitchen();
+    InstallCollect();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();

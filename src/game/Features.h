@@ -13,6 +13,7 @@ void InstallStart();
 void InstallHotel();
 void InstallGuests();
 void InstallKitchen();
+void InstallCollect();
 void InstallDailyEvents();
 void InstallHotelEvents();
 void InstallFame();
