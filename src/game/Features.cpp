@@ -10,6 +10,7 @@ void InstallFeatures() {
     InstallGuests();
     InstallKitchen();
     InstallFarm();
+    InstallCollect();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();

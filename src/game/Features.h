@@ -14,6 +14,7 @@ void InstallHotel();
 void InstallGuests();
 void InstallKitchen();
 void InstallFarm();
+void InstallCollect();
 void InstallDailyEvents();
 void InstallHotelEvents();
 void InstallFame();

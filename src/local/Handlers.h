@@ -16,6 +16,7 @@ void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  /
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 void InstallKitchenHandlers(GameServer& game);
 void InstallFarmHandlers(GameServer& game);
+void InstallCollectHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);

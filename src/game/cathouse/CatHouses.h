@@ -1,0 +1,49 @@
+// The houses of one player's cats, and what all of them share. State alone, without a request: the module CatHousePlayerData derives
+// from it and keeps it on the server. Found by GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse) too.
+#pragma once
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "game/cathouse/CatHouseData.h"
+#include "lib/OrderedMap.h"
+#include "lib/Signal.h"
+
+class CatHouses {
+public:
+    struct CatInfo {                                // what the player has found out
+        int catId = 0;
+        bool favorWater_unlock = false, favorFood_unlock = false;
+    };
+    virtual ~CatHouses() = default;
+
+    std::vector<std::unique_ptr<CatHouseData>> catHouses;  // by slot; null: not built
+    int nowCatHouseIndex = 0;                       // the one that the screens show
+    int catMgr_foodInv = 0, catMgr_waterInv = 0;    // portions that the manager cat hands out to all houses
+    std::set<int> catSecretDic;                     // secrets that the player knows
+    std::set<int> catNoteAnsweredDic;               // answers given in diaries, by NoteAnswerKey
+    OrderedMap<int, CatInfo> id2CatInfo;            // one for each cat of the table
+    std::map<CatHouseLoader::SpEventRwd::ReqType, int> spEventFinishedVal;
+
+    CatHouseData* NowCatHouseData() const;          // null: not built
+    CatHouseData* GetHouseDataByCatId(int catId) const;  // null: it has none
+    bool IsUnlockedSecret(int id) const { return catSecretDic.contains(id); }
+    static int NoteAnswerKey(int thinkId, int commentId) { return thinkId * 10000 + commentId; }
+    bool CheckUnlockedAnswer(int thinkId, int commentId) const { return catNoteAnsweredDic.contains(NoteAnswerKey(thinkId, commentId)); }
+
+    // Notes for the house on show.
+    void AddTempDiary(int thinkId, bool force);
+    void AddRandomDiary();
+    void AddAllSecretDiary();
+
+    // For whoever shows a house. None of them comes from a house that is not on show.
+    Signal<int, bool> MoodGained;                   // so much; true: high above the cat
+    Signal<> MoodBandRisen;
+    Signal<CHbubbleType> Say;                       // even asleep
+    Signal<CHactionType> FavourEaten;               // of this bowl
+    Signal<const RewardItem&> TripReward;           // lies on the ground
+    Signal<CatHouseData&, bool> HouseChanged;       // after a tick; true: it was on entering
+    Signal<CatHouseData&, bool> CatLeaves;          // neglected; true: its days on trial are over
+};
