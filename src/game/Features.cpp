@@ -13,6 +13,7 @@ void InstallFeatures() {
     InstallHotelEvents();
     InstallFame();
     InstallCats();
+    InstallCatHouse();
     InstallAchievements();
     InstallMessages();
     InstallTexts();
