@@ -9,6 +9,8 @@ void InstallFeatures() {
     InstallHotel();
     InstallGuests();
     InstallKitchen();
+    InstallFarm();
+    InstallCollect();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();

@@ -14,6 +14,8 @@ void InstallStart();
 void InstallHotel();
 void InstallGuests();
 void InstallKitchen();
+void InstallFarm();
+void InstallCollect();
 void InstallDailyEvents();
 void InstallHotelEvents();
 void InstallFame();
