@@ -1,11 +1,12 @@
 #include <chrono>
+#include <functional>
 
 #include "core/DateUtils.h"
-#include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "engine/Time.h"
 #include "game/cathouse/CatHouses.h"
-#include "support/TestGame.h"
+#include "game/cats/PlayerCatsData.h"
+#include "support/ServerGame.h"
 
 using enum CHbuff;
 using enum CHactionType;
@@ -59,7 +60,8 @@ TEST_F(CatHouseTest, OneLongStepIsLikeManyShortOnes) {
             ticked.Update();
         }
         away.Update();
-        for (const CHactionType kind : {水碗, 饭碗, 猫砂}) EXPECT_NEAR(Left(ticked, kind), Left(away, kind), 1) << hours << " hours, stock " << static_cast<int>(kind);
+        for (const CHactionType kind : {水碗, 饭碗, 猫砂})
+            EXPECT_NEAR(Left(ticked, kind), Left(away, kind), 1) << hours << " hours, stock " << static_cast<int>(kind);
         EXPECT_NEAR(ticked.eatAmount, away.eatAmount, 1) << hours;
     }
 }
@@ -247,7 +249,7 @@ TEST_F(CatHouseTest, EachHourHasItsGreeting) {
     for (const Case& c : {Case{"05:59:59", 60, 打招呼凌晨}, {"06:00:00", 60, 打招呼早上}, {"10:59:59", 60, 打招呼早上}, {"11:00:00", 60, 打招呼中午},
                           {"17:59:59", 60, 打招呼下午}, {"18:00:00", 60, 打招呼晚上}, {"12:00:00", 86401, 打招呼超24小时}, {"12:00:00", 172801, 打招呼超48小时}}) {
         At("2024-05-08 " + std::string(c.time));
-        house->lastValueUpdateTime = DateUtils::GetNowTimeUnix() - c.away;
+        house->lastVisitTime = house->lastValueUpdateTime = DateUtils::GetNowTimeUnix() - c.away;
         house->giftInfo = "1#101#0#0";                         // one waits: no new gift
         bool greeted = false;
         for (int i = 0; i < 100; ++i) {
@@ -262,6 +264,15 @@ TEST_F(CatHouseTest, EachHourHasItsGreeting) {
     CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, house->index);
     EXPECT_FALSE(next());
     EXPECT_TRUE(next(true));
+
+    const std::vector<std::string> saved = house->GetStateRecords();
+    Pass(3 * DateUtils::Day);
+    Json records = Json::array();
+    for (const std::string& record : saved) records.push(record);
+    house->ReadStateRecords(records);                          // a login: the house has caught up before the player enters
+    house->Update();
+    EXPECT_EQ(next()->storyType, 打招呼超48小时);
+    EXPECT_NE(next(true)->storyType, 打招呼超48小时);
 }
 
 TEST_F(CatHouseTest, ALineCanHideASecretAndAChoiceHasItsParts) {
@@ -276,4 +287,41 @@ TEST_F(CatHouseTest, ALineCanHideASecretAndAChoiceHasItsParts) {
     EXPECT_EQ(full.choiceRwd, "1_5");
     EXPECT_TRUE(bare.iconId == 1 && bare.choiceAnswer.empty() && bare.warpStoryId == 7);
     EXPECT_THROW(CatHouseLoader::CatStoryInfo::Choice("好呀#1_5"), std::runtime_error);
+}
+
+// All that a bond asks for, one thing missing at a time.
+class CatBondTest : public ServerGame {};
+TEST_F(CatBondTest, EverythingAskedForMustBeThere) {
+    Login();
+    auto& tables = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    tables.KizunaInfoDic[2] = {2, 3, 60, "", {RewardItem("1#1_1#35")}, 1, 2, 3, 4, 5, 6, 7, 1};
+    CatHouses player;
+    player.catHouses.push_back(std::make_unique<CatHouseData>(player, 0));
+    CatHouseData& house = *player.catHouses[0];
+    const auto ready = [&] {
+        house.catId = 1;
+        house.BuildAsNew();
+        house.mood = 59.6;                                     // as it is shown: 60
+        for (auto& [counter, amount] : {std::pair{&house.eatAmount, 1}, {&house.drinkAmount, 2}, {&house.shitAmount, 3}, {&house.ansAmount, 4},
+                                        {&house.tripUpdateAmount, 5}, {&house.playAmount, 6}, {&house.brushAmount, 7}})
+            *counter = amount;
+        player.catSecretDic = {tables.id2CatDic.At(1).secrets.back()};
+    };
+    ready();
+    ASSERT_TRUE(house.KizunaLvUpable());
+    const std::vector<std::function<void()>> lacks{
+        [&] { house.mood = 59.4; },           [&] { --house.eatAmount; },   [&] { --house.drinkAmount; },   [&] { --house.shitAmount; },
+        [&] { --house.ansAmount; },           [&] { --house.brushAmount; }, [&] { --house.playAmount; },    [&] { --house.tripUpdateAmount; },
+        [&] { player.catSecretDic = {999}; }, [&] { house.catId = 0; },     [&] { house.kizunaLv = tables.kizunaLvMax; }};
+    for (std::size_t i = 0; i < lacks.size(); ++i) {
+        ready();
+        lacks[i]();
+        EXPECT_FALSE(house.KizunaLvUpable()) << i;
+    }
+    ready();
+    tables.KizunaInfoDic[2].loveLvReq = 4;
+    EXPECT_FALSE(house.KizunaLvUpable());
+    tables.KizunaInfoDic[2].loveLvReq = 3;
+    tables.KizunaInfoDic[2].exList = {RewardItem("1#1_1#36")};
+    EXPECT_FALSE(house.KizunaLvUpable());
 }

@@ -39,7 +39,7 @@ void CatHouseLoader::CheckHouse(const ContentCheck& check) const {
                               陶醉间隔, 心满意足间隔, 干净卫生间隔, 想如厕, 想看电视, 无聊, 太幸福啦, 可喂药, 断粮, 断水, 厕所已满, 睡眠时间})
         Expect(BuffInfoDic.Contains(kind), "state", static_cast<int>(kind), "no row");
     for (const auto& [state, pause] : {std::pair{陶醉, 陶醉间隔}, {心满意足, 心满意足间隔}, {干净卫生, 干净卫生间隔}})
-        Expect(BuffInfoDic.At(state).duration < BuffInfoDic.At(pause).duration, "state", static_cast<int>(state), "it begins anew before it ends: its pause is too short");
+        Expect(BuffInfoDic.At(state).duration < BuffInfoDic.At(pause).duration, "state", static_cast<int>(state), "it begins anew before its end");
     for (int lv = 1; lv <= kizunaLvMax; ++lv) Expect(KizunaInfoDic.contains(lv), "bond level", lv, "no row");
     for (int house = 1; house <= buildMax; ++house) Expect(BuildInfoDic.contains(house), "house", house, "no price");
     for (int mood = 0; mood <= 100; ++mood) {
@@ -62,14 +62,15 @@ void CatHouseLoader::CheckFood() const {
         for (std::size_t i = 0; i < list.size(); ++i) {
             Expect(list[i]->foodId == static_cast<int>(i), "food " + list[i]->id, static_cast<int>(i), "a gap before it");
             const int room = GetStateInfo(kind).InvMax.front();
-            Expect(list[i]->amountAdd > 0 && list[i]->amountAdd <= room, "food " + list[i]->id, list[i]->amountAdd, "so many portions don't fit a bowl");
+            Expect(list[i]->amountAdd > 0 && list[i]->amountAdd <= room, "food " + list[i]->id, list[i]->amountAdd, "so much doesn't fit a bowl");
         }
     }
 }
 
 void CatHouseLoader::CheckDiary() const {
     for (const auto& [id, think] : id2ThinkDic) {
-        Expect(!think.say_1.empty() && !think.comment.empty() && think.comment.size() == think.answer_1.size(), "note", id, "not one comment for each answer");
+        const bool isWhole = !think.say_1.empty() && !think.comment.empty() && think.comment.size() == think.answer_1.size();
+        Expect(isWhole, "note", id, "not one comment for each answer");
         for (const auto* secrets : {&think.secretSay, &think.secretAns})
             for (const int secret : *secrets) Expect(secret == 0 || id2SecretDic.contains(secret), "note", id, "no secret " + std::to_string(secret));
     }
@@ -80,12 +81,14 @@ void CatHouseLoader::CheckDiary() const {
     }
     for (const auto& [id, daily] : id2DailyDic) {
         const auto* event = id2EventDic.Find(daily.eventId);
-        Expect(event && (event->catReq.empty() || (daily.catId != 0 && event->Suits(daily.catId))), "daily event", id, "its event is none for that cat");
+        const bool fits = event && (event->catReq.empty() || (daily.catId != 0 && event->Suits(daily.catId)));
+        Expect(fits, "daily event", id, "its event is none for that cat");
     }
 }
 
 void CatHouseLoader::CheckCats(const ContentCheck& check) const {
-    for (const auto& [id, cat] : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic()) Expect(id2CatDic.Contains(id), "cat", id, "no row");
+    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    for (const auto& [id, cat] : cats->GetGetBaseInfoDic()) Expect(id2CatDic.Contains(id), "cat", id, "no row");
     const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress);
     for (const auto& [id, cat] : id2CatDic) {
         check.Cat("CatHouseKizuna, cat", id);
@@ -111,24 +114,29 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
 void CatHouseLoader::CheckStories() const {
     for (int type = 0; type <= static_cast<int>(CHstoryType::决定后续); ++type)
         Expect(storyType2StoryList.contains(static_cast<CHstoryType>(type)), "story type", type, "there is none");
-    for (const int id : {DefaultFavor_WaterStory, DefaultFavor_FoodStory, DefaultDressStory}) Expect(GetStory(id), "story", id, "one for all residents is missing");
+    for (const int id : {DefaultFavor_WaterStory, DefaultFavor_FoodStory, DefaultDressStory})
+        Expect(GetStory(id), "story", id, "one for all residents is missing");
     for (const auto& [id, story] : id2StoryDic) {
         Expect(story.id == id && !story.say.empty() && !story.choices.empty(), "story", id, "another id, no line or no answer");
         const bool isQuest = story.storyType == CHstoryType::任务 || story.storyType == CHstoryType::任务后续;
         Expect(!isQuest || id2StoryReqDic.contains(story.storyGiftId), "story", id, "it asks for nothing");
         if (story.storyType == CHstoryType::穿衣) continue;  // there the number says whether the wardrobe opens
         for (const auto& choice : story.choices)
-            Expect(choice.warpStoryId == 0 || GetStory(choice.warpStoryId), "story", id, "no story " + std::to_string(choice.warpStoryId) + " to follow");
+            Expect(choice.warpStoryId == 0 || GetStory(choice.warpStoryId), "story", id, "no story " + std::to_string(choice.warpStoryId));
     }
 }
 
 void CatHouseLoader::CheckTrips(const ContentCheck& check) const {
-    for (const auto& [place, info] : tripPlaceInfoDic) Expect(tripPlace2tripAniList.contains(place), "trip to", static_cast<int>(place), "no scenery");
+    for (const auto& [place, info] : tripPlaceInfoDic)
+        Expect(tripPlace2tripAniList.contains(place), "trip to", static_cast<int>(place), "no scenery");
     for (const auto& [id, action] : id2tripActionDic) {
-        if (action.catId == 0) Expect(id2catPhotoDic.contains(action.constPhotoId), "trip action", id, "no photo " + std::to_string(action.constPhotoId));
+        const auto photo = [&, where = id](int photoId) {
+            Expect(id2catPhotoDic.contains(photoId), "trip action", where, "no photo " + std::to_string(photoId));
+        };
+        if (action.catId == 0) photo(action.constPhotoId);
         for (const auto& step : action.steps) {
             Animation("trip action", id, step.ani);
-            Expect(step.photoId == 0 || id2catPhotoDic.contains(step.photoId), "trip action", id, "no photo " + std::to_string(step.photoId));
+            if (step.photoId != 0) photo(step.photoId);
         }
     }
     for (const auto& [id, event] : id2tripEventDic) {

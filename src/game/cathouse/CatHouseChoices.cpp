@@ -9,11 +9,9 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 
+using CommonUtils::GetRandomOf;
+
 namespace {
-template <class T>
-T Draw(const std::vector<T>& list, T otherwise = {}) {
-    return list.empty() ? otherwise : list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))];
-}
 template <class Key>
 const std::vector<int>& List(const std::map<Key, std::vector<int>>& lists, Key key) {
     static const std::vector<int> none;
@@ -25,8 +23,8 @@ const CatHouses* Houses() { return GameManager::GetPlayerData<CatHouses>(PlayerD
 
 // --- stories ---
 
-std::vector<int> CatHouseLoader::Greetings(const CatHouseData& house) const {
-    const std::int64_t now = DateUtils::GetNowTimeUnix(), away = now - house.lastValueUpdateTime;
+std::vector<int> CatHouseLoader::Greetings(std::int64_t lastVisit) const {
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), away = now - lastVisit;
     const int hour = DateUtils::UnixToDataTime(now).hour;
     const CHstoryType greeting = away > 48 * DateUtils::Hour   ? CHstoryType::打招呼超48小时
                                  : away > 24 * DateUtils::Hour ? CHstoryType::打招呼超24小时
@@ -40,6 +38,7 @@ std::vector<int> CatHouseLoader::Greetings(const CatHouseData& house) const {
 
 const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatStoryWithAutoTrigger(CatHouseData& house, CHstoryTriggerType trigger, bool force) const {
     if (trigger != CHstoryTriggerType::每次进入宿舍) return nullptr;
+    const std::int64_t lastVisit = std::min(house.lastValueUpdateTime, std::exchange(house.lastVisitTime, DateUtils::GetNowTimeUnix()));
     std::vector<const CatStoryInfo*> stories;
     const auto add = [&](const std::vector<int>& ids) {
         for (const int id : ids) stories.push_back(GetStory(id));
@@ -51,7 +50,7 @@ const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatStoryWithAutoTrigger(C
     } else {
         if (!force && CatHouses::WasToldToday(trigger, house.index)) return nullptr;
         add(List(triggerType2StoryList, trigger));
-        add(Greetings(house));
+        add(Greetings(lastVisit));
     }
     if (stories.empty()) return nullptr;
     const int first = (*std::min_element(stories.begin(), stories.end(), [](auto* a, auto* b) { return a->rank < b->rank; }))->rank;
@@ -60,7 +59,7 @@ const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatStoryWithAutoTrigger(C
         const bool isSpecial = story->storyType == CHstoryType::礼物 || story->storyType == CHstoryType::任务 || story->storyType == CHstoryType::决定;
         return story->rank > first || !fits || (isSpecial && !house.CanGetSpEvent(story->storyType));
     });
-    return Draw(stories);
+    return GetRandomOf(stories);
 }
 
 const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatFavorStory(int catId, CHactionType type) const {
@@ -76,7 +75,7 @@ const CatHouseLoader::TripEvent* CatHouseLoader::GetRandomTripEvent(int catId, T
     for (const int cat : {0, catId})
         for (const int id : List(catId2tripEventDic, cat))
             if (const TripEvent& event = id2tripEventDic.at(id); event.tripPlace == place) events.push_back(&event);
-    return Draw(events);
+    return GetRandomOf(events);
 }
 
 // --- the diary ---
@@ -85,11 +84,11 @@ int CatHouseLoader::GetRandomEventId(int catId, const std::vector<int>& excluded
     std::vector<int> events;
     for (const auto& [id, event] : id2EventDic)
         if (event.Suits(catId) && std::find(excluded.begin(), excluded.end(), id) == excluded.end()) events.push_back(id);
-    return Draw(events);
+    return GetRandomOf(events);
 }
 bool CatHouseResidents::EventInfo::Suits(int catId) const { return catReq.empty() || std::find(catReq.begin(), catReq.end(), catId) != catReq.end(); }
-int CatHouseResidents::EventInfo::RandomPlace() const { return Draw(places); }
-int CatHouseResidents::EventInfo::RandomThink() const { return Draw(thinkId); }
+int CatHouseResidents::EventInfo::RandomPlace() const { return GetRandomOf(places); }
+int CatHouseResidents::EventInfo::RandomThink() const { return GetRandomOf(thinkId); }
 
 bool CatHouseResidents::ThinkInfo::AllAnswered() const {
     const CatHouses* player = Houses();
@@ -108,10 +107,10 @@ std::string CatHouseResidents::CatKizunaBubbleInfo::GetRandomSay(int catId, doub
     const Resident resident = catId == 437 ? RedBean : catId == 438 ? BlackBean : Cat;
     const auto& lines = say[resident][mood > 80 ? Happy : mood < 20 ? Bad : Normal];
     const auto found = lines.find(type);
-    return found == lines.end() ? "" : Draw(found->second);
+    return found == lines.end() ? "" : GetRandomOf(found->second);
 }
-std::string CatHouseLoader::MoodInfo::RandomIdleAni() const { return Draw(ani_idle); }
-int CatHouseResidents::CatInfo::RandomWantDressSet() const { return Draw(wantDressSet, -1); }
+std::string CatHouseLoader::MoodInfo::RandomIdleAni() const { return GetRandomOf(ani_idle); }
+int CatHouseResidents::CatInfo::RandomWantDressSet() const { return GetRandomOf(wantDressSet, -1); }
 bool CatHouseResidents::CatInfo::TryPlayble() const { return DateUtils::GetNowTimeUnix() < tryPlayTime; }
 int CatHouseLoader::FoodInfo::MoodFeed() const {
     return moodFeed + (moodFeedEx_rate > 0 && Random::Range(0, 100) < moodFeedEx_rate ? moodFeedEx_mood : 0);
@@ -124,7 +123,8 @@ int CatHouseLoader::SpEventRwd::NowValue() const {
     if (reqType == ReqType::收集装扮) {
         const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->catId2DecoItemDic.Find(catId);
         const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-        return clothes ? static_cast<int>(std::count_if(clothes->begin(), clothes->end(), [&](const auto* item) { return bag->IsHaveItem(item->itemID); })) : 0;
+        const auto isOwned = [&](const auto* item) { return bag->IsHaveItem(item->itemID); };
+        return clothes ? static_cast<int>(std::count_if(clothes->begin(), clothes->end(), isOwned)) : 0;
     }
     const CatHouses* player = Houses();
     const CatHouseData* house = player ? player->GetHouseDataByCatId(catId) : nullptr;

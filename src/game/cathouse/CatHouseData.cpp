@@ -191,12 +191,14 @@ bool CatHouseData::ShouldLightOff() const {
     return bedtime && bedtime->IsInStateAt(DateUtils::GetNowTimeUnix()) && !IsLightOff();
 }
 bool CatHouseData::IsEmergency() const {
-    return catId > 0 && (IsSick() || std::any_of(std::begin(stateValues), std::end(stateValues), [](const StateValue& stock) { return stock.value_Cat <= 0; }));
+    const auto isEmpty = [](const StateValue& stock) { return stock.value_Cat <= 0; };
+    return catId > 0 && (IsSick() || std::any_of(std::begin(stateValues), std::end(stateValues), isEmpty));
 }
 
 int CatHouseData::SecretsFound() const {
     const auto* cat = Tables().id2CatDic.Find(catId);
-    return cat ? static_cast<int>(std::count_if(cat->secrets.begin(), cat->secrets.end(), [this](int id) { return houses_.IsUnlockedSecret(id); })) : 0;
+    const auto isKnown = [this](int id) { return houses_.IsUnlockedSecret(id); };
+    return cat ? static_cast<int>(std::count_if(cat->secrets.begin(), cat->secrets.end(), isKnown)) : 0;
 }
 bool CatHouseData::KizunaLvUpable() const {
     const auto next = Tables().KizunaInfoDic.find(kizunaLv + 1);
@@ -204,10 +206,11 @@ bool CatHouseData::KizunaLvUpable() const {
     const CatHouseLoader::KizunaLvInfo& needs = next->second;
     const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
     const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto has = [&](const RewardItem& item) { return bag->GetItemAmount(item.rewardItemID) >= item.rewardItemNum; };
     return needs.moodReq <= std::nearbyint(CuledMood()) && cats->GetCatTempData(catId).closenessLv >= needs.loveLvReq && eatAmount >= needs.eatReq &&
            drinkAmount >= needs.drinkReq && shitAmount >= needs.shitReq && ansAmount >= needs.ansReq && tripUpdateAmount >= needs.tripReq &&
            brushAmount >= needs.brushReq && playAmount >= needs.playReq && SecretsFound() >= needs.secretReq &&
-           std::all_of(needs.exList.begin(), needs.exList.end(), [&](const RewardItem& item) { return bag->GetItemAmount(item.rewardItemID) >= item.rewardItemNum; });
+           std::all_of(needs.exList.begin(), needs.exList.end(), has);
 }
 
 // --- states ---
@@ -239,7 +242,8 @@ void CatHouseData::ClearAllDebuff() {
 
 bool CatHouseData::CheckGetBuff(CHbuff kind) const {
     const auto& [water, food, litter] = stateValues;
-    const auto allFull = [&] { return std::all_of(std::begin(stateValues), std::end(stateValues), [](auto& stock) { return stock.value_Cat >= CatValueMax - 1; }); };
+    const auto isFull = [](const StateValue& stock) { return stock.value_Cat >= CatValueMax - 1; };
+    const auto allFull = [&] { return std::all_of(std::begin(stateValues), std::end(stateValues), isFull); };
     switch (kind) {
         case 干净卫生: return litter.value_Inv >= litter.Value_invMax() && !FindBuff(干净卫生间隔);
         case 心满意足: return allFull() && !FindBuff(心满意足间隔);
@@ -315,7 +319,9 @@ void CatHouseData::CheckHealth(std::int64_t now) {
     }
 }
 void CatHouseData::CheckNeeds(std::int64_t now) {
-    const auto since = [&](CHactionType kind, double limit) { return now - Seconds(limit - Stock(kind).value_Cat, Tables().GetStateInfo(kind).UsePerSec); };
+    const auto since = [&](CHactionType kind, double limit) {
+        return now - Seconds(limit - Stock(kind).value_Cat, Tables().GetStateInfo(kind).UsePerSec);
+    };
     if (Stock(饭碗).value_Cat <= HungryAt) AddBuff(饥饿, since(饭碗, HungryAt));
     if (Stock(水碗).value_Cat <= HungryAt) AddBuff(口渴, since(水碗, HungryAt));
     if (Stock(猫砂).value_Cat <= 0) AddBuff(CatHouseLoader::IsCat(catId) ? 想如厕 : 想看电视, since(猫砂, 0));
@@ -350,7 +356,8 @@ std::vector<std::string> CatHouseData::GetStateRecords() const {
     records.push_back(std::to_string(更新时间ID) + "#" + std::to_string(DateUtils::GetNowTimeUnix()));
     if (health != Hpmax) records.push_back(std::to_string(生命值ID) + "#" + Decimals(health));
     records.push_back(std::to_string(次数记录ID));
-    for (const int amount : {eatAmount, drinkAmount, shitAmount, ansAmount, tripUpdateAmount, playAmount, brushAmount}) records.back() += "#" + std::to_string(amount);
+    for (const int amount : {eatAmount, drinkAmount, shitAmount, ansAmount, tripUpdateAmount, playAmount, brushAmount})
+        records.back() += "#" + std::to_string(amount);
     return records;
 }
 void CatHouseData::ReadStateRecords(const Json& records) {
@@ -358,7 +365,7 @@ void CatHouseData::ReadStateRecords(const Json& records) {
     MyJsonUtils::EachRecord(records, [this](const Json& record) {
         const std::vector<std::string> fields = MyStringUtil::Split(record.str(), '#');
         const int id = MyJsonUtils::ParseInt(fields[0]);
-        if (id == 更新时间ID) lastValueUpdateTime = std::stoll(fields.at(1));
+        if (id == 更新时间ID) lastVisitTime = lastValueUpdateTime = std::stoll(fields.at(1));
         else if (id == 生命值ID) health = Number(fields.at(1));
         else if (id == 次数记录ID) ReadCounters(fields);
         else if (id >= 0 && id < 3) ReadStock(stateValues[id], fields);

@@ -67,6 +67,7 @@ public:
     StateValue stateValues[3]{{CHactionType::水碗}, {CHactionType::饭碗}, {CHactionType::猫砂}};
     std::vector<Buff> buffs;                         // each kind once
     std::int64_t lastValueUpdateTime = 0, enterableTime = 0, startBuildTime = 0, startLiveTime = 0;
+    std::int64_t lastVisitTime = 0;                  // when the player was here; after a login, when the house was saved
     std::int64_t lastTripTime = 0;                   // 0: it is on no trip
     double health = Hpmax;
     int eatAmount = 0, drinkAmount = 0, shitAmount = 0, ansAmount = 0, tripUpdateAmount = 0, playAmount = 0, brushAmount = 0;

@@ -61,8 +61,7 @@ const CatHouseLoader::CatStoryInfo* Pending(const std::string& text) {
 }
 const CatHouseLoader::CatStoryInfo* AnyStory(CHstoryType kind) {
     const auto stories = Tables().storyType2StoryList.find(kind);
-    if (stories == Tables().storyType2StoryList.end()) return nullptr;
-    return Tables().GetStory(stories->second[static_cast<std::size_t>(Random::Range(0, static_cast<int>(stories->second.size())))]);
+    return stories == Tables().storyType2StoryList.end() ? nullptr : Tables().GetStory(CommonUtils::GetRandomOf(stories->second));
 }
 }  // namespace
 
@@ -72,12 +71,13 @@ const CatHouseLoader::CatStoryInfo* AnyStory(CHstoryType kind) {
 std::vector<NoteEvent> CatHouseData::GetDailyEvent(std::int64_t date) const {
     if (date < DateUtils::GetDayStart(startLiveTime)) return {};
     std::map<std::int64_t, std::vector<const CatHouseLoader::DailyInfo*>> byHour;
+    const int weekDay = DateUtils::GetWeekDay(date);
     for (const auto& [id, row] : Tables().id2DailyDic)
-        if (row.RightCat(catId) && row.RightDay(DateUtils::GetWeekDay(date)) && row.RightLv(kizunaLv)) byHour[row.actTime / DateUtils::Hour].push_back(&row);
+        if (row.RightCat(catId) && row.RightDay(weekDay) && row.RightLv(kizunaLv)) byHour[row.actTime / DateUtils::Hour].push_back(&row);
     std::vector<NoteEvent> notes;
     for (const auto& [hour, rows] : byHour) {
         const std::int64_t time = date + rows.front()->actTime;
-        if (time >= startLiveTime && time <= DateUtils::GetNowTimeUnix()) notes.push_back(NoteOf(*rows[static_cast<std::size_t>(Random::Range(0, static_cast<int>(rows.size())))], time));
+        if (time >= startLiveTime && time <= DateUtils::GetNowTimeUnix()) notes.push_back(NoteOf(*CommonUtils::GetRandomOf(rows), time));
     }
     return notes;
 }
@@ -86,7 +86,9 @@ bool CatHouseData::FillDiaryEventList(std::vector<NoteEvent>& old, const std::ve
     if (old.size() == fresh.size() && !addInvite) return false;
     const std::size_t before = old.size();
     for (const NoteEvent& note : fresh) {
-        const auto isSame = [&](const NoteEvent& other) { return other.dailyId == note.dailyId || other.time / DateUtils::Hour == note.time / DateUtils::Hour; };
+        const auto isSame = [&](const NoteEvent& other) {
+            return other.dailyId == note.dailyId || other.time / DateUtils::Hour == note.time / DateUtils::Hour;
+        };
         if (note.dailyId == 0 || std::none_of(old.begin(), old.end(), isSame)) old.push_back(note);
     }
     const bool isChanged = old.size() > before;
@@ -140,7 +142,8 @@ std::string CatHouseData::GetDiaryRecord(int day) const {
     for (const NoteEvent& note : page.eventList) {
         if (note.dailyId < 0 || CatHouseLoader::IsInviteId(note.thinkId)) continue;
         char separator = '#';
-        for (const int number : {note.dailyId, note.placeId, note.eventId, note.thinkId, note.comment}) record += std::exchange(separator, '_') + std::to_string(number);
+        for (const int number : {note.dailyId, note.placeId, note.eventId, note.thinkId, note.comment})
+            record += std::exchange(separator, '_') + std::to_string(number);
         if (note.dailyId == 0) record += "_" + std::to_string(DateUtils::UnixToDataTime(note.time).hour);
     }
     return record;
@@ -157,7 +160,7 @@ void CatHouseData::BuildAsNew() {
     SetMood(MoodBase);
     health = Hpmax;
     eatAmount = drinkAmount = shitAmount = ansAmount = tripUpdateAmount = playAmount = brushAmount = 0;
-    lastValueUpdateTime = now;
+    lastValueUpdateTime = lastVisitTime = now;
     lastTripTime = 0;
     myNickName = giftInfo = questInfo = chooseInfo = "";
     storyList.clear();
@@ -199,7 +202,9 @@ void CatHouses::AddAllSecretDiary() {
 
 // --- stories ---
 
-const CatHouseLoader::CatStoryInfo* CatHouseData::NowTriggeredEvent() const { return storyList.empty() ? nullptr : Tables().GetStory(storyList.front()); }
+const CatHouseLoader::CatStoryInfo* CatHouseData::NowTriggeredEvent() const {
+    return storyList.empty() ? nullptr : Tables().GetStory(storyList.front());
+}
 void CatHouseData::AddStory(const CatHouseLoader::CatStoryInfo* story) {
     if (story) CommonUtils::TryAddListItem(storyList, story->id);
 }

@@ -47,9 +47,9 @@ CatHouseLoader::StateValueInfo ReadStock(const Json& row) {
 }
 
 CatHouseLoader::KizunaLvInfo ReadBond(const Json& row) {
-    return {readInt(row, "lv"), readInt(row, "loveLvReq"), static_cast<float>(readInt(row, "moodReq")), readString(row, "name"), ReadRewardItemList(row, "exMatReq"),
-            readInt(row, "eatReq"), readInt(row, "drinkReq"), readInt(row, "shitReq"), readInt(row, "ansReq"), readInt(row, "tripReq"), readInt(row, "playReq"),
-            readInt(row, "brushReq"), readInt(row, "secretReq")};
+    return {readInt(row, "lv"), readInt(row, "loveLvReq"), static_cast<float>(readInt(row, "moodReq")), readString(row, "name"),
+            ReadRewardItemList(row, "exMatReq"), readInt(row, "eatReq"), readInt(row, "drinkReq"), readInt(row, "shitReq"), readInt(row, "ansReq"),
+            readInt(row, "tripReq"), readInt(row, "playReq"), readInt(row, "brushReq"), readInt(row, "secretReq")};
 }
 
 CatHouseLoader::FoodInfo ReadAFood(const Json& row) {
@@ -110,7 +110,8 @@ void CatHouseLoader::LoadGameObjectData(const Json& data) {
         KizunaInfoDic[bond.lv] = bond;
     }
     for (const auto& [key, row] : Rows(data, "Build").members()) {  // row 0 says how many there can be
-        if (const int lv = readInt(row, "lv")) BuildInfoDic[lv] = {lv, Span(row, "costTime"), ReadRewardItemList(row, "matReq"), ReadRewardItemList(row, "accReq")};
+        if (const int lv = readInt(row, "lv"))
+            BuildInfoDic[lv] = {lv, Span(row, "costTime"), ReadRewardItemList(row, "matReq"), ReadRewardItemList(row, "accReq")};
         else buildMax = readInt(row, "costTime");
     }
     ReadMoods(data);
@@ -125,8 +126,8 @@ void CatHouseLoader::ReadMoods(const Json& data) {
     float lowest = 50, highest = 50;
     for (const auto& [key, row] : Rows(data, "MoodInfo").members()) {
         const std::vector<int> range = ReadIntList(row, "range");
-        const MoodInfo band{readString(row, "name"), {static_cast<float>(range.at(0)), static_cast<float>(range.at(1))}, readInt(row, "bgId"), readInt(row, "iconId"),
-                            ReadStringList(row, "ani_idle"), readString(row, "ani_walk")};
+        const MoodInfo band{readString(row, "name"), {static_cast<float>(range.at(0)), static_cast<float>(range.at(1))}, readInt(row, "bgId"),
+                            readInt(row, "iconId"), ReadStringList(row, "ani_idle"), readString(row, "ani_walk")};
         if (band.range.x < lowest) {
             lowest = band.range.x;
             minMood = band.name;
@@ -145,7 +146,8 @@ void CatHouseLoader::ReadFood(const Json& data) {
         id2FoodInfoDic.Set(food.id, food);
     }
     for (const auto& [id, food] : id2FoodInfoDic) feedLists[food.interactType].push_back(&food);
-    for (auto& [kind, list] : feedLists) std::sort(list.begin(), list.end(), [](const FoodInfo* a, const FoodInfo* b) { return a->foodId < b->foodId; });
+    for (auto& [kind, list] : feedLists)
+        std::sort(list.begin(), list.end(), [](const FoodInfo* a, const FoodInfo* b) { return a->foodId < b->foodId; });
 }
 
 const std::vector<const CatHouseLoader::FoodInfo*>& CatHouseLoader::GetFeedList(CHactionType type) const {

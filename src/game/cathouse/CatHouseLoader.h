@@ -148,7 +148,7 @@ private:
     void ReadCats(const Json& data);
     void ReadStories(const Json& data);
     void ReadTrips(const Json& data);
-    std::vector<int> Greetings(const CatHouseData& house) const;
+    std::vector<int> Greetings(std::int64_t lastVisit) const;
     void CheckHouse(const ContentCheck& check) const;
     void CheckFood() const;
     void CheckDiary() const;

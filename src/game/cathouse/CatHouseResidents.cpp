@@ -104,7 +104,8 @@ CatHouseLoader::CatTripAction ReadTripAction(const Json& row) {
 }
 
 CatHouseLoader::TripItem ReadTripItem(const Json& row) {
-    CatHouseLoader::TripItem item{readInt(row, "id"), readInt(row, "rank"), readString(row, "name"), readString(row, "desc"), ReadEnum<TripEquipType>(row, "type"), {}, 0};
+    CatHouseLoader::TripItem item{readInt(row, "id"), readInt(row, "rank"), readString(row, "name"), readString(row, "desc"), {}, {}, 0};
+    item.equipType = ReadEnum<TripEquipType>(row, "type");
     if (const auto cost = MyJsonUtils::ReadRewardItemList(row, "cost"); !cost.empty()) {
         item.costType = CatDecoItem::GetCurrencyType(cost[0].rewardItemID);
         item.cost = cost[0].rewardItemNum;
@@ -143,9 +144,10 @@ void CatHouseLoader::ReadBubbles(const Json& data) {
     constexpr const char* names[3][3] = {{"bad", "normal", "happy"}, {"bad_rb", "normal_rb", "happy_rb"}, {"bad_jx", "normal_jx", "happy_jx"}};
     for (const auto& [key, row] : Rows(data, "DefaultCat").members()) {
         if (key == "id") continue;
+        const auto type = static_cast<CHbubbleType>(ParseInt(key));
         for (int resident = 0; resident < 3; ++resident)
             for (int mood = 0; mood < 3; ++mood)
-                if (row.has(names[resident][mood])) BubbleInfo.say[resident][mood][static_cast<CHbubbleType>(ParseInt(key))] = ReadStringList(row, names[resident][mood]);
+                if (const char* name = names[resident][mood]; row.has(name)) BubbleInfo.say[resident][mood][type] = ReadStringList(row, name);
     }
 }
 
@@ -157,7 +159,8 @@ void CatHouseLoader::ReadDiary(const Json& data) {
         thinkIdMax = std::max(thinkIdMax, id);
     }
     for (const auto& [key, row] : Rows(data, "Event").members()) {
-        const EventInfo event{readInt(row, "id"), ReadIntList(row, "placeId"), ReadIntList(row, "thinkId"), ReadIntList(row, "catReq"), readString(row, "action")};
+        const EventInfo event{readInt(row, "id"), ReadIntList(row, "placeId"), ReadIntList(row, "thinkId"), ReadIntList(row, "catReq"),
+                              readString(row, "action")};
         id2EventDic.Set(event.id, event);
     }
     for (const auto& [key, row] : Rows(data, "CatDaily").members()) {
@@ -177,9 +180,9 @@ void CatHouseLoader::ReadCats(const Json& data) {
         id2CatDic.Set(cat.catId, cat);
     }
     for (const auto& [key, row] : Rows(data, "CatSerect").members()) {
-        const CatSecretInfo secret{readInt(row, "id"), readString(row, "title"), readString(row, "titleAni"), readString(row, "titleImg"), readInt(row, "titleBg"),
-                                   readString(row, "rwdImg"), readString(row, "desc"), readString(row, "desc_hide"), readInt(row, "hide") == 1, readInt(row, "catId"),
-                                   readInt(row, "lvHint")};
+        const CatSecretInfo secret{readInt(row, "id"), readString(row, "title"), readString(row, "titleAni"), readString(row, "titleImg"),
+                                   readInt(row, "titleBg"), readString(row, "rwdImg"), readString(row, "desc"), readString(row, "desc_hide"),
+                                   readInt(row, "hide") == 1, readInt(row, "catId"), readInt(row, "lvHint")};
         CatInfo* cat = id2CatDic.Find(secret.catId);
         if (!cat) throw std::runtime_error("secret " + std::to_string(secret.id) + " is of no cat");
         cat->secrets.push_back(secret.id);
@@ -224,9 +227,10 @@ void CatHouseLoader::ReadTrips(const Json& data) {
     }
     for (const auto& [id, item] : id2tripItemDic) type2tripItemDic[item.equipType].push_back(id);
     for (const auto& [key, row] : Rows(data, "TripEvent").members()) {
-        const TripEvent event{readInt(row, "id"), readInt(row, "catId"), ReadEnum<TripPlace>(row, "place"), readInt(row, "npcId"), readInt(row, "npcSpot"),
-                              readString(row, "npcAni"), DayTimeConfig::GetTimeSpan(readString(row, "npcTime")), readString(row, "storyId"), ReadIntList(row, "reqEvent"),
-                              ReadIntList(row, "reqItems"), ReadStringList(row, "reqCatDress"), readInt(row, "reqTripTimes"), readInt(row, "reqLv")};
+        const TripEvent event{readInt(row, "id"), readInt(row, "catId"), ReadEnum<TripPlace>(row, "place"), readInt(row, "npcId"),
+                              readInt(row, "npcSpot"), readString(row, "npcAni"), DayTimeConfig::GetTimeSpan(readString(row, "npcTime")),
+                              readString(row, "storyId"), ReadIntList(row, "reqEvent"), ReadIntList(row, "reqItems"), ReadStringList(row, "reqCatDress"),
+                              readInt(row, "reqTripTimes"), readInt(row, "reqLv")};
         catId2tripEventDic[event.catId].push_back(event.id);
         id2tripEventDic[event.id] = event;
     }

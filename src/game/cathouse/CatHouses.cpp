@@ -7,7 +7,7 @@
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
-std::string Key(const char* prefix, int first, int second) { return std::string(prefix) + "_" + std::to_string(first) + "_" + std::to_string(second); }
+std::string Key(const std::string& prefix, int first, int second) { return prefix + "_" + std::to_string(first) + "_" + std::to_string(second); }
 }  // namespace
 
 CatHouseData* CatHouses::NowCatHouseData() const {
