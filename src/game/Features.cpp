@@ -15,6 +15,7 @@ void InstallFeatures() {
     InstallHotelEvents();
     InstallFame();
     InstallCats();
+    InstallCatHouse();
     InstallAchievements();
     InstallMessages();
     InstallTexts();

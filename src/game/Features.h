@@ -5,6 +5,7 @@ void InstallFeatures();
 
 void InstallAccount();
 void InstallCats();
+void InstallCatHouse();
 void InstallGallery();
 void InstallItems();
 void InstallStore();
