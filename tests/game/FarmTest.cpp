@@ -1,10 +1,13 @@
 // The farm: orders and what they bring, the warehouse, levels; and its screen.
 #include "game/farm/FarmPlayerData.h"
 
+#include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Random.h"
+#include "engine/Text.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
 
 namespace {
@@ -65,6 +68,7 @@ TEST_F(FarmTest, AnOrderHandsOutEachPartOnce) {
     EXPECT_EQ(Farm().GetItemAmountInv("13_2"), carrots + 14);
     EXPECT_EQ(Bag("5_1"), boards + 2);
     EXPECT_TRUE(Farm().ProgressOrders().empty());
+    EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageType("RD_10"));
 }
 
 TEST_F(FarmTest, TheServerKeepsTheRulesOfOrders) {
@@ -149,4 +153,83 @@ TEST_F(OldFarmTest, AFailedLevelUpHelpsTheNextOne) {
     EXPECT_EQ(Farm().GetLevel(Seafood), 4);
     EXPECT_EQ(Farm().GetExLvUpRate(Seafood), 0);
     EXPECT_EQ(LevelUp(Crop, {{RewardType::Item, "5_1", 1}}), -2) << "of no use there";
+}
+
+// --- the screen ---
+
+class FarmMenuTest : public FarmTest {
+protected:
+    const std::string menu = "FarmMenuVer2", panels = menu + "/Panels", orders = panels + "/OrderPanel/Content", camp = panels + "/CampPanel/Content",
+                      selection = panels + "/SelectCatPanel/Content", result = panels + "/ResultPanel";
+    void SetUp() override {
+        FarmTest::SetUp();
+        ASSERT_TRUE(Steps::Run("open FarmVer2/FarmMenuVer2"));
+        Advance(1);
+    }
+    void Press(const std::string& path, double seconds = 1.5) {
+        Tap(path);
+        Advance(seconds);
+    }
+    void OpenArea(const std::string& area) { Press(menu + "/FarmArea/" + area + "/AreaBtn"); }
+    std::string Card(const std::string& id) { return orders + "/OrderList/Viewport/Content/order_" + id; }
+    std::string Goods(const std::string& id) { return camp + "/Inventory/Viewport/Content/goods_" + id; }
+    std::string TextAt(const std::string& path) { return Need(path).Get<Text>()->GetText(); }
+    bool Hint(const std::string& area, const std::string& mark) { return Shown(menu + "/FarmArea/" + area + "/Hint/" + mark); }
+};
+
+TEST_F(FarmMenuTest, CatsGoOutForAnOrderAndBringItHome) {
+    EXPECT_TRUE(Hint("Crop", "NoCat"));
+    EXPECT_TRUE(Hint("Seafood", "Locked"));
+    OpenArea("Crop");
+    Press(Card("1_1") + "/Content_Ready/Start");
+    Press(selection + "/Btn_Go");
+    EXPECT_TRUE(Shown(Card("1_1") + "/Content_Progress/Accelerate"));
+    EXPECT_EQ(TextAt(orders + "/Progress"), "1/2 订单进行中");
+    Press(Card("1_1") + "/Content_Progress/Collect", 0.8);
+    EXPECT_EQ(LineTip(), "暂时还没有可以收获的东西哦！");
+    Wait(61);
+    EXPECT_EQ(TextAt(Card("1_1") + "/Content_Progress/Remain"), "任务已顺利完成！");
+    EXPECT_TRUE(Hint("Crop", "Finished"));
+    const int apples = Farm().GetItemAmountInv("13_1");
+    Press(Card("1_1") + "/Content_Progress/Finish");
+    EXPECT_EQ(TextAt(result + "/Content/Title/Progress"), "100%");
+    EXPECT_EQ(TextAt(result + "/Content/Hint"), "以上的任务奖励将会被领取到营地仓库中哦~");
+    Press(result + "/Content/Hint");                     // anywhere
+    EXPECT_TRUE(Shown(Card("1_1") + "/Content_Ready"));
+    EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
+}
+
+TEST_F(FarmMenuTest, AButtonMeansTheOrderThatItStoodOn) {
+    Give("13_1", 100);
+    Give("5_1", 100);
+    LevelUp(Camp);
+    ASSERT_EQ(Start("1_2", {5}), 1);
+    ASSERT_EQ(Start("2_1", {4}), 1);
+    OpenArea("Crop");
+    Tap(Card("1_2") + "/Content_Progress/Cancel");
+    Tap(orders + "/btn_Next 0 0");
+    Advance(1);
+    Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    ASSERT_EQ(Farm().ProgressOrders().size(), 1u);
+    EXPECT_EQ(Farm().ProgressOrders()[0].refData->id, "2_1");
+}
+
+TEST_F(FarmMenuTest, GoodsAreChosenOneByOneOrAllAtOnce) {
+    OpenArea("Camp");
+    Press(camp + "/Buttons/TakeItems");
+    Press(camp + "/DealButtons/Confirm", 0.6);
+    EXPECT_EQ(LineTip(), "没有选择道具哦！");
+    Press(Goods("13_2") + "/Button_add");
+    Press(Goods("13_2") + "/Button_add");
+    Press(Goods("13_2") + "/Button_minus");
+    EXPECT_EQ(TextAt(Goods("13_2") + "/AmountText"), "1/25");
+    Press(camp + "/DealButtons/Cancel");
+    Press(camp + "/Buttons/SellItems");
+    EXPECT_EQ(TextAt(Goods("13_2") + "/AmountText"), "0/25");
+    Press(camp + "/DealButtons/SelectAll");
+    Press(camp + "/DealButtons/Confirm");
+    const int gold = Bag(Const::GoldId);
+    Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    EXPECT_EQ(Bag(Const::GoldId), gold + 2 * (18 + 25 + 9));
+    EXPECT_TRUE(Shown(camp + "/EmptyHint"));
 }
