@@ -40,6 +40,10 @@ std::optional<Key> GetRandomDataFromWeightList(const OrderedMap<Key, Weight>& we
     return last;  // rounding left the end a hair short
 }
 
+template <class T>
+T GetRandomOf(const std::vector<T>& list, T otherwise = {}) {  // each as likely as the others
+    return list.empty() ? otherwise : list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))];
+}
 template <class T, class Before>
 void MySortList(std::vector<T>& list, Before before) { std::sort(list.begin(), list.end(), before); }
 template <class Key, class Value, class Before>

@@ -9,11 +9,13 @@ void InstallFeatures() {
     InstallHotel();
     InstallGuests();
     InstallKitchen();
+    InstallFarm();
     InstallCollect();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();
     InstallCats();
+    InstallCatHouse();
     InstallAchievements();
     InstallMessages();
     InstallTexts();

@@ -5,6 +5,7 @@ void InstallFeatures();
 
 void InstallAccount();
 void InstallCats();
+void InstallCatHouse();
 void InstallGallery();
 void InstallItems();
 void InstallStore();
@@ -13,6 +14,7 @@ void InstallStart();
 void InstallHotel();
 void InstallGuests();
 void InstallKitchen();
+void InstallFarm();
 void InstallCollect();
 void InstallDailyEvents();
 void InstallHotelEvents();

@@ -15,6 +15,7 @@ void InstallHotelHandlers(GameServer& game);                       // level, ski
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 void InstallKitchenHandlers(GameServer& game);
+void InstallFarmHandlers(GameServer& game);
 void InstallCollectHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);

@@ -11,6 +11,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallRoomHandlers(game);
     InstallHotelHandlers(game);
     InstallKitchenHandlers(game);
+    InstallFarmHandlers(game);
     InstallCollectHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);

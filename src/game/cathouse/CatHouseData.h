@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/cathouse/CatHouseLoader.h"
+#include "lib/Life.h"
 
 class CatHouses;
 
@@ -25,7 +26,7 @@ struct NoteEvent {                                   // a moment of the cat's da
     TypingState catTyping = TypingState::none;       // on the screen
 };
 
-class CatHouseData {
+class CatHouseData : public Living {
 public:
     static constexpr int CatValueMax = 100, MoodBase = 50, MoodAfterLvUp = 60, MoodAfterLvDown = 50, MoodMinInGraduate = 80;
     static constexpr int KizunaLvBase = 1, Hpmax = 40, DiaryAmount = 3;
@@ -66,6 +67,7 @@ public:
     StateValue stateValues[3]{{CHactionType::水碗}, {CHactionType::饭碗}, {CHactionType::猫砂}};
     std::vector<Buff> buffs;                         // each kind once
     std::int64_t lastValueUpdateTime = 0, enterableTime = 0, startBuildTime = 0, startLiveTime = 0;
+    std::int64_t lastVisitTime = 0;                  // when the player was here; after a login, when the house was saved
     std::int64_t lastTripTime = 0;                   // 0: it is on no trip
     double health = Hpmax;
     int eatAmount = 0, drinkAmount = 0, shitAmount = 0, ansAmount = 0, tripUpdateAmount = 0, playAmount = 0, brushAmount = 0;
@@ -76,7 +78,7 @@ public:
     bool Update();
     const StateValue& GetStateValue(CHactionType kind) const { return const_cast<CatHouseData*>(this)->Stock(kind); }
     void AddValue(CHactionType kind, int amount) { Stock(kind).value_Cat += amount; }
-    // The player fills the bowl, or the cat has a portion of it. False: there was none to have.
+    // The player fills the bowl, or the cat has a portion of it. False: there was none to have, and nothing has changed.
     bool Feed(CHactionType kind, bool storageOnly, int foodId = 0);
     void SetMood(double value);
     double CuledMood() const;                        // with what its states have done by now
@@ -89,7 +91,8 @@ public:
     bool CanMedicine() const { return FindBuff(CHbuff::可喂药); }
     int CanTrip() const { return Sleeping() ? -1 : IsSick() ? -2 : 1; }
     bool IsEmergency() const;
-    bool KizunaLvUpable() const;
+    int SecretsFound() const;                        // of its resident's
+    bool KizunaLvUpable() const;                     // all that the next bond level asks for is there
 
     // --- states ---
     bool AddBuff(CHbuff kind, std::int64_t start);   // true: it had that one, which begins anew
@@ -106,17 +109,16 @@ public:
     // --- what the player does for the cat: the house changes, and whoever shows it is told ---
     void TurnOffLight();
     void GiveMedicine();
-    void FeedCat(CHactionType kind, bool isStorage, int foodId);
+    bool FeedCat(CHactionType kind, bool isStorage, int foodId);  // as Feed
 
     // --- diary. Today is the first of its days ---
     std::vector<Diary> diary;
     bool haveNewDiary = false;
     void BuildAsNew();                               // for the cat that has just moved in
     std::vector<int> CopyAndFillDiary(const Json& saved);  // at login; the days that must be saved
-    void UpdateDiary();                              // what has happened by now
+    std::vector<int> UpdateDiary();                  // with what has happened by now; the days that have changed
     std::string GetDiaryRecord(int day) const;       // "12_5#7_2_205_14_1"
     std::vector<NoteEvent> GetDailyEvent(std::int64_t date) const;
-    void AddNote(NoteEvent note);                    // to today
 
     // --- stories ---
     std::string giftInfo, questInfo, chooseInfo;     // "start#story#the one before#done"; empty: none yet
@@ -134,11 +136,26 @@ public:
     const CatHouseLoader::CatStoryInfo* GetNewGiftStory() const;
 
 private:
+    using FoodInfo = CatHouseLoader::FoodInfo;
     StateValue& Stock(CHactionType kind);            // people's bowls are the same two
+    const FoodInfo* FoodOf(CHactionType kind, int foodId) const;  // people have food of their own
+    bool IsFavourite(const FoodInfo& food, CHactionType kind) const;
+    double FoodGain(const StateValue& stock) const;
     bool UseUp(StateValue& stock, std::int64_t seconds);
+    bool CatchUp(StateValue& stock);
+    bool TopUp(StateValue& stock);
     bool Refill(StateValue& stock, int portions);
     int Allowance(CHactionType kind) const;
-    double FoodGain(const StateValue& stock) const;
+    void TakeShared(CHactionType kind, int portions);
+    bool FillBowl(StateValue& stock, int foodId);
+    bool Eat(StateValue& stock);
+    void Filled(CHactionType kind);
+    void HasEaten(CHactionType kind, int foodId);
+
+    bool IsOnShow() const;
+    void ShowMoodGain(int amount, bool high);
+    double AtLeastGraduate(double value) const;
+    double EffectOf(const Buff& buff) const;
     bool CheckGetBuff(CHbuff kind) const;
     bool CancelAble(const Buff& buff, std::int64_t now) const;
     void CheckCancelBuff(std::int64_t now);
@@ -146,7 +163,10 @@ private:
     void CheckNeeds(std::int64_t now);
     void Cure(std::int64_t now);
     void UpdateSleepTime(std::int64_t now);
+    void ReadStock(StateValue& stock, const std::vector<std::string>& fields);
+    void ReadCounters(const std::vector<std::string>& fields);
+
+    std::vector<int> FillDiary(bool addInvite);
     bool FillDiaryEventList(std::vector<NoteEvent>& old, const std::vector<NoteEvent>& fresh, bool addInvite);
-    void ShiftDiary(std::int64_t today);
     CatHouses& houses_;
 };

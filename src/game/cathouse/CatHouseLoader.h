@@ -46,6 +46,7 @@ public:
     };
     struct BuildInfo {                               // of the n-th house
         int lv = 0;
+        std::int64_t costTime = 0;
         std::vector<RewardItem> matReq, accReq;      // for building; for having it at once
     };
     struct MoodInfo {
@@ -108,7 +109,6 @@ public:
     OrderedMap<std::string, MoodInfo> MoodInfoDic;
     std::string minMood, maxMood;                    // the lowest and the highest band
     OrderedMap<std::string, FoodInfo> id2FoodInfoDic;
-    std::vector<std::string> FeedWaterList, FeedFoodList, FeedWaterList_mankind, FeedFoodList_mankind;  // by foodId
     std::map<int, std::vector<RewardItem>> id2StoryReqDic;
     std::vector<SleepInfo> SleepInfoList;
     std::vector<SpEventRwd> spEventRwdList;
@@ -124,10 +124,11 @@ public:
     static bool IsInviteId(int thinkId) { return thinkId < -10000; }
 
     const MoodInfo* GetMoodInfo(double mood) const;
-    const SleepInfo& GetSleepInfo(SleepStates state) const;
+    const SleepInfo* GetSleepInfo(SleepStates state) const;        // null: the table has none at all
     SleepStates GetSleepState(std::int64_t unix) const;
     const StateValueInfo& GetStateInfo(CHactionType type) const { return StateValueInfoDic.At(type); }
     const FoodInfo* GetFood(CHactionType type, int foodId) const;  // null: there is none
+    const std::vector<const FoodInfo*>& GetFeedList(CHactionType type) const;  // what that bowl takes, by foodId
 
     const CatStoryInfo* GetStory(int id) const { return id2StoryDic.Find(id); }
 
@@ -140,24 +141,25 @@ public:
     int GetRandomEventId(int catId, const std::vector<int>& excluded = {}) const;  // 0: none is left
 
 private:
-    void ReadHouse(const Json& data);
+    void ReadMoods(const Json& data);
     void ReadFood(const Json& data);
     void ReadBubbles(const Json& data);
     void ReadDiary(const Json& data);
     void ReadCats(const Json& data);
     void ReadStories(const Json& data);
     void ReadTrips(const Json& data);
-    std::vector<int> Greetings(const CatHouseData& house) const;
+    std::vector<int> Greetings(std::int64_t lastVisit) const;
     void CheckHouse(const ContentCheck& check) const;
+    void CheckFood() const;
     void CheckDiary() const;
     void CheckCats(const ContentCheck& check) const;
     void CheckStories() const;
-    void CheckTrips() const;
+    void CheckTrips(const ContentCheck& check) const;
+    std::map<CHactionType, std::vector<const FoodInfo*>> feedLists;
 };
 
 namespace CatHouseDataConfig {
 inline bool IsMoodBuff(CHbuff buff) { return buff != CHbuff::治疗中; }  // that one counts for the health
 inline bool HasFoodType(CHactionType type) { return type <= CHactionType::饭碗; }
 inline bool IsGreeting(CHstoryType type) { return type >= CHstoryType::首次进入猫宿舍 && type <= CHstoryType::打招呼超48小时; }
-Color GetColor(const std::string& hex);              // "ffcc00"
 }  // namespace CatHouseDataConfig

@@ -33,6 +33,15 @@ public:
     static int NoteAnswerKey(int thinkId, int commentId) { return thinkId * 10000 + commentId; }
     bool CheckUnlockedAnswer(int thinkId, int commentId) const { return catNoteAnsweredDic.contains(NoteAnswerKey(thinkId, commentId)); }
 
+    int FinishedVal(CatHouseLoader::SpEventRwd::ReqType type) const;  // the highest one that was paid
+
+    // Kept on this device.
+    static std::string GetDailyEventKey(CHstoryTriggerType keyType, int index);
+    static void SetDailyEventKey(CHstoryTriggerType keyType, int index);  // that house's story of the day was told
+    static bool WasToldToday(CHstoryTriggerType keyType, int index);
+    static bool GetFavorEventInfo(CHactionType favorType, int catId, std::string& info);  // "1": a favourite was eaten, its story waits
+    static void SetFavorEventInfo(CHactionType favorType, int catId, const std::string& info);
+
     // Notes for the house on show.
     void AddTempDiary(int thinkId, bool force);
     void AddRandomDiary();
@@ -42,7 +51,7 @@ public:
     Signal<int, bool> MoodGained;                   // so much; true: high above the cat
     Signal<> MoodBandRisen;
     Signal<CHbubbleType> Say;                       // even asleep
-    Signal<CHactionType> FavourEaten;               // of this bowl
+    Signal<> FavourEaten;
     Signal<const RewardItem&> TripReward;           // lies on the ground
     Signal<CatHouseData&, bool> HouseChanged;       // after a tick; true: it was on entering
     Signal<CatHouseData&, bool> CatLeaves;          // neglected; true: its days on trial are over

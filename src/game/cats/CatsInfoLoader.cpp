@@ -9,6 +9,7 @@
 #include "core/SceneManager.h"
 #include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/cats/StatusReq.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -207,6 +208,9 @@ float CatsInfoLoader::GetAtkVal(int catID, int index, int level) const {
 }
 int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const {
     return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level));
+}
+bool StatusReq::CheckFit(int catId) const {
+    return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(catId, status) >= value;
 }
 int CatsInfoLoader::GetBalanceOfAutoReqValueForCat(const std::string& req, int cat) const {
     if (cat < 1) return 0;

@@ -143,7 +143,7 @@ const char* ChooseACatMenu::WhyNot(int catId) const {
     const CatState state = GetCatStatus(catId);
     if (state == CatState::CatHouse_HaveHouse && srcType == PickCatSrcType::MenuType_CatHouse) return "这只猫咪已经入住其他宿舍了哦~";
     if (srcType == PickCatSrcType::MenuType_Farm2) {
-        if (Table().GetAtkEngVal(catId, tempStatusReq.status) < tempStatusReq.value) return "猫咪好像不符合条件哦";
+        if (!tempStatusReq.CheckFit(catId)) return "猫咪好像不符合条件哦";
         if (state != CatState::None) return "猫咪正在工作无法取消选择哦";
     }
     return state == CatState::DutyType_Adventure ? "猫咪正外出探险无法选择哦" : nullptr;

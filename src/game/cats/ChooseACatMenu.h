@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/cats/CatStates.h"
+#include "game/cats/StatusReq.h"
 #include "lib/OwnedCall.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIBase.h"
@@ -20,9 +21,6 @@ class CatListBar;
 enum class PickCatSrcType {
     MenuType_Indoor = 1, MenuType_DecoShop = 2, MenuType_Adventure = 3, MenuType_GardenInvite = 4, MenuType_Farm2 = 5, MenuType_CatHouse = 6,
     MenuType_ChoosACat = 7, MenuType_PlayerDetailCats = 8,
-};
-struct StatusReq {
-    int status = 0, value = 0;                             // 0 to 4, as CatsInfoLoader counts them; what it must reach
 };
 // What the feature behind a purpose adds. All are optional.
 struct PickCatSource {

@@ -41,7 +41,7 @@ void CommonMSGBox::SetBtnType() {
     layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
     if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
     Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
-    Need("CatHead").SetActive(nowShowCommonMSGType.useCatHead);
+    for (const char* part : {"CatHead", "Board/Paws"}) Need(part).SetActive(nowShowCommonMSGType.useCatHead);
 }
 
 // It closes first: an action that opens another window sees the menu below resumed.

@@ -1,0 +1,112 @@
+#include "game/farm/FarmMenuVer2.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Controls.h"
+#include "engine/Tween.h"
+#include "game/farm/FarmAreaItem.h"
+#include "game/farm/FarmCampPanel.h"
+#include "game/farm/FarmOrderPanel.h"
+#include "game/farm/FarmPlayerData.h"
+#include "game/farm/FarmResultPanel.h"
+#include "game/farm/FarmSelectCatPanel.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/UITools.h"
+
+using namespace FmodSoundPathConst;
+
+namespace {
+FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
+constexpr float barSeconds = 0.25f, hidden = 160;
+}  // namespace
+
+void FarmMenuVer2::InitData() {
+    GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_enterLevel3, fmodEvent_kitchen_button_getRewards, fmodEvent_smoke, fmodEvent_common_getRewards, fmodEvent_gp_putItem});
+    OnTap("LeftBar/Buttons/Btn_Exit", [this] { DoExit(); });
+    OnTap("LeftBar/Buttons/Btn_QuickFinish", [this] { FinishAll(); });
+    OnTap("Btn_GoKitchen", [] { SceneManager::GetInstance().PushUIPanel("KitchenMenu"); });
+    for (const FarmAreaType area : farmAreas) Area(area).Init(*this);
+    for (GameObject* panel : Need("Panels").Children()) panel->Need<FarmPanel>().Init();
+}
+
+void FarmMenuVer2::DoOnEntering(const Args&) {
+    FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_miniGame);
+    for (GameObject* panel : Need("Panels").Children()) panel->SetActive(false);
+    Get<FarmSelectCatPanel>().Forget();
+    Farm().UnlockAreas();
+    RefreshFarmArea();
+    Need("LeftBar/Buttons").SetAnchoredPosition({-hidden, 0});
+    Need("UpBar/States").SetAnchoredPosition({0, hidden});
+    Sequence(Showing()).Append(Tween::MoveX(Need("LeftBar/Buttons"), 0, barSeconds)).Join(Tween::MoveY(Need("UpBar/States"), 0, barSeconds));
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) {  // some are done by now
+        if (Farm().GetFinishedOrders().size() != finished) RefreshFarmArea();
+    }, {.time = 1});
+}
+void FarmMenuVer2::DoOnResuming() {
+    UIBase::DoOnResuming();
+    FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_miniGame);
+}
+
+FarmAreaItem& FarmMenuVer2::Area(FarmAreaType area) const {  // what is further back comes first
+    for (FarmAreaItem* item : Need("FarmArea").GetInChildren<FarmAreaItem>())
+        if (item->area == area) return *item;
+    throw std::runtime_error("the farm lacks an area");
+}
+
+void FarmMenuVer2::OpenArea(FarmAreaType area) {
+    nowOrderType = area;
+    if (area == FarmAreaType::Camp) Get<FarmCampPanel>().Show();
+    else Get<FarmOrderPanel>().Show(area);
+}
+
+void FarmMenuVer2::RefreshFarmArea() {
+    finished = Farm().GetFinishedOrders().size();
+    for (const FarmAreaType area : farmAreas) Area(area).Refresh();
+}
+void FarmMenuVer2::ShowGrowth(FarmAreaType area) {
+    std::vector<FarmAreaItem*> grown{&Area(area)};
+    for (const FarmAreaType other : farmAreas)
+        if (other != area && Area(other).ShownLevel() < Farm().GetLevel(other)) grown.push_back(&Area(other));
+    RefreshFarmArea();
+    for (FarmAreaItem* item : grown) item->DoLvUpAnim();
+}
+
+void FarmMenuVer2::Press(Button& button, const Owner& owner, std::function<void()> action) {
+    button.OnClick(owner, [this, &button, action = std::move(action)] { CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }}); });
+}
+
+void FarmMenuVer2::FinishAll() {
+    if (!Farm().ContainFinishedOrder()) return SceneManager::ShowCommonLineTip("目前没有已完成的订单哦");
+    Farm().ReqOrderFinishAll(Showing(), [this, work = Work()](const Json& reply) {
+        Get<FarmSelectCatPanel>().Forget();
+        Get<FarmResultPanel>().Show(reply, 100, {Showing(), [this] { RefreshFarmArea(); }});
+    }, [work = Work()](const Json& reply) { FarmOrderPanel::SayWhyNoFinish(reply); });
+}
+
+// --- panels ---
+
+void FarmPanel::Open(CommonAnimation::Done shown) {
+    SetActive(true);
+    Object().SetAsLastSibling();
+    CommonAnimation::ShowPanel(Need("Content"), {Menu().Showing(), [work = Menu().Work(), shown = std::move(shown)] { shown(); }});
+}
+void FarmPanel::Close(CommonAnimation::Done hidden) {
+    CommonAnimation::HidePanel(Need("Content"), {Menu().Showing(), [this, work = Menu().Work(), hidden = std::move(hidden)] {
+        SetActive(false);
+        hidden();
+    }});
+}
+void FarmPanel::OnTap(std::string_view button, std::function<void()> action) { Menu().Press(Need<Button>(button), this, std::move(action)); }
+void FarmPanel::PlaySound(const std::string& path) const { GOExtentionUtil::PlayOneShotOnGameObject(Menu().Object(), path); }
+void FarmPanel::FillRow(const char* path, std::size_t count, const std::function<void(GameObject&, std::size_t)>& fill) const {
+    GameObject& content = Need(path).Need("Viewport/Content");
+    for (std::size_t i = 0; i < std::max(static_cast<std::size_t>(content.ChildCount()), count); ++i) {
+        GameObject& cell = i < static_cast<std::size_t>(content.ChildCount()) ? content.Child(static_cast<int>(i)) : GameObject::Clone(content.Child(0), &content);
+        cell.SetActive(i < count);
+        if (i < count) fill(cell, i);
+    }
+    CommonUtils::SetScrollRow(Need<ScrollView>(path));
+}
