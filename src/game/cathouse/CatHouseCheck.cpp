@@ -23,7 +23,7 @@ void Animation(const std::string& where, int id, const std::string& name) {
 
 void CatHouseLoader::Check(const ContentCheck& check) const {
     CheckHouse(check);
-    CheckFood();
+    CheckFood(check);
     CheckDiary();
     CheckCats(check);
     CheckStories();
@@ -55,7 +55,7 @@ void CatHouseLoader::CheckHouse(const ContentCheck& check) const {
     for (const SpEventRwd& event : spEventRwdList) check.Cat("CatHouse, achievement " + event.id, event.catId);
 }
 
-void CatHouseLoader::CheckFood() const {
+void CatHouseLoader::CheckFood(const ContentCheck& check) const {
     for (const CHactionType kind : {CHactionType::水碗, CHactionType::饭碗, CHactionType::猫砂, CHactionType::水碗_人形, CHactionType::饭碗_人形}) {
         const auto& list = GetFeedList(kind);
         Expect(!list.empty(), "food", static_cast<int>(kind), "there is none for that bowl");
@@ -63,6 +63,7 @@ void CatHouseLoader::CheckFood() const {
             Expect(list[i]->foodId == static_cast<int>(i), "food " + list[i]->id, static_cast<int>(i), "a gap before it");
             const int room = GetStateInfo(kind).InvMax.front();
             Expect(list[i]->amountAdd > 0 && list[i]->amountAdd <= room, "food " + list[i]->id, list[i]->amountAdd, "so much doesn't fit a bowl");
+            check.Picture("CatHouse, food " + list[i]->id, "CatHouseFood/" + std::to_string(list[i]->resId));
         }
     }
 }
@@ -103,6 +104,7 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
     }
     for (const auto& [id, secret] : id2SecretDic) {
         Animation("secret", id, secret.titleAni);
+        if (!secret.rwdImg.empty()) check.Picture("CatHouseKizuna, secret " + std::to_string(id), "CatSecretRwdItem/CDSM_S_" + secret.rwdImg);
         const bool isFound = std::any_of(id2ThinkDic.begin(), id2ThinkDic.end(), [&, secretId = id](const auto& think) {
             const auto leads = [&](const std::vector<int>& secrets) { return std::find(secrets.begin(), secrets.end(), secretId) != secrets.end(); };
             return leads(think.second.secretSay) || leads(think.second.secretAns);

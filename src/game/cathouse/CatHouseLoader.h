@@ -150,7 +150,7 @@ private:
     void ReadTrips(const Json& data);
     std::vector<int> Greetings(std::int64_t lastVisit) const;
     void CheckHouse(const ContentCheck& check) const;
-    void CheckFood() const;
+    void CheckFood(const ContentCheck& check) const;
     void CheckDiary() const;
     void CheckCats(const ContentCheck& check) const;
     void CheckStories() const;

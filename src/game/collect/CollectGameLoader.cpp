@@ -13,6 +13,7 @@
 #include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/board/CollectMapData.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
 
@@ -152,6 +153,7 @@ void CollectGameLoader::LoadGameObjectData(const Json& data) {
 }
 
 void CollectGameLoader::Check(const ContentCheck& check) const {
+    CollectMapData::Check();
     for (const auto& [type, pages] : mapSettingDic)
         for (const auto& [id, page] : pages) {
             for (const RewardItem& reward : page.passRwd) check.Reward("CollectGame, " + page.name, reward);
@@ -160,6 +162,7 @@ void CollectGameLoader::Check(const ContentCheck& check) const {
             for (const auto& [key, level] : page.levelBaseDataDic) {
                 if (key != ++number) Log::Error(Where(level) + ": a level before it is missing");
                 if (level.pageID != id) Log::Error(Where(level) + ": it names another page");
+                if (!CollectMapData::Load(level.collectGameLevel)) Log::Error(Where(level) + ": it has no board");
                 check.Item(Where(level), level.priceItemID);
                 for (const poolItem& cat : level.catsPool) check.Cat(Where(level), std::atoi(cat.itemId.c_str()));
                 for (const RewardItem& reward : level.GetBaseDropItemRewardList()) check.Reward(Where(level), reward);
