@@ -70,7 +70,8 @@ void FarmAreaItem::DoLvUpAnim() {
             smoke.Object().SetWorldPosition(piece->WorldPosition());
             smoke.Play(0, "animation", false);
         });
-        show.Insert(at, Tween::Scale(*piece, 1.4f, 0.15f)).Insert(at + 0.2f, Tween::Scale(*piece, 0.85f, 0.1f)).Insert(at + 0.3f, Tween::Scale(*piece, 1, 0.05f));
+        show.Insert(at, Tween::Scale(*piece, 1.4f, 0.15f)).Insert(at + 0.2f, Tween::Scale(*piece, 0.85f, 0.1f));
+        show.Insert(at + 0.3f, Tween::Scale(*piece, 1, 0.05f));
         at += between;
     }
 }
