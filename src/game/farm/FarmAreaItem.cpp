@@ -56,6 +56,11 @@ void FarmAreaItem::SetLvScene() {
         piece->SetActive(levels[0] <= lv && lv <= last);
     }
 }
+void FarmAreaItem::SetShade(Color shade) const {
+    for (const char* part : {"Scene", "RouteMat", "Cat", "Cats"})
+        if (const GameObject* node = Find(part))
+            for (Graphic* graphic : node->GetInChildren<Graphic>()) graphic->color = shade;
+}
 void FarmAreaItem::DoLvUpAnim() {
     constexpr float before = 0.7f, between = 0.2f;
     Sequence show(&Object());

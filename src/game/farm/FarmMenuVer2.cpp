@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
@@ -15,6 +17,7 @@
 #include "game/farm/FarmPlayerData.h"
 #include "game/farm/FarmResultPanel.h"
 #include "game/farm/FarmSelectCatPanel.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
@@ -31,6 +34,7 @@ void FarmMenuVer2::InitData() {
     OnTap("LeftBar/Buttons/Btn_Exit", [this] { DoExit(); });
     OnTap("LeftBar/Buttons/Btn_QuickFinish", [this] { FinishAll(); });
     OnTap("Btn_GoKitchen", [] { SceneManager::GetInstance().PushUIPanel("KitchenMenu"); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) { ShowLight(); });
     for (const FarmAreaType area : farmAreas) Area(area).Init(*this);
     for (GameObject* panel : Need("Panels").Children()) panel->Need<FarmPanel>().Init();
 }
@@ -66,6 +70,16 @@ void FarmMenuVer2::OpenArea(FarmAreaType area) {
 void FarmMenuVer2::RefreshFarmArea() {
     finished = Farm().GetFinishedOrders().size();
     for (const FarmAreaType area : farmAreas) Area(area).Refresh();
+    ShowLight();
+}
+// After dark lamps and fires are seen. Each is named like its area, and burns from the level in its tag on.
+void FarmMenuVer2::ShowLight() {
+    const bool night = DayNightCycleManager::NeedLight();
+    for (Graphic* graphic : Need("Land").GetInChildren<Graphic>()) graphic->color = night ? Color::Hex(0x7c7cc0) : Color();
+    for (const FarmAreaType area : farmAreas) Area(area).SetShade(night ? Color::Hex(0xa49cd8) : Color());
+    Need("Lights").SetActive(night);
+    for (GameObject* light : Need("Lights").Children())
+        light->SetActive(Need("FarmArea").Need<FarmAreaItem>(light->name).ShownLevel() >= std::atoi(light->tag.c_str()));
 }
 // Orders get done by themselves, and the server may have refused to open an area.
 void FarmMenuVer2::Follow() {

@@ -37,6 +37,7 @@ public:
 
 private:
     FarmAreaItem& Area(FarmAreaType area) const;
+    void ShowLight();
     void Follow();
     void FinishAll();
     std::size_t finished = 0;                     // orders, when the areas were shown last
