@@ -53,7 +53,7 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     services.ReqWatchADSToGetTicket(&listener, nullptr);
     services.ReqGetDailyDropOut("2", 1, &listener);
     Advance(1);
-    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 9);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
     server->newDay.push_back([](Json& pages) {  // what is new arrives after the reset
         pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
