@@ -64,14 +64,11 @@ std::int64_t Accounts::Age(const std::string& kind) {
 
 Json Accounts::Pages(const std::string& kind, std::int64_t now) {
     Json pages = Json::object();
-    for (const std::string& file : Files::ListContent("local/accounts"))
-        Guard("accounts/" + file, [&] {
-            const Json parts = Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""));
-            for (const auto& known : kinds) {
-                Add(pages, parts[known.name]);
-                if (kind == known.name) break;
-            }
-        });
+    for (const auto& known : kinds) {  // what an older kind says counts, whichever file says it
+        for (const std::string& file : Files::ListContent("local/accounts"))
+            Guard("accounts/" + file, [&] { Add(pages, Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""))[known.name]); });
+        if (kind == known.name) break;
+    }
     SetTimes(pages, now);
     return pages;
 }

@@ -49,7 +49,8 @@ void Grow(Json& pages, FarmAreaType area, Growth to) {
         return;
     }
     Json* record = AreaRecord(pages, area);
-    (record ? *record : Farm(pages).at("areaData").push("")) = std::to_string(static_cast<int>(area)) + "#" + std::to_string(to.level) + "#" + std::to_string(to.rate);
+    const std::string text = std::to_string(static_cast<int>(area)) + "#" + std::to_string(to.level) + "#" + std::to_string(to.rate);
+    (record ? *record : Farm(pages).at("areaData").push("")) = text;
 }
 int CampLevel(Json& pages) { return GrowthOf(pages, FarmAreaType::Camp).level; }
 const FarmLoader::CampLvData& Camp(Json& pages) { return Rules().GetCampLvData(CampLevel(pages)); }
@@ -184,22 +185,25 @@ void Dismiss(Json& pages, const std::string& orderId) {
     std::erase_if(Farm(pages).at("catsOnDuty").items(), [&](const Json& record) { return record.str().starts_with(orderId + "#"); });
 }
 
-bool IsFree(Json& pages, int catId) {          // neither in the hall nor out for another order
+// The player's, neither in the hall nor out for another order, and good enough.
+bool CanGo(Json& pages, int catId, const StatusReq& req) {
     const Json& cats = pages["2"]["catPlayerData"];
-    const auto cat = std::find_if(cats.begin(), cats.end(), [&](const Json& record) { return record.str().starts_with(std::to_string(catId) + "#"); });
-    if (cat == cats.end() || ACatTempData::Read(cat->str()).roomData == "1_1") return false;
+    const auto record = std::find_if(cats.begin(), cats.end(), [&](const Json& cat) { return cat.str().starts_with(std::to_string(catId) + "#"); });
+    if (record == cats.end()) return false;
+    const ACatTempData cat = ACatTempData::Read(record->str());
+    if (cat.roomData == "1_1" || !req.CheckFit(catId, cat.closenessLv)) return false;
     const Json& duties = Farm(pages)["catsOnDuty"];
     return std::none_of(duties.begin(), duties.end(), [&](const Json& duty) {
         const std::vector<std::string> members = MyStringUtil::Split(MyStringUtil::Split(duty.str(), '#').at(1), '_');
         return std::find(members.begin(), members.end(), std::to_string(catId)) != members.end();
     });
 }
-bool CanGo(Json& pages, const FarmLoader::OrderData& order, const std::vector<std::string>& members) {
+bool CanGo(Json& pages, const std::vector<StatusReq>& reqs, const std::vector<std::string>& members) {
     std::vector<int> cats;
     for (const std::string& member : members) cats.push_back(std::atoi(member.c_str()));
-    if (cats.size() != order.catReqs.size()) return false;
+    if (cats.size() != reqs.size()) return false;
     for (std::size_t i = 0; i < cats.size(); ++i)
-        if (std::count(cats.begin(), cats.end(), cats[i]) > 1 || !IsFree(pages, cats[i]) || !order.catReqs[i].CheckFit(cats[i])) return false;
+        if (std::count(cats.begin(), cats.end(), cats[i]) > 1 || !CanGo(pages, cats[i], reqs[i])) return false;
     return true;
 }
 int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
@@ -211,7 +215,7 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const int areaLv = GrowthOf(pages, order->area).level;
     if (areaLv < std::max(order->areaLvReq, 1) || CampLevel(pages) < order->campLvReq) return tooSmall;
     if (static_cast<int>(Farm(pages)["catsOnDuty"].size()) >= Camp(pages).orderMax) return tooMany;
-    if (!CanGo(pages, *order, MyStringUtil::Split(members, '_'))) return refused;
+    if (!CanGo(pages, order->catReqs, MyStringUtil::Split(members, '_'))) return refused;
     if (!Trade(game, pages, {Const::GoldId, order->costMoney}, {})) return tooPoor;
     Farm(pages).at("catsOnDuty").push(orderId + "#" + members + "#" + std::to_string(Now()) + "#0#0");
     reply.set("orderId", orderId).set("startTime", Now());

@@ -11,10 +11,17 @@
 using enum CHbuff;
 using enum CHactionType;
 
-// One house with a cat that has just moved in, at noon.
+// One house with a cat that has just moved in, at noon. It notes what would go to the server.
 class CatHouseTest : public TestGame {
 protected:
-    CatHouses player;
+    struct Notes : CatHouses {
+        std::string sent;
+        void Req_UpdateCatHouseInfo(bool, bool, bool forceSaveBuff) override { sent += forceSaveBuff ? "tick with states, " : "tick, "; }
+        void Req_SaveCatInfo(CatHouseData&, ReplyCall success, ReplyCall) override {
+            sent += "save, ";
+            success(Json());
+        }
+    } player;
     CatHouseData* house = nullptr;
 
     void SetUp() override {
@@ -144,7 +151,9 @@ TEST_F(CatHouseTest, TheMorningAfterTheLightWentOff) {
         house = MoveIn(0);
         EXPECT_EQ(house->ShouldLightOff(), std::string(off) < "2024-05-07") << off;
         const double before = house->mood;
-        house->TurnOffLight();
+        player.sent = "";
+        player.Interact_TurnOffLight();
+        EXPECT_EQ(player.sent, "tick with states, ");
         EXPECT_EQ(house->mood > before, std::string(off) < "2024-05-07") << off;  // a thank-you at bedtime only
         house->Update();
         EXPECT_TRUE(house->Sleeping() && house->IsLightOff()) << off;
@@ -168,16 +177,18 @@ TEST_F(CatHouseTest, BowlsAreFilledAndEmptied) {
     auto& food = house->stateValues[1];
     food = {饭碗, 0, 0, 10, 0};
 
-    EXPECT_FALSE(house->FeedCat(饭碗, false, 0));              // nothing there: no meal
+    player.Interact_FeedCat(饭碗, false, 0);                   // nothing there: no meal
+    EXPECT_EQ(player.sent, "");
     EXPECT_EQ(food.value_Cat, 10);
     EXPECT_EQ(house->eatAmount, 0);
 
-    EXPECT_TRUE(house->FeedCat(饭碗, true, 1));                // fish, which this cat likes best
+    player.Interact_FeedCat(饭碗, true, 1);                    // fish, which this cat likes best
+    EXPECT_EQ(player.sent, "save, tick, ");
     EXPECT_EQ(food.value_Inv, Tables().GetFood(饭碗, 1)->amountAdd);
     EXPECT_EQ(food.value_Cat, 21);
     EXPECT_EQ(said, std::vector{CHbubbleType::给猫装猫粮});
 
-    EXPECT_TRUE(house->FeedCat(饭碗, false, food.foodId));
+    player.Interact_FeedCat(饭碗, false, food.foodId);
     EXPECT_EQ(gains, std::vector{5});                          // 2, 2 for the taste, 1 for the love of it
     EXPECT_EQ(favourites, 1);
     std::string mark;

@@ -48,7 +48,7 @@ TEST_F(CatListsTest, TheNotebookSortsAndFilters) {
     auto& menu = Open<CatsNoteBookMenu>();
     Advance(1);
     Picture("notebook mine");
-    EXPECT_EQ(Listed(menu, "Content/MainPage/Mine"), "1 2 3 4 5 8") << "who can gain a star stands first";
+    EXPECT_EQ(Listed(menu, "Content/MainPage/Mine"), "1 2 3 4 5 8 29 40") << "who can gain a star stands first";
     Press(noteBook + "/FSBtns/SortTypeTip");
     Press("CatsNoteBookMenu/SortPanel/Board/Sort/Other/Closeness");
     Picture("notebook sort panel");
@@ -106,7 +106,7 @@ TEST_F(CatListsTest, ACatOfALaterVersionBreaksNoList) {
     auto& menu = Open<CatsNoteBookMenu>();
     Advance(1);
     Picture("notebook stranger");
-    EXPECT_EQ(Listed(menu, "Content/MainPage/Mine"), "1 2 3 4 5 8 9999");
+    EXPECT_EQ(Listed(menu, "Content/MainPage/Mine"), "1 2 3 4 5 8 29 40 9999");
     Open<ChooseACatMenu>().ChooseCat(9999);
     Advance(1);
     Picture("picker stranger");

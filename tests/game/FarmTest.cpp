@@ -233,3 +233,40 @@ TEST_F(FarmMenuTest, GoodsAreChosenOneByOneOrAllAtOnce) {
     EXPECT_EQ(Bag(Const::GoldId), gold + 2 * (18 + 25 + 9));
     EXPECT_TRUE(Shown(camp + "/EmptyHint"));
 }
+
+class OldFarmMenuTest : public FarmMenuTest {
+protected:
+    OldFarmMenuTest() { account = "month"; }
+};
+
+TEST_F(OldFarmMenuTest, MoreMaterialMakesALevelUpSafer) {
+    const std::string rate = panels + "/RatePanel/Content", row = rate + "/UnlockReq/Row0";
+    GameServer::On(3108, [](Json&, const Json& request, Json& reply) {
+        EXPECT_EQ(request["exMat"][0].str(), "1#16_5#10");
+        reply.set("returnRate", 50).set("returnList", Json::array({"1#16_5#25", "1#5_1#0"}));
+        return 2;
+    });
+    Give("16_5", 100);
+    OpenArea("FarmAnimal");
+    Press(orders + "/LvUp");
+    Press(panels + "/LvUpPanel/Content/Btn_LvUp");
+    EXPECT_EQ(TextAt(rate + "/SuccessRate"), "90%");
+    Press(row + "/Button_minus", 0.5);
+    EXPECT_EQ(LineTip(), "最少需要40个羊毛团！");
+    for (int i = 0; i < 10; ++i) Press(row + "/Button_add", 0.1);
+    EXPECT_EQ(TextAt(row + "/infoGroup/AmountText"), "50/40");
+    EXPECT_EQ(TextAt(rate + "/SuccessRate"), "100%");
+    Press(row + "/Button_add", 0.5);
+    EXPECT_EQ(LineTip(), "已达到最高成功率！");
+    Picture("rate");
+    Press(rate + "/Btn_LvUp");
+    Picture("failed");
+    EXPECT_TRUE(Shown(result + "/Content/CryCat"));
+    EXPECT_FALSE(Shown(rate));
+    EXPECT_EQ(Farm().GetExLvUpRate(FarmAreaType::FarmAnimal), 50);
+    Press(result + "/Content/Hint");
+    Press(orders + "/LvUp");
+    Press(panels + "/LvUpPanel/Content/Btn_LvUp");
+    EXPECT_EQ(TextAt(rate + "/SuccessRate"), "100%");
+    EXPECT_EQ(Need(rate + "/Bar/Own").Get<Image>()->fillAmount, 0.9f);
+}

@@ -4,6 +4,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "data/NewCommonLoader.h"
 #include "game/cathouse/CatHouses.h"
+#include "lib/Log.h"
 
 using enum CHactionType;
 
@@ -46,4 +47,25 @@ void CatHouseData::HasEaten(CHactionType kind, int foodId) {
     houses_.FavourEaten.Raise();
     const auto* known = houses_.id2CatInfo.Find(catId);
     if (known && !(kind == 水碗 ? known->favorWater_unlock : known->favorFood_unlock)) CatHouses::SetFavorEventInfo(kind, catId, "1");
+}
+
+void CatHouses::Interact_TurnOffLight() {
+    if (CatHouseData* house = NowCatHouseData()) {
+        house->TurnOffLight();
+        Req_UpdateCatHouseInfo(false, false, true);
+    }
+}
+void CatHouses::Interact_Medicine() {
+    if (CatHouseData* house = NowCatHouseData()) {
+        house->GiveMedicine();
+        Req_UpdateCatHouseInfo(false, false, true);
+    }
+}
+void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId) {
+    CatHouseData* house = NowCatHouseData();
+    if (!house || !house->FeedCat(actionType, isStorage, foodId)) return;
+    const auto refused = [](const Json& reply) {
+        if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
+    };
+    Req_SaveCatInfo(*house, [this](const Json&) { Req_UpdateCatHouseInfo(false, false, false); }, refused);
 }

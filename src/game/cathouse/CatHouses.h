@@ -1,5 +1,5 @@
-// The houses of one player's cats, and what all of them share. State alone, without a request: the module CatHousePlayerData derives
-// from it and keeps it on the server. Found by GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse) too.
+// The houses of one player's cats, and what all of them share. State alone: the module CatHousePlayerData derives from it, keeps it on
+// the server, and overrides the two requests. Found by GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse) too.
 #pragma once
 #include <map>
 #include <memory>
@@ -10,6 +10,7 @@
 #include "game/cathouse/CatHouseData.h"
 #include "lib/OrderedMap.h"
 #include "lib/Signal.h"
+#include "net/KbeKeyManager.h"
 
 class CatHouses {
 public:
@@ -41,6 +42,13 @@ public:
     static bool WasToldToday(CHstoryTriggerType keyType, int index);
     static bool GetFavorEventInfo(CHactionType favorType, int catId, std::string& info);  // "1": a favourite was eaten, its story waits
     static void SetFavorEventInfo(CHactionType favorType, int catId, const std::string& info);
+
+    // What the player does in the house on show, and what its cat does there. Each changes the house, tells whoever shows it, and saves.
+    void Interact_TurnOffLight();
+    void Interact_Medicine();
+    void Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId);  // fills the bowl, else the cat has a portion
+    virtual void Req_UpdateCatHouseInfo(bool /*isdebug*/, bool /*isOnEnter*/, bool /*forceSaveBuff*/) {}
+    virtual void Req_SaveCatInfo(CatHouseData& /*houseData*/, ReplyCall /*successCall*/, ReplyCall /*failCall*/) {}
 
     // Notes for the house on show.
     void AddTempDiary(int thinkId, bool force);

@@ -209,8 +209,8 @@ float CatsInfoLoader::GetAtkVal(int catID, int index, int level) const {
 int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const {
     return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level));
 }
-bool StatusReq::CheckFit(int catId) const {
-    return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(catId, status) >= value;
+bool StatusReq::CheckFit(int catId, int level) const {
+    return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(catId, status, level) >= value;
 }
 int CatsInfoLoader::GetBalanceOfAutoReqValueForCat(const std::string& req, int cat) const {
     if (cat < 1) return 0;

@@ -56,6 +56,11 @@ void FarmAreaItem::SetLvScene() {
         piece->SetActive(levels[0] <= lv && lv <= last);
     }
 }
+void FarmAreaItem::SetShade(Color shade) const {
+    for (const char* part : {"Scene", "RouteMat", "Cat", "Cats"})
+        if (const GameObject* node = Find(part))
+            for (Graphic* graphic : node->GetInChildren<Graphic>()) graphic->color = shade;
+}
 void FarmAreaItem::DoLvUpAnim() {
     constexpr float before = 0.7f, between = 0.2f;
     Sequence show(&Object());
@@ -70,7 +75,8 @@ void FarmAreaItem::DoLvUpAnim() {
             smoke.Object().SetWorldPosition(piece->WorldPosition());
             smoke.Play(0, "animation", false);
         });
-        show.Insert(at, Tween::Scale(*piece, 1.4f, 0.15f)).Insert(at + 0.2f, Tween::Scale(*piece, 0.85f, 0.1f)).Insert(at + 0.3f, Tween::Scale(*piece, 1, 0.05f));
+        show.Insert(at, Tween::Scale(*piece, 1.4f, 0.15f)).Insert(at + 0.2f, Tween::Scale(*piece, 0.85f, 0.1f));
+        show.Insert(at + 0.3f, Tween::Scale(*piece, 1, 0.05f));
         at += between;
     }
 }

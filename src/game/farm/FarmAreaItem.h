@@ -20,6 +20,7 @@ public:
     void Init(FarmMenuVer2& menu);
     void Refresh();
     int ShownLevel() const { return nowLv; }
+    void SetShade(Color shade) const;             // over all that stands and walks there
     void DoLvUpAnim();                            // the newest pieces pop up in smoke
 
 private:

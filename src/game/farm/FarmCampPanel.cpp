@@ -96,7 +96,7 @@ void FarmCampPanel::RefreshInvItem(GameObject& cell, std::size_t i) {
     cell.Need<Text>("NameText").SetText(goods.GetRwdItemName());
     for (const char* part : {"SelectMarkBg", "Button_add", "Button_minus"}) cell.Need(part).SetActive(deals);
     ShowAmount(cell, i);
-    cell.Need<Button>("SelectMarkBg").OnClick(UseOf(cell), [this, &cell, i] { Choose(cell, i, chosen[i] == stock[i].rewardItemNum ? 0 : stock[i].rewardItemNum); });
+    cell.Need<Button>("SelectMarkBg").OnClick(UseOf(cell), [this, &cell, i, all = goods.rewardItemNum] { Choose(cell, i, chosen[i] == all ? 0 : all); });
     BindStep(cell, i, "Button_add", 1);
     BindStep(cell, i, "Button_minus", -1);
 }
@@ -210,7 +210,8 @@ void FarmCampPanel::CelebrateDeal(const std::vector<RewardItem>& rewards) {
         if (!cell) continue;
         cell->Need("StarEff").SetActive(true);
         cell->Need<SkeletonGraphic>("StarEff").Play(0, "Play", false);
-        CommonAnimation::DoJumpAni(cell->Need("icon"), {Menu().Showing(), [cell, done = std::exchange(done, nullptr)] { CommonAnimation::DoHideAni(*cell, done); }});
+        const auto leave = [cell, done = std::exchange(done, nullptr)] { CommonAnimation::DoHideAni(*cell, done); };
+        CommonAnimation::DoJumpAni(cell->Need("icon"), {Menu().Showing(), leave});
     }
     done();                                       // nothing of it was in view
 }

@@ -19,7 +19,8 @@ constexpr std::size_t catsOfOrder = 3, rewardsOfOrder = 4;  // as many as a card
 
 FarmLoader::LvUpReqData ReadLvUpReq(const Json& row) {
     const std::vector<int> key = SplitString2Int(readString(row, "refId"), '_');
-    FarmLoader::LvUpReqData req{static_cast<FarmAreaType>(key.at(0)), key.at(1), readInt(row, "upLvRate"), MyJsonUtils::ReadRewardItemList(row, "materialReq"), {}};
+    FarmLoader::LvUpReqData req{static_cast<FarmAreaType>(key.at(0)), key.at(1), readInt(row, "upLvRate"),
+                                MyJsonUtils::ReadRewardItemList(row, "materialReq"), {}};
     for (const std::string& text : MyJsonUtils::ReadStringList(row, "lvUpMaterial")) {
         const std::vector<std::string> more = MyStringUtil::Split(text, '#');
         for (const RewardItem& material : req.upLevelMatReqs)

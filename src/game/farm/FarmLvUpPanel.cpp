@@ -122,7 +122,8 @@ void FarmLvUpPanel::AddOrders(std::vector<Unlock>& news) const {
     }
     if (next > best) news.emplace_back("Icon_MissionsTypeUnlock", "解锁" + name + "的" + MyStringUtil::GetStringByCommonLevel(next) + "级订单");
     for (const auto* order : Table().GetOrders(Subject()))
-        if (order->level <= best && order->areaLvReq == lv + 1) news.emplace_back("Icon_MissionsAddUp", "增加" + name + "更多" + MyStringUtil::GetStringByCommonLevel(order->level) + "级订单");
+        if (order->level <= best && order->areaLvReq == lv + 1)
+            news.emplace_back("Icon_MissionsAddUp", "增加" + name + "更多" + MyStringUtil::GetStringByCommonLevel(order->level) + "级订单");
 }
 
 // --- the level-up ---

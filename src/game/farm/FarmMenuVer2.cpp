@@ -1,6 +1,10 @@
 #include "game/farm/FarmMenuVer2.h"
 
+#include <algorithm>
+
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
@@ -13,6 +17,7 @@
 #include "game/farm/FarmPlayerData.h"
 #include "game/farm/FarmResultPanel.h"
 #include "game/farm/FarmSelectCatPanel.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
@@ -24,10 +29,12 @@ constexpr float barSeconds = 0.25f, hidden = 160;
 }  // namespace
 
 void FarmMenuVer2::InitData() {
-    GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_enterLevel3, fmodEvent_kitchen_button_getRewards, fmodEvent_smoke, fmodEvent_common_getRewards, fmodEvent_gp_putItem});
+    GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_enterLevel3, fmodEvent_kitchen_button_getRewards, fmodEvent_smoke, fmodEvent_common_getRewards,
+                                             fmodEvent_gp_putItem});
     OnTap("LeftBar/Buttons/Btn_Exit", [this] { DoExit(); });
     OnTap("LeftBar/Buttons/Btn_QuickFinish", [this] { FinishAll(); });
     OnTap("Btn_GoKitchen", [] { SceneManager::GetInstance().PushUIPanel("KitchenMenu"); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) { ShowLight(); });
     for (const FarmAreaType area : farmAreas) Area(area).Init(*this);
     for (GameObject* panel : Need("Panels").Children()) panel->Need<FarmPanel>().Init();
 }
@@ -41,9 +48,7 @@ void FarmMenuVer2::DoOnEntering(const Args&) {
     Need("LeftBar/Buttons").SetAnchoredPosition({-hidden, 0});
     Need("UpBar/States").SetAnchoredPosition({0, hidden});
     Sequence(Showing()).Append(Tween::MoveX(Need("LeftBar/Buttons"), 0, barSeconds)).Join(Tween::MoveY(Need("UpBar/States"), 0, barSeconds));
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) {  // some are done by now
-        if (Farm().GetFinishedOrders().size() != finished) RefreshFarmArea();
-    }, {.time = 1});
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Follow(); }, {.time = 1});
 }
 void FarmMenuVer2::DoOnResuming() {
     UIBase::DoOnResuming();
@@ -65,6 +70,21 @@ void FarmMenuVer2::OpenArea(FarmAreaType area) {
 void FarmMenuVer2::RefreshFarmArea() {
     finished = Farm().GetFinishedOrders().size();
     for (const FarmAreaType area : farmAreas) Area(area).Refresh();
+    ShowLight();
+}
+// After dark lamps and fires are seen. Each is named like its area, and burns from the level in its tag on.
+void FarmMenuVer2::ShowLight() {
+    const bool night = DayNightCycleManager::NeedLight();
+    for (Graphic* graphic : Need("Land").GetInChildren<Graphic>()) graphic->color = night ? Color::Hex(0x7c7cc0) : Color();
+    for (const FarmAreaType area : farmAreas) Area(area).SetShade(night ? Color::Hex(0xa49cd8) : Color());
+    Need("Lights").SetActive(night);
+    for (GameObject* light : Need("Lights").Children())
+        light->SetActive(Need("FarmArea").Need<FarmAreaItem>(light->name).ShownLevel() >= std::atoi(light->tag.c_str()));
+}
+// Orders get done by themselves, and the server may have refused to open an area.
+void FarmMenuVer2::Follow() {
+    const auto changed = [this](FarmAreaType area) { return Area(area).ShownLevel() != Farm().GetLevel(area); };
+    if (Farm().GetFinishedOrders().size() != finished || std::any_of(std::begin(farmAreas), std::end(farmAreas), changed)) RefreshFarmArea();
 }
 void FarmMenuVer2::ShowGrowth(FarmAreaType area) {
     std::vector<FarmAreaItem*> grown{&Area(area)};
@@ -75,7 +95,9 @@ void FarmMenuVer2::ShowGrowth(FarmAreaType area) {
 }
 
 void FarmMenuVer2::Press(Button& button, const Owner& owner, std::function<void()> action) {
-    button.OnClick(owner, [this, &button, action = std::move(action)] { CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }}); });
+    button.OnClick(owner, [this, &button, action = std::move(action)] {
+        CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }});
+    });
 }
 
 void FarmMenuVer2::FinishAll() {
@@ -103,8 +125,9 @@ void FarmPanel::OnTap(std::string_view button, std::function<void()> action) { M
 void FarmPanel::PlaySound(const std::string& path) const { GOExtentionUtil::PlayOneShotOnGameObject(Menu().Object(), path); }
 void FarmPanel::FillRow(const char* path, std::size_t count, const std::function<void(GameObject&, std::size_t)>& fill) const {
     GameObject& content = Need(path).Need("Viewport/Content");
-    for (std::size_t i = 0; i < std::max(static_cast<std::size_t>(content.ChildCount()), count); ++i) {
-        GameObject& cell = i < static_cast<std::size_t>(content.ChildCount()) ? content.Child(static_cast<int>(i)) : GameObject::Clone(content.Child(0), &content);
+    const std::vector<GameObject*> cells = content.Children();
+    for (std::size_t i = 0; i < std::max(cells.size(), count); ++i) {
+        GameObject& cell = i < cells.size() ? *cells[i] : GameObject::Clone(*cells.front(), &content);
         cell.SetActive(i < count);
         if (i < count) fill(cell, i);
     }

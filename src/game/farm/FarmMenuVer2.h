@@ -37,11 +37,14 @@ public:
 
 private:
     FarmAreaItem& Area(FarmAreaType area) const;
+    void ShowLight();
+    void Follow();
     void FinishAll();
     std::size_t finished = 0;                     // orders, when the areas were shown last
 };
 
-// A board "Content" on a dark "Mask" that closes it. Opened first, then filled: a list that never woke up has no rows. While one comes or goes the farm takes no touches.
+// A board "Content" on a dark "Mask" that closes it. Opened first, then filled: a list that never woke up has no rows. While one comes
+// or goes the farm takes no touches.
 class FarmPanel : public Component {
 public:
     virtual void Init() {}

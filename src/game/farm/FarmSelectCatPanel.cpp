@@ -58,6 +58,7 @@ std::vector<int> FarmSelectCatPanel::GetAutoCatList() const {
     const std::vector<StatusReq>& reqs = tempOrderData->catReqs;
     const int ability = reqs.front().status;
     const CatStates busy = GetCatsAtWork();
+    const auto& table = *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
     std::vector<int> cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatList();
     std::erase_if(cats, [&](int catId) { return busy.contains(catId); });
     GameSortUtil::SortCatByAEValue(cats, ability, true);
@@ -66,7 +67,7 @@ std::vector<int> FarmSelectCatPanel::GetAutoCatList() const {
     std::size_t left = reqs.size();                // the last place is filled first
     for (const int catId : cats) {
         if (left == 0) break;
-        if (GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(catId, ability) >= static_cast<float>(reqs[left - 1].value)) chosen[--left] = catId;
+        if (table.GetAtkVal(catId, ability) >= static_cast<float>(reqs[left - 1].value)) chosen[--left] = catId;
     }
     return chosen;
 }
@@ -113,7 +114,8 @@ void FarmSelectCatPanel::OnSelectCatEnd(int catId) {  // it leaves the place tha
 
 const char* FarmSelectCatPanel::WhyNotStart() const {
     const FarmLoader::OrderData& order = *tempOrderData;
-    if (!GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, order.costMoney)) return "派遣所需金币不足哦！";
+    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    if (!purse->IsEnoughCurrency(CurrencyKind::Gold, order.costMoney)) return "派遣所需金币不足哦！";
     for (std::size_t i = 0; i < order.catReqs.size(); ++i) {
         if (tempOrderCatList[i] < 1) return "还有未安排的猫哦！";
         if (!order.catReqs[i].CheckFit(tempOrderCatList[i])) return "有猫咪未达到要求哦！";
