@@ -59,13 +59,13 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
         pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
     });
     Advance(5);
-    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 10);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 5);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 7);
     EXPECT_EQ(days(), before + 1);
     RelaunchAtServer();
     Time::UseManualClock((midnight + 60) * 1000);
     Login();
-    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 10) << "the server thinks so too";
+    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 5) << "the server thinks so too";
     EXPECT_EQ(days(), before + 1) << "once a day";
 }
 

@@ -1,6 +1,7 @@
 #include "core/GameScene.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Controls.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -14,6 +15,15 @@
 #include "game/collect/screen/GroupTipUI.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/collect/screen/SliderGame.h"
+
+namespace {
+NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+void TapFoot(NewUICollectGrid& grid, bool isFoot) {
+    for (BaseNewTile* tile : grid.Board().Closed())
+        if (grid.Board().CanTap(*tile) && tile->Hides(TileResultEnum::CatFoot) == isFoot) return grid.Screen().onTap.Raise(*tile);
+    throw std::runtime_error("there is no such tile");
+}
+}  // namespace
 
 void InstallCollect() {
     GameDataManager::Install<CollectGameLoader>(LoaderType::CollectGame);
@@ -33,17 +43,37 @@ void InstallCollect() {
         if (!CollectGamePlayerData::chooseCollectGameLevel) CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 1};
         return Args();
     });
+    Steps::Sample("CommonTicketBackMenu", [] {
+        CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 3};
+        CollectGamePlayerData::SaveLevelData();
+        return Args();
+    });
     // "level 1_3": the scene of that level, without a ticket.
     Steps::Add("level", [](const std::string& level) {
         CollectGamePlayerData::chooseCollectGameLevel = CollectGameLevel(level);
         SceneManager::GoScene(Scene::Collect);
         Scenes::Load(static_cast<int>(Scene::Collect));
     });
-    // Taps a tile with a foot; with "miss", one without.
-    Steps::Add("foot", [](const std::string& how) {
-        auto& grid = dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid"));
-        for (BaseNewTile* tile : grid.Board().Closed())
-            if (grid.Board().CanTap(*tile) && tile->Hides(TileResultEnum::CatFoot) != (how == "miss")) return grid.Screen().onTap.Raise(*tile);
-        throw std::runtime_error("there is no such tile");
+    // Taps a tile with a foot; with "miss", one without. "play" goes on so until the board is over.
+    Steps::Add("foot", [](const std::string& how) { TapFoot(Grid(), how != "miss"); });
+    Steps::Add("play", [](const std::string& how) {
+        const auto play = [](NewUICollectGrid& grid, bool isFoot) -> Routine {
+            for (; !grid.Board().CheckGameOver(); co_await NextFrame())
+                if (grid.IsPlayersTurn()) TapFoot(grid, isFoot);
+        };
+        Routines::Start(Grid().Showing(), play(Grid(), how != "miss"));
+    });
+    // Feeds the cat at the end of a level, each time at the best moment.
+    Steps::Add("feed", [](const std::string&) {
+        const auto feed = [](SliderGame& game) -> Routine {
+            while (game.Object().ActiveInHierarchy()) {
+                const float at = game.Need("Slider/Marker").AnchoredPosition().x, from = game.Need("Slider/SuperS").AnchoredPosition().x;
+                auto& button = game.Need<Button>("Feed");
+                if (button.interactable && at > from && at < from + game.Need("Slider/SuperS").SizeDelta().x) button.onClick.Raise();
+                co_await NextFrame();
+            }
+        };
+        auto& game = Grid().Need<SliderGame>("SliderGame");
+        Routines::Start(&game, feed(game));
     });
 }

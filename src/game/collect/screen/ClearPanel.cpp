@@ -268,6 +268,8 @@ void ClearPanel::AddCards(GameObject& list) {
     for (const auto& [cat, count] : grid_->CollectedCatPieces) AddCard(list, {RewardType::CatPiece, std::to_string(cat), count}, false);
     if (isFirstPass && !grid_->CheckNextLevel())
         for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, true);
+    constexpr std::size_t few = 4;
+    list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
 }
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, bool isFirst) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);

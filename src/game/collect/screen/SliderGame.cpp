@@ -89,6 +89,7 @@ Routine SliderGame::Play() {
     Need("Board/Cat").SetActive(isCat);
     Need("Board/Chest").SetActive(!isCat);
     Need("Board/Food").SetActive(false);
+    Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
     Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
     Need<Text>("Board/Title/Text").SetText(isCat ? "有只猫在偷看你" : "一只上了锁的宝箱");
     Describe(invitation);
