@@ -12,6 +12,7 @@
 #include "game/collect/map/MinesLevelInfo.h"
 #include "game/collect/map/MinesLevelMenu.h"
 #include "game/collect/map/MinesLevelRollMenu.h"
+#include "game/collect/mopup/MopUpMenu.h"
 #include "game/collect/screen/ClearPanel.h"
 #include "game/collect/screen/CollectGameContinueMenu.h"
 #include "game/collect/screen/CollectGameItemManager.h"
@@ -42,6 +43,9 @@ void InstallCollect() {
     Templates::Register<CollectGameItemManager>("CollectGameItemManager");
     Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
     Templates::Register<GroupTipUI>("GroupTipUI");
+    GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
+    PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
+    Templates::Register<MopUpMenu>("MopUpMenu");
     Templates::Register<MinesLevelMenu>("MinesLevelMenu");
     Templates::Register<MinesPageInfoItem>("MinesPageInfoItem");
     Templates::Register<MinesUnLockMenu>("MinesUnLockMenu");

@@ -19,6 +19,7 @@
 #include "game/collect/map/MinesActivityContent.h"
 #include "game/collect/map/MinesLevelInfo.h"
 #include "game/collect/map/MinesLevelRollMenu.h"
+#include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/items/AutoRestoreManager.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -139,6 +140,8 @@ void MinesLevelMenu::UpdateSwitchBtnInfo() {
     Need("TopInfo/SwitchBtn/BtnState_1").SetActive(!isMain);
     Need("TopInfo/SwitchBtn/BtnState_2").SetActive(isMain && NewStoryLoader::CheckIsFuncUnlockWithKey("GoActivity"));
     Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && NewStoryLoader::CheckIsFuncUnlockWithKey("MopUp/MopUpMenu"));
+    const int free = GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->freeCount;
+    Need("MopUpBtn/RD").SetActive(GameManager::GetPlayerData<MopUpPlayerData>(PlayerDataKind::MopUp)->curCount < free);
     for (const char* button : {"SetCatListBtn", "TipBtn"}) Need(button).SetActive(isMain);
 }
 

@@ -356,7 +356,7 @@ Routine ClearPanel::OfferTicketsBack() {
     GameObject& menu = Need("TicketBack");
     menu.Need<Image>("Board/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
     menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
-    CommonAnimation::ShowPanel(menu);
+    CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
     isTapped_ = false;
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).OnClick(this, [this] { isTapped_ = true; });
     co_await Until([this] { return isTapped_; });
@@ -365,7 +365,7 @@ Routine ClearPanel::OfferTicketsBack() {
     Bag().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
     co_await Until([answered] { return *answered; });
     Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(level.priceItemID)));
-    CommonAnimation::HidePanel(menu);
+    CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
 }
 
 // --- the way on ---
