@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int refused = -1, codeUsed = -2, invitationUsed = -3;
-constexpr int advertsADay = 10, largestDrop = 10;
+constexpr int advertsADay = 5, largestDrop = 10;
 
 Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
 Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }

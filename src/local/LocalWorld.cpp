@@ -14,6 +14,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallFarmHandlers(game);
     InstallGardenHandlers(game);
     InstallCollectHandlers(game);
+    InstallMopUpHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);

@@ -165,7 +165,7 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     Others().ReqGetDailyDropOut("4", 1, &listener);
     Advance(0.3);
     EXPECT_EQ(heard, "review taken ticket help ");
-    EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 9);
+    EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(amount("1_1"), tickets + 1);
     EXPECT_EQ(amount("2_1"), gold + 60);
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 2);
@@ -180,7 +180,7 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     RelaunchAtServer();
     Enter();
     EXPECT_TRUE(Others().isGetReviewRwd);
-    EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 9);
+    EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 3);
     Others().leftWatchADSToGetTicketCount = 0;
     Others().ReqWatchADSToGetTicket(&listener, Hear("never "), Hear("none left"));

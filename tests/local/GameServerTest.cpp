@@ -53,19 +53,19 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     services.ReqWatchADSToGetTicket(&listener, nullptr);
     services.ReqGetDailyDropOut("2", 1, &listener);
     Advance(1);
-    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 9);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
     server->newDay.push_back([](Json& pages) {  // what is new arrives after the reset
         pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
     });
     Advance(5);
-    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 10);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 5);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 7);
     EXPECT_EQ(days(), before + 1);
     RelaunchAtServer();
     Time::UseManualClock((midnight + 60) * 1000);
     Login();
-    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 10) << "the server thinks so too";
+    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 5) << "the server thinks so too";
     EXPECT_EQ(days(), before + 1) << "once a day";
 }
 

@@ -120,10 +120,14 @@ void CollectGamePlayerData::SaveLevelData() {
 }
 void CollectGamePlayerData::SaveLastEnterLevel() { PlayerPrefabsUtil::SavePlayerData(lastEntered, chooseCollectGameLevel.ToString()); }
 void CollectGamePlayerData::RemoveLevelData() { PlayerPrefabsUtil::DeletePlayerDataKey(playing); }
-std::optional<CollectGameLevel> CollectGamePlayerData::TryGetLastEnterLevel() {
-    const std::string text = PlayerPrefabsUtil::GetPlayerData(lastEntered);
+namespace {
+std::optional<CollectGameLevel> Stored(const char* key) {
+    const std::string text = PlayerPrefabsUtil::GetPlayerData(key);
     return text.empty() ? std::nullopt : std::optional(CollectGameLevel(text));
 }
+}  // namespace
+std::optional<CollectGameLevel> CollectGamePlayerData::InterruptedLevel() { return Stored(playing); }
+std::optional<CollectGameLevel> CollectGamePlayerData::TryGetLastEnterLevel() { return Stored(lastEntered); }
 
 void CollectGamePlayerData::Req(Json request, const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));

@@ -26,6 +26,7 @@ public:
     static void SaveLevelData();              // it begins
     static void SaveLastEnterLevel();
     static void RemoveLevelData();            // it is over, and its tickets are spent
+    static std::optional<CollectGameLevel> InterruptedLevel();     // the game ended while it was played
     static std::optional<CollectGameLevel> TryGetLastEnterLevel();
 
     // --- requests ---

@@ -1,8 +1,96 @@
+#include "core/GameScene.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "game/Features.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/map/LevelCard.h"
+#include "game/collect/map/MinesActivityContent.h"
+#include "game/collect/map/MinesLevelInfo.h"
+#include "game/collect/map/MinesLevelMenu.h"
+#include "game/collect/map/MinesLevelRollMenu.h"
+#include "game/collect/mopup/MopUpMenu.h"
+#include "game/collect/screen/ClearPanel.h"
+#include "game/collect/screen/CollectGameContinueMenu.h"
+#include "game/collect/screen/CollectGameItemManager.h"
+#include "game/collect/screen/CollectGameTipMenu.h"
+#include "game/collect/screen/CommonTicketBackMenu.h"
+#include "game/collect/screen/GroupTipUI.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/collect/screen/SliderGame.h"
+
+namespace {
+NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+void TapFoot(NewUICollectGrid& grid, bool isFoot) {
+    for (BaseNewTile* tile : grid.Board().Closed())
+        if (grid.Board().CanTap(*tile) && tile->Hides(TileResultEnum::CatFoot) == isFoot) return grid.Screen().onTap.Raise(*tile);
+    throw std::runtime_error("there is no such tile");
+}
+}  // namespace
 
 void InstallCollect() {
     GameDataManager::Install<CollectGameLoader>(LoaderType::CollectGame);
     PlayerDataManager::Install<CollectGamePlayerData>(PlayerDataKind::CollectGame);
+    GameScene::Install<Collect_Manager>(Scene::Collect, "Collect");
+    Templates::Register<NewUICollectGrid>("NewUICollectGrid");
+    Templates::Register<BoardScreen>("BoardScreen");
+    Templates::Register<CollectCats>("CollectCats");
+    Templates::Register<SliderGame>("SliderGame");
+    Templates::Register<ClearPanel>("ClearPanel");
+    Templates::Register<CollectGameItemManager>("CollectGameItemManager");
+    Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
+    Templates::Register<GroupTipUI>("GroupTipUI");
+    GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
+    PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
+    Templates::Register<MopUpMenu>("MopUpMenu");
+    Templates::Register<MinesLevelMenu>("MinesLevelMenu");
+    Templates::Register<MinesPageInfoItem>("MinesPageInfoItem");
+    Templates::Register<MinesUnLockMenu>("MinesUnLockMenu");
+    Templates::Register<MinesLevelInfo>("MinesLevelInfo");
+    Templates::Register<MinesLevelRollMenu>("MinesLevelRollMenu");
+    Templates::Register<MinesPageLevelItem>("MinesPageLevelItem");
+    Templates::Register<MinesActivityContent>("MinesActivityContent");
+    Templates::Register<LevelCard>("LevelCard");
+    Templates::Register<CollectGameContinueMenu>("CollectGameContinueMenu");
+    Templates::Register<CommonTicketBackMenu>("CommonTicketBackMenu");
+    Steps::Sample("NewUICollectGrid", [] {
+        if (!CollectGamePlayerData::chooseCollectGameLevel) CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 1};
+        return Args();
+    });
+    Steps::Sample("CommonTicketBackMenu", [] {
+        CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 3};
+        CollectGamePlayerData::SaveLevelData();
+        return Args();
+    });
+    // "level 1_3": the scene of that level, without a ticket.
+    Steps::Add("level", [](const std::string& level) {
+        CollectGamePlayerData::chooseCollectGameLevel = CollectGameLevel(level);
+        SceneManager::GoScene(Scene::Collect);
+        Scenes::Load(static_cast<int>(Scene::Collect));
+    });
+    // Taps a tile with a foot; with "miss", one without. "play" goes on so until the board is over.
+    Steps::Add("foot", [](const std::string& how) { TapFoot(Grid(), how != "miss"); });
+    Steps::Add("play", [](const std::string& how) {
+        const auto play = [](NewUICollectGrid& grid, bool isFoot) -> Routine {
+            for (; !grid.Board().CheckGameOver(); co_await NextFrame())
+                if (grid.IsPlayersTurn()) TapFoot(grid, isFoot);
+        };
+        Routines::Start(Grid().Showing(), play(Grid(), how != "miss"));
+    });
+    // Feeds the cat at the end of a level, each time at the best moment.
+    Steps::Add("feed", [](const std::string&) {
+        const auto feed = [](SliderGame& game) -> Routine {
+            while (game.Object().ActiveInHierarchy()) {
+                const float at = game.Need("Slider/Marker").AnchoredPosition().x, from = game.Need("Slider/SuperS").AnchoredPosition().x;
+                auto& button = game.Need<Button>("Feed");
+                if (button.interactable && at > from && at < from + game.Need("Slider/SuperS").SizeDelta().x) button.onClick.Raise();
+                co_await NextFrame();
+            }
+        };
+        auto& game = Grid().Need<SliderGame>("SliderGame");
+        Routines::Start(&game, feed(game));
+    });
 }

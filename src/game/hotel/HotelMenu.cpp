@@ -18,6 +18,9 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/collect/CollectGameLoader.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomerQueueManager.h"
@@ -113,6 +116,9 @@ void HotelMenu::PlayHotelSound() const {
 void HotelMenu::InitRedData() {
     const auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
     if (achievements && achievements->CheckAchievementComplete()) MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
+    GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->SetWeekLevelDataDic();
+    GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectGamePageRD();
+    GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->CheckAndUnlockRefID();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 

@@ -32,6 +32,12 @@ struct GiftItem : Item {
     using Item::Item;
 };
 
+struct CGameItem : Item {                  // helps in the puzzle
+    int useCountPerRound = 0;              // on each board
+    CGameItem(int id, const Json& row);
+    CGameItem(int id, ItemType type) : Item(id, type), useCountPerRound(1) {}
+};
+
 struct GiftPackItem : Item {
     std::vector<std::string> content;      // rewards
     GiftPackItem(int id, const Json& row);

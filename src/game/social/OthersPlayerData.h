@@ -33,7 +33,7 @@ public:
     }
 
     std::string content;                          // the help text, rich
-    static constexpr int advertsADay = 10;
+    static constexpr int advertsADay = 5;
     int leftWatchADSToGetTicketCount = advertsADay;        // today
     bool isGetReviewRwd = false, isSubmitInviteTask = false;
     std::map<std::string, int> dailyDropOutItemDataDic;  // special drops of today, by where they come from

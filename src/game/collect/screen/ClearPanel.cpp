@@ -1,0 +1,392 @@
+#include "game/collect/screen/ClearPanel.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "core/RandomDraws.h"
+#include "core/SceneManager.h"
+#include "core/TextTools.h"
+#include "data/CommonDataLoader.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Random.h"
+#include "engine/Template.h"
+#include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/LevelTickets.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/guests/CustomerOrderDataRef.h"
+#include "game/guests/GuestManager.h"
+#include "game/hotel/HotelLevelLoader.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/social/OthersPlayerData.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/popups/CommonOpenChest.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+
+namespace {
+constexpr const char* sounds = "event:/CollectGame/ClearPanel/";
+const char* captions[] = {"休息休息…向终点前进吧！", "（惊！）我闻到了宝物的味道！", "口也？！找到所有的宝物啦！"};
+CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
+const CollectGameLoader& Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
+ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
+CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
+std::string Of(int number, int goal) { return std::to_string(number) + "/" + std::to_string(goal); }
+}  // namespace
+
+void ClearPanel::InitData(NewUICollectGrid& grid) {
+    grid_ = &grid;
+    Need<Button>("CloseTouch").OnClick(this, [this] { isTapped_ = true; });
+    const auto on = [this](const char* button, std::function<void()> act) {
+        auto& control = Need<Button>(button);
+        control.RestWhile(row_, this);
+        control.OnClick(this, std::move(act));
+    };
+    on("Buttons/Return", [this] { grid_->StillQuit(); });
+    on("Buttons/RePlay", [this] { Pay(grid_->Level(), "Buttons/RePlay"); });
+    on("Buttons/Next", [this] {
+        Pay(*nextCollectLevelData, "Buttons/Next");
+    });
+    on("Advert", [this] { WatchAdvert(); });
+    Need<CommonOpenChest>("CommonOpenChest").InitData();
+}
+
+void ClearPanel::ClearMenuOpen(int aimChaLv) {
+    const bool isWin = aimChaLv != FAIL;
+    FmodSoundManager::GetInstance().IntoHighlightMode();
+    FMODSoundPlayer::JustPlayOneShot(std::string(sounds) + (isWin ? "levelWin" : "levelFail"));
+    Object().SetActive(true);
+    CommonAnimation::DoShowFade(Object());
+    Routines::Start(grid_->Showing(), isWin && grid_->CheckNextLevel() ? ShowProgress() : ShowResult(isWin));
+}
+
+// --- between two boards ---
+
+Routine ClearPanel::ShowProgress() {
+    Need("NormalMenu").SetActive(true);
+    for (const char* later : {"ResultMenu", "Buttons", "Advert", "TicketBack", "SectionClearMenu"}) Need(later).SetActive(false);
+    const int boards = static_cast<int>(grid_->Map().mapDataList.size()), won = grid_->CurLevelIndex() + 1;
+    Need<Text>("NormalMenu/Word").SetText(captions[std::min(won - 1, 2)]);
+    Need<Text>("NormalMenu/Percent").SetText("本关卡已探索 " + std::to_string(won * 100 / boards) + "%");
+    GameObject &bar = Need("NormalMenu/Progress"), &cat = bar.Need("Cat");
+    const float width = bar.Size().x;
+    auto& fill = bar.Need<Image>("Fill");
+    for (int dot = 1; dot <= 3; ++dot) {
+        GameObject& mark = bar.Need("Dot_" + std::to_string(dot));
+        mark.SetActive(dot < boards);
+        mark.SetAnchoredPosition({width * static_cast<float>(dot) / static_cast<float>(boards), 0});
+    }
+    const float from = static_cast<float>(won - 1) / static_cast<float>(boards), to = static_cast<float>(won) / static_cast<float>(boards);
+    isTapped_ = false;
+    Sequence walk(this);
+    walk.Append(Tween::Value(this, from, to, 1, [&fill, &cat, width](float part) {
+        fill.fillAmount = part;
+        cat.SetAnchoredPosition({width * part, 10});
+    }));
+    GameObject& list = Need("NormalMenu/Rewards");
+    AddCards(list);
+    co_await DealCards(list);
+    co_await Until([&] { return isTapped_ || !walk.Active(); });  // the first tap ends the walk, the next one goes on
+    walk.Complete();
+    isTapped_ = false;
+    co_await Until([&] { return isTapped_; });
+    FmodSoundManager::GetInstance().QuitHighlightMode();
+    Object().SetActive(false);
+    grid_->GoNextLevel();
+}
+
+// --- the end of the level ---
+
+Routine ClearPanel::ShowResult(bool isWin) {
+    const auto busy = row_.Take();
+    Need("NormalMenu").SetActive(false);
+    for (const char* now : {"ResultMenu", "Buttons"}) Need(now).SetActive(true);
+    for (const char* later : {"TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
+    isFirstPass = isWin && !Progress().CheckPassLevel(Chosen());
+    Need("Buttons/Next").SetActive(false);
+    const bool isFirstChapter = Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
+    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter));
+    const std::string title = Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
+    Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
+    Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
+    Need<Image>("Buttons/RePlay/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    GameObject& list = Need("ResultMenu/Rewards");
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    if (isWin) AddCards(list);
+    SetTips(isWin);
+    SubmitReward(isWin);
+    Need("ResultMenu/Nothing").SetActive(!isWin);
+    co_await Seconds(0.5f);
+    co_await DealCards(list);
+    if (isWin) {
+        if (isFirstPass && Progress().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
+        co_await ShowOrders();
+        co_await OpenSecrets();
+    } else {
+        co_await OfferTicketsBack();
+    }
+    FmodSoundManager::GetInstance().QuitHighlightMode();
+}
+
+void ClearPanel::SubmitReward(bool isWin) {
+    CollectGamePlayerData::RemoveLevelData();         // it is over: nothing comes back any more
+    CountAchievements(isWin);
+    const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
+    if (!isWin) {
+        StatisticsHelper::SendCollectGameFailed(type, page, level);
+        return CommitMaxCombo();
+    }
+    GrantFinds();
+    StatisticsHelper::SendCollectGameSuccess(type, page, level);
+    const auto next = [this](const Json&) { SetGoNextLevelBtn(); };
+    if (Chosen().collectType == CollectType::Activity) {
+        Progress().ReqEnterActivity(grid_->Showing(), [this](const Json&) {
+            Need("Buttons/RePlay").SetActive(Progress().leftActivityCount > 0);
+            SceneManager::ShowCommonLineTip("今日剩余 " + std::to_string(Progress().leftActivityCount) + " 次");
+        });
+        Need("Buttons/RePlay").SetActive(false);
+    } else if (!isFirstPass) {
+        SetGoNextLevelBtn();
+    } else if (Chosen().collectType == CollectType::Main) {
+        Progress().ReqPassMainLv(page, level, grid_->Showing(), next);
+    } else {
+        Progress().ReqPassChallengeLv(Chosen(), grid_->Showing(), next);
+    }
+    CommitMaxCombo();
+}
+
+// All in one request: the player gets it whole.
+void ClearPanel::GrantFinds() {
+    CollectLevelRun& run = grid_->Run();
+    ItemPlayerData::Counts finds = run.CumulateCollectMaterial;
+    if (run.GetGoldRwdAmount() > 0) finds[Const::GoldId] += run.GetGoldRwdAmount();
+    if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
+    if (isFirstPass)
+        for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
+    if (!finds.Empty()) Bag().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
+}
+
+void ClearPanel::CountAchievements(bool isWin) const {
+    const auto count = [](AchievementType type, int line, int number) {
+        if (number > 0) GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
+    };
+    const CollectLevelRun& run = grid_->Run();
+    count(AchievementType::Level, 11, run.tileCount);
+    count(AchievementType::Collect, 6, run.ballCount);
+    count(AchievementType::Level, 21, run.ghostCount);
+    count(AchievementType::Level, 15, run.resurgenceCount);
+    if (!isWin) return;
+    count(AchievementType::Level, 0, 1);
+    const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
+    count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
+    const int boss = grid_->Map().GetBossLevelID();
+    if (boss == 34) count(AchievementType::Level, 14, 1);
+    if (boss == 34 || boss == 160) count(AchievementType::Level, boss == 34 ? 12 : 13, run.resurgenceCount == 0);
+}
+
+void ClearPanel::CommitMaxCombo() {
+    constexpr int now = 5;                            // each fifth level
+    if (Chosen().collectType != CollectType::Main) return;
+    Progress().ReqAddCombo(grid_->Run().maxCombo, &GameManager::GetInstance(), [level = Chosen(), isFirst = isFirstPass](const Json& reply) {
+        if (isFirst && level.collectLevel % now == 0) StatisticsHelper::SendCollectGameMainTotalMaxCombo(level.collectPage, level.collectLevel, reply["totalMaxCombo"].i32());
+    });
+}
+
+void ClearPanel::SetGoNextLevelBtn() {
+    const CollectGameLevel next = Tables().GetNextLevel(Chosen());
+    nextCollectLevelData = Tables().GetCollectLevelData(next);
+    const bool isThere = nextCollectLevelData && next.collectPage == Chosen().collectPage && Progress().CheckLevelUnlock(next);
+    Need("Buttons/Next").SetActive(isThere);
+    if (!isThere) return;
+    Need<Image>("Buttons/Next/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(nextCollectLevelData->priceItemID));
+    Need<Text>("Buttons/Next/Cost").SetText("-" + std::to_string(nextCollectLevelData->priceItemNum));
+}
+
+void ClearPanel::SetTips(bool isWin) {
+    Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
+    const int level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
+    const auto& needs = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpReq.material;
+    Need("ResultMenu/Material").SetActive(!needs.empty());
+    if (!needs.empty()) {
+        const RewardItem& need = needs.front();
+        const int* found = grid_->Run().CumulateCollectMaterial.Find(need.rewardItemID);
+        const int have = Bag().GetItemAmount(need.rewardItemID) + (isWin && found ? *found : 0);
+        Need<Image>("ResultMenu/Material/Icon").SetSprite(need.GetRwdItemSprite());
+        Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
+    }
+    SetGoal(isWin);
+    const auto* others = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+    const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others->leftWatchADSToGetTicketCount > 0;
+    Need("Advert").SetActive(hasAdvert);
+    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others->leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
+}
+
+// What is worth going on for: the next new cat of the chapter, or a lunch box.
+void ClearPanel::SetGoal(bool isWin) {
+    GameObject& tip = Need("ResultMenu/Goal");
+    tip.SetActive(Chosen().collectType == CollectType::Main);
+    if (Chosen().collectType != CollectType::Main) return;
+    const BaseCollectSetting& page = *Tables().GetCollectSetting(Chosen());
+    const auto show = [&tip](const std::string& text, SpritePtr icon) {
+        tip.Need<Text>("Text").SetText(text);
+        tip.Need<Image>("Icon").SetSprite(std::move(icon));
+    };
+    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("ui/star"));
+    for (const auto& [number, level] : page.levelBaseDataDic) {
+        if (number <= Chosen().collectLevel) continue;
+        const std::string left = std::to_string(number - Chosen().collectLevel);
+        if (level.GetDropCatID() > 0 && !GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(level.GetDropCatID()))
+            return show("距离获得新猫角色 还有 " + left + " 关", RewardItem(RewardType::CatPiece, std::to_string(level.GetDropCatID()), 0).GetRwdItemSprite());
+        if (Progress().CheckPassLevel(level.collectGameLevel)) continue;
+        for (const RewardItem& reward : level.firstPassReward)
+            if (reward.rewardItemID == "17_2" || reward.rewardItemID == "17_3") return show("距离获得" + reward.GetRwdItemName() + " 还有 " + left + " 关", reward.GetRwdItemSprite());
+    }
+    tip.SetActive(false);
+}
+
+// --- cards ---
+
+void ClearPanel::AddCards(GameObject& list) {
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    const CollectLevelRun& run = grid_->Run();
+    if (run.GetGoldRwdAmount() > 0) AddCard(list, {RewardType::Item, Const::GoldId, run.GetGoldRwdAmount()}, false);
+    for (const auto& [itemID, count] : run.CumulateCollectMaterial) AddCard(list, {RewardType::Item, itemID, count}, false);
+    if (grid_->CatchAimCat) AddCard(list, {RewardType::CatPiece, grid_->chestReward.aimId, 0}, false);
+    for (const auto& [cat, count] : grid_->CollectedCatPieces) AddCard(list, {RewardType::CatPiece, std::to_string(cat), count}, false);
+    if (isFirstPass && !grid_->CheckNextLevel())
+        for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, true);
+    constexpr std::size_t few = 4;
+    list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
+}
+void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, bool isFirst) {
+    GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
+    const RewardLook look = reward.GetLook();
+    card.Need<Image>("Card/Image").SetSprite(look.icon);
+    card.Need<Text>("Card/Num").SetText(look.count);
+    card.Need("Card/First").SetActive(isFirst);
+    card.Need("Card").SetLocalScale({0, 1});
+    card.Need<Button>().OnClick(this, [reward] { reward.OnClick(); });
+}
+Routine ClearPanel::DealCards(GameObject& list) {
+    for (GameObject* card : list.Children()) {
+        GameObject &back = card->Need("Back"), &face = card->Need("Card");
+        Sequence(card).Append(Tween::ScaleX(back, 0, 0.08f)).Append(Tween::ScaleX(face, 1, 0.15f));
+        FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/fishAppear");
+        co_await Seconds(0.1f);
+    }
+}
+
+// --- what else a win brings ---
+
+// Chests that were found on the way: each holds pieces of a cat that is still missing, else something of the level.
+Routine ClearPanel::OpenSecrets() {
+    auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    for (; grid_->Run().FoundSecretInMap > 0; --grid_->Run().FoundSecretInMap) {
+        const auto& pool = grid_->Level().catsPool;
+        const auto cat = std::ranges::find_if(pool, [&](const poolItem& entry) { return !cats.CheckCat(std::atoi(entry.itemId.c_str())); });
+        const bool isCat = cat != pool.end();
+        const auto& drops = grid_->Level().baseDropItemPool;
+        const std::string item = drops.empty() ? Const::GoldId : drops[static_cast<std::size_t>(Random::Range(0, static_cast<int>(drops.size())))].rewardItem.rewardItemID;
+        const std::string id = isCat ? cat->itemId : item;
+        if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
+        else Bag().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+        const auto seen = std::make_shared<bool>(false);
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, isCat ? "里面是一条新线索！" : "藏得真好，差点就错过了！", nullptr, this, nullptr, [seen] { *seen = true; });
+        co_await Until([seen] { return *seen; });
+    }
+}
+
+Routine ClearPanel::CelebrateChapter() {
+    GameObject& pin = Need("SectionClearMenu");
+    pin.Need<Text>("PinIcon/Txt").SetText("第" + CommonUtils::TurnNum(Chosen().collectPage) + "章");
+    pin.SetActive(true);
+    FMODSoundPlayer::JustPlayOneShot(std::string(sounds) + "passLevel");
+    CommonAnimation::DoShowEx(pin.Need("PinIcon"));
+    co_await Seconds(0.8f);
+    isTapped_ = false;
+    pin.Need<Button>().OnClick(this, [this] { isTapped_ = true; });
+    co_await Until([this] { return isTapped_; });
+    pin.SetActive(false);
+}
+
+// The guests' orders for which the level has brought something: how far they have come.
+Routine ClearPanel::ShowOrders() {
+    auto* guests = GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest);
+    const auto orders = guests->OnCollectGameEnd();
+    GameObject& menu = Need("ResultMenu/OrderChangeMenu");
+    menu.SetActive(!orders.empty());
+    if (orders.empty()) co_return;
+    const auto rows = menu.Need("Content").Children();
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->SetActive(i < orders.size());
+        if (i >= orders.size()) continue;
+        const RewardItem& target = orders[i]->targetItems.front();
+        rows[i]->Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
+        rows[i]->Need<Text>("Num").SetText(Of(std::min(Bag().GetItemAmount(target.rewardItemID), target.rewardItemNum), target.rewardItemNum));
+        rows[i]->Need("Done").SetActive(orders[i]->CanSubmit());
+    }
+    menu.SetRotation(-55);
+    Sequence(&menu).Append(Tween::Rotate(menu, 30, 0.2f)).Append(Tween::Rotate(menu, -15, 0.2f)).Append(Tween::Rotate(menu, 0, 0.2f));
+    co_await Seconds(0.6f);
+}
+
+// After a loss some of the tickets come back; the player's answer is only a matter of manners.
+Routine ClearPanel::OfferTicketsBack() {
+    const BaseCollectLevelData& level = grid_->Level();
+    const OrderedMap<int, float> weights = [] {
+        OrderedMap<int, float> kept;
+        kept[0] = 10;
+        kept[1] = 35;
+        kept[2] = 50;
+        kept[3] = 5;
+        return kept;
+    }();
+    const int back = level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(weights).value_or(0);
+    if (back < 1) co_return;
+    GameObject& menu = Need("TicketBack");
+    menu.Need<Image>("Board/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
+    menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
+    CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
+    isTapped_ = false;
+    for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).OnClick(this, [this] { isTapped_ = true; });
+    co_await Until([this] { return isTapped_; });
+    for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).onClick.Clear();
+    const auto answered = std::make_shared<bool>(false);
+    Bag().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
+    co_await Until([answered] { return *answered; });
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(level.priceItemID)));
+    CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
+}
+
+// --- the way on ---
+
+void ClearPanel::Pay(const BaseCollectLevelData& level, const char* button) {
+    const Lock::Hold hold = row_.TryTake();           // one payment, however often it is tapped
+    if (!hold) return;
+    LevelTickets::Pay(level, grid_->Showing(), hold, {Need("ResultMenu/Tickets/Icon"), Need(button), nullptr, [this] {
+        Object().SetActive(false);
+        grid_->Enter();
+    }});
+}
+
+void ClearPanel::WatchAdvert() {
+    const Lock::Hold hold = row_.TryTake();
+    if (!hold) return;
+    GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, grid_->Showing(), [this, hold](const Json& answer) {
+        if (answer["result"].i32() == 0) return;
+        GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
+            SetTips(false);
+            PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
+        });
+    }, true);
+}

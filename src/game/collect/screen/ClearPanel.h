@@ -1,0 +1,45 @@
+// How a board ended. Between two boards: how much of the level is explored, and what was found so far. After the last one, or a loss:
+// all of it, granted and laid out on cards, and the way on.
+#pragma once
+#include <functional>
+
+#include "engine/GameObject.h"
+#include "engine/Routine.h"
+#include "game/collect/CollectGameLevel.h"
+#include "lib/Lock.h"
+
+class NewUICollectGrid;
+struct BaseCollectLevelData;
+struct RewardItem;
+
+class ClearPanel : public Component {
+public:
+    static constexpr int FAIL = -1;
+    void InitData(NewUICollectGrid& grid);
+    void ClearMenuOpen(int aimChaLv);                 // the board that was won, or FAIL
+
+private:
+    Routine ShowProgress();                           // until the player taps on
+    Routine ShowResult(bool isWin);
+    void SubmitReward(bool isWin);
+    void CountAchievements(bool isWin) const;
+    void GrantFinds();
+    void CommitMaxCombo();
+    void SetGoNextLevelBtn();
+    void SetTips(bool isWin);
+    void SetGoal(bool isWin);
+    Routine DealCards(GameObject& list);
+    void AddCards(GameObject& list);
+    void AddCard(GameObject& list, const RewardItem& reward, bool isFirstPass);
+    Routine OpenSecrets();
+    Routine CelebrateChapter();
+    Routine ShowOrders();
+    Routine OfferTicketsBack();
+    void Pay(const BaseCollectLevelData& level, const char* button);
+    void WatchAdvert();
+
+    Ref<NewUICollectGrid> grid_;
+    bool isFirstPass = false, isTapped_ = false;
+    const BaseCollectLevelData* nextCollectLevelData = nullptr;
+    Lock row_;                                        // of buttons: somebody pays, or something is still shown
+};

@@ -1,0 +1,54 @@
+#include "game/collect/screen/CollectGameContinueMenu.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "sdk/GameSDKManager.h"
+
+namespace {
+constexpr int needCrystalNums[] = {60, 40, 20};       // by the revives that are left
+CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
+}  // namespace
+
+void CollectGameContinueMenu::InitData() {
+    OnTap("Content/BtnDone", [this] { Pay(); });
+    OnTap("Content/BtnAds", [this] { WatchAdvert(); });
+    OnTap("Content/BtnCancle", [this] { Answer(cancle_); });
+}
+
+void CollectGameContinueMenu::DoOnEntering(const Args& args) {
+    const int left = std::clamp(Arg<int>(args, 0).value_or(3), 1, 3);
+    const bool isHpmode = Arg<bool>(args, 1).value_or(false);
+    done_ = Arg<OwnedCall<>>(args, 2).value_or(nullptr);
+    cancle_ = Arg<OwnedCall<>>(args, 3).value_or(nullptr);
+    price_ = needCrystalNums[left - 1];
+    const int crystals = Purse().GetCurrency(CurrencyKind::Crystal);
+    Need<Text>("Content/Tip_1").SetText(isHpmode ? "再给一颗心，就能接着找！" : "再走两步，也许就找到了！");
+    Need<Image>("Content/Icon").SetSprite(Pictures::Find(isHpmode ? "ui/heart" : "Collect/step"));
+    Need<Text>("Content/Tip_2").SetText("本关卡内，剩余可复活次数  " + std::to_string(left) + " 次 ");
+    Need<Text>("Content/BtnDone/Num").SetText(std::to_string(price_));
+    Need<Text>("Content/Crystal/Text").SetText(std::to_string(crystals));
+    Need("Content/CantTip").SetActive(crystals < price_);
+    StatisticsHelper::SendAdsShow(AdsEnterKind::CollectGame);
+}
+
+void CollectGameContinueMenu::Pay() {
+    if (!Purse().IsEnoughCurrency(CurrencyKind::Crystal, price_)) {
+        if (SceneManager::HasMenu("TimeGift/TimeGiftStore")) SceneManager::GetInstance().PushUIPanel("TimeGift/TimeGiftStore", {price_});
+        else SceneManager::ShowCommonLineTip("水晶不够啦");
+        return;
+    }
+    const auto work = Work();
+    Purse().ReduceCurrency(CurrencyKind::Crystal, price_, Showing(), [this, work](const Json&) { Answer(done_); },
+                           [work](const Json&) { SceneManager::ShowCommonLineTip("没有付成，请再试一次"); });
+}
+void CollectGameContinueMenu::WatchAdvert() {
+    GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGame, Showing(), [this, work = Work()](const Json& answer) {
+        if (answer["result"].i32() != 0) Answer(done_);
+    }, true);
+}
+void CollectGameContinueMenu::Answer(const OwnedCall<>& call) {
+    DoExit_WithAction([call] { call(); });
+}

@@ -1,0 +1,73 @@
+#include "game/collect/screen/CollectGameItemManager.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/animation/CommonAnimation.h"
+
+namespace {
+constexpr const char* all[] = {BaseCollectPlayManager::StepItem, BaseCollectPlayManager::XRayItem, BaseCollectPlayManager::BoomItem};
+ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
+const CGameItem& Of(const std::string& itemID) { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<CGameItem>(itemID); }
+}  // namespace
+
+void CollectGameItemManager::InitData(NewUICollectGrid& grid) {
+    grid_ = &grid;
+    for (const char* item : all) Need<Button>(item).OnClick(this, [this, id = std::string(item)] { SelectItem(id); });
+    Need<Button>("Choosing/CancleBtn").OnClick(this, [this] { ChooseItem(""); });
+}
+void CollectGameItemManager::RefreshData() {
+    nowUseCount.Clear();
+    ChooseItem("");
+}
+void CollectGameItemManager::RefreshINFO() {
+    for (const char* item : all) {
+        const int owned = Bag().GetItemAmount(item);
+        Need<Text>(std::string(item) + "/Num").SetText(std::to_string(owned));
+        Need<Button>(item).interactable = owned > 0 && Left(item) > 0;
+    }
+}
+int CollectGameItemManager::Left(const std::string& itemID) const {
+    const int* used = nowUseCount.Find(itemID);
+    return std::max(0, Of(itemID).useCountPerRound - (used ? *used : 0));
+}
+
+void CollectGameItemManager::SelectItem(const std::string& itemID) {
+    if (!grid_->IsPlayersTurn() || reqing.Busy()) return;
+    CommonAnimation::DoJumpAni(Need(itemID));
+    if (itemID != BaseCollectPlayManager::StepItem) return ChooseItem(_onChoosingItem == itemID ? "" : itemID);
+    SceneManager::ShowCommonWarningTip(Of(itemID).name, Of(itemID).detail + "\n（本局游戏剩余可使用次数：" + std::to_string(Left(itemID)) + "次）", this, [this, itemID] { Use(itemID, -1); });
+}
+void CollectGameItemManager::ChooseItem(const std::string& itemID) {
+    _onChoosingItem = itemID;
+    Need("Choosing").SetActive(!itemID.empty());
+    if (!itemID.empty()) Need<Text>("Choosing/Tip").SetText(Of(itemID).name + "：选一块格子");
+    RefreshINFO();
+}
+bool CollectGameItemManager::ChooseATile(const BaseNewTile& tile) {
+    if (_onChoosingItem.empty()) return false;
+    if (!tile.isOpen) Use(_onChoosingItem, tile.id);
+    return true;
+}
+
+// The item is spent first; then it works.
+void CollectGameItemManager::Use(const std::string& itemID, int tile) {
+    const Lock::Hold hold = reqing.TryTake();
+    if (!hold) return;
+    ChooseItem("");
+    const auto works = [this, hold, itemID, tile](const Json&) {
+        ++nowUseCount[itemID];
+        RefreshINFO();
+        BaseNewTile* target = tile < 0 ? nullptr : grid_->Board().GetTileById(tile);
+        grid_->Board().UseItem(itemID, target);
+        if (itemID == BaseCollectPlayManager::XRayItem && target) grid_->Screen().ShowMark(*target);
+        grid_->AfterMove();
+    };
+    Bag().UseItem(itemID, 1, ItemUsage::CollectGameUseItem, grid_->Showing(), works,
+                     [hold](const Json&) { SceneManager::ShowCommonLineTip("道具没有用出去，请再试一次"); });
+}

@@ -1,0 +1,40 @@
+#include "game/collect/screen/CommonTicketBackMenu.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Graphic.h"
+#include "engine/Text.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/items/ItemPlayerData.h"
+
+namespace {
+constexpr int keptTickets = 2;
+}
+
+void CommonTicketBackMenu::InitData() {
+    for (const char* button : {"Content/Btn_1", "Content/Btn_2"}) OnTap(button, [this] { TakeBack(); });
+}
+
+void CommonTicketBackMenu::DoOnEntering(const Args&) {
+    const auto level = CollectGamePlayerData::InterruptedLevel();
+    baseCollectLevelData = level ? GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(*level) : nullptr;
+    if (!baseCollectLevelData || baseCollectLevelData->priceItemNum <= keptTickets) {
+        CollectGamePlayerData::RemoveLevelData();
+        return DoExit();
+    }
+    Need<Image>("Content/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(baseCollectLevelData->priceItemID));
+    Need<Text>("Content/Num").SetText("×" + std::to_string(baseCollectLevelData->priceItemNum - keptTickets));
+    Need<Text>("Content/Text").SetText("上次的" + level->GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
+}
+
+// Once: the mark goes with the answer. Refused, the menu closes all the same, and comes again.
+void CommonTicketBackMenu::TakeBack() {
+    const auto work = Work();
+    GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(),
+        [this, work](const Json&) {
+            CollectGamePlayerData::RemoveLevelData();
+            DoExit();
+        },
+        [this, work](const Json&) { DoExit(); });
+}

@@ -1,0 +1,419 @@
+#include "game/collect/screen/NewUICollectGrid.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/RandomDraws.h"
+#include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Random.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/board/BossPlayManager.h"
+#include "game/collect/screen/ClearPanel.h"
+#include "game/collect/screen/CollectGameItemManager.h"
+#include "game/collect/screen/CollectGameTipMenu.h"
+#include "game/collect/screen/GroupTipUI.h"
+#include "game/collect/screen/SliderGame.h"
+#include "game/guests/GuestManager.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "lib/Log.h"
+#include "ui/animation/CommonAnimation.h"
+
+using enum BoardEventKind;
+
+namespace {
+constexpr int loadingScene = 4, keptTickets = 2;
+constexpr const char* bonus = "event:/CollectGame/BonusPeriod/";
+PlayerCatsData& MyCats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
+const char* BadgeOf(LevelRule rule) {
+    switch (rule) {
+        case LevelRule::Wind: return "Wind";
+        case LevelRule::Mouse: return "Mouse";
+        case LevelRule::Swap: return "Swap";
+        case LevelRule::Train: return "Train";
+        case LevelRule::Seesaw: return "Seesaw";
+        default: return "";
+    }
+}
+}  // namespace
+
+// --- the level ---
+
+MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
+    std::vector<poolItem> missing;
+    std::ranges::copy_if(level.catsPool, std::back_inserter(missing), [](const poolItem& cat) { return !MyCats().CheckCat(std::atoi(cat.itemId.c_str())); });
+    if (missing.empty()) {                              // a chest
+        OrderedMap<std::string, float> weights;
+        for (const RewardItem& reward : level.chestRewardPool) weights[reward.GetRewardStr()] = reward.rewardItemWeight;
+        const auto drawn = CommonUtils::GetRandomDataFromWeightList(weights);
+        const RewardItem reward = drawn ? RewardItem(*drawn) : RewardItem(RewardType::Item, Const::GoldId, 10);
+        return {reward.rewardType, reward.rewardItemID, reward.rewardItemNum};
+    }
+    const poolItem& cat = missing[static_cast<std::size_t>(Random::Range(0, static_cast<int>(missing.size())))];
+    const int id = std::atoi(cat.itemId.c_str());
+    const bool isFirstOfAll = level.collectGameLevel == CollectGameLevel(CollectType::Main, 1, 1);
+    return {RewardType::CatPiece, cat.itemId, isFirstOfAll || MyCats().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
+}
+
+void NewUICollectGrid::InitData() {
+    BoardScreen& screen = Screen();
+    screen.onTap.Add(this, [this](BaseNewTile& tile) { Tap(tile); });
+    screen.onEvent.Add(this, [this](const BoardEvent& event) { Show(event); });
+    Need<Button>("Stage/Back").OnClick(this, [this] { PauseMenu(); });
+    Need<Button>("PauseFram/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade"); });
+    Need<Button>("PauseFram/Board/Quit").OnClick(this, [this] { Quit(); });
+    OnTap("PauseFram/Board/Report", [this] { Report(); });
+    Need<Button>("Stage/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
+    Need<Button>("Stage/SkipAniBtn").OnClick(this, [this] {
+        isSkipped_ = true;
+        Screen().Hurry(true);
+    });
+    Need<ClearPanel>("ClearMenu").InitData(*this);
+    Need<SliderGame>("SliderGame").InitData(*this);
+    Need<CollectGameItemManager>("Stage/ItemBar").InitData(*this);
+    Need<CollectGameTipMenu>("GameTipMenu").InitData(*this);
+    Need<GroupTipUI>("Stage/GroupTip").InitData(*this);
+    CGRecodingManager::Instance().InitData();
+}
+
+void NewUICollectGrid::DoOnEntering(const Args&) {
+    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
+    Enter();
+}
+
+void NewUICollectGrid::Enter() {
+    const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    baseCollectLevelData = tables->GetCollectLevelData(Chosen());
+    collectMapData = CollectMapData::Load(Chosen());
+    if (!baseCollectLevelData || !collectMapData) {     // --check finds it earlier
+        SceneManager::ShowCommonLineTip("这一关还在装修，先回旅馆歇歇吧");
+        return Quit();
+    }
+    Need("ClearMenu").SetActive(false);
+    Need("SliderGame").SetActive(false);
+    Need("PauseFram").SetActive(false);
+    run = CollectLevelRun();
+    curLevelIndex = 0;
+    CatchAimCat = false;
+    CollectedCatPieces.Clear();
+    chestReward = MapAimAward::Choose(*baseCollectLevelData);
+    GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
+    CGRecodingManager::Instance().ReInit();
+    run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
+    Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
+    const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
+    const int page = Level().pageID, level = Level().levelID;
+    if (Chosen().collectType == CollectType::Main) {
+        StatisticsHelper::SendCollectGameEnter(page, level);
+        StatisticsHelper::SendCollectGameFirstEnterMoney(page, level, gold);
+    } else if (Chosen().collectType == CollectType::Challenge_Normal) {
+        StatisticsHelper::SendCollectGameNormalEnter(page, level);
+        StatisticsHelper::SendCollectGameNormalFirstEnterMoney(page, level, gold);
+    }
+    ResetLevel();
+}
+
+void NewUICollectGrid::GoNextLevel() {
+    if (!CheckNextLevel()) return;
+    ++curLevelIndex;
+    ResetLevel();
+}
+
+void NewUICollectGrid::ResetLevel() {
+    const CollectMapOnceLevelData& map = BoardMap();
+    leftContinueCount = 3;
+    isSkipped_ = false;
+    run.LoadCurRoundPool(curLevelIndex, std::max(map.aimCount, static_cast<int>(map.groupList.size())));
+    auto fresh = BaseCollectPlayManager::Create(map, run);
+    fresh->InitData();
+    Screen().Lay(*fresh);
+    board = std::move(fresh);
+    Need<Image>("Scenery/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map.levelBG)));
+    Cats().Show(*collectMapData, map);
+    Need<CollectGameItemManager>("Stage/ItemBar").RefreshData();
+    SetHud();
+    Routines::Start(Showing(), Introduce());
+}
+
+// --- before the first turn: rules that the player hasn't read, what waits on the board, and who begins ---
+
+Routine NewUICollectGrid::Introduce() {
+    const auto busy = turn_.Take();
+    co_await Seconds(0.5f);
+    auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
+    if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
+    if (BoardMap().ghost) SceneManager::ShowCommonLineTip("小心！注意避开 " + std::to_string(BoardMap().ghost->ghostNum) + "只躲藏的幽灵");
+    if (!BoardMap().IsBossLevel()) co_return;
+    // An arrow turns, twice round and on: where it stops says who begins.
+    GameObject &roll = Need("Roll"), &arrow = roll.Need("Dial/Arrow");
+    roll.SetActive(true);
+    arrow.SetRotation(0);
+    roll.Need("Word").SetActive(false);
+    CommonAnimation::DoShowEx(roll.Need("Dial"));
+    const float drawn = static_cast<float>(Random::Range(-359, 1));
+    const auto kept = CGRecodingManager::Instance().Keep(CGRecodingTypeEnum::BossLevelRollAngle, {drawn, drawn < -180 ? 0.0f : 1.0f}, "决定先后手");
+    co_await Seconds(0.7f);
+    Sequence(&arrow).Append(Tween::RotateBy(arrow, kept[0] - 720, 1.2f).With(Ease::OutQuad));
+    co_await Seconds(1.4f);
+    const bool isBossFirst = kept[0] >= -180;
+    roll.Need<Text>("Word").SetText(isBossFirst ? "对手先手！" : "你先手！");
+    Cats().PlayAll(isBossFirst ? "emo_sad" : "emo_happy", isBossFirst ? "emo_happy" : "emo_sad");
+    roll.Need("Word").SetActive(true);
+    CommonAnimation::DoJumpAni(roll.Need("Word"));
+    co_await Seconds(1.1f);
+    roll.SetActive(false);
+    Cats().PlayAll("Idle_1", "Idle_2");
+    board->Begin(isBossFirst);
+    co_await Turn();
+}
+
+// --- a turn ---
+
+bool NewUICollectGrid::IsPlayersTurn() const { return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf(); }
+
+void NewUICollectGrid::Tap(BaseNewTile& tile) {
+    if (tile.isOpen && tile.Result() == TileResultEnum::Hint) return Screen().FlashArrow(tile);
+    if (!IsPlayersTurn()) return;
+    if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
+    board->OnClickTile(tile);
+    Routines::Start(Showing(), Turn());
+}
+
+Routine NewUICollectGrid::Turn() {
+    const auto busy = turn_.Take();
+    co_await Screen().Play();
+    UpdateInfo();
+    if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
+    else if (board->EndState() == CollectGameEndStateEnum::Lose) co_await GameLose();
+}
+
+void NewUICollectGrid::Show(const BoardEvent& event) {
+    if (event.kind == Info) stepsLeft_ = event.number;
+    if (event.kind == Open && event.result == TileResultEnum::CatFoot && event.cause != OpenTileEnum::FailOpen) --aimsLeft_;
+    Cats().React(event, stepsLeft_);
+    if (event.kind == Combo) UpdateCombo(event.number);
+    if (event.kind == Beat) {
+        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(event.rule));
+        badge.Need<Text>("Num").SetText(std::to_string(event.number));
+        CommonAnimation::DoSmallJumpAni(badge);
+        if (event.flag && event.rule == LevelRule::Mouse) SceneManager::ShowCommonLineTip("老鼠换地方啦！");
+    }
+    if (event.kind == PlayerHp) Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == BossHp) Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == BossSteps) Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(event.number));
+    if (event.kind == Ghosts && event.number > 0) SceneManager::ShowCommonLineTip("剩余" + std::to_string(event.number) + "只鬼");
+    if (event.kind == Open) ShowFound(event);
+    if (event.kind == Open || event.kind == Info) UpdateInfo();
+}
+
+// A find goes to the corner in which the level's finds are counted: on a cat's back, or by itself.
+void NewUICollectGrid::ShowFound(const BoardEvent& event) {
+    const bool isChest = event.result == TileResultEnum::Chest, isGiven = event.cause != OpenTileEnum::FailOpen && event.cause != OpenTileEnum::Boss && event.cause != OpenTileEnum::Win;
+    if (!isGiven || (event.itemID.empty() && !isChest)) return;
+    GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
+    icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
+    icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());
+    GameObject& counter = Need("Stage/EnterHelpBtn/Icon");
+    const auto arrive = [&counter] { CommonAnimation::DoJumpAni(counter); };
+    if (!isChest && event.result == TileResultEnum::CatFoot && Cats().Carry(icon, arrive)) return;
+    Sequence(&icon)
+        .Append(Tween::Scale(icon, 1.2f, 0.2f))
+        .Append(Tween::WorldMove(icon, counter.WorldPosition(), 0.45f).With(Ease::InCubic))
+        .Join(Tween::Scale(icon, 0.5f, 0.45f))
+        .AppendCall([&icon, arrive] {
+            icon.Destroy();
+            arrive();
+        });
+}
+
+void NewUICollectGrid::UpdateCombo(int count) {
+    if (count < 2) return;
+    const int grade = std::min(count - 1, 3);
+    FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));
+    GameObject& banner = Need("Stage/ComboAni");
+    banner.SetActive(true);
+    banner.Need<Text>("Num").SetText(std::to_string(count));
+    banner.SetLocalScale(0);
+    Tweens::Kill(banner);
+    Sequence(&banner).Append(Tween::Scale(banner, 1.25f, 0.15f)).Append(Tween::Scale(banner, 1, 0.12f)).Wait(1).Append(Tween::Scale(banner, 0, 0.2f));
+}
+
+// --- what stands beside the board ---
+
+void NewUICollectGrid::SetHud() {
+    const CollectMapOnceLevelData& map = BoardMap();
+    aimsLeft_ = map.aimCount;
+    stepsLeft_ = board->leftStep;
+    Need<Image>("Stage/GameTip/LeftAimCount/Icon").SetSprite(Pictures::Find(map.mouse ? "BlockMenuPack/BL_BarIcon_3" : "BlockMenuPack/BL_BarIcon_2"));
+    Need("Stage/GameTip/LeftAimCount").SetActive(!map.IsGroupLevel());
+    Need("Stage/PlayerHPBar").SetActive(map.ghost.has_value());
+    Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
+    Need("Stage/BossTip").SetActive(map.IsBossLevel());
+    Need("Stage/ComboAni").SetActive(false);
+    Need("Stage/SkipAniBtn").SetActive(false);
+    Need("Roll").SetActive(false);
+    if (map.IsBossLevel()) {
+        const auto& boss = static_cast<BossPlayManager&>(*board);
+        Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
+        Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(boss.bossHp));
+        Need("Stage/BossTip/Hp").SetActive(map.ghost.has_value());
+    }
+    const std::pair<LevelRule, int> beats[] = {{LevelRule::Wind, map.filp ? map.filp->updateStep : 0}, {LevelRule::Mouse, map.mouse ? map.mouse->updateStep : 0},
+                                               {LevelRule::Swap, map.swap ? map.swap->updateStep : 0}, {LevelRule::Train, map.train ? map.train->updateTrainStep : 0},
+                                               {LevelRule::Seesaw, map.seesaw ? (board->WaterHalf() % 2 ? map.seesaw->leftOrUpUpdataStep : map.seesaw->rightOrDownUpdataStep) : 0}};
+    for (const auto& [rule, steps] : beats) {
+        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(rule));
+        badge.SetActive(steps > 0);
+        badge.Need<Text>("Num").SetText(std::to_string(steps));
+    }
+    Need<GroupTipUI>("Stage/GroupTip").ResetData();
+    UpdateInfo();
+}
+
+void NewUICollectGrid::UpdateInfo() {
+    if (!board) return;
+    Need<Text>("Stage/GameTip/LeftStep/Step").SetText(std::to_string(stepsLeft_));
+    Text& aims = Need<Text>("Stage/GameTip/LeftAimCount/Step");
+    const std::string now = std::to_string(std::max(0, aimsLeft_));
+    if (aims.text != now) CommonAnimation::DoJumpAni(Need("Stage/GameTip/LeftAimCount/Icon"));
+    aims.SetText(now);
+    if (BoardMap().IsBossLevel()) {
+        Need<Text>("Stage/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
+        Need<Text>("Stage/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
+    }
+    Need<GroupTipUI>("Stage/GroupTip").UpdateData();
+}
+
+void NewUICollectGrid::PauseMenu() {
+    if (!board || board->CheckGameOver()) return;
+    if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
+    else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
+}
+
+// The level as it was played goes to the support.
+void NewUICollectGrid::Report() {
+    CGRecodingManager& records = CGRecodingManager::Instance();
+    records.DoSave(Chosen().GetDescribe() + "_0");
+    records.DoUploadFileToServer("", "", Showing(), [](float) {}, [] { SceneManager::ShowCommonLineTip("反馈已送达，谢谢你！"); },
+                                 [](const std::string&) { SceneManager::ShowCommonLineTip("反馈没有送出去，请稍后再试"); });
+}
+
+// --- the end of a board ---
+
+Routine NewUICollectGrid::Rest(float seconds) {
+    for (float passed = 0; passed < seconds && !isSkipped_; passed += Time::Delta()) co_await NextFrame();
+}
+
+Routine NewUICollectGrid::GameWin() {
+    CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
+    Need("PauseFram").SetActive(false);
+    Cats().PlayAll("emo_happy", "emo_sad");
+    if (!CheckNextLevel()) co_await Need<SliderGame>("SliderGame").Play();
+    Need("Stage/SkipAniBtn").SetActive(true);
+    co_await DoResultAnim(true);
+    co_await CollectBonus();
+    co_await ShowAll();
+    Need("Stage/SkipAniBtn").SetActive(false);
+    Need<ClearPanel>("ClearMenu").ClearMenuOpen(curLevelIndex);
+}
+
+Routine NewUICollectGrid::GameLose() {
+    Need("PauseFram").SetActive(false);
+    Cats().PlayAll("emo_sad", "emo_happy");
+    if (BoardMap().IsBossLevel() || leftContinueCount < 1) {
+        co_await GiveUp();
+        co_return;
+    }
+    const auto revive = OwnedCall<>(this, [this] {
+        --leftContinueCount;
+        const bool needsHp = board->playerHP < 1;
+        board->Continue(needsHp ? (board->leftStep < 1 ? 1 : 0) : 2, needsHp ? 1 : 0);
+        Cats().PlayAll("emo_happy", "emo_shock");
+        Routines::Start(Showing(), Turn());
+    });
+    const auto giveUp = OwnedCall<>(this, [this] { Routines::Start(Showing(), GiveUp()); });
+    SceneManager::GetInstance().PushUIPanel("CollectGameContinueMenu", {leftContinueCount, board->playerHP < 1, revive, giveUp});
+}
+
+Routine NewUICollectGrid::GiveUp() {
+    const auto busy = turn_.Take();
+    CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
+    Need("Stage/SkipAniBtn").SetActive(true);
+    co_await DoResultAnim(false);
+    co_await ShowAll();
+    Need("Stage/SkipAniBtn").SetActive(false);
+    Need<ClearPanel>("ClearMenu").ClearMenuOpen(ClearPanel::FAIL);
+}
+
+Routine NewUICollectGrid::DoResultAnim(bool isWin) {
+    FMODSoundPlayer::JustPlayOneShot(std::string(bonus) + (isWin ? "levelCompleted" : "levelFailed"));
+    GameObject& sign = Need("Stage/ResultSign");
+    sign.Need<Text>("Word").SetText(isWin ? "找到啦！" : "差一点点……");
+    sign.Need("Stars").SetActive(isWin);
+    sign.SetActive(true);
+    sign.SetLocalScale(0);
+    Sequence(&sign).Append(Tween::Scale(sign, 1.2f, 0.2f)).Append(Tween::Scale(sign, 1, 0.15f)).Wait(0.8f).Append(Tween::Scale(sign, 0, 0.2f)).AppendCall([&sign] { sign.SetActive(false); });
+    co_await Rest(1.2f);
+}
+
+// A star flies out for each step that is left, and turns into gold where it lands.
+Routine NewUICollectGrid::CollectBonus() {
+    const auto tiles = board->WinCollectBonusMoney();
+    for (BaseNewTile* tile : tiles) {
+        if (!isSkipped_) {
+            GameObject& star = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
+            star.Need<Image>().SetSprite(Pictures::Find("MiniGameBasic/FinishEffect_Star"));
+            star.SetWorldPosition(Need("Stage/GameTip/LeftStep/Icon").WorldPosition());
+            FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/fishAppear");
+            Sequence(&star).Append(Tween::WorldMove(star, Screen().TileNode(tile->id).WorldPosition(), 0.35f).With(Ease::InCubic)).AppendCall([this, &star, tile] {
+                star.Destroy();
+                if (!board) return;
+                board->OpenAll({tile}, OpenTileEnum::Win);
+                Routines::Start(Showing(), Screen().Play());
+            });
+        }
+        Need<Text>("Stage/GameTip/LeftStep/Step").SetText(std::to_string(--stepsLeft_));
+        co_await Rest(0.2f);
+    }
+    co_await Rest(tiles.empty() ? 0.1f : 0.8f);
+    board->OpenAll(tiles, OpenTileEnum::Win);           // those that were skipped
+    co_await Screen().Play();
+    const int gold = run.GetGoldRwdAmount();
+    if (gold < 1) co_return;
+    FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/fishCombine");
+    GameObject& total = Need("Stage/TotalGold");
+    total.Need<Text>("Text").SetText("+" + std::to_string(gold));
+    total.SetActive(true);
+    CommonAnimation::DoShowEx(total);
+    co_await Rest(1.5f);
+    total.SetActive(false);
+}
+
+Routine NewUICollectGrid::ShowAll() {
+    board->OpenAll(board->Closed(), OpenTileEnum::FailOpen);
+    co_await Screen().Play();
+    co_await Rest(0.8f);
+}
+
+// --- leaving ---
+
+void NewUICollectGrid::StillQuit() {
+    CollectGamePlayerData::RemoveLevelData();
+    SceneManager::GoScene(Scene::Indoor);
+    Scenes::Load(loadingScene);
+}
+void NewUICollectGrid::Quit() {
+    if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
+        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
+    StillQuit();
+}

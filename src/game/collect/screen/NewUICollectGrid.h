@@ -1,0 +1,88 @@
+// The screen on which a level of the collect game is played, board after board.
+//
+// A turn: a tap, what the board makes of it (BoardScreen), and the end when it has one. A level ends with a game for its cat or chest
+// (SliderGame) and the result (ClearPanel), which leads on to the next level, to another try, or home.
+#pragma once
+#include <memory>
+
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/screen/BoardScreen.h"
+#include "game/collect/screen/CollectCats.h"
+#include "ui/menus/UIBase.h"
+#include "ui/menus/UIManager.h"
+
+class ClearPanel;
+class CollectGameItemManager;
+class CollectGameTipMenu;
+class GroupTipUI;
+class SliderGame;
+
+// The scene of a level.
+class Collect_Manager : public UIManager {
+protected:
+    void SetUI() override { PushUIPanel("NewUICollectGrid", {}); }
+};
+
+// What the game after a level is about: the level's cat, its pieces, or a chest.
+struct MapAimAward {
+    RewardType kind = RewardType::Item;
+    std::string aimId;                                  // empty: nothing is left to give
+    int aimNum = 0;
+    bool IsCat() const { return kind == RewardType::CatPiece && aimNum == 0; }
+    static MapAimAward Choose(const BaseCollectLevelData& level);
+};
+
+class NewUICollectGrid : public UIBase {
+public:
+    void InitData() override;
+    void DoOnEntering(const Args& args) override;
+    void DoExit() override { PauseMenu(); }             // the device's way back
+
+    // --- for its panels ---
+    const BaseCollectLevelData& Level() const { return *baseCollectLevelData; }
+    const CollectMapData& Map() const { return *collectMapData; }
+    const CollectMapOnceLevelData& BoardMap() const { return collectMapData->mapDataList.at(static_cast<std::size_t>(curLevelIndex)); }
+    BaseCollectPlayManager& Board() const { return *board; }
+    CollectLevelRun& Run() { return run; }
+    CollectCats& Cats() const { return Need<CollectCats>("Stage/Cats"); }
+    BoardScreen& Screen() const { return Need<BoardScreen>("Stage/Board"); }
+    int CurLevelIndex() const { return curLevelIndex; }
+    bool CheckNextLevel() const { return curLevelIndex + 1 < static_cast<int>(collectMapData->mapDataList.size()); }
+    void GoNextLevel();                                 // the next board
+    void Enter();                                       // the chosen level, from its first board
+    void StillQuit();                                   // home
+    bool IsPlayersTurn() const;
+    void AfterMove() { Routines::Start(Showing(), Turn()); }  // an item was used
+    MapAimAward chestReward;
+    bool CatchAimCat = false;                           // it came along
+    OrderedMap<int, int> CollectedCatPieces;            // by cat
+
+private:
+    void ResetLevel();
+    Routine Introduce();
+    Routine Turn();
+    Routine GameWin();
+    Routine GameLose();
+    Routine GiveUp();
+    Routine DoResultAnim(bool isWin);
+    Routine CollectBonus();
+    Routine ShowAll();
+    Routine Rest(float seconds);                        // shorter when the player skips
+    void Tap(BaseNewTile& tile);
+    void Show(const BoardEvent& event);
+    void ShowFound(const BoardEvent& event);
+    void UpdateCombo(int count);
+    void UpdateInfo();
+    void SetHud();
+    void PauseMenu();
+    void Report();
+    void Quit();                                        // in the middle: part of the tickets comes back
+
+    const BaseCollectLevelData* baseCollectLevelData = nullptr;
+    std::shared_ptr<const CollectMapData> collectMapData;
+    CollectLevelRun run;
+    std::unique_ptr<BaseCollectPlayManager> board;
+    int curLevelIndex = 0, leftContinueCount = 3, aimsLeft_ = 0, stepsLeft_ = 0;
+    bool isSkipped_ = false;
+    Lock turn_;                                         // something moves
+};

@@ -1,0 +1,238 @@
+#include "game/collect/screen/SliderGame.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/GameManager.h"
+#include "data/CommonDataLoader.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonWelcomeCat.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/AdvBonusLoader.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/animation/SpineUtils.h"
+#include "ui/popups/CommonOpenChest.h"
+
+namespace {
+constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
+void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
+PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+
+std::string WordsFor(const MapAimAward& award) {
+    if (award.kind != RewardType::CatPiece) {
+        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(award.aimId);
+        return item ? "哇！获得了<color=#d84a33>" + item->name + "</color>，可以用于<color=#3d7ca0>" + CommonDataLoader::GetLanguageContent(item->useContentKey) + "</color>。" : "";
+    }
+    const int id = std::atoi(award.aimId.c_str()), need = Cats().GetNeedPiecesCount(id), have = Cats().CheckCat(id) ? need : Cats().GetPiecesCount(id);
+    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(id);
+    if (!info) return "";
+    const std::string name = "<color=#0e7d9d>" + info->name + "</color>";
+    if (have >= need) return name + "的线索已经收集齐啦！";
+    return "已经收集到" + name + "的线索啦！还差<color=#0e7d9d>" + std::to_string(need - have) + "</color>条线索，就能找到" + (info->isMale ? "他" : "她") + "了~";
+}
+}  // namespace
+
+SliderZones SliderZones::Draw(int level, int extraLevel) {
+    const auto at = [](const int(&table)[7], int index) { return table[std::clamp(index, 1, 7) - 1]; };
+    SliderZones zones{at(widths, level), at(middles, level), 0, 0, at(near, extraLevel), at(nearMiddle, extraLevel)};
+    constexpr int first = 5, last = 95;
+    zones.SuccessMinValue = Random::Range(first, last - zones.SuccessRange);
+    zones.SSuccessMinValue = Random::Range(zones.SuccessMinValue, zones.SuccessMinValue + zones.SuccessRange - zones.SSuccessRange);
+    return zones;
+}
+int SliderZones::Help(int value) const {
+    const auto pull = [value](int from, int range, int allowance, int& to) {
+        const int end = from + range;
+        if (value >= from - allowance && value <= from) to = from + (range > 1 ? 1 : 0);
+        else if (value >= end && value <= end + allowance) to = end - 1;
+        else return false;
+        return true;
+    };
+    int to = value;
+    if (!pull(SSuccessMinValue, SSuccessRange, ssCheckRange, to)) pull(SuccessMinValue, SuccessRange, sCheckRange, to);
+    return to;
+}
+int SliderZones::Judge(int value) const {
+    if (value >= SSuccessMinValue && value < SSuccessMinValue + SSuccessRange) return 3;
+    return value >= SuccessMinValue && value < SuccessMinValue + SuccessRange ? 1 : -1;
+}
+
+void CatchProgress::Add(int result) {
+    CurrentStatus += result;
+    if (CurrentStatus == 0 && --backToOriginCount == 0) CurrentStatus = -1;
+}
+
+void SliderGame::InitData(NewUICollectGrid& grid) {
+    grid_ = &grid;
+    Need<Button>("Feed").OnClick(this, [this] { isTapped_ = true; });
+    Need<CommonOpenChest>("CommonOpenChest").InitData();
+}
+void SliderGame::Describe(const std::string& text) { Need<Text>("Board/Description").SetText(text); }
+
+Routine SliderGame::Play() {
+    const MapAimAward& award = grid_->chestReward;
+    const bool isCat = award.IsCat();
+    const std::string invitation = isCat ? "选择一个合适的时机丢出食物。" : "选择一个合适的时机开锁。";
+    FmodSoundManager::GetInstance().IntoHighlightMode();
+    Sound("CollectGame/SliderGame/findCat");
+    Object().SetActive(true);
+    Need("Button").SetActive(false);
+    for (const char* now : {"Feed", "Board", "Slider"}) Need(now).SetActive(true);
+    Need("Board/Cat").SetActive(isCat);
+    Need("Board/Chest").SetActive(!isCat);
+    Need("Board/Food").SetActive(false);
+    Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
+    Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
+    Need<Text>("Board/Title/Text").SetText(isCat ? "有只猫在偷看你" : "一只上了锁的宝箱");
+    Describe(invitation);
+    CommonAnimation::DoShowEx(Need("Board"));
+    if (isCat) {
+        auto& cat = Need<SkeletonGraphic>("Board/Cat");
+        CommonUtils::SetCatSpine(cat, std::atoi(award.aimId.c_str()), false);
+        cat.Play(0, "Idle_1", true);
+        cat.color = {0.25f, 0.18f, 0.2f, 1};             // a silhouette, until it comes closer
+        cat.Object().SetAnchoredPosition({0, 196});
+        cat.Object().SetLocalScale(0.8f);
+    } else {
+        Need<SkeletonGraphic>("Board/Chest").Rebuild();
+        Need<SkeletonGraphic>("Board/Chest").Play(0, "Closed", true);
+    }
+    co_await Seconds(0.5f);
+
+    CatchProgress progress;
+    const SliderZones zones = SliderZones::Draw(grid_->Map().collectGameSliderLevel, grid_->Map().collectGameExtraSliderLevel);
+    while (!progress.IsCaught() && !progress.IsLost()) {
+        const int value = co_await Stop(zones);
+        const int result = zones.Judge(value);
+        Sound(result == 3 ? "CollectGame/SliderGame/perfectSound" : result == 1 ? "Common/ding" : "Common/commonBiu");
+        progress.Add(result);
+        co_await Throw(result > 0, progress.IsCaught());
+        if (!progress.IsCaught() && !progress.IsLost()) Describe(invitation);
+    }
+    Need("Feed").SetActive(false);
+    if (progress.IsCaught()) {
+        co_await Win();
+    } else {
+        Describe(isCat ? "猫猫逃跑了……" : "锁芯卡住了……");
+        grid_->Cats().PlayAll("emo_sad", "emo_happy");
+        co_await Seconds(1.6f);
+    }
+    FmodSoundManager::GetInstance().QuitHighlightMode();
+    Object().SetActive(false);
+}
+
+Task<int> SliderGame::Stop(const SliderZones& zones) {
+    constexpr float speed = 105;                          // a second
+    GameObject &bar = Need("Slider"), &marker = bar.Need("Marker");
+    const float width = bar.Size().x / 100;
+    const auto place = [&](const char* name, int from, int range) {
+        GameObject& zone = bar.Need(name);
+        zone.SetSizeDelta({width * static_cast<float>(range), zone.SizeDelta().y});
+        zone.SetAnchoredPosition({width * static_cast<float>(from), 0});
+    };
+    place("Success", zones.SuccessMinValue, zones.SuccessRange);
+    place("SuperS", zones.SSuccessMinValue, zones.SSuccessRange);
+    isTapped_ = false;
+    Need<Button>("Feed").interactable = true;
+    float value = 0, way = 1;
+    while (!isTapped_) {
+        value += way * speed * Time::Delta();
+        if (value >= 100 || value <= 0) {
+            value = std::clamp(value, 0.0f, 100.0f);
+            way = -way;
+        }
+        marker.SetAnchoredPosition({width * value, 0});
+        co_await NextFrame();
+    }
+    Need<Button>("Feed").interactable = false;
+    const int stopped = static_cast<int>(value), helped = zones.Help(stopped);
+    if (helped != stopped) {                              // a near miss: the magnifier has seen it
+        Sound("CollectGame/SliderGame/magnifierSuccess");
+        GameObject& lens = bar.Need("Lens");
+        lens.SetActive(true);
+        lens.SetAnchoredPosition({width * value, 0});
+        Sequence(this).Append(Tween::MoveX(marker, width * (static_cast<float>(helped) + 0.5f), 0.4f)).Join(Tween::MoveX(lens, width * static_cast<float>(helped), 0.4f));
+        co_await Seconds(0.7f);
+        lens.SetActive(false);
+    }
+    co_return helped;
+}
+
+Routine SliderGame::Throw(bool isHit, bool isCaught) {
+    GameObject& board = Need("Board");
+    Sequence(&board).Append(Tween::Scale(board, isHit ? 0.9f : 1.1f, 0.15f)).Append(Tween::Scale(board, 1.04f, 0.2f)).Append(Tween::Scale(board, 1, 0.1f));
+    if (!grid_->chestReward.IsCat()) {
+        Describe(isHit ? "宝箱为你芯动……" : "无礼的人类！");
+        auto& chest = Need<SkeletonGraphic>("Board/Chest");
+        chest.Play(0, isCaught ? "Win" : isHit ? "Good" : "Bad", false);
+        if (!isCaught) chest.Queue(0, "Closed", true);
+        Sound("CollectGame/SliderGame/chestJump");
+        co_await Seconds(1);
+        co_return;
+    }
+    GameObject& food = Need("Board/Food");
+    auto& cat = Need<SkeletonGraphic>("Board/Cat");
+    food.SetActive(true);
+    food.SetAnchoredPosition({0, 40});
+    Sequence(&food).Append(Tween::Jump(food, isHit ? Vec2{46, -30} : Vec2{-80, 30}, 150, 1, 0.6f)).Join(Tween::RotateBy(food, -360, 0.6f));
+    co_await Seconds(0.6f);
+    if (isHit) {
+        Describe("猫猫在向你靠近……");
+        const float y = isCaught ? 96.0f : 146.0f, light = isCaught ? 1.0f : 0.6f;
+        cat.Play(0, "Walk", true);
+        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Colour(cat, {light, light, light, 1}, 0.9f));
+        co_await Seconds(0.9f);
+        Sound(std::string("CollectGame/SliderGame/catHurt_") + (isCaught ? "0" : "1"));
+        cat.Play(0, isCaught ? "emo_happy" : "Idle_1", true);
+        co_await Seconds(0.5f);
+    } else {
+        Describe("猫猫看起来有些生气！");
+        cat.Play(0, "Attacked_3", false);
+        cat.Queue(0, "Idle_1", true);
+        co_await Seconds(0.9f);
+        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), 196, 0.5f)).Join(Tween::Scale(cat.Object(), 0.8f, 0.5f)).Join(Tween::Colour(cat, {0.25f, 0.18f, 0.2f, 1}, 0.5f));
+        co_await Seconds(0.5f);
+    }
+    food.SetActive(false);
+}
+
+// The prize is the player's once the server says so.
+Routine SliderGame::Win() {
+    const MapAimAward award = grid_->chestReward;
+    const int cat = std::atoi(award.aimId.c_str());
+    const auto answered = std::make_shared<int>(0);
+    const auto yes = [answered](const Json&) { *answered = 1; };
+    const auto no = [answered](const Json&) { *answered = -1; };
+    if (award.IsCat()) {
+        Cats().UnlockACat(cat, true, this, yes, no);
+    } else if (award.kind == RewardType::CatPiece) {
+        Cats().ReceiveCatPieces(cat, award.aimNum, this, yes, no);
+    } else {
+        grid_->Run().CumulateCollectMaterial[award.aimId] += std::max(1, award.aimNum);  // given with the other finds
+        *answered = 1;
+    }
+    co_await Until([answered] { return *answered != 0; });
+    if (*answered < 0) {
+        Describe("信号不好，它悄悄溜走了……");
+        co_await Seconds(1.5f);
+        co_return;
+    }
+    const auto seen = std::make_shared<bool>(false);
+    for (const char* over : {"Board", "Slider"}) Need(over).SetActive(false);
+    if (award.IsCat()) {
+        grid_->CatchAimCat = true;
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, this, [seen] { *seen = true; });
+    } else {
+        if (award.kind == RewardType::CatPiece) grid_->CollectedCatPieces[cat] += award.aimNum;
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, WordsFor(award), nullptr, this, nullptr, [seen] { *seen = true; });
+    }
+    co_await Until([seen] { return *seen; });
+}

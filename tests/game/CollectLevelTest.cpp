@@ -1,0 +1,84 @@
+// A level as the player plays it: its finds are the player's once, what is paid is paid once, and a level that broke off gives tickets back.
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGameLoader.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+class CollectLevelTest : public ServerGame {
+protected:
+    static CollectGamePlayerData& Progress() { return Module<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
+    static int Has(const std::string& item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static int Crystals() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal); }
+    static NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+    void Enter(const std::string& level) {
+        Login();
+        ASSERT_TRUE(Steps::Run("level " + level + "; wait 5"));
+        if (Shown("GameTipMenu/Tip_2")) Tap("GameTipMenu/Tip_2");
+        Advance(1);
+    }
+};
+
+TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
+    server->accountKind = "new";
+    Enter("1_1");
+    const auto missing = [] { return Module<PlayerCatsData>(PlayerDataKind::Cats).GetAllLockedCats().size(); };
+    const std::size_t before = missing();
+    const int gold = Gold();
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    EXPECT_EQ(missing(), before - 1);
+    Tap("CommonWelcomeCat/SuccessEffect/Success");
+    Advance(14);
+    ASSERT_TRUE(Shown("ClearMenu/Buttons/Next"));
+    EXPECT_TRUE(Progress().CheckPassLevel({CollectType::Main, 1, 1}));
+    EXPECT_EQ(Gold(), gold + Grid().Run().GetGoldRwdAmount() + Grid().Level().firstPassReward.front().rewardItemNum);
+    const CollectGameLevel second(CollectType::Main, 1, 2);
+    const int tickets = Has("1_1"), price = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(second)->priceItemNum;
+    for (int finger = 0; finger < 2; ++finger) Need("ClearMenu/Buttons/Next").Need<Button>().onClick.Raise();
+    Advance(4);
+    EXPECT_EQ(Has("1_1"), tickets - price);
+    EXPECT_EQ(CollectGamePlayerData::chooseCollectGameLevel, second);
+    EXPECT_FALSE(Shown("ClearMenu"));
+}
+
+TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) {
+    Enter("1_2");
+    const int crystals = Crystals(), tickets = Has("1_1");
+    ASSERT_TRUE(Steps::Run("play miss; wait 15"));
+    Tap("CollectGameContinueMenu/Content/BtnDone");
+    Advance(2);
+    EXPECT_EQ(Crystals(), crystals - 20);
+    EXPECT_EQ(Grid().Board().leftStep, 2);
+    ASSERT_TRUE(Steps::Run("play miss; wait 8"));
+    Tap("CollectGameContinueMenu/Content/BtnCancle");
+    Advance(8);
+    ASSERT_TRUE(Shown("ClearMenu"));
+    const bool isOffered = Shown("TicketBack/Board/Btn_2");
+    if (isOffered) Tap("TicketBack/Board/Btn_2");
+    Advance(2);
+    EXPECT_EQ(Has("1_1") > tickets, isOffered);
+    EXPECT_LE(Has("1_1"), tickets + 3);
+    EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
+}
+
+TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
+    Login();
+    const int tickets = Has("1_1");
+    bool isRefusing = true;
+    server->refuses = [&](const Json&) { return isRefusing; };
+    for (const bool refuses : {true, false}) {
+        isRefusing = refuses;
+        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu"));
+        Tap("CommonTicketBackMenu/Content/Btn_2");
+        Advance(2);
+        EXPECT_FALSE(Shown("CommonTicketBackMenu"));
+        EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
+        EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
+    }
+}
