@@ -64,8 +64,8 @@ void CatHousePlayerData::Req_SaveFavourites(int catId, const Owner& owner, Reply
     const CatInfo* cat = id2CatInfo.Find(catId);
     if (!cat) return SceneManager::ShowCommonLineTip("发生未知错误，未知的猫！");
     const std::string info = std::string(cat->favorWater_unlock ? "1" : "0") + (cat->favorFood_unlock ? "#1" : "#0");
-    const auto explain = [](const Json& reply, int) { Explain(reply, {}); };
-    ReqForModule(this, Json::object({{"type", 5134}, {"catId", std::to_string(catId)}, {"info", info}}), explain, owner, std::move(success), std::move(fail));
+    const Json request = Json::object({{"type", 5134}, {"catId", std::to_string(catId)}, {"info", info}});
+    ReqForModule(this, request, [](const Json& reply, int) { Explain(reply, {}); }, owner, std::move(success), std::move(fail));
 }
 
 // --- photos ---

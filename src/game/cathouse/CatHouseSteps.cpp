@@ -27,7 +27,8 @@ void Print(int) {
                 house.CuledMood(), house.CuledHealth(), house.Sleeping() ? ", asleep" : "", house.lastTripTime ? ", on a trip" : "");
     for (const auto& [kind, level, food, need, portions] : house.stateValues)
         std::printf("  stock %d: %.1f, %d portions of %d\n", static_cast<int>(kind), need, portions, food);
-    for (const auto& [kind, start] : house.buffs) std::printf("  state %d since %s\n", static_cast<int>(kind), DateUtils::getFormatTime(start).c_str());
+    for (const auto& [kind, start] : house.buffs)
+        std::printf("  state %d since %s\n", static_cast<int>(kind), DateUtils::getFormatTime(start).c_str());
     for (const auto& day : house.diary) std::printf("  %s: %zu notes\n", DateUtils::getFormatTime(day.date).c_str(), day.eventList.size());
     std::fflush(stdout);
 }
