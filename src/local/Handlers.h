@@ -19,6 +19,7 @@ void CountCatFame(GameServer& game, Json& pages);                  // there is a
 void InstallKitchenHandlers(GameServer& game);
 void InstallFarmHandlers(GameServer& game);
 void InstallCollectHandlers(GameServer& game);
+void InstallMopUpHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);

@@ -13,6 +13,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallKitchenHandlers(game);
     InstallFarmHandlers(game);
     InstallCollectHandlers(game);
+    InstallMopUpHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);

@@ -7,6 +7,12 @@
 #include "game/Features.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/map/LevelCard.h"
+#include "game/collect/map/MinesActivityContent.h"
+#include "game/collect/map/MinesLevelInfo.h"
+#include "game/collect/map/MinesLevelMenu.h"
+#include "game/collect/map/MinesLevelRollMenu.h"
+#include "game/collect/mopup/MopUpMenu.h"
 #include "game/collect/screen/ClearPanel.h"
 #include "game/collect/screen/CollectGameContinueMenu.h"
 #include "game/collect/screen/CollectGameItemManager.h"
@@ -37,6 +43,17 @@ void InstallCollect() {
     Templates::Register<CollectGameItemManager>("CollectGameItemManager");
     Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
     Templates::Register<GroupTipUI>("GroupTipUI");
+    GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
+    PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
+    Templates::Register<MopUpMenu>("MopUpMenu");
+    Templates::Register<MinesLevelMenu>("MinesLevelMenu");
+    Templates::Register<MinesPageInfoItem>("MinesPageInfoItem");
+    Templates::Register<MinesUnLockMenu>("MinesUnLockMenu");
+    Templates::Register<MinesLevelInfo>("MinesLevelInfo");
+    Templates::Register<MinesLevelRollMenu>("MinesLevelRollMenu");
+    Templates::Register<MinesPageLevelItem>("MinesPageLevelItem");
+    Templates::Register<MinesActivityContent>("MinesActivityContent");
+    Templates::Register<LevelCard>("LevelCard");
     Templates::Register<CollectGameContinueMenu>("CollectGameContinueMenu");
     Templates::Register<CommonTicketBackMenu>("CommonTicketBackMenu");
     Steps::Sample("NewUICollectGrid", [] {

@@ -20,6 +20,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomerQueueManager.h"
@@ -117,6 +118,7 @@ void HotelMenu::InitRedData() {
     if (achievements && achievements->CheckAchievementComplete()) MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
     GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->SetWeekLevelDataDic();
     GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectGamePageRD();
+    GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->CheckAndUnlockRefID();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 

@@ -18,6 +18,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/LevelTickets.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/guests/CustomerOrderDataRef.h"
 #include "game/guests/GuestManager.h"
@@ -29,7 +30,6 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/popups/CommonAniMenu.h"
 #include "ui/popups/CommonOpenChest.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
@@ -52,12 +52,9 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
         control.OnClick(this, std::move(act));
     };
     on("Buttons/Return", [this] { grid_->StillQuit(); });
-    on("Buttons/RePlay", [this] { Pay(grid_->Level(), "Buttons/RePlay", [this] { Enter(); }); });
+    on("Buttons/RePlay", [this] { Pay(grid_->Level(), "Buttons/RePlay"); });
     on("Buttons/Next", [this] {
-        Pay(*nextCollectLevelData, "Buttons/Next", [this] {
-            Chosen() = nextCollectLevelData->collectGameLevel;
-            Enter();
-        });
+        Pay(*nextCollectLevelData, "Buttons/Next");
     });
     on("Advert", [this] { WatchAdvert(); });
     Need<CommonOpenChest>("CommonOpenChest").InitData();
@@ -359,7 +356,7 @@ Routine ClearPanel::OfferTicketsBack() {
     GameObject& menu = Need("TicketBack");
     menu.Need<Image>("Board/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
     menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
-    CommonAnimation::ShowPanel(menu);
+    CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
     isTapped_ = false;
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).OnClick(this, [this] { isTapped_ = true; });
     co_await Until([this] { return isTapped_; });
@@ -368,29 +365,18 @@ Routine ClearPanel::OfferTicketsBack() {
     Bag().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
     co_await Until([answered] { return *answered; });
     Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(level.priceItemID)));
-    CommonAnimation::HidePanel(menu);
+    CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
 }
 
 // --- the way on ---
 
-void ClearPanel::Pay(const BaseCollectLevelData& level, const char* button, std::function<void()> paid) {
+void ClearPanel::Pay(const BaseCollectLevelData& level, const char* button) {
     const Lock::Hold hold = row_.TryTake();           // one payment, however often it is tapped
     if (!hold) return;
-    if (Bag().GetItemAmount(level.priceItemID) < level.priceItemNum) {
-        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {2, 3});
-        else SceneManager::ShowCommonLineTip("车票不够啦，歇一会儿再出发吧");
-        return;
-    }
-    Bag().UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, grid_->Showing(),
-                  [this, hold, button, price = level.priceItemNum, item = level.priceItemID, paid = std::move(paid)](const Json&) {
-                      constexpr int most = 10;
-                      PopUp<CommonAniMenu>().DoFlyItemAni(Need("ResultMenu/Tickets/Icon"), Need(button), item, std::min(price, most), grid_->Showing(), [hold, paid] { paid(); });
-                  });
-}
-void ClearPanel::Enter() {
-    CollectGamePlayerData::SaveLevelData();
-    Object().SetActive(false);
-    grid_->Enter();
+    LevelTickets::Pay(level, grid_->Showing(), hold, {Need("ResultMenu/Tickets/Icon"), Need(button), nullptr, [this] {
+        Object().SetActive(false);
+        grid_->Enter();
+    }});
 }
 
 void ClearPanel::WatchAdvert() {

@@ -35,9 +35,8 @@ private:
     Routine CelebrateChapter();
     Routine ShowOrders();
     Routine OfferTicketsBack();
-    void Pay(const BaseCollectLevelData& level, const char* button, std::function<void()> paid);
+    void Pay(const BaseCollectLevelData& level, const char* button);
     void WatchAdvert();
-    void Enter();                                     // the chosen level
 
     Ref<NewUICollectGrid> grid_;
     bool isFirstPass = false, isTapped_ = false;

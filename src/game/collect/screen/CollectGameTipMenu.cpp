@@ -42,7 +42,7 @@ std::vector<int> Read() {
 void CollectGameTipMenu::InitData(NewUICollectGrid& grid) {
     grid_ = &grid;
     Need<Button>("BlackBG").OnClick(this, [this] {
-        if (!doTiping) CommonAnimation::HidePanel(Object());
+        if (!doTiping) CommonAnimation::HidePanel(Object(), nullptr, "DoHideFade");
     });
     Need<Button>("Content/Btn_0").OnClick(this, [this] { ShowRules(true); });
     Need<Button>("Content/Btn_1").OnClick(this, [this] { ShowRules(false); });
@@ -63,7 +63,7 @@ void CollectGameTipMenu::DoShow(int rule) {
     ShowRules(rule >= 0);
     Need("Tip_1").SetActive(doTiping);
     Need("Tip_2").SetActive(!doTiping);
-    CommonAnimation::ShowPanel(Object());
+    CommonAnimation::ShowPanel(Object(), nullptr, "DoShowFade");
 }
 
 bool CollectGameTipMenu::ShowUnread() {

@@ -70,7 +70,7 @@ void NewUICollectGrid::InitData() {
     screen.onTap.Add(this, [this](BaseNewTile& tile) { Tap(tile); });
     screen.onEvent.Add(this, [this](const BoardEvent& event) { Show(event); });
     Need<Button>("Stage/Back").OnClick(this, [this] { PauseMenu(); });
-    Need<Button>("PauseFram/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("PauseFram")); });
+    Need<Button>("PauseFram/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade"); });
     Need<Button>("PauseFram/Board/Quit").OnClick(this, [this] { Quit(); });
     OnTap("PauseFram/Board/Report", [this] { Report(); });
     Need<Button>("Stage/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
@@ -296,8 +296,8 @@ void NewUICollectGrid::UpdateInfo() {
 
 void NewUICollectGrid::PauseMenu() {
     if (!board || board->CheckGameOver()) return;
-    if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"));
-    else CommonAnimation::ShowPanel(Need("PauseFram"));
+    if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
+    else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
 
 // The level as it was played goes to the support.

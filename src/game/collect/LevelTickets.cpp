@@ -1,0 +1,33 @@
+#include "game/collect/LevelTickets.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Scenes.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/popups/CommonAniMenu.h"
+
+void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
+    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    if (bag->GetItemAmount(level.priceItemID) < level.priceItemNum) {
+        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {2, 3});
+        else SceneManager::ShowCommonLineTip("车票不够啦，歇一会儿再出发吧");
+        return;
+    }
+    bag->UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, [&level, owner, hold, way = std::move(way)](const Json&) {
+        CollectGamePlayerData::chooseCollectGameLevel = level.collectGameLevel;
+        CollectGamePlayerData::SaveLevelData();
+        if (way.paid) way.paid();
+        constexpr int most = 10;
+        const bool flies = level.priceItemID == "1_1" || level.priceItemID == "1_2";
+        PopUp<CommonAniMenu>().DoFlyItemAni(way.counter, way.button, level.priceItemID, flies ? std::min(level.priceItemNum, most) : 0, owner, [hold, arrived = way.arrived] { arrived(); });
+    });
+}
+
+void LevelTickets::GoToLevel() {
+    constexpr int loadingScene = 4;
+    SceneManager::GoScene(Scene::Collect);
+    Scenes::Load(loadingScene);
+}

@@ -1,0 +1,19 @@
+// What a level costs. Whoever has paid is on the way: the level counts as begun from then on, and gives tickets back when it breaks off.
+#pragma once
+#include <functional>
+
+#include "game/collect/CollectGameLoader.h"
+#include "lib/Life.h"
+#include "lib/Lock.h"
+
+namespace LevelTickets {
+// Spends them and chooses the level; `paid` runs, the tickets fly from their counter to the button, `arrived` runs. Too few: the way to
+// more of them. The hold is kept until the end.
+struct Way {
+    GameObject& counter;
+    GameObject& button;
+    std::function<void()> paid, arrived;
+};
+void Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way);
+void GoToLevel();                        // changes to the scene of the level that is chosen
+}  // namespace LevelTickets

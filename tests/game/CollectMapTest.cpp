@@ -1,0 +1,69 @@
+// The map of the levels: it opens where the player is, sells the next chapter, and takes a level's price once.
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/collect/map/MinesLevelMenu.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "net/KbeConfigConst.h"
+#include "support/ServerGame.h"
+
+using enum CollectType;
+
+class CollectMapTest : public ServerGame {
+protected:
+    static MinesLevelMenu& Map() { return dynamic_cast<MinesLevelMenu&>(*SceneManager::GetInstance().GetUIBase("MinesLevelMenu")); }
+    static int Tickets() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("1_1"); }
+    static void Open(const Args& args = {}) { SceneManager::GetInstance().PushUIPanel("MinesLevelMenu", args); }
+    void Chosen(const std::string& request, const CollectGameLevel& level) {
+        Open({request});
+        Advance(1);
+        EXPECT_EQ(Map().nowSelectCollectGameLevel, level) << request;
+        Map().ExitWithoutAnim();
+    }
+};
+
+TEST_F(CollectMapTest, OpensWhereThePlayerMayPlay) {
+    server->accountKind = "month";                       // has come to 3-8
+    Login();
+    Chosen("", {Main, 3, 8});
+    Chosen("1@2_5", {Main, 2, 5});
+    Chosen("1@3_12", {Main, 3, 8});                      // locked
+    Chosen("2@9_9", {Main, 3, 8});                       // unknown
+    Open({"11@"});
+    Advance(1);
+    EXPECT_EQ(Map().nowSelectCollectGameLevel.collectType, Activity);
+}
+
+TEST_F(CollectMapTest, TheNextChapterIsBoughtOnce) {
+    server->accountKind = "new";
+    Login();
+    server->For(KbeConfigConst::playerID, [](Json& stored) {
+        Json& main = stored.at("pages").at("2").at("collectGamePlayerData").at("main");
+        main.set("currentLevel", "2_1").set("pageDataList", Json::array({"1#2_1#1_0_0"}));
+        stored.at("pages").at("1").at("currencyPlayerData").set("gold", 2500);
+    });
+    Session().RefreshSnapshot();
+    Advance(1);
+    Open();
+    Advance(1);
+    ASSERT_TRUE(Shown("UnlockMenu/Content/BtnList/DoneBtn"));
+    for (int finger = 0; finger < 2; ++finger) Need("UnlockMenu/Content/BtnList/DoneBtn").Need<Button>().onClick.Raise();
+    Advance(1);
+    EXPECT_EQ(Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold), 500);
+    EXPECT_EQ(Map().nowSelectCollectGameLevel, CollectGameLevel(Main, 2, 1));
+    EXPECT_FALSE(Shown("UnlockMenu"));
+}
+
+TEST_F(CollectMapTest, ALevelIsPaidOnceAndBegins) {
+    Login();
+    Open();
+    Advance(2);
+    const int tickets = Tickets(), price = Map().LevelData()->priceItemNum;
+    for (int finger = 0; finger < 2; ++finger) Need("LevelInfo/Content/GoBtn").Need<Button>().onClick.Raise();
+    Advance(0.3);
+    EXPECT_EQ(Tickets(), tickets - price);
+    EXPECT_EQ(CollectGamePlayerData::InterruptedLevel(), CollectGamePlayerData::chooseCollectGameLevel) << "it would give tickets back from now on";
+    Advance(6);
+    EXPECT_TRUE(Shown("NewUICollectGrid"));
+}
