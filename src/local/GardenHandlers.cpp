@@ -8,7 +8,7 @@
 #include "core/JsonReaders.h"
 #include "engine/Random.h"
 #include "game/garden/GardenLoader.h"
-#include "game/garden/GardenPlaceData.h"
+#include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int refused = -1;
-constexpr int wishesADay = 3, groupsADay = 3, slots = 99;
+constexpr int groupsADay = 3, slots = 99;
 
 const GardenLoader& Rules() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
 Json& Garden(Json& pages) { return pages.at("garden"); }
@@ -65,13 +65,21 @@ bool Write(Json& list, const Json& records, bool remove, bool isConst) {
     for (const ServerPlaceData& place : places) list.push(place.Text());
     return true;
 }
-int Edit(Json& pages, const Json& request) {
+// Of the garden or of a cat's house, which are laid out alike.
+int Edit(const Json& pages, const Json& request, Json& place) {
     constexpr int add = 1, remove = 2, change = 3;
     const int type = request["editType"].i32();
     if (type < add || type > change) return refused;
-    Json& garden = Garden(pages);
-    const bool written = Write(garden.at("placeDatas"), request["placeDatas"], type == remove, false) && Write(garden.at("constDatas"), request["constDatas"], type == remove, true);
+    const bool written = Write(place.at("placeDatas"), request["placeDatas"], type == remove, false) && Write(place.at("constDatas"), request["constDatas"], type == remove, true);
     return written && OwnsPlacedDecorations(pages) ? 1 : refused;
+}
+int EditHouse(Json& pages, const Json& request) {
+    constexpr int noHouse = -2, wallAndFloor = 4;
+    Json* house = pages.at("catHouses").find(request["catHouseId"].str());
+    if (!house) return noHouse;
+    if (request["editType"].i32() != wallAndFloor) return Edit(pages, request, *house);
+    house->set("wallGround", request["wallGround"]);
+    return 1;
 }
 
 // --- the shop ---
@@ -166,7 +174,8 @@ bool OwnsPlacedDecorations(const Json& pages) {
 
 void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4901, [](Json& pages, const Json&, Json& reply) { return Read(pages, reply); });
-    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return Edit(pages, request); });
+    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return Edit(pages, request, Garden(pages)); });
+    GameServer::On(5104, [](Json& pages, const Json& request, Json&) { return EditHouse(pages, request); });
     GameServer::On(4911, [&game](Json& pages, const Json& request, Json& reply) { return Buy(game, pages, request["id"].i32(), reply); });
     GameServer::On(4913, [&game](Json& pages, const Json& request, Json& reply) { return BuySet(game, pages, request["id"].i32(), reply); });
     GameServer::On(4914, [&game](Json& pages, const Json& request, Json& reply) { return NewShop(game, pages, request["mode"].i32(), reply); });
@@ -175,7 +184,7 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
     GameServer::On(3951, [](Json&, const Json&, Json&) { return 1; });  // the board of the own garden: nobody has written yet
     game.newDay.push_back([](Json& pages) {
-        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", wishesADay);
+        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);
     });
 }
