@@ -7,7 +7,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/collect/ChestEventData.h"
+#include "game/collect/chest/ChestEventData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
