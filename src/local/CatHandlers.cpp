@@ -39,10 +39,6 @@ void Write(Json& list, int catId, char mark, const std::string& text) {
     (known ? *known : list.push("")) = text;
 }
 
-std::optional<ACatTempData> Find(const Json& pages, int catId) {
-    const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
-    return record ? std::optional(ACatTempData::Read(record->str())) : std::nullopt;
-}
 std::string Text(const ACatTempData& cat) {
     const auto flag = [](bool on) { return on ? "#1" : "#0"; };
     return std::to_string(cat.catId) + "#" + cat.catName + "#" + cat.roomData + "#" + std::to_string(static_cast<int>(cat.closeness)) + "#" +
@@ -70,7 +66,7 @@ Json Message(int type, int catId) { return Json::object({{"type", type}, {"key",
 
 int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply) {
     if (!Table().CheckCatBaseInfo(catId)) return refused;
-    if (Find(pages, catId)) return alreadyHere;
+    if (FindCat(pages, catId)) return alreadyHere;
     const PiecesRef* pieces = Numbers().allPieceRef.Find(Table().IsCatSR(catId));
     if (forPieces && (!pieces || PiecesOf(pages, catId) < pieces->exchangeCatCost)) return tooFewPieces;
     SetPieces(pages, catId, 0);
@@ -95,7 +91,7 @@ bool ComeCloser(GameServer& game, Json& pages, ACatTempData cat, int points) {
 
 // As many stars as are asked for, or as its pieces give. The rewards of each star are named in `rewards`.
 bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& rewards) {
-    auto cat = Find(pages, catId);
+    auto cat = FindCat(pages, catId);
     const int stars = cat ? std::min({most, PlayerCatsData::MaxStar - cat->catStar, PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq}) : 0;
     if (stars < 1) return false;
     const auto* info = Table().GetGetBaseInfoDic().Find(catId);
@@ -109,14 +105,14 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
     return Trade(game, pages, {}, goods);
 }
 std::string StarText(const Json& pages, int catId) {
-    return std::to_string(catId) + "#" + std::to_string(Find(pages, catId)->catStar) + "#" + std::to_string(PiecesOf(pages, catId));
+    return std::to_string(catId) + "#" + std::to_string(FindCat(pages, catId)->catStar) + "#" + std::to_string(PiecesOf(pages, catId));
 }
 
 // Touching and brushing: each cat once a day.
 int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool isTouch) {
     const int catId = request["catID"].i32(), limit = isTouch ? Interaction().touchLimit : Interaction().hairLimit;
     Json& today = pages.at("2").at(isTouch ? "currentTouchCatData" : "currentHairCatData");
-    const auto cat = Find(pages, catId);
+    const auto cat = FindCat(pages, catId);
     const std::vector<Json>& done = today.items();
     if (!cat || static_cast<int>(done.size()) >= limit || std::find(done.begin(), done.end(), Json(catId)) != done.end()) return refused;
     today.push(catId);
@@ -137,7 +133,7 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
     Json changed = Json::array();
     for (const ACatTempData& cat : AllCats(pages)) {
         if (!ComeCloser(game, pages, cat, bath.closeness)) continue;
-        const auto now = Find(pages, cat.catId);
+        const auto now = FindCat(pages, cat.catId);
         changed.push(std::to_string(cat.catId) + "#" + std::to_string(static_cast<int>(now->closeness)) + "#" + std::to_string(now->closenessLv));
     }
     reply.set("bathUseCount", used + 1).set("catDataList", changed);
@@ -145,7 +141,7 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
 }
 
 int Move(Json& pages, const Json& request, Json& reply) {
-    auto cat = Find(pages, request["id"].i32());
+    auto cat = FindCat(pages, request["id"].i32());
     const std::string& room = request["position"].str();
     const std::vector<ACatTempData> cats = AllCats(pages);
     const auto there = std::count_if(cats.begin(), cats.end(), [&](const ACatTempData& other) { return other.roomData == room; });
@@ -159,7 +155,7 @@ int Move(Json& pages, const Json& request, Json& reply) {
 // A cat, whole or in pieces. Whoever has it already gets the pieces of a star for a whole one.
 bool ExchangeCat(GameServer& game, Json& pages, const RewardItem& reward, bool given) {
     const int catId = reward.GetCatId();
-    if (reward.IsWholeCat() && given && !Find(pages, catId)) {
+    if (reward.IsWholeCat() && given && !FindCat(pages, catId)) {
         Json news = Message(402, catId);
         news.erase("id");
         if (Unlock(game, pages, catId, false, news) != 1) return false;
@@ -187,7 +183,7 @@ int SaveDress(Json& pages, const Json& request) {
         if (!IsOwnItem(pages, item.str(), catId)) return refused;
         items += (items.empty() ? "" : "_") + item.str();
     }
-    if (!Find(pages, catId)) return refused;
+    if (!FindCat(pages, catId)) return refused;
     pages.at("dress").set(std::to_string(catId), items);
     return 1;
 }
@@ -205,7 +201,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
     return !items.empty() && Trade(game, pages, price, items) ? 1 : tooPoor;
 }
 int ShowCats(Json& pages, const Json& cats) {
-    const bool own = std::all_of(cats.begin(), cats.end(), [&](const Json& cat) { return cat.i32() == 0 || Find(pages, cat.i32()); });
+    const bool own = std::all_of(cats.begin(), cats.end(), [&](const Json& cat) { return cat.i32() == 0 || FindCat(pages, cat.i32()); });
     if (!own || cats.size() > showPlaces) return refused;
     pages.set("showingCats", cats);
     return 1;
@@ -225,7 +221,7 @@ void InstallStars(GameServer& game) {
     GameServer::On(414, [&game](Json& pages, const Json& request, Json& reply) {
         const int catId = request["catID"].i32();
         if (!RaiseStars(game, pages, catId, 1, reply.at("rwdList"))) return refused;
-        reply.set("catID", catId).set("catStar", Find(pages, catId)->catStar).set("piece", PiecesOf(pages, catId));
+        reply.set("catID", catId).set("catStar", FindCat(pages, catId)->catStar).set("piece", PiecesOf(pages, catId));
         return 1;
     });
     GameServer::On(432, [&game](Json& pages, const Json& request, Json& reply) {
@@ -246,7 +242,7 @@ void InstallStars(GameServer& game) {
 // What the player learns of a cat.
 void InstallStories() {
     GameServer::On(412, [](Json& pages, const Json& request, Json& reply) {
-        auto cat = Find(pages, request["catID"].i32());
+        auto cat = FindCat(pages, request["catID"].i32());
         if (!cat || request["index"].i32() <= cat->catUnlockDesIndex) return refused;
         cat->catUnlockDesIndex = request["index"].i32();
         Keep(pages, *cat);
@@ -254,7 +250,7 @@ void InstallStories() {
         return 1;
     });
     GameServer::On(413, [](Json& pages, const Json& request, Json& reply) {
-        auto cat = Find(pages, request["catID"].i32());
+        auto cat = FindCat(pages, request["catID"].i32());
         if (!cat || cat->isUnlockFlavor) return refused;
         cat->isUnlockFlavor = true;
         Keep(pages, *cat);
@@ -263,7 +259,7 @@ void InstallStories() {
     });
     GameServer::On(421, [](Json& pages, const Json& request, Json& reply) {
         const int catId = request["catID"].i32();
-        if (!Find(pages, catId)) return refused;
+        if (!FindCat(pages, catId)) return refused;
         const Json& story = pages["catStories"][std::to_string(catId)];
         reply.set("catInfo", std::to_string(story[0].i64(DateUtils::GetNowTime())) + "#" + std::to_string(story[1].i32()) + "#" +
                                  std::to_string(story[2].i32()));
@@ -272,7 +268,7 @@ void InstallStories() {
     GameServer::On(423, [](Json& pages, const Json& request, Json&) {
         for (const Json& event : request["info"]) {
             const std::vector<int> fields = MyStringUtil::SplitString2Int(event.str(), '#');
-            if (!Find(pages, fields.at(0)) || fields.at(1) < 1 || fields.at(1) > 2) return refused;
+            if (!FindCat(pages, fields.at(0)) || fields.at(1) < 1 || fields.at(1) > 2) return refused;
             Json& story = pages.at("catStories").at(std::to_string(fields[0]));
             if (story.isNull()) story = Json::array({DateUtils::GetNowTime(), 0, 0});
             Json& count = story.at(static_cast<std::size_t>(fields[1]));
@@ -283,12 +279,17 @@ void InstallStories() {
 }
 }  // namespace
 
+std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
+    const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
+    return record ? std::optional(ACatTempData::Read(record->str())) : std::nullopt;
+}
+
 void InstallCatHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages) {
         pages.at("2").set("currentTouchCatData", Json::array()).set("currentHairCatData", Json::array()).set("bathUseCount", 0);
     });
     GameServer::Totals(403, [](const Json& pages, Json& reply) {
-        const auto cat = Find(pages, reply["id"].i32());
+        const auto cat = FindCat(pages, reply["id"].i32());
         if (cat) reply.set("closeness", static_cast<int>(cat->closeness)).set("closenessLevel", cat->closenessLv);
     });
     GameServer::Totals(408, [](const Json& pages, Json& reply) { reply.set("piece", PiecesOf(pages, reply["id"].i32())); });
@@ -297,7 +298,7 @@ void InstallCatHandlers(GameServer& game) {
     GameServer::On(
         402, [&game](Json& pages, const Json& request, Json& reply) { return Unlock(game, pages, request["id"].i32(), request["source"].i32() == 1, reply); });
     GameServer::On(403, [&game](Json& pages, const Json& request, Json& reply) {
-        const auto cat = Find(pages, request["id"].i32());
+        const auto cat = FindCat(pages, request["id"].i32());
         const int points = request["number"].i32();
         reply.set("id", request["id"]);
         if (!cat || points < 1 || points > mostCloseness) return refused;

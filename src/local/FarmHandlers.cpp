@@ -187,11 +187,8 @@ void Dismiss(Json& pages, const std::string& orderId) {
 
 // The player's, neither in the hall nor out for another order, and good enough.
 bool CanGo(Json& pages, int catId, const StatusReq& req) {
-    const Json& cats = pages["2"]["catPlayerData"];
-    const auto record = std::find_if(cats.begin(), cats.end(), [&](const Json& cat) { return cat.str().starts_with(std::to_string(catId) + "#"); });
-    if (record == cats.end()) return false;
-    const ACatTempData cat = ACatTempData::Read(record->str());
-    if (cat.roomData == "1_1" || !req.CheckFit(catId, cat.closenessLv)) return false;
+    const auto cat = FindCat(pages, catId);
+    if (!cat || cat->roomData == "1_1" || !req.CheckFit(catId, cat->closenessLv)) return false;
     const Json& duties = Farm(pages)["catsOnDuty"];
     return std::none_of(duties.begin(), duties.end(), [&](const Json& duty) {
         const std::vector<std::string> members = MyStringUtil::Split(MyStringUtil::Split(duty.str(), '#').at(1), '_');

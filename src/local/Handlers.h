@@ -1,10 +1,12 @@
 // What stands behind the game on this machine, a file a feature.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 class GameServer;
 class Json;
+struct ACatTempData;
 enum class TaskFameType;
 
 void InstallBasicHandlers();
@@ -21,6 +23,8 @@ void InstallMopUpHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
+std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
+void InstallCatHouseHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it

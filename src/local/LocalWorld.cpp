@@ -17,6 +17,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);
+    InstallCatHouseHandlers(game);
     InstallAchievementHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);

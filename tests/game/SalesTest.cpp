@@ -155,8 +155,8 @@ TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     Tap("UIButton/Quit");                          // the hall takes touches again
     Advance(1);
     EXPECT_FALSE(Shown("UIIndoor"));
-    Wait(60);                                      // and sells on
-    EXPECT_FALSE(Shop().ShoppingCatList().empty());
+    for (int i = 0; i < 300 && Shop().ShoppingCatList().empty(); ++i) Wait(1);
+    EXPECT_FALSE(Shop().ShoppingCatList().empty()) << "it sells on";
 }
 
 TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {

@@ -128,17 +128,19 @@ int CatHouseLoader::SpEventRwd::NowValue() const {
     }
     const CatHouses* player = Houses();
     const CatHouseData* house = player ? player->GetHouseDataByCatId(catId) : nullptr;
-    if (!house) return 0;
-    switch (reqType) {
-        case ReqType::吃饭: return house->eatAmount;
-        case ReqType::喝水: return house->drinkAmount;
-        case ReqType::铲屎: return house->shitAmount;
-        case ReqType::日记本: return house->ansAmount;
-        case ReqType::陪伴散心: return house->tripUpdateAmount;
-        case ReqType::逗猫棒: return house->playAmount;
-        case ReqType::梳毛: return house->brushAmount;
-        case ReqType::解锁秘密: return house->SecretsFound();
-        case ReqType::羁绊等级: return house->kizunaLv;
+    return house ? ValueIn(*house, reqType) : 0;
+}
+int CatHouseLoader::SpEventRwd::ValueIn(const CatHouseData& house, ReqType type) {
+    switch (type) {
+        case ReqType::吃饭: return house.eatAmount;
+        case ReqType::喝水: return house.drinkAmount;
+        case ReqType::铲屎: return house.shitAmount;
+        case ReqType::日记本: return house.ansAmount;
+        case ReqType::陪伴散心: return house.tripUpdateAmount;
+        case ReqType::逗猫棒: return house.playAmount;
+        case ReqType::梳毛: return house.brushAmount;
+        case ReqType::解锁秘密: return house.SecretsFound();
+        case ReqType::羁绊等级: return house.kizunaLv;
         default: return 0;
     }
 }

@@ -105,6 +105,7 @@ public:
     void ReadStateRecords(const Json& records);
     std::vector<std::string> GetBuffRecords() const;
     void ReadBuffRecords(const Json& records);
+    std::string savedFeelings;                       // its mood and states, as the server was last told
 
     // --- what the player does for the cat: the house changes, and whoever shows it is told ---
     void TurnOffLight();

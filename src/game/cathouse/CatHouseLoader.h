@@ -89,6 +89,7 @@ public:
         int rank = 0;
         std::string infoStr;                         // the progress takes the place of "@"
         int NowValue() const;
+        static int ValueIn(const CatHouseData& house, ReqType type);  // of what is counted there
         bool CanGetRwd() const;
         std::string GetInfoStr(int now) const;
         std::string GetFinishStr() const;

@@ -9,7 +9,6 @@
 #include "engine/Random.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
-#include "lib/OwnedCall.h"
 
 namespace {
 constexpr int LvUp = 3108, OrderStart = 3141, OrderFinish = 3142, OrderSpeedUp = 3143, OrderCancel = 3144, OrderFinishAll = 3145, DealInventory = 3151;
@@ -70,14 +69,8 @@ void FarmPlayerData::ResetDayilyData() {
     if (const auto* table = GameManager::GetLoader<FarmLoader>(LoaderType::Farm)) currOrderSpeedUpTicket = table->speedUp.maxTicket;
 }
 
-void FarmPlayerData::Ask(Json request, std::function<void(const Json&, int)> apply, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto hear = [apply = std::move(apply)](const OwnedCall<const Json&>& then) {
-        return [apply, then](const Json& reply) {
-            apply(reply, reply["state"].i32());
-            then(reply);
-        };
-    };
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, hear({owner, std::move(success)}), hear({owner, std::move(fail)}));
+void FarmPlayerData::Ask(const Json& request, ReplyChange apply, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    ReqForModule(this, request, std::move(apply), owner, std::move(success), std::move(fail));
 }
 
 // --- levels ---

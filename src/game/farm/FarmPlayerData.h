@@ -10,6 +10,7 @@
 #include "game/cats/CatStates.h"
 #include "game/farm/FarmLoader.h"
 #include "net/GameKbeManager.h"
+#include "net/ModuleRequest.h"
 #include "net/PlayerDataManager.h"
 
 class FarmPlayerData : public PlayerData {
@@ -73,7 +74,7 @@ public:
 private:
     using Levels = std::map<FarmAreaType, int>;
     static int Of(const Levels& levels, FarmAreaType area);
-    void Ask(Json request, std::function<void(const Json& reply, int state)> apply, const Owner& owner, ReplyCall success, ReplyCall fail);
+    void Ask(const Json& request, ReplyChange apply, const Owner& owner, ReplyCall success, ReplyCall fail);
     void ReadOrder(const std::string& record);
     void AddInv(const Json& rewards);
     void RemoveOrder(const std::string& orderId);

@@ -1,5 +1,7 @@
 #include "game/store/StorePlayerData.h"
 
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "net/GameKbeManager.h"
 #include "sdk/SDKManager.h"
@@ -21,6 +23,15 @@ const char* Why(int state) {
 void StorePlayerData::InitData() {
     for (const int event : {BuyGiftKey, BuySubscribeKey, BuyTimeGift})
         QEventSystem::GetInstance().Register(event, this, [this](int, const Json& reply) { SendSDKCallFromServer(reply); });
+}
+
+void StorePlayerData::ToRead(const Json& snapshot) {
+    constexpr int monthly = 1;
+    leftSubscribeDay = 0;
+    MyJsonUtils::EachRecord(snapshot["storePlayerData"]["subscribeData"], [this](const Json& record) {  // "1#30": the card, its days
+        const std::vector<int> fields = MyStringUtil::SplitString2Int(record.str(), '#');
+        if (fields.at(0) == monthly) leftSubscribeDay = fields.at(1);
+    });
 }
 
 void StorePlayerData::SendSDKCallFromServer(const Json& reply) {

@@ -8,9 +8,10 @@ public:
     static constexpr int BuyGiftKey = 3212, BuySubscribeKey = 3213, BuyTimeGift = 3241;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Store; }
     void InitData() override;
-    void ToRead(const Json&) override {}
+    void ToRead(const Json& snapshot) override;
     void DoAfterShowRwd() {}                        // a reward show has been closed: nothing of a purchase waits for it yet
-    int GetLeftSubscribeTime() const { return 0; }  // days of the monthly card: nobody has bought one yet
+    int leftSubscribeDay = 0;                       // of the monthly card
+    int GetLeftSubscribeTime() const { return leftSubscribeDay; }
 
 private:
     void SendSDKCallFromServer(const Json& reply);

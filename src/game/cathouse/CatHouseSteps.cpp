@@ -1,0 +1,72 @@
+#include "game/cathouse/CatHouseSteps.h"
+
+#include <cstdio>
+#include <map>
+#include <stdexcept>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
+#include "core/Steps.h"
+#include "engine/Time.h"
+#include "game/cathouse/CatHousePlayerData.h"
+#include "game/store/StorePlayerData.h"
+#include "net/GameKbeManager.h"
+
+namespace {
+CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+CatHouseData& Now() {
+    if (CatHouseData* house = Player().NowCatHouseData()) return *house;
+    throw std::runtime_error("no house stands there");
+}
+
+void Print(int) {
+    const CatHouseData& house = Now();
+    std::printf("house %d: cat %d, bond %d, mood %.1f (%.1f), health %.1f%s%s\n", house.index, house.catId, house.kizunaLv, house.mood,
+                house.CuledMood(), house.CuledHealth(), house.Sleeping() ? ", asleep" : "", house.lastTripTime ? ", on a trip" : "");
+    for (const auto& [kind, level, food, need, portions] : house.stateValues)
+        std::printf("  stock %d: %.1f, %d portions of %d\n", static_cast<int>(kind), need, portions, food);
+    for (const auto& [kind, start] : house.buffs)
+        std::printf("  state %d since %s\n", static_cast<int>(kind), DateUtils::getFormatTime(start).c_str());
+    for (const auto& day : house.diary) std::printf("  %s: %zu notes\n", DateUtils::getFormatTime(day.date).c_str(), day.eventList.size());
+    std::fflush(stdout);
+}
+// From now on time passes with the frames alone.
+void Later(int hours) {
+    Time::UseManualClock((DateUtils::GetNowTimeUnix() + hours * DateUtils::Hour) * 1000);
+    GameTimeManager::ForgetServerTime();
+    Player().Req_UpdateCatHouseInfo(false, false, false);
+}
+}  // namespace
+
+// For the house on show, which is the first one until "next": "house build", "house invite 5", "house later 8".
+void AddCatHouseSteps() {
+    using enum CatHousePlayerData::InviteMode;
+    static const std::map<std::string, std::function<void(int)>> actions{
+        {"print", Print},
+        {"later", Later},
+        {"show", [](int index) { Player().nowCatHouseIndex = index; }},
+        {"next", [](int) { Player().SetNextCathouseData(true); }},
+        {"build", [](int) { Player().Req_AddCatHouse(Player().nowCatHouseIndex, &Player()); }},
+        {"hurry", [](int) { Player().Req_CatHouseBuildAcc(Player().nowCatHouseIndex, &Player()); }},
+        {"invite", [](int catId) { Player().Req_InviteCat(invite, Now().index, catId, &Player()); }},
+        {"out", [](int) { Player().Req_InviteCat(getout, Now().index, Now().catId, &Player()); }},
+        {"fill", [](int stock) { Player().Interact_FeedCat(static_cast<CHactionType>(stock), true, 0); }},
+        {"feed", [](int stock) { Player().Interact_FeedCat(static_cast<CHactionType>(stock), false, Now().stateValues[stock].foodId); }},
+        {"light", [](int) { Player().Interact_TurnOffLight(); }},
+        {"medicine", [](int) { Player().Interact_Medicine(); }},
+        {"bond", [](int) { Player().Req_KizunaLvUp(&Player()); }},
+        {"trip", [](int place) { Player().Req_GoTrip(static_cast<TripPlace>(place), 1, &Player()); }},
+        {"tick", [](int) { Player().Req_UpdateCatHouseInfo(false, false, false); }},
+        {"home", [](int) { Player().Req_TripFinish(&Player()); }},
+        {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
+        {"stock", [](int) { Player().CatMgrSetFull(); }}};
+    Steps::Add("house", [](const std::string& argument) {
+        if (!GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");
+        const std::vector<std::string> words = MyStringUtil::Split(argument, ' ');
+        const auto action = actions.find(words[0]);
+        if (action == actions.end()) throw std::runtime_error("a house knows no such thing");
+        action->second(words.size() > 1 ? std::atoi(words[1].c_str()) : 0);
+    });
+}

@@ -1,0 +1,16 @@
+#include "net/ModuleRequest.h"
+
+#include "lib/OwnedCall.h"
+#include "net/GameKbeManager.h"
+
+void ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
+                  bool isShowUpMenu) {
+    const auto hear = [change = std::move(change)](const OwnedCall<const Json&>& then) {
+        return [change, then](const Json& reply) {
+            if (change) change(reply, reply["state"].i32());
+            then(reply);
+        };
+    };
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, module, hear({owner, std::move(success)}), hear({owner, std::move(fail)}),
+                                                      isShowUpMenu);
+}

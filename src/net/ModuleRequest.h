@@ -1,0 +1,9 @@
+// Requests of player-data modules: the reply changes the module first, whoever still watches; then the one who asked hears it.
+#pragma once
+#include <functional>
+
+#include "net/KbeKeyManager.h"
+
+using ReplyChange = std::function<void(const Json& reply, int state)>;
+void ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
+                  bool isShowUpMenu = true);
