@@ -119,6 +119,14 @@ FigureLook Burst(std::string_view key) {
     return burst;
 }
 
+// A moving decoration of the garden has a file of its own. "20/X" is one that waits for the only cat that plays with it.
+FigureLook GardenDeco(std::string_view key) {
+    FigureLook deco{"garden_" + std::to_string(NumberOf(key)), {}, {}};
+    if (!Files::ReadContent("figures/" + deco.file + ".xml")) return Thing("flowers", key);
+    if (key.ends_with("/X")) deco.worn.emplace_back("mark", "locked");
+    return deco;
+}
+
 // What comes before a rare cat.
 FigureLook Prelude(std::string_view key) {
     if (key == "Ophiuchus") return {"prelude", {{"high", "#12283c"}, {"low", "#2f8a78"}, {"light", "#b8f0c8"}}, {{"emblem", "snake"}}};
@@ -156,7 +164,7 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
     {"CollectBG", Scene},
     {"MainMenuBG", Air},
     {"TapEffect", Burst},
-    {"GardenDeco", [](std::string_view key) { return Thing(NumberOf(key) % 2 == 0 ? "tree" : "flowers", key); }},
+    {"GardenDeco", GardenDeco},
     {"HotelMailBox", [](std::string_view key) { return OfStreet("mailbox", key); }},
     {"HotelMailBox_2", [](std::string_view key) { return OfStreet("letters", key); }},
     {"HotelDorm", [](std::string_view key) { return OfStreet("house", key); }},

@@ -12,6 +12,7 @@
 #include "data/CommonDataLoader.h"
 #include "data/FigureLooks.h"
 #include "data/FurniturePainter.h"
+#include "data/GardenPainter.h"
 #include "data/HotelPainter.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "lib/Utf8.h"
@@ -184,6 +185,7 @@ constexpr Style styles[] = {
 
 Painting PaintPicture(std::string_view kind, std::string_view key) {
     if (Painting hotel = PaintHotel(kind, key); !hotel.svg.empty()) return hotel;
+    if (Painting garden = PaintGarden(kind, key); !garden.svg.empty()) return garden;
     const std::string small = Utf8::Lower(std::string(kind));
     const Choices choices(std::string(kind) + "/" + std::string(key));
     for (const Style& style : styles)

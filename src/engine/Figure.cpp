@@ -116,6 +116,7 @@ float Figures::Length(const FigureData& data, std::string_view animation) {
     if (const FigureAnimation* found = data.file->Find(animation)) return found->length;
     throw std::runtime_error("the figure " + data.name + " has no animation " + std::string(animation));
 }
+Vec2 Figures::SizeOf(const FigureData& data) { return data.file->size; }
 std::string Figures::Posed(const std::string& svg) {
     std::string posed;
     std::size_t from = 0;

@@ -34,6 +34,7 @@ const std::vector<std::string>& Skins(const FigureData& data);    // the first i
 bool Has(const FigureData& data, std::string_view animation);
 std::vector<std::string> Animations(const FigureData& data);      // by name
 float Length(const FigureData& data, std::string_view animation); // seconds; throws for a name that the figure lacks
+Vec2 SizeOf(const FigureData& data);
 // Puts figures into a drawing, so that pictures show the same ones as the game: <Figure figure="CatSpine/1" animation="Idle_1" time="0.5"
 // at="120 180" scale="-0.6 0.6"/> stands on that place; with slots="head, eyes", only these, around the bone that is named like the first.
 std::string Posed(const std::string& svg);

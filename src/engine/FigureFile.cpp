@@ -178,11 +178,12 @@ private:
         return animation;
     }
 
-    // Slopes for a curve that never swings past its keys. Where it ends as it began, it goes on smoothly into the next round.
+    // Slopes for a curve that never swings past its keys. Where it ends as it began, or a whole turn further, it goes on smoothly into the next round.
     static std::vector<FigureKey> Smooth(const Keys& keys, float length) {
         std::vector<FigureKey> smooth;
         const std::size_t count = keys.size();
-        const bool round = count > 2 && keys.front().first == 0 && std::abs(keys.back().first - length) < 0.001f && keys.front().second == keys.back().second;
+        const bool round = count > 2 && keys.front().first == 0 && std::abs(keys.back().first - length) < 0.001f &&
+                           std::remainder(keys.back().second - keys.front().second, 360.0f) == 0;
         for (std::size_t i = 0; i < count; ++i) {
             const bool first = i == 0, last = i + 1 == count;
             float slope = 0;

@@ -16,6 +16,7 @@ void InstallFeatures() {
     InstallFame();
     InstallCats();
     InstallCatHouse();
+    InstallGarden();
     InstallAchievements();
     InstallMessages();
     InstallTexts();

@@ -6,6 +6,7 @@ void InstallFeatures();
 void InstallAccount();
 void InstallCats();
 void InstallCatHouse();
+void InstallGarden();
 void InstallGallery();
 void InstallItems();
 void InstallStore();

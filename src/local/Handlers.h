@@ -18,6 +18,8 @@ void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  /
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 void InstallKitchenHandlers(GameServer& game);
 void InstallFarmHandlers(GameServer& game);
+void InstallGardenHandlers(GameServer& game);
+bool OwnsPlacedDecorations(const Json& pages);                     // all that stand in "garden" and in "catHouses", by number, each as "placeDatas"
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);

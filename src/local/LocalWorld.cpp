@@ -12,6 +12,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallHotelHandlers(game);
     InstallKitchenHandlers(game);
     InstallFarmHandlers(game);
+    InstallGardenHandlers(game);
     InstallCollectHandlers(game);
     InstallMopUpHandlers(game);
     InstallHotelEventHandlers(game);

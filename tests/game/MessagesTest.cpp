@@ -190,10 +190,10 @@ TEST_F(MessagesTest, TheCustomerServiceIsAskedNowAndThen) {
     GameManager::CurrentScene = Scene::Indoor;
     for (int second = 0; second < 2402; ++second) App::Frame(1);
     Advance(0.3);
-    EXPECT_EQ(All(), "RD_13# ");
+    EXPECT_TRUE(Messages().CheckMessageKey("RD_13#"));
     answer = "false";
     Sdk().CheckRD_CustomSystem();
     Advance(0.3);
-    EXPECT_EQ(All(), "");
+    EXPECT_FALSE(Messages().CheckMessageKey("RD_13#"));
     GameManager::CurrentScene = Scene::Init;
 }

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "data/ContentCheck.h"
+#include "game/garden/GardenItems.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
@@ -34,6 +35,8 @@ std::unique_ptr<Item> LoadItem(int id, const Json& row) {
         case ItemType::Gift: return std::make_unique<GiftItem>(id, row);
         case ItemType::CollectGameItem: return std::make_unique<CGameItem>(id, row);
         case ItemType::Avatar: return std::make_unique<AvatarItem>(id, row);
+        case ItemType::GardenDeco: return std::make_unique<GardenDecoItem>(id, row);
+        case ItemType::GardenBg: return std::make_unique<GardenBgItem>(id, row);
         case ItemType::CatDeco: return std::make_unique<CatDecoItem>(id, row);
         case ItemType::GiftPack: return std::make_unique<GiftPackItem>(id, row);
         default: return std::make_unique<Item>(id, row);

@@ -1,0 +1,80 @@
+#include "data/GardenPainter.h"
+
+#include <algorithm>
+#include <sstream>
+#include <string>
+
+#include "core/GameManager.h"
+#include "engine/Figure.h"
+#include "engine/Files.h"
+#include "game/garden/GardenItems.h"
+#include "game/items/AdvBonusLoader.h"
+
+namespace {
+struct Drawing {
+    float x = 0, y = 0, width = 0, height = 0;     // its view box
+    std::string body;                              // up to the closing tag
+};
+Drawing Parse(const std::string& svg) {
+    Drawing drawing;
+    const std::size_t box = svg.find("viewBox=\"");
+    if (box == std::string::npos) return drawing;
+    std::istringstream(svg.substr(box + 9)) >> drawing.x >> drawing.y >> drawing.width >> drawing.height;
+    drawing.body = svg.substr(svg.find('>', box) + 1);
+    return drawing;
+}
+std::string Root(float width, float height, const Drawing& view) {
+    std::ostringstream root;
+    root << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << width << "\" height=\"" << height << "\" viewBox=\"" << view.x << ' ' << view.y << ' '
+         << view.width << ' ' << view.height << "\">";
+    return root.str();
+}
+
+std::string StillFigure(std::string_view key) {
+    constexpr float below = 6;                     // its shadow
+    Figure figure;
+    figure.skeleton = Figures::Find("GardenDeco/" + std::string(key));
+    if (!figure.skeleton) return "";
+    figure.Rebuild();
+    figure.Play(0, "Idle", true);
+    const Vec2 size = Figures::SizeOf(*figure.skeleton);
+    return Root(size.x, size.y, {-size.x / 2, below - size.y, size.x, size.y, ""}) + figure.Svg("", {}) + "</svg>";
+}
+std::string Deco(std::string_view key) { return Files::ReadContent("art/GardenDeco/" + std::string(key) + ".svg").value_or(StillFigure(key)); }
+
+std::string DecoIcon(std::string_view key) {
+    constexpr float icon = 96;
+    Drawing drawing = Parse(Deco(key));
+    const float side = std::max(drawing.width, drawing.height);
+    drawing.x -= (side - drawing.width) / 2;
+    drawing.y -= (side - drawing.height) / 2;
+    drawing.width = drawing.height = side;
+    return Root(icon, icon, drawing) + drawing.body;
+}
+
+// A window onto the most telling piece of it.
+std::string BackgroundIcon(std::string_view key) {
+    constexpr float icon = 96;
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* item = catalogue ? dynamic_cast<const GardenBgItem*>(catalogue->Find("26_" + std::string(key))) : nullptr;
+    if (!item) return "";
+    constexpr Vec4 views[] = {{520, 40, 250, 250}, {680, 0, 80, 80}, {300, 0, 192, 192}, {300, 90, 230, 230}};
+    const Vec4 view = views[static_cast<std::size_t>(std::clamp(item->partId, 0, 3))];
+    const std::string name = "art/GardenBackground/" + item->bgResId;
+    const Drawing drawing = Parse(Files::ReadContent(name + ".svg").value_or(Files::ReadContent(name + "_1.svg").value_or("")));
+    if (drawing.body.empty()) return "";
+    std::ostringstream frame;
+    const float pen = view.z / 16;
+    frame << "<rect x=\"" << view.x + pen / 2 << "\" y=\"" << view.y + pen / 2 << "\" width=\"" << view.z - pen << "\" height=\"" << view.w - pen << "\" rx=\"" << pen
+          << "\" fill=\"none\" stroke=\"#7d4f33\" stroke-width=\"" << pen << "\"/></svg>";
+    return Root(icon, icon, {view.x, view.y, view.z, view.w, ""}) + drawing.body.substr(0, drawing.body.rfind("</svg>")) + frame.str();
+}
+}  // namespace
+
+Painting PaintGarden(std::string_view kind, std::string_view key) {
+    if (kind == "GardenDeco") return {StillFigure(key), {}};
+    if (kind != "Item_AdvBonus") return {};
+    if (key.starts_with("24_")) return {DecoIcon(key.substr(3)), {}};
+    if (key.starts_with("26_")) return {BackgroundIcon(key.substr(3)), {}};
+    return {};
+}

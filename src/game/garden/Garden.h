@@ -1,0 +1,188 @@
+// The garden's world: a strip of land that the player looks at, builds on and shares with cats; the same world shows a cat's house.
+//
+// One component on the root of the scene "Garden/Garden", made by GardenMenu, which is the only way in. What it does depends on its mode:
+// each has one handler, called every frame with what the finger does. Touches come from the menu's area behind its bars, so that one on a
+// button never reaches the garden, and none does while the menu works or is covered.
+//
+//   Garden.cpp           modes, view, tests of taps, light
+//   GardenCamera.cpp     dragging, gliding, focus
+//   GardenBuilding       the building mode: a component beside this one
+//   GardenCats.cpp       the day's cats, how a garden is filled, picking cats up
+//   GardenInvite.cpp     cats that are called
+//   GardenCatFocus.cpp   playing with one cat
+//   GardenRequests.cpp   shop, litter, wishes
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Routine.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "game/garden/GardenCat.h"
+#include "game/garden/GardenData.h"
+#include "game/garden/GardenGrid.h"
+#include "lib/OwnedCall.h"
+
+class GardenBuilding;
+class GardenMenu;
+
+class Garden : public Component {
+public:
+    enum class TouchType { none, touchDown, touching, touchUp };
+    enum class State {
+        viewGarden = 0, camFocus, catFocusing, camFocusBack, building, shop, otherPlace, miniGame, invite, camGoing, catHouse, tripCameraMode
+    };
+    enum class CamFocusType { cat = 0, buildView = 1, catStory = 2, photo = 3 };
+    using Done = OwnedCall<>;
+
+    static Garden* Instance();                     // null: nobody was there yet in this scene
+    void Fields(FieldVisitor& field) override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnFrame() override;
+
+    void InitGarden(GardenMenu& menu);             // once
+    GardenMenu& Menu() const { return *gardenMenu; }
+    GardenBuilding& Building() const;
+    bool IsCatHouseMode() const;
+    const GardenData& Data() const { return *gardenData; }
+    GardenGrid grid;
+
+    // --- modes ---
+    State NowState = State::viewGarden;
+    void GoAndInitMyGarden();
+    void Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown);  // another's
+    void ResetGardenState();                       // an empty world, for whoever fills it next
+    void GoOtherPlaceMode(bool go, bool dealCats); // something covers the garden: it takes no touches
+    void GoShopMode(bool go);
+    void GoMiniGameMode(bool go);
+    void GoConstPlace(GardenPlace place);          // as a tap on it does
+    void ShowCats(bool show, bool notControlUpdate);
+    bool CatUpdateble() const;                     // the cats go on with their lives
+
+    // --- the finger ---
+    void Touch(TouchType type);                    // from the menu's area: pressed or released
+    TouchType NowTouch() const { return touchType_; }
+    float touchTime = 0;                           // seconds since the press
+    float tapDeadZone = 0.25f;                     // a shorter one is a tap
+    Vec2 touchDownPos;                             // pixels
+    Vec2 MousePosOnScreen() const;                 // pixels, within the screen
+    Vec2 WorldPoint() const { return Cam().ToWorld(MousePosOnScreen()); }  // under the finger
+    bool MoveFar() const;                          // sideways since the press
+    bool IsTap() const;                            // at touchUp: short, and the menu has nothing to do
+
+    // --- places ---
+    GameObject* GetConstTransform(GardenPlace place) const;  // null: nothing stands for it
+    std::vector<PlaceItemPtr> placeList, placeList_const;    // by slot; an empty one holds null
+    struct Garbage {
+        GardenCell pos;
+        Ref<GameObject> transform;
+    };
+    std::vector<Garbage> garbageList;
+
+    // --- light and background ---
+    void SetBgColor(int nightState, bool fade);    // 1 night, 3 twilight, others day
+    int curNightState = -1;
+    Color decoColor;                               // of decorations and litter in the present light
+    void SetBgImg(int itemId);                     // a background item, on its part
+    void SetBgImg(const std::vector<int>& itemIds);
+
+    // --- the camera: GardenCamera.cpp ---
+    Camera& Cam() const { return IsCatHouseMode() ? *catHouseCam : *gardenCam; }
+    int CamNowSighPoint() const { return camNowSighPoint_; }  // the column in its middle
+    int CamSightRange() const { return camSightRange_; }      // so many columns to each side
+    int CamSightRange_Build() const { return camSightRange_Build_; }
+    bool InCamSight(int x) const { return std::abs(x - camNowSighPoint_) <= camSightRange_; }
+    bool InCamSight_Build(int x) const { return x >= camNowSighPoint_ - camSightRange_Build_ && x < camNowSighPoint_ + camSightRange_Build_; }
+    const GardenArea& CatHouseGroundRect() const { return catHouseGroundRect_; }
+    void SetCamPos(float x);
+    void CamMoveStart();                           // drags count from here on
+    void FollowDrag();                             // the ground follows the finger
+    void CamMoveAuto();                            // and glides on when it is let go
+    void SetCamGo(GardenPlace place, Done end);    // glides there; at once when it is near
+    void StartCamFocus(bool isFocus, CamFocusType kind, Done end = nullptr);
+    void WhenFocusEnds(Done end) { onCamGoEnd_ = std::move(end); }
+
+    // --- cats: GardenCats.cpp ---
+    std::vector<std::unique_ptr<GardenCat>> catList;  // in the order they came
+    Ref<GardenCat> selectingCat;                   // picked up, dragged or in focus: it doesn't go on by itself
+    GardenCat* FindCat(int catId) const;           // null: it isn't here
+    GameObject& CharaRoot() const { return Need("CharaRoot"); }
+    // Fills the world, an object a frame, behind the menu's door, which opens at its end.
+    Routine CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, std::vector<int> cats, bool visiting, std::vector<int> bgIds);
+    std::vector<int> GetSavedAndInvitedCatsList(); // today's, in the player's own garden
+    static void ResetCatsListData();               // a new day
+    void InitPickCat();
+    bool CheckDragCatStart(GardenCell cell, Vec2 world);  // pressed: takes the cat there as `selectingCat`
+    bool CheckDragCatDuring();                     // held: true when the touch belongs to a cat
+    bool CheckDragCatEnd();                        // released: true when a cat was carried
+    void SetPickCatValue(float progress);
+    bool CatContainPoint(const GardenCat& cat, GardenCell cell, Vec2 world) const;
+    void PlayCatSound(int catId, bool pickedUp);
+    void CatSayNewDeco(const std::vector<std::string>& lines);  // up to three say one of them
+
+    // --- playing with a cat: GardenCatFocus.cpp ---
+    void InitCatFocus();
+    void CatFocusing(TouchType touch);             // every frame of that mode
+    void OnCatFocused(GardenCat& cat);             // tapped: the camera goes there
+    void OnCatFocusLeft();                         // and is back
+    void SetAllCatsWait(bool wait);
+
+    // --- inviting cats: GardenInvite.cpp ---
+    void InitInvite();
+    void InviteProgress();                         // every frame of that mode
+
+    // --- what is asked of the server: GardenRequests.cpp ---
+    void Req_TakeGarbage(int index);
+
+private:
+    void CatPatrol();
+    void ViewGarden();
+    void OnTapped();
+    void ReleaseSelectingCat();
+    bool CheckSelectGarbage(GardenCell cell);
+    bool CheckClickDeco(GardenCell cell);
+    bool CheckClickDragDeco(GardenCell cell);
+    bool CheckClickConstBuilding(GardenCell cell);
+    bool CheckSelectCat(GardenCell cell, Vec2 world);
+    void ApplyLight();
+
+    void InitCam();
+    void CamMove(float delta);
+    void CamGoing();
+    void UpdateCamFocus();
+    void EndFocus();
+    void EndFocusBack();
+    float FocusSize() const;
+    Vec2 FocusPoint() const;                       // of the cat in focus
+    bool FocusMoves() const;                       // the others only change how much is seen
+    void PlaceCam(float part);
+    void CatsRest(bool rest);
+
+    Ref<GardenMenu> gardenMenu;
+    Ref<GardenData> gardenData;
+    Ref<Camera> gardenCam, catHouseCam;
+    Vec2 GridMapX, GridMapY;                       // first and end
+    float focusCamSize = 4, focusCamSize_build = 9.5f, focusCamSize_photo = 7.6f, focusCamTime = 0.5f;
+    int deDragSpeedMax = 1;
+    Curve focusCamCurve;
+    State lastTempState_ = State::viewGarden;
+    TouchType touchType_ = TouchType::none;
+    bool pressed_ = false, held_ = false, released_ = false;
+    bool catUpdateble_ = false;
+    std::vector<SpriteRenderer*> gardenBgGroup_;
+    Color bgColor_;
+    Life filling_;                                 // of the routine that fills the world
+
+    Vec2 camArea_;                                 // how far its middle may go
+    float dragBgSpeed_ = 0;                        // cells a pixel
+    int camSightRange_ = 8, camSightRange_Build_ = 8, camNowSighPoint_ = 0;
+    GardenArea catHouseGroundRect_;
+    float oriCamSize_ = 0, viewStartPos_ = 0, viewLastDelta_ = 0, toGoPos_ = 0, countingTime_ = 0;
+    Vec2 oriCamPos_, camFocusToPos_;
+    CamFocusType camFocusType_{};
+    Done onCamGoEnd_;
+};

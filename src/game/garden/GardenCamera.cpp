@@ -1,0 +1,131 @@
+// The garden's camera: it moves sideways only, and comes nearer for a cat, or goes further away for building.
+#include <algorithm>
+#include <cmath>
+
+#include "engine/Canvas.h"
+#include "engine/Time.h"
+#include "game/garden/Garden.h"
+#include "game/garden/GardenMenu.h"
+
+namespace {
+constexpr float farPixels = 20;                    // a press that moves less may still be a tap
+constexpr float nearCells = 2;                     // a place that is so near needs no way
+}  // namespace
+
+void Garden::InitCam() {
+    oriCamSize_ = gardenCam->orthographicSize;
+    const Vec2 screen = Screen::Pixels();
+    const float half = oriCamSize_ * screen.x / screen.y;
+    camArea_ = {GridMapX.x + half, std::max(GridMapX.y - half, GridMapX.x + half)};
+    dragBgSpeed_ = 2 * half / screen.x;
+    camSightRange_ = static_cast<int>(std::ceil(half));
+    camSightRange_Build_ = static_cast<int>(std::ceil(half * focusCamSize_build / oriCamSize_));
+    SetCamPos(camArea_.x);
+    const GardenArea& room = gardenData->catHouseRect;
+    const int width = 2 * camSightRange_ - 2;
+    catHouseGroundRect_ = {room.x + (room.width - width) / 2, room.y + 1, width, gardenData->catHouseGround - 1};
+}
+
+void Garden::SetCamPos(float x) {
+    gardenCam->Object().SetLocalPosition({x, 0});
+    const int sight = static_cast<int>(std::lround(x));
+    if (sight == camNowSighPoint_) return;
+    camNowSighPoint_ = sight;
+    ShowCats(true, true);
+}
+
+// --- dragging ---
+
+bool Garden::MoveFar() const { return std::abs(MousePosOnScreen().x - touchDownPos.x) > farPixels; }
+void Garden::CamMoveStart() { viewStartPos_ = MousePosOnScreen().x; }
+void Garden::FollowDrag() { CamMove(viewStartPos_ - MousePosOnScreen().x); }
+void Garden::CamMove(float delta) {
+    if (delta == 0) return;
+    viewLastDelta_ = delta;
+    SetCamPos(std::clamp(gardenCam->Object().LocalPosition().x + dragBgSpeed_ * delta, camArea_.x, camArea_.y));
+    CamMoveStart();
+}
+void Garden::CamMoveAuto() {
+    if (viewLastDelta_ == 0) return;
+    const float side = viewLastDelta_ < 0 ? -1.0f : 1.0f, step = std::min(std::abs(viewLastDelta_), static_cast<float>(deDragSpeedMax));
+    CamMove(step * side);
+    viewLastDelta_ = std::max(step - 1, 0.0f) * side;
+}
+
+// --- to a place ---
+
+void Garden::SetCamGo(GardenPlace place, Done end) {
+    const GameObject* object = GetConstTransform(place);
+    viewStartPos_ = gardenCam->Object().LocalPosition().x;
+    if (!object || std::abs(object->WorldPosition().x - viewStartPos_) <= nearCells) return end();
+    toGoPos_ = std::clamp(object->Child(0).WorldPosition().x, camArea_.x, camArea_.y);
+    countingTime_ = 0;
+    onCamGoEnd_ = std::move(end);
+    NowState = State::camGoing;
+}
+void Garden::CamGoing() {
+    countingTime_ += Time::Delta();
+    const float part = std::min(countingTime_ / gardenData->camMoveTime, 1.0f);
+    SetCamPos(viewStartPos_ + ValueOf(focusCamCurve, part) * (toGoPos_ - viewStartPos_));
+    if (part < 1) return;
+    SetCamPos(toGoPos_);
+    NowState = State::viewGarden;
+    std::exchange(onCamGoEnd_, {})();
+}
+
+// --- focus ---
+
+Vec2 Garden::FocusPoint() const { return selectingCat ? selectingCat->TransformPos() + Vec2{0, 0.5f} : oriCamPos_; }
+float Garden::FocusSize() const {
+    if (camFocusType_ == CamFocusType::buildView) return focusCamSize_build;
+    return camFocusType_ == CamFocusType::photo ? focusCamSize_photo : focusCamSize;
+}
+bool Garden::FocusMoves() const { return camFocusType_ == CamFocusType::cat || camFocusType_ == CamFocusType::catStory; }
+
+void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
+    camFocusType_ = kind;
+    countingTime_ = focusCamTime;
+    NowState = isFocus ? State::camFocus : State::camFocusBack;
+    if (isFocus) {
+        oriCamPos_ = Cam().Object().LocalPosition();
+        camFocusToPos_ = FocusMoves() ? FocusPoint() : oriCamPos_;
+    }
+    if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
+}
+
+// 0: from where it started; 1: at its target.
+void Garden::PlaceCam(float part) {
+    Camera& cam = Cam();
+    const Vec2 target = IsCatHouseMode() && FocusMoves() ? FocusPoint() : camFocusToPos_;
+    if (FocusMoves()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
+    cam.orthographicSize = oriCamSize_ + (FocusSize() - oriCamSize_) * part;
+}
+
+void Garden::UpdateCamFocus() {
+    const bool back = NowState == State::camFocusBack;
+    if (!back && countingTime_ == focusCamTime) CatsRest(true);
+    countingTime_ -= Time::Delta();
+    const float part = ValueOf(focusCamCurve, std::clamp(1 - countingTime_ / focusCamTime, 0.0f, 1.0f));
+    PlaceCam(back ? 1 - part : part);
+    if (countingTime_ > 0) return;
+    PlaceCam(back ? 0 : 1);
+    touchDownPos = MousePosOnScreen();             // a finger that is still down doesn't drag from where it was long ago
+    CamMoveStart();
+    back ? EndFocusBack() : EndFocus();
+}
+void Garden::EndFocus() {
+    constexpr State then[] = {State::catFocusing, State::building, State::miniGame, State::tripCameraMode};
+    NowState = then[static_cast<int>(camFocusType_)];
+}
+void Garden::EndFocusBack() {
+    NowState = IsCatHouseMode() ? State::catHouse : State::viewGarden;
+    if (camFocusType_ == CamFocusType::cat) OnCatFocusLeft();
+    std::exchange(onCamGoEnd_, {})();
+    CatsRest(false);
+}
+// They wait while the player is busy with one of them, or builds.
+void Garden::CatsRest(bool rest) {
+    if (camFocusType_ == CamFocusType::photo) return;
+    catUpdateble_ = !rest;
+    SetAllCatsWait(rest);
+}

@@ -1,0 +1,5 @@
+// Cats that are called with a barbecue.
+#include "game/garden/Garden.h"
+
+void Garden::InitInvite() {}
+void Garden::InviteProgress() {}

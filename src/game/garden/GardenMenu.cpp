@@ -1,0 +1,256 @@
+#include "game/garden/GardenMenu.h"
+
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Canvas.h"
+#include "engine/Figure.h"
+#include "engine/Template.h"
+#include "game/garden/Garden.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenViewPanel.h"
+#include "game/cats/ChooseACatMenu.h"
+#include "game/hotel/DayNightCycleManager.h"
+#include "game/items/ItemBagMenu.h"
+#include "game/story/NewStoryManager.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
+
+using namespace FmodSoundPathConst;
+
+namespace {
+constexpr float aniSpeed = 0.25f;
+constexpr const char* seenMessages = "Player_Prefab_MessageBoardLastMsgAmount";
+GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
+std::string MyId() { return GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerID(); }
+}  // namespace
+
+// --- panels ---
+
+Garden& GardenPanel::World() const { return Menu().World(); }
+
+void GardenPanel::SlideBar(GameObject& bar, bool show, const Life& owner, CommonAnimation::Done done) {
+    constexpr std::pair<std::string_view, Vec2> sides[] = {{"Left", {-1, 0}}, {"Right", {1, 0}}, {"Down", {0, -1}}, {"Up", {0, 1}}};
+    constexpr float beyond = 40;
+    Vec2 away;
+    for (const auto& [side, direction] : sides)
+        if (bar.name.starts_with(side)) away = direction * (bar.Size() + Vec2{beyond, beyond});
+    Tweens::Kill(bar, true);
+    const Vec2 home = bar.AnchoredPosition();
+    bar.SetActive(true);
+    if (show) bar.SetAnchoredPosition(home + away);
+    Sequence(owner).Append(Tween::Move(bar, show ? home : home + away, aniSpeed)).OnComplete([&bar, home, show, done = std::move(done)] {
+        bar.SetActive(show);
+        bar.SetAnchoredPosition(home);
+        done();
+    });
+}
+void GardenPanel::Slide(bool show, CommonAnimation::Done done) {
+    if (show) SetActive(true);
+    const auto arrived = std::make_shared<Lock>([panel = Ref<GardenPanel>(this), show, done = std::move(done)] {
+        if (!panel) return;
+        panel->SetActive(show);
+        done();
+    });
+    const Lock::Hold all = arrived->Take();
+    for (GameObject* bar : Object().Children())
+        if (bar->name.ends_with("Bar")) SlideBar(*bar, show, Menu().Showing(), {this, [arrived, all, work = Menu().Work()] {}});
+}
+
+void GardenTouch::OnPointerDown(const PointerEvent& event) {
+    if (event.pointer == 0 && Usable()) Object().GetInParents<GardenMenu>()->World().Touch(Garden::TouchType::touchDown);
+}
+void GardenTouch::OnPointerUp(const PointerEvent& event) {
+    if (event.pointer == 0) Object().GetInParents<GardenMenu>()->World().Touch(Garden::TouchType::touchUp);
+}
+
+// --- the menu ---
+
+void GardenMenu::InitData() {
+    garden = Garden::Instance();
+    if (!garden) garden = Templates::Instantiate("Garden/Garden", nullptr)->Get<Garden>();
+    garden->InitGarden(*this);
+    for (GameObject* panel : Need("Panels").Children()) {
+        panel->Need<GardenPanel>().Init();
+        panel->SetActive(false);
+    }
+}
+
+bool GardenMenu::IsWorking() const {
+    const auto* group = Object().Get<CanvasGroup>();
+    return group && !group->interactable;
+}
+
+void GardenMenu::DoOnEntering(const Args& args) {
+    nowPanel = nullptr;
+    for (GameObject* panel : Need("Panels").Children()) panel->SetActive(false);
+    RefreshGarden(args);
+    if (enterType == EnterType::visit) HideOthers();
+    AddEvent_AfterExit(this, [this, cameFrom = enterType == EnterType::visit ? ownerId : ""] { ComeBack(cameFrom); });
+}
+
+// The card that the player came from lies below, and others perhaps.
+void GardenMenu::HideOthers() {
+    hidden.clear();
+    for (GameObject* other : Object().Parent()->Children())
+        if (UIBase* menu = other->Get<UIBase>(); menu && menu != this && other->ActiveSelf()) {
+            hidden.emplace_back(menu);
+            other->SetActive(false);
+        }
+}
+void GardenMenu::ComeBack(const std::string& visited) {
+    for (const Ref<UIBase>& menu : std::exchange(hidden, {}))
+        if (menu) menu->SetActive(true);
+    const char* next = visited.empty() ? UIConstant::UI_Menu_Convenient : UIConstant::UI_Menu_UserDetail;
+    if (enterType == EnterType::catHouse || !SceneManager::HasMenu(next)) return;
+    SceneManager::GetInstance().PushUIPanel(next, visited.empty() ? Args{} : Args{visited});
+}
+
+void GardenMenu::RefreshGarden(const Args& args) {
+    enterType = static_cast<EnterType>(Arg<int>(args, 0).value_or(0));
+    ownerId = enterType == EnterType::visit ? Arg<std::string>(args, 1).value_or("") : MyId();
+    ownerName = Arg<std::string>(args, 2).value_or("");
+    CheckTeach();
+    ShowView();
+    if (enterType == EnterType::catHouse) return;
+    FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_gp_gardenPath_1);
+    garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
+    if (enterType == EnterType::myGarden) ReadBoard();
+    if (lastId == ownerId) {
+        garden->SetActive(true);
+        garden->ShowCats(true, true);
+    } else if (enterType == EnterType::visit) {
+        lastId.clear();                            // of what the world holds; this one's only once it has come
+        garden->Req_ReadPlayerGardenInfo(ownerId, {Showing(), [this, id = ownerId] { lastId = id; }});
+    } else {
+        GoHome();
+    }
+}
+// A garden that could not be read at the login is asked for again: what would be saved otherwise would take its place.
+void GardenMenu::GoHome() {
+    lastId.clear();
+    CloseDoor();
+    const auto show = [this] {
+        lastId = ownerId;
+        todaySellItems = Mine().TodaysShop;
+        garden->GoAndInitMyGarden();
+    };
+    if (Mine().IsRead()) return show();
+    Mine().Req_GetPlaceDataFromServer({Showing(), [show](const Json&) { show(); }}, {Showing(), [this](const Json&) {
+        SceneManager::ShowCommonLineTip("花园的门卡住了，请稍后再来~");
+        DoExit();
+    }});
+}
+
+void GardenMenu::DoOnExiting() {
+    TimeUtils::GetInstance().RemoveInterval(std::exchange(wakeUp, {}));
+    garden->SetActive(false);
+}
+
+// A garden that is covered rests. It wakes up a little later than the menu, and not at all when another menu has come by then.
+void GardenMenu::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    TimeUtils::GetInstance().RemoveInterval(std::exchange(wakeUp, {}));
+    garden->GoOtherPlaceMode(true, false);
+}
+void GardenMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    CheckTeach();
+    for (GameObject* panel : Need("Panels").Children()) panel->Need<GardenPanel>().Refresh();
+    constexpr float later = 0.1f;
+    wakeUp = TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
+        garden->GoOtherPlaceMode(false, true);
+        FmodSoundManager::GetInstance().ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
+    }, later);
+}
+
+void GardenMenu::ShowPanel(GardenPanel& panel) {
+    if (nowPanel == &panel) return;
+    if (nowPanel) nowPanel->Slide(false);
+    nowPanel = &panel;
+    panel.Refresh();
+    panel.Slide(true);
+}
+void GardenMenu::ShowView() { ShowPanel(Get<GardenViewPanel>()); }
+
+void GardenMenu::CheckTeach() {
+    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (enterType != EnterType::myGarden || !stories) return;
+    for (const char* step : {"50_31", "50_32", "50_39"})
+        if (stories->CheckAndInitStory(step)) return SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+}
+// A dot on the board's button while there are other messages than the last time.
+void GardenMenu::ReadBoard() {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3951}}), Showing(), [this](const Json& reply) {
+        Get<GardenViewPanel>().ShowNewMessages(static_cast<int>(reply["messageList"].size()) != PlayerPrefabsUtil::GetPlayerDataInt(seenMessages));
+    });
+}
+
+// --- the door ---
+
+void GardenMenu::CloseDoor() const {
+    GameObject& door = Need("DoorOpen");
+    door.SetActive(true);
+    door.Need<SkeletonGraphic>().Play(0, "2", true);
+}
+void GardenMenu::OpenDoor(CommonAnimation::Done opened) const {
+    GameObject& door = Need("DoorOpen");
+    SkeletonGraphic& figure = door.Need<SkeletonGraphic>();
+    figure.Play(0, "3", false);
+    TimeUtils::GetInstance().AddOnceInterval(&door, [&door, opened = std::move(opened)] {
+        door.SetActive(false);
+        opened();
+    }, figure.Length("3"));
+}
+
+// --- what leads on ---
+
+void GardenMenu::GoOther(const char* menu) {
+    if (!SceneManager::HasMenu(menu)) return SceneManager::ShowCommonLineTip("该区域还在装修。");
+    garden->GoOtherPlaceMode(true, true);
+    SceneManager::GetInstance().PushUIPanel(menu);
+}
+void GardenMenu::GoBath() { GoOther(UIConstant::UI_Menu_Bath); }
+void GardenMenu::GoAdventureMap() { GoOther(UIConstant::UI_Menu_AdventureMap); }
+
+void GardenMenu::GoCatProfile(bool go) {
+    if (!go) garden->StartCamFocus(false, Garden::CamFocusType::cat, {garden.Get(), [world = garden.Get()] { world->selectingCat = nullptr; }});
+    if (!go) ShowView();
+}
+
+void GardenMenu::Ask(const char* title, const std::string& text, std::function<void()> yes) {
+    garden->GoOtherPlaceMode(true, false);
+    BaseCommonMSGType options(Showing());
+    options.useCatHead = false;
+    options.cancleCall = options.bgCall = [this] { garden->GoOtherPlaceMode(false, true); };
+    options.successCall = [this, yes = std::move(yes)] {
+        garden->GoOtherPlaceMode(false, true);
+        yes();
+    };
+    SceneManager::ShowCommonMSGBox(title, text, options);
+}
+void GardenMenu::GoInvite() {
+    Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + std::to_string(garden->Data().inviteCost) + "鱼饼干哦~\r\n（召唤已经在花园内的猫咪不需要消耗鱼饼干）", [] {
+        constexpr int most = 5, least = 1;
+        SceneManager::GetInstance().PushUIPanel("ChooseACatMenu", {PickCatSrcType::MenuType_GardenInvite, 0, most, least, std::vector<int>()});
+    });
+}
+void GardenMenu::GoWishPool() {
+    if (Mine().WishPoolChance < 1) {
+        garden->GoOtherPlaceMode(false, true);
+        return SceneManager::ShowCommonLineTip("今天的许愿次数已用完！");
+    }
+    Ask("花园许愿池", "是否消耗道具进行许愿？", [] { SceneManager::GetInstance().PushUIPanel("ItemBagMenu", {ItemBagMenu::EnterType::GardenWishPool}); });
+}
+void GardenMenu::GoLeavingMsg() {
+    if (!SceneManager::HasMenu(UIConstant::UI_Menu_LeavingMessage)) {
+        garden->GoOtherPlaceMode(false, true);
+        return SceneManager::ShowCommonLineTip("留言板还在上漆，过些日子再来看看吧~");
+    }
+    Get<GardenViewPanel>().ShowNewMessages(false);
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_LeavingMessage, {ownerId, ownerName});
+}

@@ -1,0 +1,53 @@
+// The player's garden as the server keeps it: what stands where, its background, today's shop, and what may still be picked up today.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Const.h"
+#include "game/garden/GardenPlaceData.h"
+#include "lib/OwnedCall.h"
+#include "net/GameKbeManager.h"
+#include "net/PlayerDataManager.h"
+
+class GardenPlayerData : public PlayerData {
+public:
+    struct GardenInfo {                            // a garden as a reply tells it, the player's or another's
+        std::vector<int> todaysShop;               // ids of sale groups
+        PlaceDataList decorations, consts;
+        std::vector<int> bgIds{1, 3, 4, 5};        // by the part of the background
+    };
+    static GardenInfo GetGardenInfo(const Json& reply);
+
+    std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Garden; }
+    void InitData() override {}
+    void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json&) override {}
+
+    // Asks for the garden. Until it was read nobody may build: what is saved would take the place of what is there.
+    using Heard = OwnedCall<const Json&>;
+    void Req_GetPlaceDataFromServer(Heard success = nullptr, Heard fail = nullptr);
+    bool IsRead() const { return isRead; }
+
+    std::vector<int> TodaysShop;
+    PlaceDataList ServerBuildList;                 // as last read or saved
+    PlaceDataList ServerConstBuildList;            // the same for fixed places, and the background
+    std::vector<int> BgId;                         // what is shown now, perhaps not saved yet
+    int GetBgId(int part) const { return part < static_cast<int>(BgId.size()) ? BgId[static_cast<std::size_t>(part)] : 0; }
+    void SetBgId(int part, int id);                // 0: nothing
+    bool HasChangeBgId() const { return BgId != serverBgId; }
+    void RefreshServerBgId() { serverBgId = BgId; }
+
+    int GarbageChance = 0, WishPoolChance = 0;     // left today
+    int GarbageChanceMax() const;
+
+    std::string ShopInfoStr() const;
+    bool IsNewShop() const;                        // the player hasn't seen today's
+    void SaveTodayShopLocal() const;
+
+    // Copies that the player owns and that stand nowhere else than where is built now: house -1 is the garden.
+    int GetDecoItemUsableAmount(int id, int house = -1) const;
+
+private:
+    std::vector<int> serverBgId;
+    bool isRead = false;
+};

@@ -1,0 +1,22 @@
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/garden/Garden.h"
+#include "game/garden/GardenBuildPanel.h"
+#include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenLoader.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenViewPanel.h"
+
+void InstallGarden() {
+    GameDataManager::Install<GardenLoader>(LoaderType::Garden);
+    PlayerDataManager::Install<GardenPlayerData>(PlayerDataKind::Garden);
+    Templates::Register<Garden>("Garden");
+    Templates::Register<GardenData>("GardenData");
+    Templates::Register<GardenConstPlaceData>("GardenConstPlace");
+    Templates::Register<GardenBuilding>("GardenBuilding");
+    Templates::Register<GardenGridMarks>("GardenGridMarks");
+    Templates::Register<GardenMenu>("GardenMenu");
+    Templates::Register<GardenTouch>("GardenTouch");
+    Templates::Register<GardenViewPanel>("GardenViewPanel");
+    Templates::Register<GardenBuildPanel>("GardenBuildPanel");
+}

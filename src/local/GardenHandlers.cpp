@@ -1,0 +1,181 @@
+// The garden: what stands in it, its shop, its litter, its wishes. A layout lies in "garden", by slot, as the client writes it.
+#include <algorithm>
+#include <map>
+
+#include "core/Const.h"
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "engine/Random.h"
+#include "game/garden/GardenLoader.h"
+#include "game/garden/GardenPlaceData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Players.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1;
+constexpr int wishesADay = 3, groupsADay = 3, slots = 99;
+
+const GardenLoader& Rules() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
+Json& Garden(Json& pages) { return pages.at("garden"); }
+Json& Chances(Json& pages) { return pages.at("4").at("gardenPlayerData"); }
+std::string DecoItem(int id) { return "24_" + std::to_string(id); }
+int Chosen(std::size_t count) { return Random::Range(0, static_cast<int>(count)); }
+
+// The groups take turns.
+void NextShop(Json& pages) {
+    const std::vector<int> groups = Rules().SellGroups();
+    if (groups.empty()) return;
+    const Json& last = Garden(pages)["todaysShop"];
+    const auto place = std::find(groups.begin(), groups.end(), last.empty() ? 0 : last[last.size() - 1].i32());
+    std::size_t next = place == groups.end() ? 0 : static_cast<std::size_t>(place - groups.begin()) + 1;
+    Json shop = Json::array();
+    for (int i = 0; i < groupsADay; ++i) shop.push(groups[next++ % groups.size()]);
+    Garden(pages).set("todaysShop", shop);
+}
+
+int Read(Json& pages, Json& reply) {
+    if (Garden(pages)["todaysShop"].empty()) NextShop(pages);
+    for (const char* part : {"placeDatas", "constDatas", "todaysShop"}) reply.set(part, Garden(pages)[part]);
+    return 1;
+}
+
+// --- building ---
+
+bool IsSound(const ServerPlaceData& place, bool isConst) {
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    if (isConst && place.index == ServerPlaceData::firstConst)
+        return std::all_of(place.bgIds.begin(), place.bgIds.end(), [&](int id) { return id == 0 || catalogue->Find("26_" + std::to_string(id)); });
+    const int slot = place.index - (isConst ? ServerPlaceData::firstConst : 0);
+    return slot >= 0 && slot < slots && (isConst || Rules().FindDeco(place.id));
+}
+// Each record takes its slot, whatever was there; none of them is left of a slot that is emptied.
+bool Write(Json& list, const Json& records, bool remove, bool isConst) {
+    PlaceDataList places = ServerPlaceData::ReadList(list);
+    for (const Json& record : records) {
+        const ServerPlaceData place = ServerPlaceData::Parse(record.str());
+        if (!remove && !IsSound(place, isConst)) return false;
+        std::erase_if(places, [&](const ServerPlaceData& other) { return other.index == place.index; });
+        if (!remove) places.push_back(place);
+    }
+    list = Json::array();
+    for (const ServerPlaceData& place : places) list.push(place.Text());
+    return true;
+}
+int Edit(Json& pages, const Json& request) {
+    constexpr int add = 1, remove = 2, change = 3;
+    const int type = request["editType"].i32();
+    if (type < add || type > change) return refused;
+    Json& garden = Garden(pages);
+    const bool written = Write(garden.at("placeDatas"), request["placeDatas"], type == remove, false) && Write(garden.at("constDatas"), request["constDatas"], type == remove, true);
+    return written && OwnsPlacedDecorations(pages) ? 1 : refused;
+}
+
+// --- the shop ---
+
+std::string MoneyOf(CurrencyKind kind) { return kind == CurrencyKind::Gold ? Const::GoldId : kind == CurrencyKind::Crystal ? Const::CrystalId : Const::SnapperId; }
+bool IsFull(const Json& pages, int id) { return Owned(pages, DecoItem(id)) >= Rules().FindDeco(id)->buyMax; }
+
+int Buy(GameServer& game, Json& pages, int id, Json& reply) {
+    constexpr int tooPoor = -2, unknown = -3, soldOut = -4;
+    const GardenDecoItem* deco = Rules().FindDeco(id);
+    if (!deco) return unknown;
+    if (IsFull(pages, id)) return soldOut;
+    const RewardItem bought(RewardType::Item, DecoItem(id), 1);
+    if (!Trade(game, pages, {MoneyOf(deco->priceType), deco->price}, std::vector{bought})) return tooPoor;
+    reply.at("rwd").push(bought.GetRewardStr());
+    return 1;
+}
+int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
+    constexpr int tooPoor = -2, unknown = -3, full = -4, notNow = -5;
+    const auto& sets = Rules().decoSetInfo;
+    const auto set = std::find_if(sets.begin(), sets.end(), [id](const auto& one) { return one.id == id; });
+    if (set == sets.end()) return unknown;
+    if (const std::int64_t now = DateUtils::GetNowTime(); now < set->startTime || now > set->endTime) return notNow;
+    if (std::any_of(set->items.begin(), set->items.end(), [&](int deco) { return IsFull(pages, deco); })) return full;
+    if (!Trade(game, pages, {MoneyOf(set->costType), set->cost}, set->rewards)) return tooPoor;
+    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(set->rewards));
+    return 1;
+}
+int NewShop(GameServer& game, Json& pages, int mode, Json& reply) {
+    constexpr int byTicket = 1, tooPoor = -2;
+    if (!Trade(game, pages, std::vector{mode == byTicket ? Rules().shopRefresh_ticket : Rules().shopRefresh_money}, {})) return tooPoor;
+    NextShop(pages);
+    reply.set("todaysShop", Garden(pages)["todaysShop"]);
+    return 1;
+}
+
+// --- litter and wishes ---
+
+int TakeLitter(GameServer& game, Json& pages, Json& reply) {
+    constexpr int noneLeft = -2;
+    Json& left = Chances(pages).at("garbageChance");
+    if (left.i32() < 1) return noneLeft;
+    const RewardItem found = Random::Range(0, 4) > 0 ? RewardItem(RewardType::Item, Const::GoldId, Random::Range(30, 90))
+                                                     : RewardItem(RewardType::Item, "5_" + std::to_string(Random::Range(1, 7)), Random::Range(1, 4));
+    if (!Trade(game, pages, {}, std::vector{found})) return refused;
+    left = Json(left.i32() - 1);
+    reply.set("garbageChance", left).at("rwdList").push(found.GetRewardStr());
+    return 1;
+}
+
+// The pool gives something of the same kind back, a little more of it or a little better; now and then it only splashes.
+int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) {
+    constexpr int noneLeft = -2;
+    Json& left = Chances(pages).at("wishPoolChance");
+    if (left.i32() < 1) return noneLeft;
+    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const Item* given = catalogue->Find(itemID);
+    if (!given) return refused;
+    Goods gifts;
+    if (Random::Range(0, 5) > 0) {
+        std::vector<const Item*> kin;
+        for (const auto& [id, item] : *catalogue->GetItemDic(given->itemType))
+            if (item->level >= given->level && static_cast<int>(item->level) <= static_cast<int>(given->level) + 1) kin.push_back(item.get());
+        gifts.emplace_back(RewardType::Item, kin.at(static_cast<std::size_t>(Chosen(kin.size())))->itemID, Random::Range(1, 4));
+    }
+    if (!Trade(game, pages, {itemID, 1}, gifts)) return refused;
+    left = Json(left.i32() - 1);
+    reply.set("wishPoolChance", left).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(gifts));
+    return 1;
+}
+
+// --- visits ---
+
+int Visit(Json& reply, const std::string& player) {
+    const Json& host = Players::Find(std::atoll(player.c_str()));
+    if (host["garden"].empty()) return refused;
+    for (const char* part : {"placeDatas", "constDatas", "todaysShop"}) reply.set(part, host["garden"][part]);
+    reply.set("playerCats", host["cats"]);
+    return 1;
+}
+}  // namespace
+
+bool OwnsPlacedDecorations(const Json& pages) {
+    std::map<int, int> placed;
+    const auto count = [&](const Json& list) {
+        for (const ServerPlaceData& place : ServerPlaceData::ReadList(list)) ++placed[place.id];
+    };
+    count(pages["garden"]["placeDatas"]);
+    for (const auto& [number, house] : pages["catHouses"].members()) count(house["placeDatas"]);
+    return std::all_of(placed.begin(), placed.end(), [&](const auto& deco) { return deco.second <= Owned(pages, DecoItem(deco.first)); });
+}
+
+void InstallGardenHandlers(GameServer& game) {
+    GameServer::On(4901, [](Json& pages, const Json&, Json& reply) { return Read(pages, reply); });
+    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return Edit(pages, request); });
+    GameServer::On(4911, [&game](Json& pages, const Json& request, Json& reply) { return Buy(game, pages, request["id"].i32(), reply); });
+    GameServer::On(4913, [&game](Json& pages, const Json& request, Json& reply) { return BuySet(game, pages, request["id"].i32(), reply); });
+    GameServer::On(4914, [&game](Json& pages, const Json& request, Json& reply) { return NewShop(game, pages, request["mode"].i32(), reply); });
+    GameServer::On(4921, [](Json&, const Json& request, Json& reply) { return Visit(reply, request["playerId"].str()); });
+    GameServer::On(4931, [&game](Json& pages, const Json&, Json& reply) { return TakeLitter(game, pages, reply); });
+    GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
+    GameServer::On(3951, [](Json&, const Json&, Json&) { return 1; });  // the board of the own garden: nobody has written yet
+    game.newDay.push_back([](Json& pages) {
+        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", wishesADay);
+        NextShop(pages);
+    });
+}
