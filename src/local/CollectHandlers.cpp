@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "game/collect/CollectGameLoader.h"
+#include "game/collect/chest/ChestEventData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -116,5 +117,12 @@ void InstallCollectHandlers(GameServer& game) {
     });
     GameServer::On(2205, [](Json& pages, const Json& request, Json& reply) { return AddCombo(pages, request["num"].i32(), reply); });
     GameServer::On(2206, [](Json& pages, const Json&, Json& reply) { return PlayActivity(pages, reply); });
+    GameServer::On(3001, [](Json& pages, const Json& request, Json& reply) {  // a chest's story has been seen
+        Json& last = pages.at("3").at("chestEventPlayerData").at("chestEventId");
+        const int next = request["chestEventId"].i32();
+        if (next != last.i32() + 1 || !GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent)->GetChestEventData(next)) return refused;
+        reply.set("chestEventId", last = next);
+        return 1;
+    });
     GameServer::On(2207, [](Json& pages, const Json& request, Json& reply) { return PassChallenge(pages, request, reply); });
 }

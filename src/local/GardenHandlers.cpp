@@ -65,21 +65,14 @@ bool Write(Json& list, const Json& records, bool remove, bool isConst) {
     for (const ServerPlaceData& place : places) list.push(place.Text());
     return true;
 }
-// Of the garden or of a cat's house, which are laid out alike.
-int Edit(const Json& pages, const Json& request, Json& place) {
-    constexpr int add = 1, remove = 2, change = 3;
-    const int type = request["editType"].i32();
-    if (type < add || type > change) return refused;
-    const bool written = Write(place.at("placeDatas"), request["placeDatas"], type == remove, false) && Write(place.at("constDatas"), request["constDatas"], type == remove, true);
-    return written && OwnsPlacedDecorations(pages) ? 1 : refused;
-}
-int EditHouse(Json& pages, const Json& request) {
-    constexpr int noHouse = -2, wallAndFloor = 4;
-    Json* house = pages.at("catHouses").find(request["catHouseId"].str());
-    if (!house) return noHouse;
-    if (request["editType"].i32() != wallAndFloor) return Edit(pages, request, *house);
-    house->set("wallGround", request["wallGround"]);
-    return 1;
+bool OwnsPlacedDecorations(const Json& pages) {
+    std::map<int, int> placed;
+    const auto count = [&](const Json& list) {
+        for (const ServerPlaceData& place : ServerPlaceData::ReadList(list)) ++placed[place.id];
+    };
+    count(pages["garden"]["placeDatas"]);
+    for (const auto& [number, house] : pages["catHouses"].members()) count(house["placeDatas"]);
+    return std::all_of(placed.begin(), placed.end(), [&](const auto& deco) { return deco.second <= Owned(pages, DecoItem(deco.first)); });
 }
 
 // --- the shop ---
@@ -162,20 +155,17 @@ int Visit(Json& reply, const std::string& player) {
 }
 }  // namespace
 
-bool OwnsPlacedDecorations(const Json& pages) {
-    std::map<int, int> placed;
-    const auto count = [&](const Json& list) {
-        for (const ServerPlaceData& place : ServerPlaceData::ReadList(list)) ++placed[place.id];
-    };
-    count(pages["garden"]["placeDatas"]);
-    for (const auto& [number, house] : pages["catHouses"].members()) count(house["placeDatas"]);
-    return std::all_of(placed.begin(), placed.end(), [&](const auto& deco) { return deco.second <= Owned(pages, DecoItem(deco.first)); });
+int EditPlaces(Json& pages, Json& place, const Json& request) {
+    constexpr int add = 1, remove = 2, change = 3;
+    const int type = request["editType"].i32();
+    if (type < add || type > change) return refused;
+    const auto write = [&](const char* part, bool isConst) { return Write(place.at(part), request[part], type == remove, isConst); };
+    return write("placeDatas", false) && write("constDatas", true) && OwnsPlacedDecorations(pages) ? 1 : refused;
 }
 
 void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4901, [](Json& pages, const Json&, Json& reply) { return Read(pages, reply); });
-    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return Edit(pages, request, Garden(pages)); });
-    GameServer::On(5104, [](Json& pages, const Json& request, Json&) { return EditHouse(pages, request); });
+    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return EditPlaces(pages, Garden(pages), request); });
     GameServer::On(4911, [&game](Json& pages, const Json& request, Json& reply) { return Buy(game, pages, request["id"].i32(), reply); });
     GameServer::On(4913, [&game](Json& pages, const Json& request, Json& reply) { return BuySet(game, pages, request["id"].i32(), reply); });
     GameServer::On(4914, [&game](Json& pages, const Json& request, Json& reply) { return NewShop(game, pages, request["mode"].i32(), reply); });

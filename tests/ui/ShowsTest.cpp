@@ -7,7 +7,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/collect/ChestEventData.h"
+#include "game/collect/chest/ChestEventData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -191,7 +191,8 @@ TEST_F(ShowsTest, ARewardIsRevealedAndTellsItsEndOnce) {
 TEST_F(ShowsTest, AChestOpensAndGoesOnOnce) {
     auto& chest = Open<CommonOpenChest>("Common/CommonOpenChest");
     chest.InitData();
-    const ChestEventData event{3};
+    ChestEventData event;
+    event.chestSkin = 3;
     chest.DoSuccessEffect("5", false, "", &event, &listener, Hear("shown "), Hear("on "));
     Watch("chest", {200, 900, 1200, 1600, 2000, 2200, 2300, 2500, 2800, 3000, 3300});
     EXPECT_EQ(heard, "shown ");

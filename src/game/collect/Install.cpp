@@ -7,6 +7,9 @@
 #include "game/Features.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/chest/ChestEventData.h"
+#include "game/collect/chest/ChestEventMenuManager.h"
+#include "game/collect/chest/EventCollectionMenu.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesActivityContent.h"
 #include "game/collect/map/MinesLevelInfo.h"
@@ -45,6 +48,10 @@ void InstallCollect() {
     Templates::Register<GroupTipUI>("GroupTipUI");
     GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
     PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
+    GameDataManager::Install<ChestEventLoader>(LoaderType::ChestEvent);
+    PlayerDataManager::Install<ChestEventPlayerData>(PlayerDataKind::ChestEvent);
+    Templates::Register<ChestEventMenuManager>("ChestEventMenuManager");
+    Templates::Register<EventCollectionMenu>("EventCollectionMenu");
     Templates::Register<MopUpMenu>("MopUpMenu");
     Templates::Register<MinesLevelMenu>("MinesLevelMenu");
     Templates::Register<MinesPageInfoItem>("MinesPageInfoItem");

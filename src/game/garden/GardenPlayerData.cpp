@@ -37,6 +37,7 @@ void GardenPlayerData::ToRead(const Json& snapshot) {
 
 // The new shop comes with the garden, of which nothing else has changed: perhaps the player is building.
 void GardenPlayerData::ResetDayilyData() {
+    if (!isRead) return;
     GarbageChance = GarbageChanceMax();
     WishPoolChance = WishesADay;
     Garden::ResetCatsListData();

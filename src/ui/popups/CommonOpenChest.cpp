@@ -11,7 +11,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/collect/ChestEventData.h"
+#include "game/collect/chest/ChestEventData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
 #include "ui/widgets/GOExtentionUtil.h"

@@ -15,6 +15,8 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/chest/ChestEventData.h"
+#include "game/collect/chest/ChestEventMenuManager.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/AdvBonusLoader.h"
 #include "ui/animation/CommonAnimation.h"
@@ -23,6 +25,7 @@
 
 namespace {
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
+const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱"};
 void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 
@@ -91,7 +94,11 @@ Routine SliderGame::Play() {
     Need("Board/Food").SetActive(false);
     Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
     Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
-    Need<Text>("Board/Title/Text").SetText(isCat ? "有只猫在偷看你" : "一只上了锁的宝箱");
+    const auto& stories = *GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent);
+    const int next = isCat ? -1 : GameManager::GetPlayerData<ChestEventPlayerData>(PlayerDataKind::ChestEvent)->GetNowEventID();
+    story_ = stories.CheckEventUnlock(next) ? stories.GetChestEventData(next) : nullptr;  // asked once a chest
+    const int title = story_ && story_->chestTitle ? story_->chestTitle - 1 : Random::Range(0, static_cast<int>(std::size(chestTitles)));
+    Need<Text>("Board/Title/Text").SetText(isCat ? "有只猫在偷看你" : chestTitles[title]);
     Describe(invitation);
     CommonAnimation::DoShowEx(Need("Board"));
     if (isCat) {
@@ -102,8 +109,10 @@ Routine SliderGame::Play() {
         cat.Object().SetAnchoredPosition({0, 196});
         cat.Object().SetLocalScale(0.8f);
     } else {
-        Need<SkeletonGraphic>("Board/Chest").Rebuild();
-        Need<SkeletonGraphic>("Board/Chest").Play(0, "Closed", true);
+        auto& chest = Need<SkeletonGraphic>("Board/Chest");
+        chest.startSkin = story_ && story_->chestSkin ? "C_" + std::to_string(story_->chestSkin) : "default";
+        chest.Rebuild();
+        chest.Play(0, "Closed", true);
     }
     co_await Seconds(0.5f);
 
@@ -227,12 +236,18 @@ Routine SliderGame::Win() {
     }
     const auto seen = std::make_shared<bool>(false);
     for (const char* over : {"Board", "Slider"}) Need(over).SetActive(false);
+    if (story_) {
+        Need<ChestEventMenuManager>("ChestEventMenu").ShowMenu(*story_, [seen] { *seen = true; });
+        co_await Until([seen] { return *seen; });
+        *seen = false;
+        GameManager::GetPlayerData<ChestEventPlayerData>(PlayerDataKind::ChestEvent)->ReqChangeChestEvent(&GameManager::GetInstance());
+    }
     if (award.IsCat()) {
         grid_->CatchAimCat = true;
         PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, this, [seen] { *seen = true; });
     } else {
         if (award.kind == RewardType::CatPiece) grid_->CollectedCatPieces[cat] += award.aimNum;
-        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, WordsFor(award), nullptr, this, nullptr, [seen] { *seen = true; });
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, WordsFor(award), story_, this, nullptr, [seen] { *seen = true; });
     }
     co_await Until([seen] { return *seen; });
 }

@@ -5,6 +5,7 @@
 #include "engine/GameObject.h"
 
 class NewUICollectGrid;
+struct ChestEventData;
 
 // The bar, from 0 to 100.
 struct SliderZones {
@@ -33,6 +34,7 @@ private:
     Routine Throw(bool isHit, bool isCaught);
     Routine Win();
     void Describe(const std::string& text);
+    const ChestEventData* story_ = nullptr;               // of this chest; null: it has none
     Ref<NewUICollectGrid> grid_;
     bool isTapped_ = false;
 };
