@@ -22,6 +22,7 @@ void InstallGardenHandlers(GameServer& game);
 bool OwnsPlacedDecorations(const Json& pages);                     // all that stand in "garden" and in "catHouses", by number, each as "placeDatas"
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
+void InstallAutoAdvHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
