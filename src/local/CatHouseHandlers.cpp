@@ -92,6 +92,20 @@ int SpeedUp(GameServer& game, Json& pages, const std::string& number) {
     return 1;
 }
 
+// What stands there, or its paper and its floor: "2#0".
+int Decorate(Json& pages, const Json& request) {
+    constexpr int wallAndFloor = 4;
+    const std::string number = request["catHouseId"].str();
+    if (!Houses(pages).has(number)) return refused;
+    Json& house = Houses(pages).at(number);
+    if (request["editType"].i32() != wallAndFloor) return EditPlaces(pages, house, request);
+    int wall = -1, ground = -1;
+    const auto isOwned = [&](int suit, int part) { return suit == 0 || Owned(pages, "6_" + std::to_string(suit * 10 + part)) > 0; };
+    if (std::sscanf(request["wallGround"].str().c_str(), "%d#%d", &wall, &ground) != 2 || !isOwned(wall, 9) || !isOwned(ground, 8)) return refused;
+    house.set("wallGround", std::to_string(wall) + "#" + std::to_string(ground));
+    return 1;
+}
+
 // --- residents ---
 
 int Invite(Json& pages, const Json& request, Json& reply) {
@@ -370,6 +384,7 @@ void InstallHouses(GameServer& game) {
     GameServer::On(5101, [](Json& pages, const Json& request, Json& reply) { return Read(pages, request["catHouseId"].str(), reply); }, false);
     GameServer::On(5102, [&game](Json& pages, const Json& request, Json& reply) { return Build(game, pages, request["catHouseId"].str(), reply); });
     GameServer::On(5103, [](Json& pages, const Json& request, Json& reply) { return Invite(pages, request, reply); });
+    GameServer::On(5104, [](Json& pages, const Json& request, Json&) { return Decorate(pages, request); });
     GameServer::On(5105, [](Json& pages, const Json& request, Json&) { return SaveState(pages, request); });
     GameServer::On(5106, [](Json& pages, const Json& request, Json&) { return SaveFeelings(pages, request); });
     GameServer::On(5107, [&game](Json& pages, const Json& request, Json&) { return SpeedUp(game, pages, request["catHouseId"].str()); });

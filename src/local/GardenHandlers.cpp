@@ -8,7 +8,7 @@
 #include "core/JsonReaders.h"
 #include "engine/Random.h"
 #include "game/garden/GardenLoader.h"
-#include "game/garden/GardenPlaceData.h"
+#include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int refused = -1;
-constexpr int wishesADay = 3, groupsADay = 3, slots = 99;
+constexpr int groupsADay = 3, slots = 99;
 
 const GardenLoader& Rules() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
 Json& Garden(Json& pages) { return pages.at("garden"); }
@@ -65,13 +65,14 @@ bool Write(Json& list, const Json& records, bool remove, bool isConst) {
     for (const ServerPlaceData& place : places) list.push(place.Text());
     return true;
 }
-int Edit(Json& pages, const Json& request) {
-    constexpr int add = 1, remove = 2, change = 3;
-    const int type = request["editType"].i32();
-    if (type < add || type > change) return refused;
-    Json& garden = Garden(pages);
-    const bool written = Write(garden.at("placeDatas"), request["placeDatas"], type == remove, false) && Write(garden.at("constDatas"), request["constDatas"], type == remove, true);
-    return written && OwnsPlacedDecorations(pages) ? 1 : refused;
+bool OwnsPlacedDecorations(const Json& pages) {
+    std::map<int, int> placed;
+    const auto count = [&](const Json& list) {
+        for (const ServerPlaceData& place : ServerPlaceData::ReadList(list)) ++placed[place.id];
+    };
+    count(pages["garden"]["placeDatas"]);
+    for (const auto& [number, house] : pages["catHouses"].members()) count(house["placeDatas"]);
+    return std::all_of(placed.begin(), placed.end(), [&](const auto& deco) { return deco.second <= Owned(pages, DecoItem(deco.first)); });
 }
 
 // --- the shop ---
@@ -154,19 +155,17 @@ int Visit(Json& reply, const std::string& player) {
 }
 }  // namespace
 
-bool OwnsPlacedDecorations(const Json& pages) {
-    std::map<int, int> placed;
-    const auto count = [&](const Json& list) {
-        for (const ServerPlaceData& place : ServerPlaceData::ReadList(list)) ++placed[place.id];
-    };
-    count(pages["garden"]["placeDatas"]);
-    for (const auto& [number, house] : pages["catHouses"].members()) count(house["placeDatas"]);
-    return std::all_of(placed.begin(), placed.end(), [&](const auto& deco) { return deco.second <= Owned(pages, DecoItem(deco.first)); });
+int EditPlaces(Json& pages, Json& place, const Json& request) {
+    constexpr int add = 1, remove = 2, change = 3;
+    const int type = request["editType"].i32();
+    if (type < add || type > change) return refused;
+    const auto write = [&](const char* part, bool isConst) { return Write(place.at(part), request[part], type == remove, isConst); };
+    return write("placeDatas", false) && write("constDatas", true) && OwnsPlacedDecorations(pages) ? 1 : refused;
 }
 
 void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4901, [](Json& pages, const Json&, Json& reply) { return Read(pages, reply); });
-    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return Edit(pages, request); });
+    GameServer::On(4902, [](Json& pages, const Json& request, Json&) { return EditPlaces(pages, Garden(pages), request); });
     GameServer::On(4911, [&game](Json& pages, const Json& request, Json& reply) { return Buy(game, pages, request["id"].i32(), reply); });
     GameServer::On(4913, [&game](Json& pages, const Json& request, Json& reply) { return BuySet(game, pages, request["id"].i32(), reply); });
     GameServer::On(4914, [&game](Json& pages, const Json& request, Json& reply) { return NewShop(game, pages, request["mode"].i32(), reply); });
@@ -175,7 +174,7 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
     GameServer::On(3951, [](Json&, const Json&, Json&) { return 1; });  // the board of the own garden: nobody has written yet
     game.newDay.push_back([](Json& pages) {
-        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", wishesADay);
+        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);
     });
 }

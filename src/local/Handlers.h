@@ -19,7 +19,7 @@ void CountCatFame(GameServer& game, Json& pages);                  // there is a
 void InstallKitchenHandlers(GameServer& game);
 void InstallFarmHandlers(GameServer& game);
 void InstallGardenHandlers(GameServer& game);
-bool OwnsPlacedDecorations(const Json& pages);                     // all that stand in "garden" and in "catHouses", by number, each as "placeDatas"
+int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
 void InstallAutoAdvHandlers(GameServer& game);

@@ -67,6 +67,11 @@ TEST_F(CatHouseRequestsTest, TheServerKeepsTheRules) {
         {5103, R"({"mode": 1, "catHouseId": "1", "catId": "12"})", -2},  // nobody's yet
         {5103, R"({"mode": 3, "catHouseId": "1", "catId": "12"})", -2},  // can't be tried out now
         {5103, R"({"mode": 2, "catHouseId": "1", "catId": "1"})", -2},   // lives elsewhere
+        {5104, R"({"catHouseId": "0", "editType": 4, "wallGround": "9#0"})", -1},                    // not the player's paper
+        {5104, R"({"catHouseId": "0", "editType": 4, "wallGround": "0#0"})", 1},
+        {5104, R"({"catHouseId": "0", "editType": 1, "placeDatas": ["0#35#1_-3#0"]})", -1},          // no such decoration in the bag
+        {5104, R"({"catHouseId": "0", "editType": 1, "placeDatas": ["0#37#1_-3#0"]})", -1},          // the only one stands in the garden
+        {5104, R"({"catHouseId": "0", "editType": 1, "placeDatas": ["0#8#1_-3#0"]})", 1},
         {5105, R"({"catHouseId": "1", "stateDatas": []})", -3},
         {5106, R"({"catId": "3", "mood": 90})", -1},
         {5102, R"({"catHouseId": "3"})", -1},                      // one after the other

@@ -74,7 +74,7 @@ void Garden::InitGarden(GardenMenu& menu) {
     grid.firstRow = static_cast<int>(GridMapY.x);
     grid.endRow = static_cast<int>(GridMapY.y);
     grid.paths = gardenData->PathOccupy();
-    gardenBgGroup_ = Need("GardenBg").GetInChildren<SpriteRenderer>();
+    for (GameObject* part : Need("GardenBg").Children()) gardenBgGroup_.push_back(&part->Need<SpriteRenderer>());
     InitCam();
     InitPickCat();
     InitCatFocus();
@@ -333,7 +333,7 @@ void Garden::Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown) {
 
 void Garden::SetBgColor(int nightState, bool fade) {
     curNightState = nightState;
-    const bool night = nightState == 1, twilight = nightState == 3;
+    const bool night = IsNight(), twilight = nightState == 3;
     const Color bg = night ? gardenData->color_night_bg : twilight ? gardenData->color_twilight_bg : Color();
     const Color deco = night ? gardenData->color_night_deco : twilight ? gardenData->color_twilight_deco : Color();
     const auto apply = [this, bg, deco, fromBg = bgColor_, fromDeco = decoColor](float part) {
@@ -349,7 +349,8 @@ void Garden::ApplyLight() {
     if (IsCatHouseMode()) Building().SetBgWallOrGroundColor(bgColor_);
     else for (SpriteRenderer* part : gardenBgGroup_) part->color = bgColor_;
     for (const PlaceItemPtr& item : placeList)
-        if (item) item->SetColor(decoColor);
+        if (item) item->SetLight(decoColor, IsNight());
+    for (const char* sky : {"GardenBg/SkyLeft/Night", "GardenBg/SkyRight/Night"}) Need(sky).SetActive(IsNight());
     for (const GardenConstPlaceData* place : gardenData->ConstPlaceDatas())
         for (SpriteRenderer* part : place->Object().GetInChildren<SpriteRenderer>()) part->color = decoColor;
     for (const Garbage& piece : garbageList) piece.transform->Need<SpriteRenderer>().color = decoColor;

@@ -86,6 +86,7 @@ public:
     // --- light and background ---
     void SetBgColor(int nightState, bool fade);    // 1 night, 3 twilight, others day
     int curNightState = -1;
+    bool IsNight() const { return curNightState == 1; }
     Color decoColor;                               // of decorations and litter in the present light
     void SetBgImg(int itemId);                     // a background item, on its part
     void SetBgImg(const std::vector<int>& itemIds);

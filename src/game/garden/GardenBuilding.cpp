@@ -90,7 +90,16 @@ void GardenBuilding::Touching() {
         world.grid.endColumn - world.grid.firstColumn - 1, world.grid.endRow - world.grid.firstRow - 1};
     const GardenCell cell = GardenCell::Nearest(world.WorldPoint() - placeOffsets);
     tempPlacePos = {std::clamp(cell.x, room.x, room.x + room.width), std::clamp(cell.y, room.y, room.y + room.height)};
+    PlaceBar();
+}
+// At the garden's left end the build bar covers what stands left of it: the buttons keep away.
+void GardenBuilding::PlaceBar() {
     Need("PlaceBar").SetLocalPosition(tempPlacePos.Point());
+    GameObject& ring = Need("PlaceBar/PlaceBarOffset");
+    constexpr float covered = 5;
+    const float away = World().IsCatHouseMode() ? 0 : std::max(0.0f, covered - ring.WorldPosition().x);
+    constexpr std::pair<const char*, Vec2> buttons[] = {{"ConfirmBtn", {2.9f, 2.7f}}, {"CancelBtn", {-2.9f, 2.7f}}, {"FlipBtn", {0, 4}}};
+    for (const auto& [button, place] : buttons) ring.Need(button).SetLocalPosition(place + Vec2{away, 0});
 }
 void GardenBuilding::Tapped() {
     const Vec2 point = World().WorldPoint();
@@ -173,8 +182,8 @@ void GardenBuilding::ShowPreview() {
     }
     picture.flipX = tempFlip;
     ring.Need("CancelBtn").SetActive(!editingConst);
-    bar.SetLocalPosition(tempPlacePos.Point());
     bar.SetActive(true);
+    PlaceBar();
     Need("PlaceGrid").SetActive(true);
 }
 void GardenBuilding::ClosePreview() {
@@ -234,7 +243,9 @@ PlaceItemPtr GardenBuilding::Create(int id, GardenCell pos, bool flip) {
         figure->Play(0, special ? "Idle" : "animation", true);
         item->Switch2Image(false);
     }
-    item->SetColor(World().decoColor);
+    item->isLamp = deco.itemNameType == PlaceItemType::streetLight;
+    middle.Need("glow").SetLocalPosition({0, 1.5f * deco.imageOffset.y});
+    item->SetLight(World().decoColor, World().IsNight());
     item->Show();
     return item;
 }

@@ -66,6 +66,7 @@ private:
     void PickUp(GardenCell cell);
     void StartPreview(int id, GardenCell pos, BuildEdit edit, bool flip);
     void ShowPreview();
+    void PlaceBar();
     void ClosePreview();
     bool CheckAndPlaceItem();
     void PutDown(PlaceItem& item, GardenCell pos, bool flip);

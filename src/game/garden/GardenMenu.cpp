@@ -89,11 +89,11 @@ void GardenMenu::DoOnEntering(const Args& args) {
     nowPanel = nullptr;
     for (GameObject* panel : Need("Panels").Children()) panel->SetActive(false);
     RefreshGarden(args);
-    if (enterType == EnterType::visit) HideOthers();
+    HideOthers();
     AddEvent_AfterExit(this, [this, cameFrom = enterType == EnterType::visit ? ownerId : ""] { ComeBack(cameFrom); });
 }
 
-// The card that the player came from lies below, and others perhaps.
+// The world lies behind all menus: what is still shown below this one would cover it.
 void GardenMenu::HideOthers() {
     hidden.clear();
     for (GameObject* other : Object().Parent()->Children())
@@ -172,6 +172,7 @@ void GardenMenu::ShowPanel(GardenPanel& panel) {
     if (nowPanel == &panel) return;
     if (nowPanel) nowPanel->Slide(false);
     nowPanel = &panel;
+    panel.SetActive(true);                         // first: a list that never woke up has no rows
     panel.Refresh();
     panel.Slide(true);
 }

@@ -77,7 +77,7 @@ private:
     Ref<GardenPanel> nowPanel;
     std::string lastId;                            // of the garden that the world holds
     std::string ownerId, ownerName;
-    std::vector<Ref<UIBase>> hidden;               // menus that a visit covers
+    std::vector<Ref<UIBase>> hidden;               // menus that would stand before the garden
     std::string wakeUp;                            // the timer
 };
 

@@ -8,9 +8,11 @@ void PlaceItem::Switch2Image(bool isImage) {
     Spr().SetActive(isImage);
     if (SkeletonRenderer* figure = Figure()) figure->SetActive(!isImage);
 }
-void PlaceItem::SetColor(Color color) {
+void PlaceItem::SetLight(Color color, bool night) {
+    if (isLamp) color = Color();
     if (SkeletonRenderer* figure = Figure()) figure->color = color;
     Spr().color = color;
+    object->Need("offset/glow").SetActive(isLamp && night);
 }
 void PlaceItem::Show() {
     object->SetLocalPosition(pos.Point() + (flip ? flippedOffset : offset));

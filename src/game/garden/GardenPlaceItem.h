@@ -14,6 +14,7 @@ public:
     bool flip = false;
     Ref<GameObject> object;                        // at its cell, mirrored in itself
     Vec2 offset, flippedOffset;                    // of the object from the cell
+    bool isLamp = false;
 
     PlaceItem(int id, GardenCell pos, GameObject& object, bool flip) : id(id), pos(pos), flip(flip), object(&object) {}
     GameObject& Body() const { return object->Child(0); }      // what jumps
@@ -21,7 +22,7 @@ public:
     SpriteRenderer& CatHead() const { return object->Need<SpriteRenderer>("offset/catHead"); }
     SkeletonRenderer* Figure() const { return object->Find<SkeletonRenderer>("offset/Figure"); }  // null: a still picture
     void Switch2Image(bool isImage);               // an animated one for a while
-    void SetColor(Color color);
+    void SetLight(Color color, bool night);        // what is a lamp shines through it
     void Show();                                   // at its cell
     void Hide() { object->SetActive(false); }
     void DestroyObj();                             // shrinks away

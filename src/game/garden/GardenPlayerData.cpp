@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/garden/Garden.h"
 #include "game/garden/GardenLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
@@ -32,6 +33,15 @@ void GardenPlayerData::ToRead(const Json& snapshot) {
     ServerConstBuildList.clear();
     isRead = false;
     Req_GetPlaceDataFromServer();
+}
+
+// The new shop comes with the garden, of which nothing else has changed: perhaps the player is building.
+void GardenPlayerData::ResetDayilyData() {
+    if (!isRead) return;
+    GarbageChance = GarbageChanceMax();
+    WishPoolChance = WishesADay;
+    Garden::ResetCatsListData();
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4901}}), this, [this](const Json& reply) { TodaysShop = GetGardenInfo(reply).todaysShop; }, nullptr, false);
 }
 
 void GardenPlayerData::Req_GetPlaceDataFromServer(Heard success, Heard fail) {

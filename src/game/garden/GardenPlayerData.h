@@ -22,6 +22,7 @@ public:
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json&) override {}
+    void ResetDayilyData() override;
 
     // Asks for the garden. Until it was read nobody may build: what is saved would take the place of what is there.
     using Heard = OwnedCall<const Json&>;
@@ -39,6 +40,7 @@ public:
 
     int GarbageChance = 0, WishPoolChance = 0;     // left today
     int GarbageChanceMax() const;
+    static constexpr int WishesADay = 3;
 
     std::string ShopInfoStr() const;
     bool IsNewShop() const;                        // the player hasn't seen today's

@@ -1,0 +1,233 @@
+// The garden: what is built stands there again, what the server refuses is not lost, and who touches what.
+#include "game/garden/Garden.h"
+
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenLoader.h"
+#include "game/garden/GardenMenu.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+namespace {
+constexpr int trees = 37, fountain = 1, rug = 2, sunset = 2, firstSky = 1;
+}
+
+class GardenTest : public ServerGame {
+protected:
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+    }
+    static GardenPlayerData& Mine() { return Module<GardenPlayerData>(PlayerDataKind::Garden); }
+    static Garden& World() { return *Garden::Instance(); }
+    static GardenBuilding& Building() { return World().Building(); }
+    static GardenMenu& Menu() { return World().Menu(); }
+
+    void Enter(const Args& args = {0}) {
+        SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", args);
+        Advance(3);
+    }
+    void EnterAndBuild() {
+        Enter();
+        Tap("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn");
+        Advance(1);
+        ASSERT_EQ(World().NowState, Garden::State::building);
+    }
+    void Give(int deco, int count) {
+        Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("24_" + std::to_string(deco), count, ItemUsage::Debug, &listener);
+        Advance(0.3);
+    }
+    // A short touch of that place in the world.
+    void Touch(Vec2 place) {
+        const Vec2 at = Screen::ToWorld(World().Cam().FromWorld(place));
+        Tap("GardenMenu/World " + std::to_string(at.x) + " " + std::to_string(at.y));
+        Advance(0.4);
+    }
+    void Press(const char* button) { Touch(World().Need("PlaceBar/PlaceBarOffset").Need(button).WorldPosition()); }
+    // Takes it from the bar to that cell; it is dragged there by its middle.
+    void Build(int deco, GardenCell cell) {
+        Building().AddDeco(deco);
+        Advance(0.1);
+        Drag(World().Need("PlaceBar").WorldPosition(), cell.Point());
+        Press("ConfirmBtn");
+    }
+    void Drag(Vec2 from, Vec2 to) {
+        const auto feed = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
+        feed(PointerEvent::Kind::Down, from);
+        Advance(0.1);
+        feed(PointerEvent::Kind::Drag, to);
+        Advance(0.3);
+        feed(PointerEvent::Kind::Up, to);
+        Advance(0.1);
+    }
+    static const PlaceItem* Standing(int deco, GardenCell cell) {
+        for (const PlaceItemPtr& item : World().placeList)
+            if (item && item->id == deco && item->pos == cell) return item.get();
+        return nullptr;
+    }
+    void Save() {
+        Building().BuildSave(false);
+        Advance(0.5);
+    }
+};
+
+TEST_F(GardenTest, RecordsAreReadAsTheyAreWritten) {
+    const struct {
+        std::string text, back;
+        ServerPlaceData place;
+    } cases[] = {{"4#12#3_-1#1", "", {4, 12, true, {3, -1}, {}}}, {"1000#2_3_4_5#0_0#0", "", {1000, 2, false, {}, {2, 3, 4, 5}}},
+                 {"1000#7#0_0#0", "", {1000, 7, false, {}, {}}},  {"5#9", "5#9#0_0#0", {5, 9, false, {}, {}}}};
+    for (const auto& one : cases) {
+        EXPECT_EQ(ServerPlaceData::Parse(one.text), one.place) << one.text;
+        EXPECT_EQ(one.place.Text(), one.back.empty() ? one.text : one.back);
+    }
+}
+
+TEST_F(GardenTest, WhatIsBuiltAndSavedStandsThereNextTime) {
+    EnterAndBuild();
+    Give(rug, 1);
+    Build(rug, {14, -2});
+    EXPECT_EQ(LineTip(), "不能放在这个地方！") << "a fountain is there";
+    EXPECT_FALSE(Standing(rug, {14, -2}));
+    EXPECT_FALSE(Building().GoBuildMode(false));
+    EXPECT_EQ(LineTip(), "先处理当前物品吧。");
+    Drag({14, -2}, {16, -4});
+    Press("FlipBtn");
+    Press("ConfirmBtn");
+    ASSERT_TRUE(Standing(rug, {16, -4}));
+    Building().ChangeBg(sunset);
+    EXPECT_FALSE(Building().GoBuildMode(false));
+    EXPECT_EQ(LineTip(), "先保存一下吧。");
+    Tap("GardenMenu/Panels/Build/RightUndo/BuildSave");
+    Advance(1);
+    EXPECT_FALSE(Shown("GardenMenu/Panels/Build/RightUndo"));
+
+    RelaunchAtServer();
+    Login();
+    Enter();
+    ASSERT_TRUE(Standing(rug, {16, -4}));
+    EXPECT_TRUE(Standing(rug, {16, -4})->flip);
+    EXPECT_EQ(Mine().GetBgId(0), sunset);
+    Picture("garden built");
+}
+
+TEST_F(GardenTest, ARefusedSaveIsToldAndNothingIsLost) {
+    EnterAndBuild();
+    Give(rug, 1);
+    Build(rug, {16, -4});
+    Touch(World().placeList[0]->pos.Point() + Vec2{0.5f, 0.5f});
+    Press("CancelBtn");                                       // the first tree goes
+    const std::size_t stood = Mine().ServerBuildList.size();
+    server->refuses = [](const Json& request) { return request["type"].i32() == 4902 && request["editType"].i32() == 1; };
+    Save();
+    EXPECT_EQ(LineTip(), "没有保存成功，布置还在这里，再试一次吧。");
+    EXPECT_TRUE(Standing(rug, {16, -4}));
+    EXPECT_EQ(Mine().ServerBuildList.size(), stood - 1) << "it did take the tree away";
+    Building().BuildRecallAll();
+    Advance(0.5);
+    EXPECT_FALSE(Standing(rug, {16, -4}));
+    EXPECT_FALSE(Building().GoBuildMode(false)) << "the server lacks the tree that has come back";
+    server->refuses = nullptr;
+    Save();
+    EXPECT_EQ(Mine().ServerBuildList.size(), stood);
+    EXPECT_TRUE(Building().GoBuildMode(false));
+}
+
+TEST_F(GardenTest, AFullGardenStillChangesItsSkyAndEachStepIsUndone) {
+    EnterAndBuild();
+    for (auto& slot : World().placeList)
+        if (!slot) slot = std::make_unique<PlaceItem>(rug, GardenCell{-99, 0}, GameObject::Create("Full"), false);
+    Building().AddDeco(fountain);
+    EXPECT_EQ(LineTip(), "已达到放置上限！");
+    Building().ChangeBg(sunset);
+    EXPECT_EQ(Mine().GetBgId(0), sunset);
+    Building().BuildRecall();
+    EXPECT_EQ(Mine().GetBgId(0), firstSky);
+    const PlaceItem& tree = *World().placeList[0];
+    const GardenCell home = tree.pos;
+    Touch(home.Point() + Vec2{0.5f, 0.5f});
+    Press("FlipBtn");
+    Press("ConfirmBtn");
+    EXPECT_TRUE(tree.flip);
+    Building().BuildRecall();
+    EXPECT_FALSE(tree.flip);
+    EXPECT_TRUE(World().grid.IsBuilt(home));
+}
+
+TEST_F(GardenTest, AGardenThatCouldNotBeReadIsAskedForAgain) {
+    server->refuses = [](const Json& request) { return request["type"].i32() == 4901; };
+    RelaunchAtServer();
+    Login();
+    EXPECT_FALSE(Mine().IsRead());
+    Enter();
+    EXPECT_FALSE(Shown("GardenMenu")) << "nobody builds on it";
+    server->refuses = nullptr;
+    Enter();
+    EXPECT_TRUE(Standing(trees, {2, 0}));
+}
+
+TEST_F(GardenTest, AVisitShowsTheOthersGardenOrNone) {
+    Enter();
+    Tap("GardenMenu/Panels/View/LeftBar/GoBackBtn");
+    Advance(2);
+    server->refuses = [](const Json& request) { return request["type"].i32() == 4921; };
+    const Args visit{1, 20002, "阿喵掌柜"};
+    Enter(visit);
+    EXPECT_FALSE(Shown("GardenMenu"));
+    SceneManager::GetInstance().PopUIPanelWithName("NewConvenientMenu");
+    server->refuses = nullptr;
+    Enter(visit);
+    EXPECT_TRUE(Standing(35, {30, 0}));
+    EXPECT_FALSE(Shown("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn"));
+    Picture("garden visit");
+    Menu().RefreshGarden({0});
+    Advance(3);
+    EXPECT_TRUE(Standing(trees, {2, 0}));
+}
+
+TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
+    Enter();
+    const float start = World().Cam().Object().LocalPosition().x;
+    Drag({20, -5}, {12, -5});
+    const float moved = World().Cam().Object().LocalPosition().x;
+    EXPECT_GT(moved - start, 8) << "the ground follows the finger, and glides on";
+    EXPECT_LT(moved - start, 11);
+    Drag({moved, -5}, {moved + 60, -5});
+    EXPECT_FLOAT_EQ(World().Cam().Object().LocalPosition().x, start) << "the strip ends there";
+    Touch({8, 1});
+    EXPECT_EQ(LineTip(), "占卜屋尚未开放。");
+    Tap("GardenMenu/Panels/View/RightBar/BtnGrid/GoWishPoolBtn");
+    Advance(2);
+    EXPECT_TRUE(Shown("CommonMSGBox"));
+    EXPECT_EQ(World().NowState, Garden::State::otherPlace);
+}
+
+TEST_F(GardenTest, TheServerSellsWithinItsRules) {
+    const auto ask = [&](int type, const char* field, int value) {
+        int state = 0;
+        const ReplyCall hear = [&state](const Json& reply) { state = reply["state"].i32(); };
+        Session().ReqCommonMsgWithKey(Json::object({{"type", type}, {field, value}}), &listener, hear, hear);
+        Advance(0.3);
+        return state;
+    };
+    const auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    const int gold = bag.GetItemAmount(Const::GoldId), had = bag.GetItemAmount("24_40"), price = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindDeco(40)->price;
+    EXPECT_EQ(ask(4911, "id", 40), 1);
+    EXPECT_EQ(bag.GetItemAmount("24_40"), had + 1);
+    EXPECT_EQ(bag.GetItemAmount(Const::GoldId), gold - price);
+    EXPECT_EQ(ask(4911, "id", 999), -3);
+    EXPECT_EQ(ask(4911, "id", 19), 1);
+    EXPECT_EQ(ask(4911, "id", 19), -4) << "two are enough";
+    EXPECT_EQ(ask(4913, "id", 4), -5) << "next spring";
+    const std::vector<int> shop = Mine().TodaysShop;
+    EXPECT_EQ(ask(4914, "mode", 1), 1);
+    for (int wishes = 0; wishes < GardenPlayerData::WishesADay; ++wishes) {
+        int state = 0;
+        const ReplyCall hear = [&state](const Json& reply) { state = reply["state"].i32(); };
+        Session().ReqCommonMsgWithKey(Json::object({{"type", 4932}, {"itemId", "5_1"}}), &listener, hear, hear);
+        Advance(0.3);
+        EXPECT_EQ(state, 1);
+    }
+}
