@@ -11,6 +11,7 @@ void InstallFeatures() {
     InstallKitchen();
     InstallFarm();
     InstallCollect();
+    InstallAutoAdv();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();

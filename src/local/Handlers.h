@@ -22,6 +22,7 @@ void InstallGardenHandlers(GameServer& game);
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
+void InstallAutoAdvHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);

@@ -15,6 +15,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallGardenHandlers(game);
     InstallCollectHandlers(game);
     InstallMopUpHandlers(game);
+    InstallAutoAdvHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);

@@ -116,6 +116,11 @@ public:
     Routine CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, std::vector<int> cats, bool visiting, std::vector<int> bgIds);
     std::vector<int> GetSavedAndInvitedCatsList(); // today's, in the player's own garden
     static void ResetCatsListData();               // a new day
+    void AddCat(int catId, bool inSight);
+    GardenCell GetRandomCatPos(bool inSight) const;
+    bool CatReachablePos(bool ignoreDecorations, GardenCell cell) const;
+    bool SomeCatInThere(GardenCell cell) const;
+    void LayGarbage(int amount);
     void InitPickCat();
     bool CheckDragCatStart(GardenCell cell, Vec2 world);  // pressed: takes the cat there as `selectingCat`
     bool CheckDragCatDuring();                     // held: true when the touch belongs to a cat
@@ -140,6 +145,7 @@ public:
     void Req_TakeGarbage(int index);
 
 private:
+    GardenArea CatArea(bool inSight) const;
     void CatPatrol();
     void ViewGarden();
     void OnTapped();

@@ -1,6 +1,7 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
@@ -17,6 +18,7 @@ void InstallGarden() {
     Templates::Register<GardenBuilding>("GardenBuilding");
     Templates::Register<GardenGridMarks>("GardenGridMarks");
     Templates::Register<GardenMenu>("GardenMenu");
+    Templates::Register<GardenBubble>("GardenBubble");
     Templates::Register<GardenTouch>("GardenTouch");
     Templates::Register<GardenViewPanel>("GardenViewPanel");
     Templates::Register<GardenBuildPanel>("GardenBuildPanel");

@@ -1,0 +1,35 @@
+#include "game/garden/GardenBubble.h"
+
+#include "data/FMODSoundPlayer.h"
+#include "engine/Tween.h"
+#include "game/garden/Garden.h"
+#include "game/garden/GardenMenu.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
+
+// One bubble a cat: a new line takes the place of the last one.
+void GardenBubble::Say(Garden& garden, const GardenCat& cat, const std::string& text, float seconds) {
+    if (text.empty()) return;
+    GameObject& bar = garden.Menu().Need("PopBar");
+    for (GameObject* other : bar.Children())
+        if (const auto* said = other->Get<GardenBubble>(); said && said->cat_.Get() == &cat) ObjectPool::Instance().Unspawn(other);
+    auto& bubble = ObjectPool::Instance().SpawnUnder(bar, "/Garden", "CatBubble").Need<GardenBubble>();
+    bubble.garden_ = &garden;
+    bubble.cat_ = &cat;
+    bubble.Follow();
+    GameObject& box = bubble.Object().Child(0);
+    CommonUtils::SetTextSize(box, text);
+    box.SetLocalScale(0);
+    FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
+    constexpr float opening = 0.2f;
+    Sequence(UseOf(bubble.Object())).Append(Tween::Scale(box, 1, opening)).Wait(seconds).Append(Tween::Scale(box, 0, opening)).OnComplete([&bubble] {
+        ObjectPool::Instance().Unspawn(&bubble.Object());
+    });
+}
+void GardenBubble::OnFrame() { Follow(); }
+void GardenBubble::Follow() {
+    constexpr float overHead = 2.3f;
+    if (!garden_ || !cat_ || !cat_->transform) return ObjectPool::Instance().Unspawn(&Object());
+    Object().SetWorldPosition(Screen::ToWorld(garden_->Cam().FromWorld(cat_->TransformPos() + Vec2{0, overHead * cat_->Scale()})));
+}

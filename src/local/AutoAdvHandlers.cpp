@@ -1,0 +1,120 @@
+// Teams on their way to the ten cities, and the exchange of what they bring.
+#include <algorithm>
+#include <set>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "engine/Random.h"
+#include "game/autoadv/AutoAdvLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1, teamsADay = 3;
+const AutoAdvLoader& Rules() { return *GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv); }
+Json& Mine(Json& pages) { return pages.at("1").at("autoAdvPlayerData"); }
+std::vector<int> Members(const Json& team) { return MyStringUtil::SplitString2Int(team["memberList"].str(), '#'); }
+bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Rules().Team().time_s <= DateUtils::GetNowTimeUnix(); }
+
+Json* TeamIn(Json& pages, const std::string& city) {
+    for (Json& team : Mine(pages).at("teamList").items())
+        if (team["city"].str() == city) return &team;
+    return nullptr;
+}
+void Remove(Json& pages, const std::string& city) {
+    Json left = Json::array();
+    for (const Json& team : Mine(pages)["teamList"])
+        if (team["city"].str() != city) left.push(team);
+    Mine(pages).set("teamList", left);
+}
+
+int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    constexpr int taken = -2, usedUp = -4, tooPoor = -5;
+    const std::string city = request["city"].str();
+    const std::vector<int> cats = Members(request);
+    std::set<int> away;
+    int ofToday = Mine(pages)["finishedTeamCount"].i32();
+    for (const Json& team : Mine(pages)["teamList"]) {
+        for (const int cat : Members(team)) away.insert(cat);
+        ofToday += DateUtils::IsToday(MyJsonUtils::readLong(team, "startAdvTime"));
+    }
+    if (!Rules().GetCityInfo(city) || cats.empty() || cats.size() > static_cast<std::size_t>(Rules().Team().catNum)) return refused;
+    for (const int cat : cats)
+        if (!FindCat(pages, cat) || !away.insert(cat).second) return refused;  // each of them once, and at home
+    if (TeamIn(pages, city)) return taken;
+    if (ofToday >= teamsADay) return usedUp;
+    if (!Trade(game, pages, Rules().Team().cost, {})) return tooPoor;
+    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Rules().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
+    reply.set("city", city).set("startAdvTime", now);
+    return 1;
+}
+
+int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
+    constexpr int nobody = -2, tooEarly = -3;
+    const Json* team = TeamIn(pages, city);
+    if (!team) return nobody;
+    if (!IsBack(*team)) return tooEarly;
+    const bool isGreat = Random::Range(0, 100) < Rules().GetSuccessRate(Rules().GetTotleValue(Members(*team), city), Rules().GetAtkReq(city));
+    std::vector<RewardItem> found, extra;
+    for (const RewardItem_AutoAdv& reward : Rules().GetCityInfo(city)->rwdPool) {
+        found.emplace_back(RewardType::Item, reward.itemId, reward.baseNum + Random::Range(0, reward.exMaxNum + 1));
+        if (isGreat) extra.emplace_back(RewardType::Item, reward.itemId, std::max(1, reward.baseNum));
+    }
+    std::vector<RewardItem> all = found;
+    all.insert(all.end(), extra.begin(), extra.end());
+    if (!Trade(game, pages, {}, all)) return refused;
+    if (DateUtils::IsToday(MyJsonUtils::readLong(*team, "startAdvTime"))) Mine(pages).set("finishedTeamCount", Mine(pages)["finishedTeamCount"].i32() + 1);
+    Remove(pages, city);
+    reply.set("rwdData", MyJsonUtils::RewardItemListToJsonArray(found)).set("exRwdData", MyJsonUtils::RewardItemListToJsonArray(extra));
+    return 1;
+}
+
+int Stop(Json& pages, const std::string& city) {
+    constexpr int nobody = -2, alreadyBack = -4;
+    const Json* team = TeamIn(pages, city);
+    if (!team) return nobody;
+    if (IsBack(*team)) return alreadyBack;
+    Remove(pages, city);
+    return 1;
+}
+
+int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    constexpr int over = -2, unknown = -3, usedUp = -4, tooPoor = -5;
+    const std::string activity = Rules().ExchangeAt(DateUtils::GetNowTimeUnix()), id = request["rewardId"].str();
+    if (activity.empty() || activity != request["activityId"].str()) return over;
+    const AutoAdvExchangeItemRef* offer = Rules().GetExchange(activity)->xRwdData.Find(id);
+    if (!offer) return unknown;
+    Json& taken = Mine(pages).at("exchangeActivityIds").items().back().at("rewards");
+    Json* record = nullptr;
+    for (Json& entry : taken.items())
+        if (entry.str().starts_with(id + "#")) record = &entry;
+    const int count = record ? MyJsonUtils::ParseInt(record->str().substr(id.size() + 1)) : 0;
+    if (offer->maxBuyNum >= 0 && count >= offer->maxBuyNum) return usedUp;
+    if (!Trade(game, pages, offer->cost, offer->rewardList)) return tooPoor;
+    const std::string now = id + "#" + std::to_string(count + 1);
+    if (record) *record = now;
+    else taken.push(now);
+    reply.set("buyCount", count + 1).set("rwdData", MyJsonUtils::RewardItemListToJsonArray(offer->rewardList));
+    return 1;
+}
+}  // namespace
+
+void InstallAutoAdvHandlers(GameServer& game) {
+    game.newDay.push_back([](Json& pages) {
+        Json& mine = Mine(pages);
+        mine.set("finishedTeamCount", 0);
+        const std::string running = Rules().ExchangeAt(DateUtils::GetNowTimeUnix());
+        const auto& known = mine["exchangeActivityIds"].items();
+        if (!running.empty() && (known.empty() || known.back()["id"].str() != running))  // another one: its counts begin anew
+            mine.set("exchangeActivityIds", Json::array({Json::object({{"id", running}, {"rewards", Json::array()}})}));
+    });
+    GameServer::On(1901, [&game](Json& pages, const Json& request, Json& reply) { return Start(game, pages, request, reply); });
+    GameServer::On(1902, [&game](Json& pages, const Json& request, Json& reply) { return End(game, pages, request["city"].str(), reply); });
+    GameServer::On(1903, [](Json& pages, const Json& request, Json&) { return Stop(pages, request["city"].str()); });
+    GameServer::On(1920, [&game](Json& pages, const Json& request, Json& reply) { return BuyOffer(game, pages, request, reply); });
+}
