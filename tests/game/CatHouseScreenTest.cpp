@@ -1,0 +1,56 @@
+// The cat house on the screen: houses are built and given to cats, bowls are filled, and what is paid is paid once.
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "support/ServerGame.h"
+#include "ui/widgets/MyButton.h"
+
+class CatHouseScreenTest : public ServerGame {
+protected:
+    void SetUp() override {
+        ServerGame::SetUp();
+        server->accountKind = "month";                   // three residents, an empty house, a free site
+        Login();
+        Advance(3);
+    }
+    static CatHousePlayerData& Houses() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+};
+
+TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
+    Houses().nowCatHouseIndex = 3;
+    SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::invite, 9});
+    Advance(1);
+    const auto hold = [this] {
+        auto& button = Need("Invite/Btn_Invite").Need<HoldableButton>();
+        button.onHoldStart.Raise();
+        Advance(4);
+        button.onHoldStop.Raise();
+        Advance(3);
+    };
+    bool isRefusing = true;
+    server->refuses = [&](const Json&) { return isRefusing; };
+    hold();
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 0);
+    EXPECT_TRUE(Shown("Invite/Btn_Invite"));
+    isRefusing = false;
+    hold();
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 9);
+}
+
+TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
+    ASSERT_TRUE(Steps::Run("house show 0; house see 6; wait 1"));
+    const int gold = Gold();
+    const CatHouseLoader::FoodInfo& food = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetFeedList(CHactionType::饭碗).at(1);
+    Need("FeedSelect/FeedContent/Viewport/Content").Child(1).Need<Button>().onClick.Raise();
+    Advance(0.5);
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(2);
+    EXPECT_EQ(Gold(), gold - food.cost);
+    const auto& bowl = Houses().catHouses.at(0)->GetStateValue(CHactionType::饭碗);
+    EXPECT_EQ(bowl.foodId, food.foodId);
+    EXPECT_EQ(bowl.value_Inv, std::min(food.amountAdd, bowl.Value_invMax()));
+    EXPECT_FALSE(Shown("FeedSelect"));
+}
