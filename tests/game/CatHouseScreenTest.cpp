@@ -1,4 +1,6 @@
 // The cat house on the screen: houses are built and given to cats, bowls are filled, and what is paid is paid once.
+#include <algorithm>
+
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
@@ -53,4 +55,25 @@ TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
     EXPECT_EQ(bowl.foodId, food.foodId);
     EXPECT_EQ(bowl.value_Inv, std::min(food.amountAdd, bowl.Value_invMax()));
     EXPECT_FALSE(Shown("FeedSelect"));
+}
+
+TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
+    ASSERT_TRUE(Steps::Run("house show 0; house see 4; wait 1"));
+    CatHouseData& house = *Houses().catHouses.at(0);
+    const int answers = house.ansAmount;
+    GameObject& list = Need("Note/RightBar/List/Viewport/Content");
+    list.Child(0).Need<Button>("Btn_Answer").onClick.Raise();
+    list.Child(1).Need<Button>().onClick.Raise();        // its first answer
+    Advance(5);                                          // the cat has written back
+    EXPECT_EQ(house.ansAmount, answers + 1);
+    const auto answered = [] {
+        const auto& today = Houses().catHouses.at(0)->diary.at(0).eventList;
+        return std::ranges::count_if(today, [](const NoteEvent& note) { return note.comment >= 0 && note.catTyping == TypingState::none; });
+    };
+    const auto now = answered();
+    EXPECT_GE(now, 1);
+    RelaunchAtServer();
+    Login();
+    Advance(3);
+    EXPECT_EQ(answered(), now);
 }

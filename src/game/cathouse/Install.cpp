@@ -8,6 +8,10 @@
 #include "game/cathouse/screen/FeedSelectPanel.h"
 #include "game/cathouse/screen/InvitePanel.h"
 #include "game/cathouse/screen/KizunaPanel.h"
+#include "game/cathouse/screen/NickNamePanel.h"
+#include "game/cathouse/screen/NotePanel.h"
+#include "game/cathouse/screen/SecretPanel.h"
+#include "game/cathouse/screen/StoryPanel.h"
 
 void InstallCatHouse() {
     GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
@@ -19,5 +23,9 @@ void InstallCatHouse() {
     Templates::Register<FeedSelectPanel>("FeedSelectPanel");
     Templates::Register<BuffHintPanel>("BuffHintPanel");
     Templates::Register<KizunaPanel>("KizunaPanel");
+    Templates::Register<NotePanel>("NotePanel");
+    Templates::Register<SecretPanel>("SecretPanel");
+    Templates::Register<StoryPanel>("StoryPanel");
+    Templates::Register<NickNamePanel>("NickNamePanel");
     AddCatHouseSteps();
 }

@@ -14,7 +14,8 @@
 using enum CatHouseMenu::Panel;
 
 namespace {
-const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse/Expand"}, {buffHint, "CatHouse/BuffHint"}, {feedSelect, "CatHouse/FeedSelect"}, {invite, "CatHouse/Invite"}, {kizuna, "CatHouse/Kizuna"}};
+const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse/Expand"}, {buffHint, "CatHouse/BuffHint"}, {feedSelect, "CatHouse/FeedSelect"}, {invite, "CatHouse/Invite"}, {kizuna, "CatHouse/Kizuna"},
+    {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"}};
 }  // namespace
 
 void CatHouseMenu::InitData() {
