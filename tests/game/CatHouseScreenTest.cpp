@@ -5,6 +5,7 @@
 #include "core/Steps.h"
 #include "engine/Controls.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cathouse/screen/LitterPanel.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/widgets/MyButton.h"
@@ -76,4 +77,26 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     Login();
     Advance(3);
     EXPECT_EQ(answered(), now);
+}
+
+TEST_F(CatHouseScreenTest, TheLitterBoxIsCleanAfterTenPoints) {
+    EXPECT_EQ(LitterPanel::ZoneAt(0.70f).score, 5) << "a zone begins above its lower end";
+    EXPECT_EQ(LitterPanel::ZoneAt(0.78f).score, 10);
+    EXPECT_EQ(LitterPanel::ZoneAt(1).score, -1);
+    ASSERT_TRUE(Steps::Run("house show 0; house see 2; wait 1.5"));
+    Houses().catHouses.at(0)->stateValues[2].value_Inv = 1;
+    const float height = Need("Litter/HitBar").Size().y;
+    for (int turn = 0; turn < 5 && !Shown("Litter/Result"); ++turn) {
+        for (int frame = 0; frame < 600; ++frame) {
+            const float power = Need("Litter/HitBar/Arrow").AnchoredPosition().y / height + 0.5f;
+            if (power > 0.71f && power < 0.77f) break;
+            Advance(1.0 / 60);
+        }
+        Tap("Litter/HitButton");
+        Advance(4);
+    }
+    ASSERT_TRUE(Shown("Litter/Result"));
+    Tap("Litter/Result/ExitButton");
+    Advance(2);
+    EXPECT_TRUE(Houses().catHouses.at(0)->GetStateValue(CHactionType::猫砂).IsFullInv());
 }

@@ -8,10 +8,12 @@
 #include "game/cathouse/screen/FeedSelectPanel.h"
 #include "game/cathouse/screen/InvitePanel.h"
 #include "game/cathouse/screen/KizunaPanel.h"
+#include "game/cathouse/screen/LitterPanel.h"
 #include "game/cathouse/screen/NickNamePanel.h"
 #include "game/cathouse/screen/NotePanel.h"
 #include "game/cathouse/screen/SecretPanel.h"
 #include "game/cathouse/screen/StoryPanel.h"
+#include "game/cathouse/screen/TripPanel.h"
 
 void InstallCatHouse() {
     GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
@@ -27,5 +29,7 @@ void InstallCatHouse() {
     Templates::Register<SecretPanel>("SecretPanel");
     Templates::Register<StoryPanel>("StoryPanel");
     Templates::Register<NickNamePanel>("NickNamePanel");
+    Templates::Register<LitterPanel>("LitterPanel");
+    Templates::Register<TripPanel>("TripPanel");
     AddCatHouseSteps();
 }

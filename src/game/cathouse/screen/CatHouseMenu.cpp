@@ -15,7 +15,8 @@ using enum CatHouseMenu::Panel;
 
 namespace {
 const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse/Expand"}, {buffHint, "CatHouse/BuffHint"}, {feedSelect, "CatHouse/FeedSelect"}, {invite, "CatHouse/Invite"}, {kizuna, "CatHouse/Kizuna"},
-    {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"}};
+    {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"},
+    {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"}};
 }  // namespace
 
 void CatHouseMenu::InitData() {
