@@ -8,11 +8,13 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Time.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
@@ -47,6 +49,7 @@ void AddCatHouseSteps() {
         {"print", Print},
         {"later", Later},
         {"show", [](int index) { Player().nowCatHouseIndex = index; }},
+        {"enter", [](int) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {2}); }},
         {"next", [](int) { Player().SetNextCathouseData(true); }},
         {"build", [](int) { Player().Req_AddCatHouse(Player().nowCatHouseIndex, &Player()); }},
         {"hurry", [](int) { Player().Req_CatHouseBuildAcc(Player().nowCatHouseIndex, &Player()); }},

@@ -9,6 +9,7 @@
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/garden/CatHouseRoom.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
@@ -116,7 +117,11 @@ void GardenMenu::RefreshGarden(const Args& args) {
     ownerName = Arg<std::string>(args, 2).value_or("");
     CheckTeach();
     ShowView();
-    if (enterType == EnterType::catHouse) return;
+    if (enterType == EnterType::catHouse) {
+        lastId.clear();
+        FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_cd_room_1);
+        return garden->Room().Enter();
+    }
     FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_gp_gardenPath_1);
     garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
     if (enterType == EnterType::myGarden) ReadBoard();
