@@ -472,5 +472,8 @@ void SkeletonGraphic::DrawAt(Painter& painter, const Affine& place) {
     for (const FigureMesh& mesh : Mesh(Shaded(color, skeleton.get()))) painter.Mesh(mesh.vertices, mesh.triangles, mesh.texture, material);
     painter.transform = before;
 }
-void SkeletonRenderer::Draw(Painter& painter) { DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0}); }
+void SkeletonRenderer::Draw(Painter& painter) {
+    const Vec2 size = PreferredSize() * (1 / pixelsPerCell);  // its arms may reach out as far again
+    if (painter.Sees({-size.x, -size.y, 2 * size.x, 3 * size.y})) DrawAt(painter, {1 / pixelsPerCell, 0, 0, 1 / pixelsPerCell, 0, 0});
+}
 Vec2 SkeletonGraphic::PreferredSize() const { return skeleton ? skeleton->file->size : Vec2{}; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace {
 const Texture* TextureOf(const SpritePtr& sprite) { return sprite ? sprite->Shown() : nullptr; }
@@ -19,6 +20,12 @@ constexpr std::uint16_t twoTriangles[] = {0, 1, 2, 0, 2, 3};
 std::array<std::uint8_t, 4> BytesOf(Color color) {
     const auto byte = [](float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); };
     return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+bool Painter::Sees(const Rect& rect) const {
+    const Vec2 screen = renderer_.ScreenSize(), middle = transform(rect.Center()), x = transform.Direction({rect.width / 2, 0}), y = transform.Direction({0, rect.height / 2});
+    const Vec2 reach{std::abs(x.x) + std::abs(y.x), std::abs(x.y) + std::abs(y.y)};
+    return middle.x + reach.x > 0 && middle.x - reach.x < screen.x && middle.y + reach.y > 0 && middle.y - reach.y < screen.y;
 }
 
 void Painter::Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture, const Material& material, Blend blend) {

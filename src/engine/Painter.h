@@ -23,6 +23,7 @@ public:
     void PopClip() { renderer_.PopClip(); }
     void PushMask(const Rect& rect, const SpritePtr& sprite);
     void PopMask() { renderer_.PopMask(); }
+    bool Sees(const Rect& rect) const;  // some of it, in the node's space, lies on the screen
     Renderer& Target() { return renderer_; }
 
 private:

@@ -21,7 +21,8 @@ void SpriteRenderer::Draw(Painter& painter) {
     const Vec2 drawn = size == Vec2{} ? sprite->size : size * pixelsPerCell;
     const float scale = 1 / pixelsPerCell;
     painter.transform = painter.transform * Affine{flipX ? -scale : scale, 0, 0, scale, 0, 0};
-    painter.NineSlice({-drawn.x / 2, -drawn.y / 2, drawn.x, drawn.y}, sprite, color, material);
+    const Rect rect{-drawn.x / 2, -drawn.y / 2, drawn.x, drawn.y};
+    if (painter.Sees(rect)) painter.NineSlice(rect, sprite, color, material);
 }
 
 void Camera::Fields(FieldVisitor& field) {

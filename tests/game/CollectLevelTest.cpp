@@ -31,6 +31,7 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     const auto missing = [] { return Module<PlayerCatsData>(PlayerDataKind::Cats).GetAllLockedCats().size(); };
     const std::size_t before = missing();
     const int gold = Gold();
+    Progress().levelCatConfigList = {0, 0, 0};          // nobody brings more
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
     EXPECT_EQ(missing(), before - 1);
     Tap("CommonWelcomeCat/SuccessEffect/Success");

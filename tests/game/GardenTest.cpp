@@ -3,10 +3,12 @@
 
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
+#include "engine/Template.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenStateWidgets.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
@@ -230,4 +232,21 @@ TEST_F(GardenTest, TheServerSellsWithinItsRules) {
         Advance(0.3);
         EXPECT_EQ(state, 1);
     }
+}
+
+TEST_F(GardenTest, ABarFillsByItselfAndThenHearsTheRealValueAgain) {
+    auto& bar = Templates::Instantiate("Garden/StateValue", &Need("TopCanvas"))->Need<StateValueItem>();
+    const auto says = [&] { return bar.Need<Text>("text").GetText(); };
+    bar.SetRate(20, 100);
+    EXPECT_EQ(says(), "20");
+    const float part = bar.Need("barValue").Size().x;
+    bar.StartFillAni(0.2f);
+    Advance(0.7);
+    EXPECT_GT(bar.Need("barValue").Size().x, part);
+    bar.SetRate(30, 100);
+    EXPECT_NE(says(), "30") << "not while it fills";
+    Advance(1.5);
+    EXPECT_EQ(says(), "100");
+    bar.SetRate(30, 100);
+    EXPECT_EQ(says(), "30");
 }

@@ -100,6 +100,15 @@ bool CatHouseResidents::ThinkInfo::AllSecretUnlocked() const {
     const CatHouses* player = Houses();
     return std::all_of(secretAns.begin(), secretAns.end(), [&](int secret) { return secret <= 0 || (player && player->IsUnlockedSecret(secret)); });
 }
+const std::string& CatHouseResidents::ThinkInfo::GetSay(int& secretId) const {
+    secretId = secretSay.empty() ? 0 : secretSay.front();
+    return say_1.front();
+}
+const std::string& CatHouseResidents::ThinkInfo::GetAnswer(int index, int& secretId) const {
+    const auto at = static_cast<std::size_t>(index);
+    secretId = at < secretAns.size() ? secretAns[at] : 0;
+    return answer_1.at(at);
+}
 
 // --- what a resident says and wants ---
 

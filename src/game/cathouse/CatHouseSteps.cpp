@@ -64,6 +64,7 @@ void AddCatHouseSteps() {
         {"tick", [](int) { Player().Req_UpdateCatHouseInfo(false, false, false); }},
         {"home", [](int) { Player().Req_TripFinish(&Player()); }},
         {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
+        {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {panel}); }},
         {"stock", [](int) { Player().CatMgrSetFull(); }}};
     Steps::Add("house", [](const std::string& argument) {
         if (!GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");

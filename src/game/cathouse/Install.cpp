@@ -1,11 +1,35 @@
+#include "engine/Template.h"
 #include "game/Features.h"
 #include "game/cathouse/CatHouseKizunaLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cathouse/CatHouseSteps.h"
+#include "game/cathouse/screen/BuffHintPanel.h"
+#include "game/cathouse/screen/ExpandPanel.h"
+#include "game/cathouse/screen/FeedSelectPanel.h"
+#include "game/cathouse/screen/InvitePanel.h"
+#include "game/cathouse/screen/KizunaPanel.h"
+#include "game/cathouse/screen/LitterPanel.h"
+#include "game/cathouse/screen/NickNamePanel.h"
+#include "game/cathouse/screen/NotePanel.h"
+#include "game/cathouse/screen/SecretPanel.h"
+#include "game/cathouse/screen/StoryPanel.h"
+#include "game/cathouse/screen/TripPanel.h"
 
 void InstallCatHouse() {
     GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
     GameDataManager::Install<CatHouseKizunaLoader>(LoaderType::CatHouseKizuna);
     PlayerDataManager::Install<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    Templates::Register<CatHouseMenu>("CatHouseMenu");
+    Templates::Register<ExpandPanel>("ExpandPanel");
+    Templates::Register<InvitePanel>("InvitePanel");
+    Templates::Register<FeedSelectPanel>("FeedSelectPanel");
+    Templates::Register<BuffHintPanel>("BuffHintPanel");
+    Templates::Register<KizunaPanel>("KizunaPanel");
+    Templates::Register<NotePanel>("NotePanel");
+    Templates::Register<SecretPanel>("SecretPanel");
+    Templates::Register<StoryPanel>("StoryPanel");
+    Templates::Register<NickNamePanel>("NickNamePanel");
+    Templates::Register<LitterPanel>("LitterPanel");
+    Templates::Register<TripPanel>("TripPanel");
     AddCatHouseSteps();
 }

@@ -7,9 +7,12 @@
 #include "game/Features.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/chest/ChestEventData.h"
 #include "game/collect/chest/ChestEventMenuManager.h"
 #include "game/collect/chest/EventCollectionMenu.h"
+#include "game/collect/map/ChooseCollectLvMenu.h"
+#include "game/collect/map/EditorMapManager.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesActivityContent.h"
 #include "game/collect/map/MinesLevelInfo.h"
@@ -24,6 +27,7 @@
 #include "game/collect/screen/GroupTipUI.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/collect/screen/SliderGame.h"
+#include "game/collect/screen/TutorialCollectGrid.h"
 
 namespace {
 NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
@@ -46,6 +50,7 @@ void InstallCollect() {
     Templates::Register<CollectGameItemManager>("CollectGameItemManager");
     Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
     Templates::Register<GroupTipUI>("GroupTipUI");
+    GameDataManager::Install<CommonRewardPoolLoader>(LoaderType::CommonRewardPool);
     GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
     PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
     GameDataManager::Install<ChestEventLoader>(LoaderType::ChestEvent);
@@ -53,6 +58,9 @@ void InstallCollect() {
     Templates::Register<ChestEventMenuManager>("ChestEventMenuManager");
     Templates::Register<EventCollectionMenu>("EventCollectionMenu");
     Templates::Register<MopUpMenu>("MopUpMenu");
+    Templates::Register<ChooseCollectLvMenu>("ChooseCollectLvMenu");
+    Templates::Register<EditorMapManager>("EditorMapManager");
+    Templates::Register<TutorialCollectGrid>("TutorialCollectGrid");
     Templates::Register<MinesLevelMenu>("MinesLevelMenu");
     Templates::Register<MinesPageInfoItem>("MinesPageInfoItem");
     Templates::Register<MinesUnLockMenu>("MinesUnLockMenu");

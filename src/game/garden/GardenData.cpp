@@ -51,6 +51,7 @@ void GardenData::Fields(FieldVisitor& field) {
     field("color_twilight_deco", color_twilight_deco);
     field("garbageGroup", garbageGroup);
     field("garbageGroup_cathouse", garbageGroup_cathouse);
+    field("moodBg", moodBg);
     field("pathOccupy", pathOccupy_);
     field("catHouseRect", catHouseRect_);
     field("catHouseCatPos", catHouseCatPos_);

@@ -50,6 +50,7 @@ public:
     Color color_Yes, color_No;                     // of cells where something fits, and where it doesn't
     Color color_night_bg, color_night_deco, color_twilight_bg, color_twilight_deco;
     std::vector<SpritePtr> garbageGroup, garbageGroup_cathouse;
+    std::vector<SpritePtr> moodBg;                 // by a mood band's bgId
 
     // --- the cat house ---
     GardenArea catHouseRect;

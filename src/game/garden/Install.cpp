@@ -8,6 +8,7 @@
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenStateWidgets.h"
 #include "game/garden/GardenViewPanel.h"
 
 void InstallGarden() {
@@ -28,4 +29,8 @@ void InstallGarden() {
     Templates::Register<GardenTouch>("GardenTouch");
     Templates::Register<GardenViewPanel>("GardenViewPanel");
     Templates::Register<GardenBuildPanel>("GardenBuildPanel");
+    Templates::Register<StateValueItem>("StateValueItem");
+    Templates::Register<CatInteractBtnItem>("CatInteractBtnItem");
+    Templates::Register<SceneItemStateValueItem>("SceneItemStateValueItem");
+    Templates::Register<BuffUiItem>("BuffUiItem");
 }

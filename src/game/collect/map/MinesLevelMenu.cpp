@@ -15,6 +15,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/ChooseACatMenu.h"
+#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/LevelTickets.h"
 #include "game/collect/map/MinesActivityContent.h"
 #include "game/collect/map/MinesLevelInfo.h"
@@ -74,6 +75,8 @@ void MinesLevelMenu::InitData() {
     OnTap("Content_Main/BottomInfo/RewardNode", [this] { TakePageReward(); });
     OnTap("MopUpBtn", [] { SceneManager::GetInstance().PushUIPanel("MopUp/MopUpMenu"); });
     OnTap("SetCatListBtn", [this] { ChooseCats(); });
+    OnTap("OpenConfigCatInfoMenuBtn", [this] { ShowDrops(); });
+    Need<Button>("ConfigCatInfoMenu/CloseBtn").OnClick(this, [this] { CommonAnimation::HidePanel(Need("ConfigCatInfoMenu"), nullptr, "DoHideFade"); });
     OnTap("TipBtn", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {HowItWorks()}); });
     Need<Button>("TopInfo/TicketInfo_1").OnClick(this, [this] { TapTicket(); });
     for (const auto& [button, type] : kinds) Need<Button>(Button_(button)).OnClick(this, [this, type = type] { TapChallenge(type); });
@@ -85,7 +88,7 @@ void MinesLevelMenu::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/map_1");
     checkMainPage = true;
     for (const char* sign : {"WaringTip", "CantGoTip", "ChallengeLockTip"}) Need(sign).SetLocalScale(0);
-    Need("UnlockMenu").SetActive(false);
+    for (const char* panel : {"UnlockMenu", "ConfigCatInfoMenu"}) Need(panel).SetActive(false);
     nowSelectCollectGameLevel = CheckArgs(args);
     GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this](auto&&...) { UpdateTopInfo(); });
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateTicket(); });
@@ -142,7 +145,7 @@ void MinesLevelMenu::UpdateSwitchBtnInfo() {
     Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && NewStoryLoader::CheckIsFuncUnlockWithKey("MopUp/MopUpMenu"));
     const int free = GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->freeCount;
     Need("MopUpBtn/RD").SetActive(GameManager::GetPlayerData<MopUpPlayerData>(PlayerDataKind::MopUp)->curCount < free);
-    for (const char* button : {"SetCatListBtn", "TipBtn"}) Need(button).SetActive(isMain);
+    for (const char* button : {"SetCatListBtn", "OpenConfigCatInfoMenuBtn", "TipBtn"}) Need(button).SetActive(isMain);
 }
 
 void MinesLevelMenu::UpdateMainModeInfo() {
@@ -332,9 +335,26 @@ void MinesLevelMenu::ChooseCats() {
         Progress().levelCatConfigList = cats;
         Progress().ReqSaveLevelCatConfig(Showing());
         Need<MinesLevelRollMenu>("Content_Main/LevelView").UpdateCatSpine();
+        ShowDrops();
     });
     constexpr int seats = 3, fewest = 1;
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_ChoosACat, 0, seats, fewest, Progress().levelCatConfigList, "A", chosen});
+}
+
+void MinesLevelMenu::ShowDrops() {
+    const char* attributes[] = {"魅力", "力量", "敏捷", "智力"};
+    const auto strength = CommonRewardPoolLoader::StrengthOf(Progress().levelCatConfigList);
+    GameObject& panel = Need("ConfigCatInfoMenu");
+    panel.SetActive(true);
+    panel.Need<Text>("Content/Word").SetText(std::string("队伍主要属性：") + attributes[strength.type] + " " + std::to_string(strength.sum));
+    GameObject& list = *panel.Need<ScrollView>("Content/AllDropItemList").content;
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    for (const RewardItem& drop : GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropAllCommonLevelItem(Progress().levelCatConfigList)) {
+        GameObject& cell = *Templates::Instantiate("Mines/Drop", &list);
+        cell.Need<Image>("ItemIcon").SetSprite(drop.GetRwdItemSprite());
+        cell.Need<Button>().OnClick(&cell, [drop] { drop.OnClick(); });
+    }
+    CommonAnimation::ShowPanel(panel, nullptr, "DoShowFade");
 }
 
 // --- a chapter in the list ---

@@ -58,6 +58,7 @@ private:
     void TakePageReward();
     void OpenMopUp();
     void ChooseCats();
+    void ShowDrops();                                             // what the cats would bring along
     void WatchAdvert();
     void Warn(const char* sign);                                  // it pops up for a second
     Mode mode_ = Mode::Main;

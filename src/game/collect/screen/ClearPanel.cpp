@@ -18,6 +18,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/LevelTickets.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/guests/CustomerOrderDataRef.h"
@@ -172,6 +173,8 @@ void ClearPanel::GrantFinds() {
     if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
     if (isFirstPass)
         for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
+    broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
+    for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
     if (!finds.Empty()) Bag().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
 }
 
@@ -259,21 +262,24 @@ void ClearPanel::SetGoal(bool isWin) {
 void ClearPanel::AddCards(GameObject& list) {
     for (GameObject* old : list.Children()) old->DestroyNow();
     const CollectLevelRun& run = grid_->Run();
-    if (run.GetGoldRwdAmount() > 0) AddCard(list, {RewardType::Item, Const::GoldId, run.GetGoldRwdAmount()}, false);
-    for (const auto& [itemID, count] : run.CumulateCollectMaterial) AddCard(list, {RewardType::Item, itemID, count}, false);
-    if (grid_->CatchAimCat) AddCard(list, {RewardType::CatPiece, grid_->chestReward.aimId, 0}, false);
-    for (const auto& [cat, count] : grid_->CollectedCatPieces) AddCard(list, {RewardType::CatPiece, std::to_string(cat), count}, false);
+    if (run.GetGoldRwdAmount() > 0) AddCard(list, {RewardType::Item, Const::GoldId, run.GetGoldRwdAmount()}, "");
+    for (const auto& [itemID, count] : run.CumulateCollectMaterial) AddCard(list, {RewardType::Item, itemID, count}, "");
+    if (grid_->CatchAimCat) AddCard(list, {RewardType::CatPiece, grid_->chestReward.aimId, 0}, "");
+    for (const auto& [cat, count] : grid_->CollectedCatPieces) AddCard(list, {RewardType::CatPiece, std::to_string(cat), count}, "");
     if (isFirstPass && !grid_->CheckNextLevel())
-        for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, true);
+        for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
+    if (!grid_->CheckNextLevel())
+        for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
     constexpr std::size_t few = 4;
     list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
 }
-void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, bool isFirst) {
+void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
     const RewardLook look = reward.GetLook();
     card.Need<Image>("Card/Image").SetSprite(look.icon);
     card.Need<Text>("Card/Num").SetText(look.count);
-    card.Need("Card/First").SetActive(isFirst);
+    card.Need("Card/First").SetActive(!mark.empty());
+    card.Need<Text>("Card/First/Text").SetText(mark);
     card.Need("Card").SetLocalScale({0, 1});
     card.Need<Button>().OnClick(this, [reward] { reward.OnClick(); });
 }

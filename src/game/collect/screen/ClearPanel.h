@@ -30,7 +30,8 @@ private:
     void SetGoal(bool isWin);
     Routine DealCards(GameObject& list);
     void AddCards(GameObject& list);
-    void AddCard(GameObject& list, const RewardItem& reward, bool isFirstPass);
+    void AddCard(GameObject& list, const RewardItem& reward, const std::string& mark);
+    std::vector<RewardItem> broughtAlong;                 // by the cats on the map
     Routine OpenSecrets();
     Routine CelebrateChapter();
     Routine ShowOrders();

@@ -1,0 +1,11 @@
+// One of a cat's states: why it feels so, what helps, and for how long. For the night, its hours.
+#pragma once
+#include "game/cathouse/screen/CatHouseMenu.h"
+
+class BuffHintPanel : public CatHousePanel {
+public:
+    void Open(const Args& args) override;                // a CatHouseData::Buff
+
+private:
+    std::string SleepSchedule() const;
+};

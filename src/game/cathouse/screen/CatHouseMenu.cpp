@@ -1,0 +1,68 @@
+#include "game/cathouse/screen/CatHouseMenu.h"
+
+#include <map>
+
+#include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "engine/Tween.h"
+#include "lib/Log.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIConstant.h"
+
+using enum CatHouseMenu::Panel;
+
+namespace {
+const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse/Expand"}, {buffHint, "CatHouse/BuffHint"}, {feedSelect, "CatHouse/FeedSelect"}, {invite, "CatHouse/Invite"}, {kizuna, "CatHouse/Kizuna"},
+    {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"},
+    {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"}};
+}  // namespace
+
+void CatHouseMenu::InitData() {
+    Need<Button>("BgMask").OnClick(this, [this] { TapBackdrop(); });
+}
+void CatHouseMenu::DoOnEntering(const Args& args) {
+    if (!SetPanel(args)) DoExit();
+}
+void CatHouseMenu::DoOnExiting() {
+    panel_ = nullptr;
+    for (GameObject* panel : Need("Content").Children()) panel->Destroy();
+}
+
+CatHousePanel* CatHouseMenu::SetPanel(const Args& args) {
+    const Panel kind = args.empty() ? expand : Arg<Panel>(args, 0).value_or(static_cast<Panel>(Arg<int>(args, 0).value_or(0)));
+    const auto name = templates.find(kind);
+    GameObject* node = name == templates.end() ? nullptr : Templates::Instantiate(name->second, &Need("Content"));
+    if (!node) {
+        Log::Warning("the cat house has no panel " + std::to_string(static_cast<int>(kind)));
+        return nullptr;
+    }
+    if (panel_) panel_->Object().Destroy();
+    panel_ = &node->Need<CatHousePanel>();
+    panel_->SetMenu(*this);
+    panel_->Open(args);
+    auto& mask = Need<Image>("BgMask");
+    const bool isClear = kind == miniGame_shit || kind == takePhoto, isWhite = kind == feedSelect || kind == kizuna;
+    mask.color = isWhite ? Color{1, 1, 1, 0} : Color{0.12f, 0.06f, 0.03f, 0};
+    if (!isClear) Sequence(&mask.Object()).Append(Tween::Alpha(mask, isWhite ? 0.55f : 0.7f, 0.15f));
+    CommonAnimation::DoShowEx(*node);
+    return panel_;
+}
+
+void CatHouseMenu::TapBackdrop() {
+    if (!panel_ || !panel_->LeavesByBackdrop()) return;
+    FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");
+    Close();
+}
+void CatHouseMenu::Close() {
+    if (!panel_) return DoExit();
+    CommonAnimation::DoHideIn(panel_->Object(), {Showing(), [this, work = Work()] { DoExit(); }});
+}
+void CatHouseMenu::GoCatHouse() {
+    enum { catHouse = 2 };                               // of the garden
+    DoExit_WithAction([] {
+        SceneManager::GetInstance().PopUntilPanel("Garden/GardenMenu", false);
+        SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", {static_cast<int>(catHouse)});
+    });
+}

@@ -1,0 +1,190 @@
+#include "game/cathouse/screen/ExpandPanel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Random.h"
+#include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/ChooseACatMenu.h"
+#include "game/store/StorePlayerData.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/animation/SpineUtils.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
+
+namespace {
+constexpr int settled = 2;                               // seconds after which a new house counts as finished
+std::string NameOf(int cat) {
+    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
+    return info ? info->name : "";
+}
+bool HasCard() {
+    const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
+    return store && store->GetLeftSubscribeTime() > 0;
+}
+std::string Wants(const std::vector<RewardItem>& goods) {
+    std::string text;
+    for (const RewardItem& item : goods) text += (text.empty() ? "" : "、") + std::to_string(item.GetRwdItemNum()) + "x" + item.GetRwdItemName();
+    return text;
+}
+}  // namespace
+
+void ExpandPanel::Open(const Args&) {
+    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
+    GameObject& list = Need("houseSelect/Content");
+    for (int i = 0; i < Table().buildMax; ++i) {
+        GameObject& cell = *Templates::Instantiate("CatHouse/House", &list);
+        cell.Need<Button>().OnClick(this, [this, i] { OnClickCatHouseItem(i); });
+    }
+    Need<Button>("houseSelect/btn_houseMgr").OnClick(this, [this] { OpenCatManager(true); });
+    Need<Button>("catMgr/back").OnClick(this, [this] { OpenCatManager(false); });
+    Need<Button>("catMgr/content/btn_add").OnClick(this, [this] {
+        Houses().CatMgrSetFull();
+        Houses().SaveCatMgr();
+        RefreshCatMgr();
+    });
+    Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
+        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {1});
+        else SceneManager::ShowCommonLineTip("商店还在装修，月卡过几天再来吧");
+    });
+    constexpr int manager = 1;
+    for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);
+    Need("catMgr").SetActive(false);
+    RefreshExpandItem();
+    TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); });
+}
+bool ExpandPanel::LeavesByBackdrop() {
+    if (!Need("catMgr").ActiveSelf()) return true;
+    OpenCatManager(false);
+    return false;
+}
+
+// --- the houses ---
+
+int ExpandPanel::BuildedNum() const {
+    return static_cast<int>(std::ranges::count_if(Houses().catHouses, [](const auto& house) { return house != nullptr; }));
+}
+
+// One free site shows, once all others stand.
+void ExpandPanel::RefreshExpandItem() {
+    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    const bool isBuilding = std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; });
+    const auto cells = Need("houseSelect/Content").Children();
+    bool isFreeShown = isBuilding;
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        const bool isThere = i < Houses().catHouses.size() && Houses().catHouses[i];
+        cells[i]->SetActive(isThere || !isFreeShown);
+        if (!isThere) isFreeShown = true;
+        if (cells[i]->ActiveSelf()) FillCell(*cells[i], static_cast<int>(i));
+    }
+    Need<Text>("houseSelect/text_amount").SetText(std::to_string(BuildedNum()) + "/" + std::to_string(Table().buildMax));
+    Need("houseSelect/btn_houseMgr/RD").SetActive(!HasCard() || Houses().CatMgr_Empty());
+}
+
+void ExpandPanel::FillCell(GameObject& cell, int index) {
+    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
+    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    const bool isBuilding = house && house->enterableTime > now, hasCat = house && !isBuilding && house->catId > 0;
+    cell.Need<Image>("House").SetSprite(Pictures::Find(!house ? "CatHouse/plot" : isBuilding ? "CatHouse/site" : "CatHouse/house_" + std::to_string(index % 3 + 1)));
+    cell.Need("ctn_build").SetActive(!house);
+    cell.Need("ctn_progress").SetActive(isBuilding);
+    cell.Need("ctn_enter").SetActive(hasCat);
+    cell.Need("ctn_invite").SetActive(house && !isBuilding && !hasCat);
+    cell.Need("RD").SetActive(Houses().IsEmpty() || (house && house->IsEmergency()));
+    if (hasCat) {
+        cell.Need<Image>("ctn_enter/image").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
+        cell.Need<Text>("ctn_enter/text").SetText(NameOf(house->catId) + " 的宿舍");
+    }
+    if (!isBuilding) return;
+    const auto total = std::max<std::int64_t>(1, house->enterableTime - house->startBuildTime), left = house->enterableTime - now;
+    cell.Need<Image>("ctn_progress/value").fillAmount = 1 - static_cast<float>(left) / static_cast<float>(total);
+    cell.Need<Text>("ctn_progress/text").SetText(DayTimeConfig::GetTimeStr(left));
+}
+
+void ExpandPanel::OnClickCatHouseItem(int index) {
+    Houses().nowCatHouseIndex = index;
+    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
+    CommonAnimation::DoQuickJumpAni(*Need("houseSelect/Content").Children()[static_cast<std::size_t>(index)]);
+    if (!house) Build(index);
+    else if (house->enterableTime > DateUtils::GetNowTimeUnix()) SpeedUp(index);
+    else if (house->catId > 0) Menu().GoCatHouse();
+    else ChooseResident(index);
+}
+
+void ExpandPanel::Build(int index) {
+    const auto row = Table().BuildInfoDic.find(BuildedNum() + 1);
+    if (row == Table().BuildInfoDic.end()) return;
+    BaseCommonMSGType box(Menu().Showing());
+    box.useCatHead = false;
+    box.successCall = [this, index] {
+        const std::int64_t now = DateUtils::GetNowTimeUnix();
+        if (std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; })) return SceneManager::ShowCommonLineTip("只能同时建造一间宿舍哦~");
+        Houses().Req_AddCatHouse(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
+            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
+            RefreshExpandItem();
+        });
+    };
+    SceneManager::ShowCommonMSGBox("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), box);
+}
+void ExpandPanel::SpeedUp(int index) {
+    const auto row = Table().BuildInfoDic.find(BuildedNum());
+    if (row == Table().BuildInfoDic.end()) return;
+    BaseCommonMSGType box(Menu().Showing());
+    box.useCatHead = false;
+    box.successCall = [this, index] {
+        Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
+            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
+            RefreshExpandItem();
+        });
+    };
+    SceneManager::ShowCommonMSGBox("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), box);
+}
+void ExpandPanel::ChooseResident(int) {
+    const OwnedCall<std::vector<int>> chosen(Menu().Showing(), [menu = &Menu()](const std::vector<int>& cats) {
+        if (!cats.empty() && cats.front() > 0) menu->SetPanel({CatHouseMenu::Panel::invite, cats.front()});
+    });
+    constexpr int seat = 0, one = 1;
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_CatHouse, seat, one, one, std::vector<int>(), "10", chosen});
+}
+
+// --- the manager ---
+
+void ExpandPanel::OpenCatManager(bool active) {
+    Need("houseSelect").SetActive(!active);
+    Need("catMgr").SetActive(active);
+    if (!active) return RefreshExpandItem();
+    CommonAnimation::DoShowEx(Need("catMgr"));
+    Need("catMgr/content").SetActive(HasCard());
+    Need("catMgr/unlock").SetActive(!HasCard());
+    if (HasCard()) return RefreshCatMgr();
+    const char* moods[] = {"Eat_1", "Walk", "Idle_1", "Bored", "emo_happy", "emo_confident"};
+    Need<SkeletonGraphic>("catMgr/unlock/catSpine").Play(0, moods[Random::Range(0, static_cast<int>(std::size(moods)))], true);
+}
+void ExpandPanel::RefreshCatMgr() {
+    const int most = Houses().CatMgr_InvMax(), least = std::min(Houses().catMgr_foodInv, Houses().catMgr_waterInv), cats = Houses().LivingNum();
+    GameObject& view = Need("catMgr/content");
+    const auto seconds = static_cast<std::int64_t>(std::ceil(least * 100 / Table().GetStateInfo(CHactionType::饭碗).UsePerSec));
+    view.Need<Text>("text").SetText(least < 1 ? "猫粮和饮品库存空啦，\n我没办法工作了~" : "剩余的猫粮和饮品库存\n预计用完时间");
+    view.Need<Text>("text2").SetText(least < 1 ? "快来补充库存吧~" : DayTimeConfig::GetTimeStr(cats ? seconds / cats : 0));
+    view.Need<SkeletonGraphic>("catSpine").Play(0, least < 1 ? "Rest_1" : "Walk", true);
+    view.Need("hint_full").SetActive(least >= most);
+    view.Need("btn_add").SetActive(least < most);
+    view.Need("btn_add/RD").SetActive(Houses().CatMgr_Empty());
+    const auto stock = [&](const char* name, CHactionType kind, int food, int left) {
+        const auto* row = Table().GetFood(kind, food);
+        if (row) view.Need<Image>(std::string(name) + "/icon").SetSprite(ResManager::GetSprite(ResType::CatHouseFood, row->resId));
+        view.Need<Text>(std::string(name) + "/text").SetText("剩余 " + std::to_string(left) + " / " + std::to_string(most));
+    };
+    stock("ctn_food", CHactionType::饭碗, Houses().catMgr_foodId, Houses().catMgr_foodInv);
+    stock("ctn_water", CHactionType::水碗, Houses().catMgr_waterId, Houses().catMgr_waterInv);
+    view.Need<Text>("hintText").SetText("每只入住的猫猫最多可分配 " + std::to_string(CatHousePlayerData::CatMgr_InvPerCat) + " 份库存哦~");
+}

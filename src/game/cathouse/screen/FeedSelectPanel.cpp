@@ -1,0 +1,55 @@
+#include "game/cathouse/screen/FeedSelectPanel.h"
+
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/popups/CommonBuyItem.h"
+
+void FeedSelectPanel::Open(const Args& args) {
+    bowl_ = Arg<CHactionType>(args, 1).value_or(static_cast<CHactionType>(Arg<int>(args, 1).value_or(1)));
+    const CatHouseData* house = Houses().NowCatHouseData();
+    if (!house) return;
+    const bool isFood = bowl_ == CHactionType::饭碗, isCat = CatHouseLoader::IsCat(house->catId);
+    const std::string word = isFood ? (isCat ? "猫粮" : "食物") : isCat ? "饮品" : "饮料";
+    const auto& stock = house->GetStateValue(bowl_);
+    Need<Text>("Title").SetText("请选择要添加的" + word);
+    Need<Text>("FeedText").SetText("<color=#c25a3f>" + word + "剩余 " + std::to_string(stock.value_Inv) + " / " + std::to_string(stock.Value_invMax()) + " 份</color> 选择新的" + word + "后，将倒掉剩余的" + word + "哦");
+    const CHactionType list = isCat ? bowl_ : isFood ? CHactionType::饭碗_人形 : CHactionType::水碗_人形;
+    GameObject& content = *Need<ScrollView>("FeedContent").content;
+    for (const CatHouseLoader::FoodInfo* food : Table().GetFeedList(list)) {
+        GameObject& cell = *Templates::Instantiate("CatHouse/Food", &content);
+        cell.Need<Image>("img").SetSprite(ResManager::GetSprite(ResType::CatHouseFood, food->resId));
+        cell.Need<Text>("amount").SetText(std::to_string(food->amountAdd) + "份");
+        cell.Need<Text>("name").SetText(food->name);
+        cell.Need<Text>("info").SetText(food->desc);
+        cell.Need("Hint").SetActive(food->moodFeed > 0);
+        cell.Need<Text>("Cost").SetText(food->cost > 0 ? std::to_string(food->cost) : "免费");
+        cell.Need("Icon").SetActive(food->cost > 0);
+        if (food->cost > 0) cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(food->costType)));
+        cell.Need<Button>().OnClick(this, [this, food] { Choose(*food); });
+    }
+}
+
+void FeedSelectPanel::Choose(const CatHouseLoader::FoodInfo& food) {
+    if (food.cost < 1) return Feed(food.foodId);
+    if (!GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(food.costType, food.cost)) return SceneManager::ShowCommonLineTip("货币不足喵");
+    const std::string money = CurrencyKindConfig::GetItemId(food.costType);
+    BuyItemOffer offer;
+    offer.itemImg = ResManager::GetSprite(ResType::CatHouseFood, food.resId);
+    offer.itemName = food.name;
+    offer.itemDesc = food.desc;
+    offer.itemNum = food.amountAdd;
+    offer.moneyId = money;
+    offer.needNum = food.cost;
+    const auto buy = [this, money, &food](int) {
+        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->UseItem(money, food.cost, ItemUsage::CatHouseFeed, Menu().Showing(), [this, id = food.foodId, work = Menu().Work()](const Json&) { Feed(id); });
+    };
+    PopUp<CommonBuyItem>().ShowView(offer, Menu().Showing(), {.onBuySuccess = buy});
+}
+void FeedSelectPanel::Feed(int foodId) {
+    Houses().Interact_FeedCat(bowl_, true, foodId);
+    Menu().Close();
+}

@@ -1,0 +1,18 @@
+// A cat is asked to move in: a button is held until the cat has made up its mind.
+#pragma once
+#include "game/cathouse/screen/CatHouseMenu.h"
+
+class InvitePanel : public CatHousePanel {
+public:
+    void Open(const Args& args) override;                // the cat
+    bool LeavesByBackdrop() override;                    // back to the houses
+    void OnFrame() override;
+
+private:
+    enum class State { holding, asking, finish };
+    void Ask();
+    State state_ = State::holding;
+    bool isHeld_ = false;
+    float nowInviteTime = 0;
+    int nowInviteCat = 0;
+};

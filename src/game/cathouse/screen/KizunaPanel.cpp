@@ -1,0 +1,85 @@
+#include "game/cathouse/screen/KizunaPanel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/JsonReaders.h"
+#include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/animation/SpineUtils.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+
+void KizunaPanel::Open(const Args&) {
+    CatHouseData* house = Houses().NowCatHouseData();
+    if (!house) return;
+    if (house->kizunaLv < CatHouseData::KizunaLvBase) {  // a house from before there were bonds
+        house->kizunaLv = CatHouseData::KizunaLvBase;
+        Houses().Req_KizunaLvUp(Menu().Showing());
+    }
+    auto& cat = Need<SkeletonGraphic>("CatChara");
+    CommonUtils::SetCatSpine(cat, house->catId, true);
+    cat.Play(0, "Idle_1", true);
+    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId);
+    const auto level = Table().KizunaInfoDic.find(house->kizunaLv);
+    const std::string name = level == Table().KizunaInfoDic.end() ? "" : level->second.name, lv = std::to_string(house->kizunaLv);
+    Need<Text>("KizunaHint").SetText("目前你与 " + (info ? info->name : "") + " 之间的羁绊等级为 <color=#fb486e>" + name + "（" + lv + "级）</color>");
+    GameObject& list = *Need<ScrollView>("ReqList").content;
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    for (const Requirement& wish : Requirements(*house)) {
+        GameObject& row = *Templates::Instantiate("CatHouse/Wish", &list);
+        row.Need<Image>("Icon").SetSprite(Pictures::Find(wish.icon));
+        row.Need<Text>("TitleText").SetText(wish.title);
+        row.Need<Text>("ReqText").SetText(wish.progress);
+        row.Need("SuccessHint").SetActive(wish.isMet);
+    }
+    const bool isTop = house->kizunaLv >= Table().kizunaLvMax;
+    Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
+    Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
+    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : "再多陪陪它吧");
+    Need<Button>("Btn_LvUp").OnClick(this, [this] { OnClickLvUpBtn(); });
+    Need<Button>("LvUpHint").OnClick(this, [this] { Menu().Close(); });
+}
+
+// What people live on is another matter.
+std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseData& house) const {
+    std::vector<Requirement> wishes;
+    const auto next = Table().KizunaInfoDic.find(house.kizunaLv + 1);
+    if (next == Table().KizunaInfoDic.end()) return wishes;
+    const CatHouseLoader::KizunaLvInfo& need = next->second;
+    const bool isCat = CatHouseLoader::IsCat(house.catId);
+    const auto add = [&](const char* title, const std::string& icon, int have, int wanted, const char* unit, bool isRaw = false) {
+        if (wanted < 1) return;
+        wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted});
+    };
+    add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(house.CuledMood())), static_cast<int>(std::ceil(need.moodReq)), "", true);
+    add("好感度等级", "CatHouse/need_love", GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", true);
+    add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次");
+    add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次");
+    add(isCat ? "猫咪上厕所" : house.catId == 437 ? "看电视" : "做运动", isCat ? "CatHouse/need_litter" : "CatHouse/need_play", house.shitAmount, need.shitReq, " 次");
+    add("日记本里聊天", "CatHouse/need_talk", house.ansAmount, need.ansReq, " 次");
+    add("陪伴散心", "CatHouse/need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", true);
+    add(isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "CatHouse/need_play", house.playAmount, need.playReq, " 次");
+    add(isCat ? "给猫咪梳毛" : "使用雷帝擦脸巾", "CatHouse/need_brush", house.brushAmount, need.brushReq, " 次");
+    for (const RewardItem& goods : need.exList) {
+        const int have = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(goods.rewardItemID);
+        if (goods.rewardItemNum > 0) wishes.push_back({"提供" + goods.GetRwdItemName(), "Item_AdvBonus/" + goods.rewardItemID, "收集 " + std::to_string(std::min(have, goods.rewardItemNum)) + " / " + std::to_string(goods.rewardItemNum) + " 个", have >= goods.rewardItemNum});
+    }
+    add("发现小秘密", "CatHouse/need_secret", house.SecretsFound(), need.secretReq, "条");
+    return wishes;
+}
+
+void KizunaPanel::OnClickLvUpBtn() {
+    Houses().Req_KizunaLvUp(Menu().Showing(), [this, work = Menu().Work()](const Json& reply) {
+        FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/cd_frendshipLvUp");
+        const std::vector<RewardItem> rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd");
+        if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+        SceneManager::ShowCommonLineTip("羁绊升到了 " + std::to_string(Houses().NowCatHouseData()->kizunaLv) + " 级！");
+        Open({});
+    });
+}

@@ -1,0 +1,16 @@
+// The bond with a cat: what the next level asks for, and how far one is.
+#pragma once
+#include "game/cathouse/screen/CatHouseMenu.h"
+
+class KizunaPanel : public CatHousePanel {
+public:
+    void Open(const Args& args) override;
+
+private:
+    struct Requirement {
+        std::string title, icon, progress;
+        bool isMet = false;
+    };
+    std::vector<Requirement> Requirements(const CatHouseData& house) const;
+    void OnClickLvUpBtn();
+};

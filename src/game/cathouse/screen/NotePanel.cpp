@@ -1,0 +1,180 @@
+#include "game/cathouse/screen/NotePanel.h"
+
+#include <algorithm>
+
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Routine.h"
+#include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/popups/UINewsBox.h"
+
+namespace {
+constexpr const char* showAll = "Player_Prefab_CathouseNoteShowAll";
+constexpr int noAnswer = -1;
+const char* tastes[] = {"混合口味", "鱼肉味", "鸭肉味", "羊肉味", "牛肉味", "猫草味", "海鲜味", "蛋黄味", "水果味"};
+
+std::string TimeOf(std::int64_t moment) {                // 下午 3点5分
+    const GameDate time = DateUtils::UnixToDataTime(moment);
+    const char* part = time.hour >= 19 ? "晚上 " : time.hour >= 13 ? "下午 " : time.hour == 12 ? "中午 " : "上午 ";
+    return part + std::to_string(time.hour > 12 ? time.hour - 12 : time.hour) + "点" + std::to_string(time.minute) + "分";
+}
+}  // namespace
+
+void NotePanel::Open(const Args&) {
+    CatHouseData* house = Houses().NowCatHouseData();
+    if (!house) return;
+    showAllDiary = PlayerPrefabsUtil::GetPlayerData(showAll) == "1";
+    ShowCard(*house);
+    Need<Button>("RightBar/Btn_NextDay").OnClick(this, [this] { Switch(-1); });
+    Need<Button>("RightBar/Btn_LastDay").OnClick(this, [this] { Switch(1); });
+    Need<Button>("RightBar/Btn_ShowAll").OnClick(this, [this] {
+        showAllDiary = !showAllDiary;
+        PlayerPrefabsUtil::SavePlayerData(showAll, showAllDiary ? "1" : "0");
+        RefreshDiary();
+    });
+    Need<Button>("LeftBar/btn_KizunaHint").OnClick(this, [this] {
+        if (Houses().NowCatHouseData()->kizunaLv >= Table().kizunaLvMax) return PopUp<UINewsBox>().DoShowNews("已达到最高羁绊等级了喵~");
+        Menu().SetPanel({CatHouseMenu::Panel::kizuna});
+    });
+    Need<Button>("LeftBar/btn_Secret").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::secret, false, 0}); });
+    house->haveNewDiary = false;
+    RefreshDiary();
+}
+
+void NotePanel::ShowCard(const CatHouseData& house) {
+    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house.catId);
+    Need<Image>("LeftBar/CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
+    if (info) Need<Text>("LeftBar/Text_Name").SetText(info->name + (info->isMale ? " ♂" : " ♀"));
+    const auto* row = Table().id2CatDic.Find(house.catId);
+    const auto* known = Houses().id2CatInfo.Find(house.catId);
+    const auto day = [](int month, int date) { return std::to_string(month) + "月" + std::to_string(date) + "日"; };
+    const GameDate moved = DateUtils::UnixToDataTime(house.startLiveTime);
+    Need<Text>("LeftBar/Birthday").SetText("生日 " + (row ? day(row->birthDay_month, row->birthDay_day) : "？"));
+    Need<Text>("LeftBar/LiveDay").SetText("入住 " + day(moved.month, moved.day));
+    const auto taste = [](CHtaste kind, bool isKnown) { return isKnown ? std::string(tastes[static_cast<int>(kind)]) : "？？？"; };
+    Need<Text>("LeftBar/Food").SetText("爱吃 " + taste(row ? row->like_food : CHtaste{}, row && known && known->favorFood_unlock));
+    Need<Text>("LeftBar/Drink").SetText("爱喝 " + taste(row ? row->like_water : CHtaste{}, row && known && known->favorWater_unlock));
+    const auto bond = Table().KizunaInfoDic.find(house.kizunaLv);
+    Need<Text>("LeftBar/Kizuna").SetText(bond == Table().KizunaInfoDic.end() ? "" : bond->second.name);
+    Need("LeftBar/btn_Secret/rd").SetActive(Houses().HasNewPhoto());
+}
+
+void NotePanel::Switch(int days) {
+    nowDiaryIndex = (nowDiaryIndex + days + CatHouseData::DiaryAmount) % CatHouseData::DiaryAmount;
+    selecting_ = -1;
+    RefreshDiary();
+    Need<ScrollView>("RightBar/List").SetProgress(0);
+}
+
+void NotePanel::RefreshDiary() {
+    CatHouseData* house = Houses().NowCatHouseData();
+    if (!house || static_cast<std::size_t>(nowDiaryIndex) >= house->diary.size()) return;
+    CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
+    const GameDate date = DateUtils::UnixToDataTime(day.date);
+    Need<Text>("RightBar/Text_Date").SetText(std::to_string(date.month) + "月" + std::to_string(date.day) + "日");
+    Need("RightBar/Btn_NextDay").SetActive(nowDiaryIndex != 0);
+    Need("RightBar/Btn_LastDay").SetActive(nowDiaryIndex != CatHouseData::DiaryAmount - 1);
+    Need("RightBar/Btn_ShowAll/mark").SetActive(!showAllDiary);
+    Need("RightBar/EmptyMark").SetActive(day.eventList.empty());
+    for (GameObject* old : Need<ScrollView>("RightBar/List").content->Children()) old->DestroyNow();
+    std::vector<int> order;                              // the newest first
+    for (int i = 0; i < static_cast<int>(day.eventList.size()); ++i) order.push_back(i);
+    std::ranges::sort(order, [&](int a, int b) {
+        const NoteEvent &x = day.eventList[static_cast<std::size_t>(a)], &y = day.eventList[static_cast<std::size_t>(b)];
+        return x.time != y.time ? x.time > y.time : x.eventId < y.eventId;
+    });
+    for (const int index : order) ShowNote(day.eventList[static_cast<std::size_t>(index)], index);
+}
+
+// Unless all is shown, a note with nothing left to find stays away.
+void NotePanel::ShowNote(NoteEvent& event, int index) {
+    const auto found = Table().id2ThinkDic.find(event.thinkId);
+    if (found == Table().id2ThinkDic.end()) return;
+    const CatHouseLoader::ThinkInfo& think = found->second;
+    const bool isNew = noteNowNew.contains(CatHouses::NoteAnswerKey(event.thinkId, event.comment));
+    if (!showAllDiary && !isNew && selecting_ != index && event.comment >= 0 && think.AllAnswered() && think.AllSecretUnlocked()) return;
+
+    int secret = 0;
+    std::string text = think.GetSay(secret);
+    if (event.thinkId >= 0) {
+        const auto place = Table().id2PlaceDic.find(event.placeId);
+        const auto* what = Table().id2EventDic.Find(event.eventId);
+        text = "在" + (place == Table().id2PlaceDic.end() ? "家里" : place->second) + (what ? what->action : "") + "，" + text;
+    }
+    GameObject& line = AddLine(Line::note, text, secret);
+    line.Need<Text>("Time").SetText(TimeOf(event.time));
+    const bool canAnswer = event.comment == noAnswer && selecting_ != index && !think.answer_1.empty();
+    line.Need("Btn_Answer").SetActive(canAnswer);
+    line.Need<Button>("Btn_Answer").OnClick(this, [this, index] {
+        selecting_ = index;
+        RefreshDiary();
+    });
+    if (event.comment >= 0) {
+        int secretOfMine = 0;
+        const std::string mine = "你：" + think.GetAnswer(event.comment, secretOfMine);
+        AddLine(Line::mine, mine, secretOfMine);
+        static const char* typing[] = {"", " ", "回复中", "回复中.", "回复中..", "回复中..."};
+        if (event.catTyping != TypingState::none) return void(AddLine(Line::cat, typing[static_cast<int>(event.catTyping)]));
+        const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(Houses().NowCatHouseData()->catId);
+        AddLine(Line::cat, (cat ? cat->name : "猫咪") + "：" + think.GetComment(event.comment));
+    } else if (selecting_ == index) {
+        for (int option = 0; option < static_cast<int>(think.answer_1.size()); ++option) {
+            int hidden = 0;
+            GameObject& choice = AddLine(Houses().CheckUnlockedAnswer(event.thinkId, option) ? Line::answered : Line::option, think.GetAnswer(option, hidden));
+            choice.Need<Button>().OnClick(this, [this, index, option] { Answer(Houses().NowCatHouseData()->diary[static_cast<std::size_t>(nowDiaryIndex)].eventList[static_cast<std::size_t>(index)], option); });
+        }
+    }
+}
+
+GameObject& NotePanel::AddLine(Line kind, const std::string& text, int secretId) {
+    static const char* templates[] = {"CatHouse/NoteLine", "CatHouse/NoteMine", "CatHouse/NoteCat", "CatHouse/NoteOption", "CatHouse/NoteOption"};
+    GameObject& line = *Templates::Instantiate(templates[static_cast<int>(kind)], Need<ScrollView>("RightBar/List").content.Get());
+    Text& words = line.Need<Text>("Text");
+    words.SetText(Houses().SayWithNickName(text));
+    const float more = std::max(0.0f, words.PreferredHeight(words.Object().Size().x) - words.Object().Size().y);
+    line.SetSizeDelta({line.SizeDelta().x, line.SizeDelta().y + more});
+    if (kind == Line::option || kind == Line::answered) line.Need("Tick").SetActive(kind == Line::answered);
+    if (GameObject* mark = line.Find("Secret")) {
+        mark->SetActive(secretId != 0 && !Houses().IsUnlockedSecret(secretId));
+        mark->Need<Button>().OnClick(this, [this, secretId] {
+            Houses().Req_UnlockCatSecret(secretId, Menu().Showing(), [this, secretId, work = Menu().Work()](const Json&) { Menu().SetPanel({CatHouseMenu::Panel::secret, true, secretId}); });
+        });
+    }
+    return line;
+}
+
+void NotePanel::Answer(NoteEvent& event, int option) {
+    CatHouseData& house = *Houses().NowCatHouseData();
+    FMODSoundPlayer::JustPlayOneShot("event:/Common/tapButton");
+    const int index = std::exchange(selecting_, -1);
+    event.comment = option;
+    ++house.ansAmount;
+    Houses().Req_SaveDiary(nowDiaryIndex, house);
+    if (!Houses().CheckUnlockedAnswer(event.thinkId, option)) noteNowNew.insert(CatHouses::NoteAnswerKey(event.thinkId, option));
+    Houses().UnlockAnswer(event.thinkId, option, true);
+    Routines::Start(this, CatTyping(nowDiaryIndex, index));
+}
+
+// The cat takes its time.
+Routine NotePanel::CatTyping(int day, int index) {
+    const auto show = [this, day, index](TypingState state) {
+        CatHouseData* house = Houses().NowCatHouseData();
+        if (!house || static_cast<std::size_t>(index) >= house->diary[static_cast<std::size_t>(day)].eventList.size()) return;
+        house->diary[static_cast<std::size_t>(day)].eventList[static_cast<std::size_t>(index)].catTyping = state;
+        if (day == nowDiaryIndex) RefreshDiary();
+    };
+    show(TypingState::seen);
+    co_await Seconds(1);
+    for (int turn = 0; turn < 3; ++turn)
+        for (const TypingState state : {TypingState::typing_0, TypingState::typing_1, TypingState::typing_2, TypingState::typing_3}) {
+            show(state);
+            co_await Seconds(0.25f);
+        }
+    show(TypingState::none);
+}

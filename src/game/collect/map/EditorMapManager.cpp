@@ -1,0 +1,105 @@
+#include "game/collect/map/EditorMapManager.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "core/JsonReaders.h"
+#include "core/SceneManager.h"
+
+#include "engine/Controls.h"
+#include "engine/Files.h"
+#include "engine/Template.h"
+#include "game/collect/board/CollectMapData.h"
+#include "lib/Log.h"
+
+EditorMapItem::EditorMapItem(const Json& board) : rows(MyJsonUtils::ReadStringList(board, "map")), trainUpdateStep(MyJsonUtils::readInt(board["train"], "every", 3)) {
+    std::size_t width = 0;
+    for (const std::string& row : rows) width = std::max(width, row.size());
+    for (std::string& row : rows) row.resize(width, ' ');
+}
+int EditorMapItem::TrainLength() const {
+    int length = 0;
+    for (const std::string& row : rows) length += static_cast<int>(std::ranges::count_if(row, [](char cell) { return std::isalpha(cell) != 0; }));
+    return length;
+}
+void EditorMapItem::ToggleTile(int column, int row) {
+    if (std::isalpha(At(column, row))) ToggleTrain(column, row);
+    At(column, row) = At(column, row) == ' ' ? '.' : ' ';
+}
+void EditorMapItem::ToggleTrain(int column, int row) {
+    char& cell = At(column, row);
+    const char old = cell;
+    if (!std::isalpha(old)) return void(cell = static_cast<char>('a' + TrainLength()));
+    cell = '.';
+    for (std::string& line : rows)
+        for (char& other : line)
+            if (std::isalpha(other) && other > old) --other;
+}
+void EditorMapItem::DoReset() {
+    for (std::string& row : rows) std::ranges::fill(row, '.');
+}
+void EditorMapItem::DoSave(Json& board) const {
+    Json text = Json::array();
+    for (const std::string& row : rows) text.push(row);
+    board.set("map", text);
+    if (TrainLength() > 0) board.set("train", Json::object({{"every", trainUpdateStep}}));
+}
+
+void EditorMapManager::InitData() {
+    OnTap("Back", [this] { DoExit(); });
+    OnTap("Tools/Next", [this] {
+        shown_ = (shown_ + 1) % mapItemList.size();
+        Show();
+    });
+    OnTap("Tools/Train", [this] {
+        isTrain_ = !isTrain_;
+        Show();
+    });
+    OnTap("Tools/Reset", [this] {
+        mapItemList[shown_].DoReset();
+        Show();
+    });
+    OnTap("Tools/Save", [this] { SaveFile(); });
+}
+void EditorMapManager::DoOnEntering(const Args& args) {
+    name_ = Arg<std::string>(args, 0).value_or("Main/1_13");
+    map_ = Json::parse(Files::ReadContent("levels/" + name_ + ".json").value_or("{}"));
+    mapItemList.clear();
+    for (const Json& board : map_["boards"]) mapItemList.emplace_back(board);
+    shown_ = 0;
+    if (mapItemList.empty()) return DoExit();
+    Show();
+}
+
+void EditorMapManager::Show() {
+    Need<Text>("Title").SetText(name_ + "  " + std::to_string(shown_ + 1) + "/" + std::to_string(mapItemList.size()));
+    Need("Tools/Train/On").SetActive(isTrain_);
+    EditorMapItem& board = mapItemList[shown_];
+    GameObject& list = Need("ItemList");
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    constexpr float size = 74;
+    const int height = static_cast<int>(board.rows.size()), width = static_cast<int>(board.rows.front().size());
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column) {
+            const char cell = board.rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+            GameObject& tile = *Templates::Instantiate("Mines/EditorTile", &list);
+            tile.SetAnchoredPosition({size * (static_cast<float>(column) - static_cast<float>(width - 1) / 2), size * (static_cast<float>(height - 1) / 2 - static_cast<float>(row))});
+            tile.Need("Tile").SetActive(cell != ' ');
+            tile.Need<Text>("Count").SetText(std::isalpha(cell) ? std::to_string(cell - 'a') : "");
+            tile.Need<Button>().OnClick(this, [this, &board, column, row] {
+                if (isTrain_) board.ToggleTrain(column, row);
+                else board.ToggleTile(column, row);
+                Show();
+            });
+        }
+}
+
+void EditorMapManager::SaveFile() {
+    Json map = map_;
+    for (std::size_t i = 0; i < mapItemList.size(); ++i) mapItemList[i].DoSave(map.at("boards").items()[i]);
+    CollectMapData::Read(map);                           // throws for what can't be played
+    std::string file = name_;
+    std::ranges::replace(file, '/', '_');
+    Files::Write(Files::Persistent() + "level_" + file + ".json", map.dump());
+    SceneManager::ShowCommonLineTip("已保存 level_" + file + ".json");
+}

@@ -1,0 +1,39 @@
+// For who makes levels: shows the boards of a map, takes tiles away and lays the train's track. The new map lies among the player's files.
+//
+//     ./dev run --do "login; open EditorMapManager"      with {"Main/1_13"} that map
+#pragma once
+#include <string>
+#include <vector>
+
+#include "lib/Json.h"
+#include "ui/menus/UIBase.h"
+
+// One board as text: a dot is a tile, a blank none, letters are the track in their order.
+struct EditorMapItem {
+    std::vector<std::string> rows;
+    int trainUpdateStep = 3;
+    explicit EditorMapItem(const Json& board);
+    void ToggleTile(int column, int row);
+    void ToggleTrain(int column, int row);               // at its end; or away, and the others close up
+    void DoReset();
+    void DoSave(Json& board) const;
+
+private:
+    int TrainLength() const;
+    char& At(int column, int row) { return rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)]; }
+};
+
+class EditorMapManager : public UIBase {
+public:
+    void InitData() override;
+    void DoOnEntering(const Args& args) override;
+    void SaveFile();
+
+private:
+    void Show();
+    std::string name_;
+    Json map_;
+    std::vector<EditorMapItem> mapItemList;
+    std::size_t shown_ = 0;
+    bool isTrain_ = false;                               // a tap lays the track
+};

@@ -1,0 +1,102 @@
+// The cat house on the screen: houses are built and given to cats, bowls are filled, and what is paid is paid once.
+#include <algorithm>
+
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cathouse/screen/LitterPanel.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "support/ServerGame.h"
+#include "ui/widgets/MyButton.h"
+
+class CatHouseScreenTest : public ServerGame {
+protected:
+    void SetUp() override {
+        ServerGame::SetUp();
+        server->accountKind = "month";                   // three residents, an empty house, a free site
+        Login();
+        Advance(3);
+    }
+    static CatHousePlayerData& Houses() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+};
+
+TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
+    Houses().nowCatHouseIndex = 3;
+    SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::invite, 9});
+    Advance(1);
+    const auto hold = [this] {
+        auto& button = Need("Invite/Btn_Invite").Need<HoldableButton>();
+        button.onHoldStart.Raise();
+        Advance(4);
+        button.onHoldStop.Raise();
+        Advance(3);
+    };
+    bool isRefusing = true;
+    server->refuses = [&](const Json&) { return isRefusing; };
+    hold();
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 0);
+    EXPECT_TRUE(Shown("Invite/Btn_Invite"));
+    isRefusing = false;
+    hold();
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 9);
+}
+
+TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
+    ASSERT_TRUE(Steps::Run("house show 0; house see 6; wait 1"));
+    const int gold = Gold();
+    const CatHouseLoader::FoodInfo& food = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetFeedList(CHactionType::饭碗).at(1);
+    Need("FeedSelect/FeedContent/Viewport/Content").Child(1).Need<Button>().onClick.Raise();
+    Advance(0.5);
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(2);
+    EXPECT_EQ(Gold(), gold - food.cost);
+    const auto& bowl = Houses().catHouses.at(0)->GetStateValue(CHactionType::饭碗);
+    EXPECT_EQ(bowl.foodId, food.foodId);
+    EXPECT_EQ(bowl.value_Inv, std::min(food.amountAdd, bowl.Value_invMax()));
+    EXPECT_FALSE(Shown("FeedSelect"));
+}
+
+TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
+    ASSERT_TRUE(Steps::Run("house show 0; house see 4; wait 1"));
+    CatHouseData& house = *Houses().catHouses.at(0);
+    const int answers = house.ansAmount;
+    GameObject& list = Need("Note/RightBar/List/Viewport/Content");
+    list.Child(0).Need<Button>("Btn_Answer").onClick.Raise();
+    list.Child(1).Need<Button>().onClick.Raise();        // its first answer
+    Advance(5);                                          // the cat has written back
+    EXPECT_EQ(house.ansAmount, answers + 1);
+    const auto answered = [] {
+        const auto& today = Houses().catHouses.at(0)->diary.at(0).eventList;
+        return std::ranges::count_if(today, [](const NoteEvent& note) { return note.comment >= 0 && note.catTyping == TypingState::none; });
+    };
+    const auto now = answered();
+    EXPECT_GE(now, 1);
+    RelaunchAtServer();
+    Login();
+    Advance(3);
+    EXPECT_EQ(answered(), now);
+}
+
+TEST_F(CatHouseScreenTest, TheLitterBoxIsCleanAfterTenPoints) {
+    EXPECT_EQ(LitterPanel::ZoneAt(0.70f).score, 5) << "a zone begins above its lower end";
+    EXPECT_EQ(LitterPanel::ZoneAt(0.78f).score, 10);
+    EXPECT_EQ(LitterPanel::ZoneAt(1).score, -1);
+    ASSERT_TRUE(Steps::Run("house show 0; house see 2; wait 1.5"));
+    Houses().catHouses.at(0)->stateValues[2].value_Inv = 1;
+    const float height = Need("Litter/HitBar").Size().y;
+    for (int turn = 0; turn < 5 && !Shown("Litter/Result"); ++turn) {
+        for (int frame = 0; frame < 600; ++frame) {
+            const float power = Need("Litter/HitBar/Arrow").AnchoredPosition().y / height + 0.5f;
+            if (power > 0.71f && power < 0.77f) break;
+            Advance(1.0 / 60);
+        }
+        Tap("Litter/HitButton");
+        Advance(4);
+    }
+    ASSERT_TRUE(Shown("Litter/Result"));
+    Tap("Litter/Result/ExitButton");
+    Advance(2);
+    EXPECT_TRUE(Houses().catHouses.at(0)->GetStateValue(CHactionType::猫砂).IsFullInv());
+}
