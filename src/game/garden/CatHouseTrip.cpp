@@ -214,8 +214,8 @@ void CatHouseTrip::MakeTripRwd(const RewardItem& reward) {
 void CatHouseTrip::CollectAllTripRwd() {
     if (finds_.empty()) return;
     FMODSoundPlayer::JustPlayOneShot(fmodEvent_sfx_cd_getItem);
-    for (const Find& find : finds_)
-        PopUp<CommonItemAniTip>().SetRewardInfoAndDoAnim(find.picture, Screen::ToWorld(World().Cam().FromWorld(find.object->WorldPosition())));
+    auto& bag = World().Menu().Need<CommonItemAniTip>("TripBag");
+    for (const Find& find : finds_) bag.SetRewardInfoAndDoAnim(find.picture, Screen::ToWorld(World().Cam().FromWorld(find.object->WorldPosition())));
     ClearRewards();
 }
 void CatHouseTrip::ClearRewards() {
