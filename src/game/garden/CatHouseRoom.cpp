@@ -95,6 +95,7 @@ Routine CatHouseRoom::Furnish() {
     if (const int left = Player().nowGarbage; left > 0) world.LayGarbage(Random::Range(1, std::max(2, left)));
     world.NowState = Garden::State::catHouse;
     isIniting_ = false;
+    if (Player().OnTrip()) world.Trip().GoTrip(true, Player().NowTripPlace());
     ShowBars(0);
     Player().Req_UpdateCatHouseInfo(false, true, false);
 }
@@ -144,7 +145,8 @@ void CatHouseRoom::Tapped() {
 }
 
 // What lies under the furniture.
-void CatHouseRoom::TakeGarbage(std::size_t index) {
+void CatHouseRoom::TakeGarbage(int piece) {
+    const auto index = static_cast<std::size_t>(piece);
     if (Player().nowGarbage < 1) return RemoveGarbage(index);
     const auto work = World().Menu().Work();
     Player().Req_TakeGarbage(this, [this, index, work](const Json& reply) {

@@ -18,6 +18,7 @@ public:
     bool Initing() const { return isIniting_; }    // it is being furnished
     CathouseCat* CatHouseCat() const;              // null: nobody lives here
 
+    void TakeGarbage(int piece);                   // of the world's `garbageList`
     void StartFeed(CHactionType kind, int foodId); // the player fills a bowl, and the cat comes
     void OpenBowl(GardenPlace place);              // tapped: what shall be in it?
     void CatGoPlaceCommand(GardenPlace place, bool force);  // the cat goes to that bowl, or says why not
@@ -38,7 +39,6 @@ private:
     void Tick();
     void Tapped();
     void RefreshBowls();
-    void TakeGarbage(std::size_t index);
     void RemoveGarbage(std::size_t index);
 
     Life furnishing_;

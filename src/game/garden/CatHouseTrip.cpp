@@ -7,7 +7,6 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
@@ -86,7 +85,7 @@ void CatHouseTripInfo::Fields(FieldVisitor& field) {
 
 void CatHouseTrip::Init() {
     Player().TripChanged.Add(this, [this](TripPlace place) {
-        if (World().IsCatHouseMode()) GoTrip(place != TripPlace::none, place);
+        if (World().IsCatHouseMode() && Object().ActiveSelf()) GoTrip(place != TripPlace::none, place);
     });
     Player().TripReward.Add(this, [this](const RewardItem& reward) {
         if (OnTrip()) MakeTripRwd(reward);
@@ -104,14 +103,13 @@ CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
     for (const Garden::Garbage& piece : World().garbageList) piece.transform->SetActive(!go);
     if (go) {
         info_ = Templates::Instantiate("Garden/TripScene_" + std::to_string(static_cast<int>(place)), &Need("CatHouse/Trip"))->Get<CatHouseTripInfo>();
-        FmodSoundManager::GetInstance().StopBgmEvent();
     } else {
         info_->Object().Destroy();
         info_ = nullptr;
         HideTripNpc();
-        FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_cd_room_1);
     }
     SendCat(go);
+    World().Menu().ShowView();
     return info_.Get();
 }
 // It comes running from the left; at home it is just there.

@@ -186,7 +186,8 @@ bool Garden::CheckSelectGarbage(GardenCell cell) {
     const auto near = [cell](const Garbage& piece) { return GardenArea{piece.pos.x - 1, piece.pos.y - 1, 3, 3}.Contains(cell); };
     const auto found = std::find_if(garbageList.begin(), garbageList.end(), near);
     if (found == garbageList.end()) return false;
-    Req_TakeGarbage(static_cast<int>(found - garbageList.begin()));
+    const auto index = static_cast<int>(found - garbageList.begin());
+    IsCatHouseMode() ? Room().TakeGarbage(index) : Req_TakeGarbage(index);
     return true;
 }
 
@@ -291,6 +292,7 @@ void Garden::ShowCats(bool show, bool notControlUpdate) {
 void Garden::ResetGardenState() {
     const bool house = IsCatHouseMode();
     SetActive(true);
+    Trip().GoTrip(false, TripPlace::none);
     filling_.Renew();
     catHouseCam->SetActive(house);
     Need("CatHouse").SetActive(house);
@@ -299,7 +301,7 @@ void Garden::ResetGardenState() {
     selectingCat = nullptr;
     for (const auto& cat : catList) cat->Show(false);
     catList.clear();
-    garbageList.clear();
+    for (const Garbage& piece : std::exchange(garbageList, {})) ObjectPool::Instance().Unspawn(piece.transform.Get());
     grid.Clear();
     grid.room = nullptr;
     for (auto* slots : {&placeList, &placeList_const})

@@ -10,6 +10,7 @@
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "game/garden/CatHouseRoom.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
@@ -19,6 +20,7 @@
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
 using namespace FmodSoundPathConst;
@@ -75,6 +77,7 @@ void GardenMenu::InitData() {
     garden = Garden::Instance();
     if (!garden) garden = Templates::Instantiate("Garden/Garden", nullptr)->Get<Garden>();
     garden->InitGarden(*this);
+    Need<CommonItemAniTip>("TripBag").InitData();
     for (GameObject* panel : Need("Panels").Children()) {
         panel->Need<GardenPanel>().Init();
         panel->SetActive(false);
@@ -119,10 +122,8 @@ void GardenMenu::RefreshGarden(const Args& args) {
     ShowView();
     if (enterType == EnterType::catHouse) {
         lastId.clear();
-        FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_cd_room_1);
         return garden->Room().Enter();
     }
-    FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_gp_gardenPath_1);
     garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
     if (enterType == EnterType::myGarden) ReadBoard();
     if (lastId == ownerId) {
@@ -169,7 +170,7 @@ void GardenMenu::DoOnResuming() {
     constexpr float later = 0.1f;
     wakeUp = TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
         garden->GoOtherPlaceMode(false, true);
-        FmodSoundManager::GetInstance().ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
+        PlayMusic();
     }, later);
 }
 
@@ -181,7 +182,15 @@ void GardenMenu::ShowPanel(GardenPanel& panel) {
     panel.Refresh();
     panel.Slide(true);
 }
-void GardenMenu::ShowView() { ShowPanel(Get<GardenViewPanel>()); }
+void GardenMenu::ShowView() {
+    ShowPanel(Get<GardenViewPanel>());
+    PlayMusic();
+}
+void GardenMenu::PlayMusic() const {
+    auto& music = FmodSoundManager::GetInstance();
+    if (garden->Trip().OnTrip()) music.StopBgmEvent();  // the place has sounds of its own
+    else music.ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
+}
 
 void GardenMenu::CheckTeach() {
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
