@@ -20,6 +20,7 @@ void InstallFeatures() {
     InstallGarden();
     InstallAchievements();
     InstallMessages();
+    InstallStory();
     InstallTexts();
     InstallSharing();
     InstallGallery();

@@ -23,5 +23,6 @@ void InstallHotelEvents();
 void InstallFame();
 void InstallAchievements();
 void InstallMessages();
+void InstallStory();
 void InstallTexts();
 void InstallSharing();

@@ -24,6 +24,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "ui/menus/UIConstant.h"
 
@@ -218,6 +219,7 @@ void UIIndoor::StoryReceveMsg(const std::string& message) {
 
 void UIIndoor::CheckOtherPanel() {
     if (SceneManager::GetInstance().IsShowMenu()) return;
+    NewStoryLoader::ShowButtons("2");
     auto& stories = Stories();
     SceneManager& scene = SceneManager::GetInstance();
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
