@@ -19,6 +19,7 @@ const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse
     {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"}};
 }  // namespace
 
+bool CatHouseMenu::Has(Panel kind) { return templates.contains(kind); }
 void CatHouseMenu::InitData() {
     Need<Button>("BgMask").OnClick(this, [this] { TapBackdrop(); });
 }
