@@ -29,11 +29,11 @@ public:
         expand = 0, trip, miniGame_shit, buffHint, note, tripVolumn, feedSelect, invite, story, setNickName, kizuna, dressRoom, secret, exitConfirm,
         takePhoto, album, trip_equip, trip_equipStorage, catMgr,
     };
-    static bool Has(Panel kind);                         // else a later version brings it
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnExiting() override;                         // the panels go: each opening builds them anew
 
+    static bool HasPanel(Panel panel);
     CatHousePanel* SetPanel(const Args& args);           // in place of the one on show; null: there is none of that kind
     void Close();                                        // with its animation
     void GoCatHouse();                                   // into the house that is chosen

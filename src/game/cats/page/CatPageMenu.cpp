@@ -216,7 +216,7 @@ void CatPageMenu::SetClonessSlider() {
     cloness.Need<Image>("ClosenessSlider/Fill").fillAmount = isFull ? 1 : record.closeness / static_cast<float>(need);
     cloness.Need("BtnGigt").SetActive(!isFull && CanGive());
 
-    const bool hasRoom = CatHouseMenu::Has(CatHouseMenu::Panel::dressRoom), canDress = !closeBtnGift && Cats().IsCatHaveDeco(nowselectCatID);
+    const bool hasRoom = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom), canDress = !closeBtnGift && Cats().IsCatHaveDeco(nowselectCatID);
     more.Need("BtnLockerRoom").SetActive(hasRoom && canDress);
     more.Need("CloseLockerRoom").SetActive(hasRoom && !canDress);
     more.Need("BtnLockerRoom/RD").SetActive(Cats().IsHaveNewDeco(nowselectCatID));
