@@ -28,7 +28,7 @@ void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 void InstallCatHouseHandlers(GameServer& game);
-void InstallStoryHandlers();
+void InstallStoryHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
