@@ -14,6 +14,7 @@ void InstallFeatures() {
     InstallAdventure();
     InstallAutoAdv();
     InstallHub();
+    InstallCardBattle();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();
