@@ -9,6 +9,7 @@
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenClock.h"
 #include "game/garden/GardenMenu.h"
+#include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
 class CatHouseRoomTest : public ServerGame {
@@ -17,6 +18,8 @@ protected:
         account = "month";
         ServerGame::SetUp();
         Login();
+        CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, 0);  // the day's story was told
+        House().firstEnter = false;
         Enter();
     }
     void Enter() {
@@ -51,6 +54,31 @@ TEST_F(CatHouseRoomTest, ItGoesFromBowlToBowlAndComesToRest) {
     EXPECT_FALSE(Cat().HasCommand()) << "that bowl is empty";
 }
 
+TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
+    House().stateValues[static_cast<std::size_t>(CHactionType::饭碗)].value_Cat = 10;
+    Houses().Interact_FeedCat(CHactionType::饭碗, true, 0);
+    Cat().CarryTo({5, -4});
+    World().Room().CatGoPlaceCommand(GardenPlace::house_foodBowl, true);
+    ASSERT_TRUE(Cat().HasCommand());
+    const auto finger = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
+    const Vec2 press = Cat().TransformPos() + Vec2{0, 1};
+    finger(PointerEvent::Kind::Down, press);
+    Advance(0.1);
+    finger(PointerEvent::Kind::Up, press);
+    EXPECT_TRUE(Cat().HasCommand()) << "a touch doesn't stop it";
+    Advance(1.5);
+    World().Menu().GoCatProfile(false);
+    Advance(1);
+    finger(PointerEvent::Kind::Down, Cat().TransformPos() + Vec2{0, 1});
+    Advance(1);
+    finger(PointerEvent::Kind::Drag, {4, -4});
+    Advance(0.1);
+    finger(PointerEvent::Kind::Up, {4, -4});
+    Advance(0.1);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_EQ(Cat().point, (GardenCell{4, -3}));
+}
+
 TEST_F(CatHouseRoomTest, NewClothesMakeItHappyOnce) {
     ASSERT_FALSE(Module<PlayerCatsData>(PlayerDataKind::Cats).GetCatSkin(Cat().id).empty());
     House().mood = 60;
@@ -68,7 +96,7 @@ TEST_F(CatHouseRoomTest, ATripGoesOnUntilTheCatIsBroughtHome) {
     const auto finds = [] { return std::ranges::count_if(World().Need("CatHouse/TripRwd").Children(), &GameObject::ActiveSelf); };
     ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
     EXPECT_EQ(World().Trip().NowTripPlace(), TripPlace::beach);
-    for (int minute = 0; minute < 4; ++minute) Advance(61);
+    for (int minute = 0; minute < 10 && finds() < 2; ++minute) Advance(61);  // some make it happy instead
     EXPECT_GE(finds(), 2);
     World().Menu().DoExit();
     Advance(1);
@@ -154,6 +182,55 @@ TEST_F(CatHouseRoomTest, OfTwoPhotosThePlayerKeepsOne) {
     Tap("CatHouseMenu/Content/TakePhoto/Choice/Btn_new");
     Advance(1);
     EXPECT_EQ(Houses().id2photoDic.at(beach).ani, "Lie");
+}
+
+// The first answer, and whatever the cat says to it.
+TEST_F(CatHouseRoomTest, AStoryIsToldOnEnteringAndItsAnswerCounts) {
+    World().Menu().DoExit();
+    Advance(1);
+    House().firstEnter = true;
+    House().mood = 60;
+    Enter();
+    ASSERT_TRUE(Shown("GardenMenu/Panels/Story"));
+    const auto talk = [this] {
+        while (Shown("GardenMenu/Panels/Story/Next")) {
+            Need("GardenMenu/Panels/Story/Next").Need<Button>().Press();
+            Advance(0.6);
+        }
+    };
+    talk();
+    Tap("GardenMenu/Panels/Story/Answers/0");
+    Advance(0.6);
+    talk();
+    Advance(2);
+    EXPECT_TRUE(Shown("GardenMenu/Panels/House"));
+    EXPECT_GT(House().mood, 60);
+    EXPECT_TRUE(CatHouses::WasToldToday(CHstoryTriggerType::每次进入宿舍, 0));
+}
+
+TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
+    const auto& tables = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    const auto answer = [&tables, this](int id, std::size_t choice) {
+        const auto& story = *tables.GetStory(id);
+        Houses().FinishStory(story, story.choices.at(choice));
+        Advance(0.5);
+    };
+    constexpr int begins = 131, ends = 141, gives = 0, searches = 1;
+    answer(begins, 0);
+    ASSERT_EQ(House().NowQuestEvent(), tables.GetStory(ends));
+    answer(ends, searches);
+    EXPECT_EQ(House().NowQuestEvent(), tables.GetStory(ends)) << "it waits";
+    const RewardItem& wanted = tables.id2StoryReqDic.at(ends).front();
+    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    bag.AddItem(wanted.rewardItemID, wanted.rewardItemNum, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    const int had = bag.GetItemAmount(wanted.rewardItemID);
+    answer(ends, gives);
+    EXPECT_EQ(bag.GetItemAmount(wanted.rewardItemID), had - wanted.rewardItemNum);
+    EXPECT_EQ(House().NowQuestEvent(), nullptr);
+    EXPECT_FALSE(House().CanGetSpEvent(CHstoryType::任务));
+    ASSERT_TRUE(Steps::Run("house later 49"));
+    EXPECT_TRUE(House().CanGetSpEvent(CHstoryType::任务));
 }
 
 TEST(GardenClock, ShowsTheNextTwelveHours) {

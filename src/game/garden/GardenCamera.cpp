@@ -76,7 +76,12 @@ void Garden::CamGoing() {
 
 // --- focus ---
 
-Vec2 Garden::FocusPoint() const { return selectingCat ? selectingCat->TransformPos() + Vec2{0, 0.5f} : oriCamPos_; }
+Vec2 Garden::FocusPoint() const {
+    if (!selectingCat) return oriCamPos_;
+    Vec2 point = selectingCat->TransformPos() + Vec2{0, 0.5f};
+    if (IsCatHouseMode()) point.y = std::max(point.y, static_cast<float>(gardenData->catHouseRect.y) + focusCamSize);  // nothing is below the floor
+    return point;
+}
 float Garden::FocusSize() const {
     if (IsCatHouseMode() && !FocusMoves()) return houseCamSize_;
     if (camFocusType_ == CamFocusType::buildView) return focusCamSize_build;
@@ -95,10 +100,16 @@ void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
     if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
 }
 
+// Nothing is seen beyond the walls.
+Vec2 Garden::WithinRoom(Vec2 target) const {
+    const Vec2 screen = Screen::Pixels(), middle = oriCamPos_;
+    const float high = std::max(0.0f, houseCamSize_ - FocusSize()), wide = high * screen.x / screen.y;
+    return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high, middle.y + high)};
+}
 // 0: from where it started; 1: at its target.
 void Garden::PlaceCam(float part) {
     Camera& cam = Cam();
-    const Vec2 target = IsCatHouseMode() && FocusMoves() ? FocusPoint() : camFocusToPos_;
+    const Vec2 target = IsCatHouseMode() && FocusMoves() ? WithinRoom(FocusPoint()) : camFocusToPos_;
     if (FocusMoves()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
     const float size = IsCatHouseMode() ? houseCamSize_ : oriCamSize_;
     cam.orthographicSize = size + (FocusSize() - size) * part;
@@ -122,7 +133,6 @@ void Garden::EndFocus() {
 }
 void Garden::EndFocusBack() {
     NowState = IsCatHouseMode() ? State::catHouse : State::viewGarden;
-    if (camFocusType_ == CamFocusType::cat) OnCatFocusLeft();
     std::exchange(onCamGoEnd_, {})();
     CatsRest(false);
 }
