@@ -12,6 +12,7 @@ void InstallFeatures() {
     InstallFarm();
     InstallCollect();
     InstallAutoAdv();
+    InstallMiniGame();
     InstallDailyEvents();
     InstallHotelEvents();
     InstallFame();

@@ -18,6 +18,7 @@ void InstallKitchen();
 void InstallFarm();
 void InstallCollect();
 void InstallAutoAdv();
+void InstallMiniGame();
 void InstallDailyEvents();
 void InstallHotelEvents();
 void InstallFame();
