@@ -14,7 +14,6 @@
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 
@@ -128,8 +127,7 @@ void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
 void CatsNoteBookMenu::StarUp(int catId) {
     Player().ReqMaxStarUp(catId, Showing(), [this, catId, work = Work()](const Json& reply) {
         List().RefreshCells();
-        if (SceneManager::HasMenu(UIConstant::UI_Menu_CatStarUp)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply});
-        else if (const auto rewards = RewardItemConfig::GetRwdList(reply["rwdList"]); !rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply});
     });
 }
 void CatsNoteBookMenu::OnClickQuickStarUp() {
@@ -137,7 +135,7 @@ void CatsNoteBookMenu::OnClickQuickStarUp() {
         RefreshListView();
         std::vector<std::string> changed;
         for (const Json& cat : reply["catDataList"]) changed.push_back(cat.str());
-        if (SceneManager::HasMenu(UIConstant::UI_Menu_QuickStarUpResult)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {changed, 0});
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {changed, 0});
     });
 }
 

@@ -5,9 +5,11 @@
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
+#include "game/cats/CatLevelUpMenu.h"
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatSpeakLoader.h"
+#include "game/cats/CatStarUpMenu.h"
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -17,6 +19,8 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/cats/QuickStarUpResultMenu.h"
+#include "game/hotel/IndoorManager.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
@@ -39,6 +43,17 @@ void InstallCats() {
     Templates::Register<BathMenu>("BathMenu");
     Templates::Register<BathCat>("BathCat");
     Templates::Register<CatCard_Choose>("CatCard_Choose");
+    Templates::Register<CatStarUpMenu>("CatStarUpMenu");
+    Templates::Register<CatStarUpTip2_0>("CatStarUpTip2_0");
+    Templates::Register<QuickStarUpResultMenu>("QuickStarUpResultMenu");
+    Templates::Register<CatStarUpResultCard>("CatStarUpResultCard");
+    Templates::Register<CatLevelUpMenu>("CatLevelUpMenu");
+    Steps::Sample(UIConstant::UI_Menu_CatStarUp, [] { return Args{1}; });
+    Steps::Sample(UIConstant::UI_Menu_QuickStarUpResult, [] { return Args{std::vector<std::string>{"1#2", "5#3", "7#5"}, 0}; });
+    Steps::Sample(UIConstant::UI_Menu_CatLevelUp, [] {
+        IndoorManager::CatToInviteOrFeed = 1;
+        return Args{};
+    });
     Steps::Sample(UIConstant::UI_Menu_ChooseACat, [] { return Args{PickCatSrcType::MenuType_ChoosACat, 0, 3, 1, std::vector{1, 0, 0}, "A"}; });
     AddCatSteps();
 }

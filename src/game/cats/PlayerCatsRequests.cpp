@@ -16,6 +16,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonCatLevelUpMenu.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -195,13 +196,16 @@ void PlayerCatsData::ReqUseBath(const Owner& owner, ReplyCall success, ReplyCall
 }
 void PlayerCatsData::OnBath(const Json& reply) {
     bathUseCount = reply["bathUseCount"].i32();
+    std::vector<std::string> closer;
     for (const Json& entry : reply["catDataList"]) {
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
         const auto cat = AllCatsData.find(MyJsonUtils::ParseInt(fields.at(0)));
         if (cat == AllCatsData.end()) continue;
         cat->second.closeness = MyJsonUtils::ParseFloat(fields.at(1));
-        cat->second.closenessLv = MyJsonUtils::ParseInt(fields.at(2));
+        const int former = std::exchange(cat->second.closenessLv, MyJsonUtils::ParseInt(fields.at(2)));
+        if (cat->second.closenessLv != former) closer.push_back(fields[0] + "#" + fields[2]);
     }
+    if (!closer.empty()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {closer, 1});
 }
 
 // --- what is known of a cat ---

@@ -13,6 +13,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
 void KizunaPanel::Open(const Args&) {
@@ -77,9 +78,11 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
 void KizunaPanel::OnClickLvUpBtn() {
     Houses().Req_KizunaLvUp(Menu().Showing(), [this, work = Menu().Work()](const Json& reply) {
         FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/cd_frendshipLvUp");
-        const std::vector<RewardItem> rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd");
-        if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
-        SceneManager::ShowCommonLineTip("羁绊升到了 " + std::to_string(Houses().NowCatHouseData()->kizunaLv) + " 级！");
         Open({});
+        const auto* house = Houses().NowCatHouseData();
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {house->catId, Json(), OwnedCall<>(Menu().Showing(), [house, rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd")] {
+            SceneManager::ShowCommonLineTip("羁绊升到了 " + std::to_string(house->kizunaLv) + " 级！");
+            if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+        })});
     });
 }
