@@ -37,12 +37,14 @@ void MiniGamePlayerData::ToRead(const Json& snapshot) {
     richCatEventCount = mine["richCatEventCount"].i32();
 }
 void MiniGamePlayerData::ResetDayilyData() {
-    const auto aDay = [](MiniGameType type) { const BaseMiniEvent* event = Table().GetMiniEvent(type); return event ? event->eventCount : 0; };
-    leftGameCount = Table().miniGameBaseData().eventCount;
-    leftPreWinCount = Table().miniGameBaseData().preWinCount;
+    const auto* table = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame);
+    if (!table) return;                                // midnight on the start screen
+    const auto aDay = [&](MiniGameType type) { const BaseMiniEvent* event = table->GetMiniEvent(type); return event ? event->eventCount : 0; };
+    leftGameCount = table->miniGameBaseData().eventCount;
+    leftPreWinCount = table->miniGameBaseData().preWinCount;
     clonessEventCount = aDay(MiniGameType::Cloness);
     itemEventCount = aDay(MiniGameType::Item);
-    richCatEventCount = Table().richCatEventRef().maxCount;
+    richCatEventCount = table->richCatEventRef().maxCount;
 }
 bool MiniGamePlayerData::IsLeft(MiniGameType type) const {
     return (type == MiniGameType::Cloness ? clonessEventCount : type == MiniGameType::Item ? itemEventCount : leftGameCount) > 0;
