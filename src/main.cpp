@@ -16,9 +16,9 @@
 #include "net/KbeConfigConst.h"
 #include "sdk/ServiceHost.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account new|hour|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account first|new|hour|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
-// Without --server the game brings a world of its own along. Its accounts are made new, with --do an hour old, or as --account says.
+// Without --server the game brings a world of its own along. Its accounts begin on their first morning, with --do an hour old, or as --account says.
 int main(int argc, char** argv) {
     App::Options options;
     std::string steps, server, kind;
@@ -42,7 +42,7 @@ int main(int argc, char** argv) {
         } else if (std::strstr(argv[i], "://")) {
             Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--account new|hour|month] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--account first|new|hour|month] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }
@@ -51,7 +51,7 @@ int main(int argc, char** argv) {
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
         Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
-        world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "new" : "hour";
+        world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "first" : "hour";
         AnnounceAchievements(world->game);
     } else {
         serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too

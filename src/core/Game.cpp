@@ -16,7 +16,6 @@
 #include "diag/LogRecorderSo.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/story/NewStoryManager.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "net/GameKbeManager.h"
@@ -65,7 +64,6 @@ void Game::Start() {
     GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
-    GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
     GameManager::Install<TutorialManager>(BaseManagerKind::Tutorial);
     PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
     PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);

@@ -21,6 +21,7 @@ void InstallFeatures() {
     InstallGarden();
     InstallAchievements();
     InstallMessages();
+    InstallStory();
     InstallTexts();
     InstallSharing();
     InstallGallery();

@@ -24,5 +24,6 @@ void InstallHotelEvents();
 void InstallFame();
 void InstallAchievements();
 void InstallMessages();
+void InstallStory();
 void InstallTexts();
 void InstallSharing();

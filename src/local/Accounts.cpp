@@ -1,16 +1,24 @@
 #include "local/Accounts.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <functional>
+#include <iterator>
+#include <string_view>
 
 #include "engine/Files.h"
 #include "lib/Log.h"
 
 namespace {
-constexpr struct {
-    const char* name;
+struct Kind {
+    std::string_view name, base;      // it has all that its base has
     std::int64_t age;
-} kinds[] = {{"new", 0}, {"hour", 3600}, {"month", 30 * 86400}};
+};
+constexpr Kind kinds[] = {{"new", "", 0}, {"first", "new", 0}, {"hour", "new", 3600}, {"month", "hour", 30 * 86400}};
+const Kind* Find(std::string_view name) {
+    const auto found = std::find_if(std::begin(kinds), std::end(kinds), [name](const Kind& kind) { return kind.name == name; });
+    return found == std::end(kinds) ? nullptr : found;
+}
 
 std::string IdOf(const Json& item) { return item.str().substr(0, item.str().find('#') + 1); }
 
@@ -51,24 +59,14 @@ void SetTimes(Json& value, std::int64_t now) {
 }
 }  // namespace
 
-bool Accounts::IsKind(const std::string& kind) {
-    for (const auto& known : kinds)
-        if (kind == known.name) return true;
-    return false;
-}
-std::int64_t Accounts::Age(const std::string& kind) {
-    for (const auto& known : kinds)
-        if (kind == known.name) return known.age;
-    return 0;
-}
+bool Accounts::IsKind(const std::string& kind) { return Find(kind) != nullptr; }
+std::int64_t Accounts::Age(const std::string& kind) { return Find(kind) ? Find(kind)->age : 0; }
 
 Json Accounts::Pages(const std::string& kind, std::int64_t now) {
-    Json pages = Json::object();
-    for (const auto& known : kinds) {  // what an older kind says counts, whichever file says it
-        for (const std::string& file : Files::ListContent("local/accounts"))
-            Guard("accounts/" + file, [&] { Add(pages, Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""))[known.name]); });
-        if (kind == known.name) break;
-    }
+    const Kind* known = Find(kind);
+    Json pages = known && !known->base.empty() ? Pages(std::string(known->base), now) : Json::object();
+    for (const std::string& file : Files::ListContent("local/accounts"))  // what an older kind says counts, whichever file says it
+        Guard("accounts/" + file, [&] { Add(pages, Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""))[kind]); });
     SetTimes(pages, now);
     return pages;
 }

@@ -170,7 +170,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
-    client.isNew = !accounts_.has(name) && accountKind == "new";
+    client.isNew = !accounts_.has(name) && Accounts::Age(accountKind) == 0;
     if (!accounts_.has(name)) CreateAccount(name, Now());
     Json& account = accounts_.at(name);
     Accounts::Complete(account.at("pages"), Accounts::Pages(account["kind"].str("new"), account["since"].i64()));

@@ -280,7 +280,7 @@ TEST_F(CatTripTest, WhatWasFoundIsPaidOnceAlsoAfterTheGameHasEnded) {
 
 TEST_F(CatTripTest, ATripThatTheServerDoesntKnowIsOver) {
     int ended = 0;
-    Player().TripEnded.Add(&listener, [&] { ++ended; });
+    Player().TripChanged.Add(&listener, [&](TripPlace place) { ended += place == TripPlace::none; });
     ASSERT_EQ(Go(TripPlace::beach), 1);
     Ask(Json::object({{"type", 5114}, {"catId", "1"}}));
     Tick(1);

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/garden/GardenPlaceData.h"
 #include "lib/Life.h"
 
 class CatHouses;
@@ -57,7 +58,7 @@ public:
     CatHouseData(CatHouses& houses, int index);
     const int index;                                 // its slot
 
-    std::vector<std::string> serverBuildList, serverConstBuildList;  // its decorations, as the server writes them
+    PlaceDataList serverBuildList, serverConstBuildList;  // what stands there, as last read or saved
     int wallId = 9, groundId = 8;
     int catId = 0;                                   // nobody lives here unless it is above 0
     std::string myNickName;                          // what this cat calls the player; empty: what all do

@@ -75,6 +75,7 @@ public:
 
     // --- trips of the cat on show. While one lasts each tick is a minute of it ---
     bool OnTrip() const { return trip_.has_value(); }
+    TripPlace NowTripPlace() const { return trip_ ? trip_->place : TripPlace::none; }
     void Req_GoTrip(TripPlace place, int schedule, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_TripFinish(const Owner& owner, std::function<void()> onEnd = nullptr);  // called when its rewards were seen
     std::map<TripPlace, TripSaveInfo> tripPlaceGoCountDic;

@@ -40,8 +40,8 @@ void CatHousePlayerData::ReadHouse(int cathouseId, const Json& reply) {
     house.enterableTime = leftToBuild > 0 ? now + leftToBuild : now - DateUtils::Hour;
     house.startBuildTime = readLong(reply, "startBuildTime");
     house.startLiveTime = readLong(reply, "startLiveTime");
-    house.serverBuildList = MyJsonUtils::ReadStringList(reply, "placeDatas");
-    house.serverConstBuildList = MyJsonUtils::ReadStringList(reply, "constDatas");
+    house.serverBuildList = ServerPlaceData::ReadList(reply["placeDatas"]);
+    house.serverConstBuildList = ServerPlaceData::ReadList(reply["constDatas"]);
     if (int wall = 0, ground = 0; std::sscanf(reply["wallGround"].str().c_str(), "%d#%d", &wall, &ground) == 2) {
         house.wallId = wall * 10 + 9;
         house.groundId = ground * 10 + 8;

@@ -14,6 +14,7 @@
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
@@ -48,6 +49,7 @@ void AddCatHouseSteps() {
         {"print", Print},
         {"later", Later},
         {"show", [](int index) { Player().nowCatHouseIndex = index; }},
+        {"enter", [](int) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {2}); }},
         {"next", [](int) { Player().SetNextCathouseData(true); }},
         {"build", [](int) { Player().Req_AddCatHouse(Player().nowCatHouseIndex, &Player()); }},
         {"hurry", [](int) { Player().Req_CatHouseBuildAcc(Player().nowCatHouseIndex, &Player()); }},

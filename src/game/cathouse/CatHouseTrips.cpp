@@ -27,8 +27,10 @@ void CatHousePlayerData::Req_GoTrip(TripPlace place, int schedule, const Owner& 
     ReqForModule(this, GoRequest(*house, place, schedule), apply, owner, std::move(success), std::move(fail));
 }
 void CatHousePlayerData::BeginTrip(CatHouseData& house, TripPlace place) {
+    const bool isNew = !trip_;
     trip_ = {&house, place, 0, DoRandomUtils::GetRandomIdxList(minutes, CatHouseLoader::TripAddMoodAmount)};
     for (int& minute : trip_->addMoodAtTimes) ++minute;
+    if (isNew) TripChanged.Raise(place);
     TripSaveInfo& times = tripPlaceGoCountDic[place];
     if (DateUtils::IsToday(times.lastTravel)) return;
     times = {times.amount + 1, DateUtils::GetNowTimeUnix()};
@@ -81,9 +83,10 @@ void CatHousePlayerData::TravelOn() {
     ReqForModule(this, Request(5114, house), paid, this, nullptr, nullptr, false);
 }
 void CatHousePlayerData::EndTrip() {
-    if (trip_ && trip_->house) trip_->house->lastTripTime = 0;
+    if (!trip_) return;
+    if (trip_->house) trip_->house->lastTripTime = 0;
     trip_.reset();
-    TripEnded.Raise();
+    TripChanged.Raise(TripPlace::none);
 }
 
 void CatHousePlayerData::Req_TripFinish(const Owner& owner, std::function<void()> onEnd) {
@@ -92,8 +95,8 @@ void CatHousePlayerData::Req_TripFinish(const Owner& owner, std::function<void()
     const auto apply = [this, home = Ref(house), owner, onEnd = std::move(onEnd)](const Json& reply, int state) {
         if (state != 1) SceneManager::ShowCommonLineTip(state == noTrip ? "没有开始旅行！" : "结束旅行失败！");
         if (state != 1 && state != noTrip) return;
-        trip_.reset();
         if (home) home->lastTripTime = 0;
+        EndTrip();
         ShowRewards(reply, owner, onEnd);
     };
     ReqForModule(this, Request(5114, *house), apply, this, nullptr, nullptr);

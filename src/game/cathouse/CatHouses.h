@@ -64,5 +64,5 @@ public:
     Signal<CatHouseData&, bool> HouseChanged;       // after a tick; true: it was on entering
     Signal<CatHouseData&, bool> CatLeaves;          // neglected; true: its days on trial are over. Raised anew each tick, until it is sent out
     Signal<> TripPaid;                              // an hour of it is over: what still lies on the ground is the player's
-    Signal<> TripEnded;                             // by itself: the server knows of none
+    Signal<TripPlace> TripChanged;                  // it has begun there; none: it is over, perhaps by itself
 };

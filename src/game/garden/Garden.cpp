@@ -11,6 +11,8 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/garden/CatHouseRoom.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
@@ -79,6 +81,8 @@ void Garden::InitGarden(GardenMenu& menu) {
     InitPickCat();
     InitCatFocus();
     Building().Init();
+    Room().Init();
+    Trip().Init();
     InitInvite();
 }
 void Garden::OnDisable() {
@@ -89,6 +93,8 @@ void Garden::OnDestroy() {
 }
 
 GardenBuilding& Garden::Building() const { return Object().Need<GardenBuilding>(); }
+CatHouseRoom& Garden::Room() const { return Object().Need<CatHouseRoom>(); }
+CatHouseTrip& Garden::Trip() const { return Object().Need<CatHouseTrip>(); }
 bool Garden::IsCatHouseMode() const { return gardenMenu && gardenMenu->enterType == GardenMenu::EnterType::catHouse; }
 
 // --- each frame ---
@@ -109,6 +115,7 @@ void Garden::OnFrame() {
         touchTime += Time::Delta();
     }
     if (CatUpdateble()) CatPatrol();
+    if (IsCatHouseMode()) Room().UpdateCatHouse();
     switch (NowState) {
         case State::viewGarden: return ViewGarden();
         case State::camFocus:
@@ -117,6 +124,8 @@ void Garden::OnFrame() {
         case State::building: return Building().Building();
         case State::invite: return InviteProgress();
         case State::camGoing: return CamGoing();
+        case State::catHouse: return Room().ViewCatHouse(touchType_);
+        case State::tripCameraMode: return Trip().ViewTripCamera(touchType_);
         default: return;
     }
 }
@@ -127,7 +136,7 @@ void Garden::Touch(TouchType type) {
 bool Garden::CatUpdateble() const { return catUpdateble_ && (IsCatHouseMode() || NowState != State::catFocusing); }
 void Garden::CatPatrol() {
     for (const auto& cat : catList)
-        if (selectingCat != cat.get()) cat->Update(Time::Delta());
+        if (selectingCat != cat.get() || cat->IsBusy()) cat->Update(Time::Delta());
 }
 
 // --- looking at the garden ---
@@ -177,7 +186,8 @@ bool Garden::CheckSelectGarbage(GardenCell cell) {
     const auto near = [cell](const Garbage& piece) { return GardenArea{piece.pos.x - 1, piece.pos.y - 1, 3, 3}.Contains(cell); };
     const auto found = std::find_if(garbageList.begin(), garbageList.end(), near);
     if (found == garbageList.end()) return false;
-    Req_TakeGarbage(static_cast<int>(found - garbageList.begin()));
+    const auto index = static_cast<int>(found - garbageList.begin());
+    IsCatHouseMode() ? Room().TakeGarbage(index) : Req_TakeGarbage(index);
     return true;
 }
 
@@ -249,6 +259,9 @@ void Garden::GoConstPlace(GardenPlace place) {
         case GardenPlace::InviteBBQ: return open(&GardenMenu::GoInvite);
         case GardenPlace::WishPool: return open(&GardenMenu::GoWishPool);
         case GardenPlace::MsgBoard: return open(&GardenMenu::GoLeavingMsg);
+        case GardenPlace::house_foodBowl:
+        case GardenPlace::house_waterBowl:
+        case GardenPlace::house_shitBowl: return jump([this, place] { Room().OpenBowl(place); });
         default: return SceneManager::ShowCommonLineTip("该区域还在装修。");
     }
 }
@@ -273,12 +286,13 @@ void Garden::GoMiniGameMode(bool go) { NowState = go ? State::miniGame : State::
 
 void Garden::ShowCats(bool show, bool notControlUpdate) {
     if (!notControlUpdate) catUpdateble_ = show;
-    for (const auto& cat : catList) cat->Show(show && InCamSight(cat->point.x));
+    for (const auto& cat : catList) cat->Show(show && (IsCatHouseMode() || InCamSight(cat->point.x)));
 }
 
 void Garden::ResetGardenState() {
     const bool house = IsCatHouseMode();
     SetActive(true);
+    Trip().GoTrip(false, TripPlace::none);
     filling_.Renew();
     catHouseCam->SetActive(house);
     Need("CatHouse").SetActive(house);
@@ -287,8 +301,9 @@ void Garden::ResetGardenState() {
     selectingCat = nullptr;
     for (const auto& cat : catList) cat->Show(false);
     catList.clear();
-    garbageList.clear();
+    for (const Garbage& piece : std::exchange(garbageList, {})) ObjectPool::Instance().Unspawn(piece.transform.Get());
     grid.Clear();
+    grid.room = nullptr;
     for (auto* slots : {&placeList, &placeList_const})
         for (const PlaceItemPtr& item : *slots)
             if (item && slots == &placeList && item->object) item->object->Destroy();

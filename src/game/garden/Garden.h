@@ -26,6 +26,8 @@
 #include "game/garden/GardenGrid.h"
 #include "lib/OwnedCall.h"
 
+class CatHouseRoom;
+class CatHouseTrip;
 class GardenBuilding;
 class GardenMenu;
 
@@ -47,6 +49,8 @@ public:
     void InitGarden(GardenMenu& menu);             // once
     GardenMenu& Menu() const { return *gardenMenu; }
     GardenBuilding& Building() const;
+    CatHouseRoom& Room() const;
+    CatHouseTrip& Trip() const;
     bool IsCatHouseMode() const;
     const GardenData& Data() const { return *gardenData; }
     GardenGrid grid;
@@ -144,17 +148,18 @@ public:
     // --- what is asked of the server: GardenRequests.cpp ---
     void Req_TakeGarbage(int index);
 
+    bool CheckSelectGarbage(GardenCell cell);      // pressed on a piece: it is picked up
+    bool CheckSelectCat(GardenCell cell, Vec2 world);  // tapped: the camera goes there
+
 private:
     GardenArea CatArea(bool inSight) const;
     void CatPatrol();
     void ViewGarden();
     void OnTapped();
     void ReleaseSelectingCat();
-    bool CheckSelectGarbage(GardenCell cell);
     bool CheckClickDeco(GardenCell cell);
     bool CheckClickDragDeco(GardenCell cell);
     bool CheckClickConstBuilding(GardenCell cell);
-    bool CheckSelectCat(GardenCell cell, Vec2 world);
     void ApplyLight();
 
     void InitCam();
@@ -188,7 +193,7 @@ private:
     float dragBgSpeed_ = 0;                        // cells a pixel
     int camSightRange_ = 8, camSightRange_Build_ = 8, camNowSighPoint_ = 0;
     GardenArea catHouseGroundRect_;
-    float oriCamSize_ = 0, viewStartPos_ = 0, viewLastDelta_ = 0, toGoPos_ = 0, countingTime_ = 0;
+    float oriCamSize_ = 0, houseCamSize_ = 0, viewStartPos_ = 0, viewLastDelta_ = 0, toGoPos_ = 0, countingTime_ = 0;
     Vec2 oriCamPos_, camFocusToPos_;
     CamFocusType camFocusType_{};
     Done onCamGoEnd_;

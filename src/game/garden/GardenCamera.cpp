@@ -21,8 +21,9 @@ void Garden::InitCam() {
     camSightRange_ = static_cast<int>(std::ceil(half));
     camSightRange_Build_ = static_cast<int>(std::ceil(half * focusCamSize_build / oriCamSize_));
     SetCamPos(camArea_.x);
+    houseCamSize_ = catHouseCam->orthographicSize;
     const GardenArea& room = gardenData->catHouseRect;
-    const int width = 2 * camSightRange_ - 2;
+    const int width = 2 * static_cast<int>(std::ceil(houseCamSize_ * screen.x / screen.y)) - 2;
     catHouseGroundRect_ = {room.x + (room.width - width) / 2, room.y + 1, width, gardenData->catHouseGround - 1};
 }
 
@@ -77,6 +78,7 @@ void Garden::CamGoing() {
 
 Vec2 Garden::FocusPoint() const { return selectingCat ? selectingCat->TransformPos() + Vec2{0, 0.5f} : oriCamPos_; }
 float Garden::FocusSize() const {
+    if (IsCatHouseMode() && !FocusMoves()) return houseCamSize_;
     if (camFocusType_ == CamFocusType::buildView) return focusCamSize_build;
     return camFocusType_ == CamFocusType::photo ? focusCamSize_photo : focusCamSize;
 }
@@ -98,7 +100,8 @@ void Garden::PlaceCam(float part) {
     Camera& cam = Cam();
     const Vec2 target = IsCatHouseMode() && FocusMoves() ? FocusPoint() : camFocusToPos_;
     if (FocusMoves()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
-    cam.orthographicSize = oriCamSize_ + (FocusSize() - oriCamSize_) * part;
+    const float size = IsCatHouseMode() ? houseCamSize_ : oriCamSize_;
+    cam.orthographicSize = size + (FocusSize() - size) * part;
 }
 
 void Garden::UpdateCamFocus() {

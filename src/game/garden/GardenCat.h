@@ -33,6 +33,7 @@ public:
     virtual void Show(bool show);
     virtual void Update(float seconds);
     virtual void PlayAni(AniType kind);
+    virtual bool IsBusy() const { return false; }  // it goes on, also while the player looks at it
     void PlayAniDependOnState();                   // walking or idle
     void ForceIdleState(float offsetY, bool setObjPos, bool withAni);
     void ForceIdleState() { ForceIdleState(posOffsetY, false, true); }
@@ -50,6 +51,7 @@ protected:
     Garden& garden_;
     float countingTime = 0, aimTime = 0;           // seconds left, of so many
     Vec2 routeFromPos, routeToPos;
+    std::string looped_;
 
 private:
     void Appear();
@@ -66,7 +68,6 @@ private:
     void SayOfDeco() const;
 
     float scale_ = 1;
-    std::string looped_;
     std::vector<GardenCell> walkRoute;
     std::size_t nowRouteIndex = 0;                 // where the present part of it began
     bool isCrossMove = false;

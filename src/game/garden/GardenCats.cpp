@@ -8,6 +8,7 @@
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
@@ -119,7 +120,7 @@ GardenCell Garden::GetRandomCatPos(bool inSight) const {
 }
 bool Garden::CatReachablePos(bool ignoreDecorations, GardenCell cell) const {
     if (grid.ConstAt(cell) || (!ignoreDecorations && grid.BlockedPos(cell))) return false;
-    return IsCatHouseMode() ? catHouseGroundRect_.Contains(cell) : grid.Contains(cell);
+    return IsCatHouseMode() ? catHouseGroundRect_.Contains(cell) && !Trip().IsBlocked(cell) : grid.Contains(cell);
 }
 bool Garden::SomeCatInThere(GardenCell cell) const {
     return std::any_of(catList.begin(), catList.end(), [cell](const auto& cat) { return cat->point == cell; });

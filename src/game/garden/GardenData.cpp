@@ -134,10 +134,10 @@ GardenCatType GardenData::GetCatType(int catId) {
     return catId == 438 ? GardenCatType::blackBean : GardenCatType::normal;
 }
 std::vector<SpritePtr> GardenData::CathouseConstSpr(CHactionType kind, int catId) {
-    static constexpr const char* names[3][3] = {{"water", "water_rb", "water_bb"}, {"food", "food_rb", "food_bb"}, {"litter", "tv", "treadmill"}};
+    static constexpr const char* names[3][3] = {{"water", "water_rb", "water_bb"}, {"food", "food_rb", "food_bb"}, {"litterbox", "tv", "treadmill"}};
     if (static_cast<int>(kind) > 2) return {};
     std::vector<SpritePtr> stages;
-    for (const char* stage : {"_0", "_1", "_2"})
-        stages.push_back(Pictures::Find(std::string("garden/") + names[static_cast<int>(kind)][static_cast<int>(GetCatType(catId))] + stage));
+    for (int stage = 0; stage < (kind == CHactionType::猫砂 ? 2 : 3); ++stage)
+        stages.push_back(Pictures::Find(std::string("cathouse/") + names[static_cast<int>(kind)][static_cast<int>(GetCatType(catId))] + "_" + std::to_string(stage)));
     return stages;
 }

@@ -9,6 +9,8 @@
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/garden/CatHouseRoom.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
@@ -18,6 +20,7 @@
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
 using namespace FmodSoundPathConst;
@@ -74,6 +77,7 @@ void GardenMenu::InitData() {
     garden = Garden::Instance();
     if (!garden) garden = Templates::Instantiate("Garden/Garden", nullptr)->Get<Garden>();
     garden->InitGarden(*this);
+    Need<CommonItemAniTip>("TripBag").InitData();
     for (GameObject* panel : Need("Panels").Children()) {
         panel->Need<GardenPanel>().Init();
         panel->SetActive(false);
@@ -116,8 +120,10 @@ void GardenMenu::RefreshGarden(const Args& args) {
     ownerName = Arg<std::string>(args, 2).value_or("");
     CheckTeach();
     ShowView();
-    if (enterType == EnterType::catHouse) return;
-    FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_gp_gardenPath_1);
+    if (enterType == EnterType::catHouse) {
+        lastId.clear();
+        return garden->Room().Enter();
+    }
     garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
     if (enterType == EnterType::myGarden) ReadBoard();
     if (lastId == ownerId) {
@@ -164,7 +170,7 @@ void GardenMenu::DoOnResuming() {
     constexpr float later = 0.1f;
     wakeUp = TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
         garden->GoOtherPlaceMode(false, true);
-        FmodSoundManager::GetInstance().ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
+        PlayMusic();
     }, later);
 }
 
@@ -176,7 +182,15 @@ void GardenMenu::ShowPanel(GardenPanel& panel) {
     panel.Refresh();
     panel.Slide(true);
 }
-void GardenMenu::ShowView() { ShowPanel(Get<GardenViewPanel>()); }
+void GardenMenu::ShowView() {
+    ShowPanel(Get<GardenViewPanel>());
+    PlayMusic();
+}
+void GardenMenu::PlayMusic() const {
+    auto& music = FmodSoundManager::GetInstance();
+    if (garden->Trip().OnTrip()) music.StopBgmEvent();  // the place has sounds of its own
+    else music.ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
+}
 
 void GardenMenu::CheckTeach() {
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);

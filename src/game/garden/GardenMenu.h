@@ -68,6 +68,7 @@ private:
     void GoHome();
     void GoOther(const char* menu);
     void Ask(const char* title, const std::string& text, std::function<void()> yes);
+    void PlayMusic() const;
     void ReadBoard();
     void CheckTeach();
     void HideOthers();

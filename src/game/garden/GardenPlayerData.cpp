@@ -87,8 +87,6 @@ int GardenPlayerData::GetDecoItemUsableAmount(int id, int house) const {
     if (house >= 0) left -= std::count_if(ServerBuildList.begin(), ServerBuildList.end(), isIt);
     if (const auto* houses = GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse))
         for (const auto& other : houses->catHouses)
-            if (other && other->index != house)
-                left -= std::count_if(other->serverBuildList.begin(), other->serverBuildList.end(),
-                                      [&](const std::string& record) { return isIt(ServerPlaceData::Parse(record)); });
+            if (other && other->index != house) left -= std::count_if(other->serverBuildList.begin(), other->serverBuildList.end(), isIt);
     return static_cast<int>(left);
 }

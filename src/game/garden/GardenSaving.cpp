@@ -24,16 +24,6 @@ Json Texts(const PlaceDataList& places) {
     for (const ServerPlaceData& place : places) texts.push(place.Text());
     return texts;
 }
-PlaceDataList Parsed(const std::vector<std::string>& texts) {
-    PlaceDataList places;
-    for (const std::string& text : texts) places.push_back(ServerPlaceData::Parse(text));
-    return places;
-}
-std::vector<std::string> Written(const PlaceDataList& places) {
-    std::vector<std::string> texts;
-    for (const ServerPlaceData& place : places) texts.push_back(place.Text());
-    return texts;
-}
 }  // namespace
 
 // --- undoing ---
@@ -87,7 +77,7 @@ void GardenBuilding::BuildRecallAll() {
 // --- saving ---
 
 PlaceDataList GardenBuilding::Saved(bool isConst) const {
-    if (World().IsCatHouseMode()) return Parsed(isConst ? House().serverConstBuildList : House().serverBuildList);
+    if (World().IsCatHouseMode()) return isConst ? House().serverConstBuildList : House().serverBuildList;
     return isConst ? Mine().ServerConstBuildList : Mine().ServerBuildList;
 }
 
@@ -177,8 +167,8 @@ void GardenBuilding::ReadAgain(const Done& then) {
 }
 void GardenBuilding::Accepted(const PlaceDataList& decorations, PlaceDataList consts) {
     if (World().IsCatHouseMode()) {
-        House().serverBuildList = Written(decorations);
-        House().serverConstBuildList = Written(consts);
+        House().serverBuildList = decorations;
+        House().serverConstBuildList = std::move(consts);
         return;
     }
     GardenPlayerData& mine = Mine();

@@ -4,6 +4,7 @@
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/story/NewStoryLoader.h"
 
 namespace {
 constexpr const char *left = "LeftBar/Grid/", *right = "RightBar/BtnGrid/";
@@ -29,6 +30,8 @@ void GardenViewPanel::BindPlace(const char* button, GardenPlace place, void (Gar
 void GardenViewPanel::Refresh() {
     const bool home = Menu().enterType != GardenMenu::EnterType::visit;
     for (const char* button : {"GoBathBtn", "GoBuildBtn", "GoWorldMapBtn"}) Need(left + std::string(button)).SetActive(home);
+    for (const NewStoryUnlockFuncData* function : GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllButtonInKey("3"))
+        if (GameObject* button = home ? Find(left + function->path) : nullptr) button->SetActive(function->isActiveBtn());
     for (const char* button : {"GoInviteBtn", "GoWishPoolBtn"}) Need(right + std::string(button)).SetActive(home);
     Need("RightBar/GarbageHintBar").SetActive(home);
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();

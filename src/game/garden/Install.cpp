@@ -1,6 +1,8 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/garden/Garden.h"
+#include "game/garden/CatHouseRoom.h"
+#include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
@@ -19,6 +21,11 @@ void InstallGarden() {
     Templates::Register<GardenGridMarks>("GardenGridMarks");
     Templates::Register<GardenMenu>("GardenMenu");
     Templates::Register<GardenBubble>("GardenBubble");
+    Templates::Register<CatHouseRoom>("CatHouseRoom");
+    Templates::Register<CatHouseTrip>("CatHouseTrip");
+    Templates::Register<CatHouseTripInfo>("CatHouseTripInfo");
+    Templates::Register<CatHouseTripDeco>("CatHouseTripDeco");
+    Templates::Register<CatHouseTripSound>("CatHouseTripSound");
     Templates::Register<GardenTouch>("GardenTouch");
     Templates::Register<GardenViewPanel>("GardenViewPanel");
     Templates::Register<GardenBuildPanel>("GardenBuildPanel");

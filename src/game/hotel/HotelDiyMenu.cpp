@@ -233,7 +233,7 @@ void HotelDiyMenu::ShowUnlocks(int level) {
     std::vector<Unlock> unlocks;
     if (rule.unlockResId >= 0) unlocks.push_back({ResManager::GetSprite(ResType::HotelBuildingIcon, rule.unlockResId), "新建筑外形"});
     for (const std::string& id : rule.funcUnlock)
-        if (const UnlockFuncData* function = NewStoryLoader::GetUnlockFuncData(id)) unlocks.push_back({Pictures::Find(function->icon), function->name});
+        if (const auto* function = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(id)) unlocks.push_back({Pictures::Find(function->iconRes), function->name});
     Need("Content/Funcs").SetActive(!unlocks.empty());
     GameObject& row = Need("Content/Funcs/Row");
     while (row.ChildCount() < static_cast<int>(unlocks.size())) GameObject::Clone(row.Child(0), &row);

@@ -28,6 +28,7 @@
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
@@ -126,6 +127,8 @@ void HotelMenu::CheckOtherPanel() {
     guide.Rewind();
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
+    NewStoryLoader::ShowButtons("1");
+    Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && stories->CheckAndInitStory("1")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     if (stories && stories->isPlayingStory) return;

@@ -25,6 +25,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/minigame/RichCatButton.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "ui/menus/UIConstant.h"
 
@@ -224,6 +225,7 @@ void UIIndoor::StoryReceveMsg(const std::string& message) {
 
 void UIIndoor::CheckOtherPanel() {
     if (SceneManager::GetInstance().IsShowMenu()) return;
+    NewStoryLoader::ShowButtons("2");
     auto& stories = Stories();
     SceneManager& scene = SceneManager::GetInstance();
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();

@@ -5,15 +5,62 @@
 #include <unordered_map>
 
 #include "core/GameManager.h"
+#include "core/JsonReaders.h"
 #include "core/SceneManager.h"
+#include "game/story/PlayerStoryData.h"
+#include "ui/menus/MenuButton.h"
 
-const UnlockFuncData* NewStoryLoader::GetUnlockFuncData(const std::string& id) {
-    static constexpr UnlockFuncData functions[] = {
-        {"1_2", "农场", "UnlockFuncIcon/1"}, {"1_7", "扭蛋机", "UnlockFuncIcon/3"}, {"1_17", "家具商店", "hotel/btn_furniture"}, {"1_18", "每日奖励", "UnlockFuncIcon/5"},
-        {"1_33", "收藏图鉴", "UnlockFuncIcon/2"}, {"1_34", "排行榜", "UnlockFuncIcon/9"}, {"1_38", "花园", "hotel/area_0"}, {"1_39", "猫舍", "HotelDormIcon/1"},
-        {"3_2", "探险", "hotel/btn_trip"}};
-    const auto found = std::find_if(std::begin(functions), std::end(functions), [&](const UnlockFuncData& function) { return function.id == id; });
-    return found == std::end(functions) ? nullptr : found;
+namespace {
+NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
+bool Teaches(const NewStory& act) {
+    return std::ranges::any_of(act.steps, [](const auto& step) { return step.second.type == ProgressType::Tutorial || step.second.type == ProgressType::NewTutorial; });
+}
+}  // namespace
+
+void NewStoryLoader::LoadGameObjectData(const Json& data) {
+    using MyJsonUtils::readString;
+    for (const auto& [key, row] : Rows(data, "unlockFuncData").members()) {
+        const std::string id = readString(row, "refId");
+        functions_.Set(id, {id, readString(row, "name"), readString(row, "iconRes"), readString(row, "path"), readString(row, "showType")});
+    }
+    allStory = ReadStories("stories");
+}
+
+std::vector<std::string> NewStoryLoader::GetFuncKeysInStory(const std::string& id) const {
+    std::vector<std::string> keys;
+    if (const NewStory* act = GetStory(id))
+        for (const auto& [number, step] : act->steps)
+            if (step.type == ProgressType::UnlockFunc) keys.push_back(step.funcKey);
+    return keys;
+}
+
+std::vector<std::string> NewStoryLoader::LeftTutorialList() const {
+    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    std::vector<std::string> left;
+    for (const auto& [id, act] : allStory)
+        if (Teaches(act) && !(progress && progress->CheckStoryRefId(id))) left.push_back(id);
+    return left;
+}
+
+const char* NewStoryLoader::OtherAnimalName(int number) {
+    static constexpr const char* names[] = {"熊熊", "小兔子", "兔姐姐", "老大", "老二", "老三", "布丁", "小螃螃", "客人", "阿九"};
+    return number >= 1 && number <= static_cast<int>(std::size(names)) ? names[number - 1] : "";
+}
+
+std::vector<const NewStoryUnlockFuncData*> NewStoryLoader::GetAllButtonInKey(const std::string& page) const {
+    std::vector<const NewStoryUnlockFuncData*> found;
+    for (const auto& [id, function] : functions_)
+        if (function.Page() == page) found.push_back(&function);
+    return found;
+}
+
+// Not those whose menu a later version brings.
+void NewStoryLoader::ShowButtons(const std::string& page) {
+    for (const NewStoryUnlockFuncData* function : Table()->GetAllButtonInKey(page)) {
+        GameObject* button = function->TryGetButton();
+        const MenuButton* opens = button ? button->Get<MenuButton>() : nullptr;
+        if (button) button->SetActive(function->isActiveBtn() && (!opens || SceneManager::HasMenu(opens->menu)));
+    }
 }
 
 std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
@@ -34,7 +81,17 @@ std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
     return function == functions.end() ? "" : function->second;
 }
 
+// A menu that a later version brings is closed, too.
 bool NewStoryLoader::CheckIsFuncUnlockWithKey(const std::string& key) {
+    const std::string id = GetFuncIDWithKey(key);
     const bool isMenu = key.find('/') != std::string::npos || key.ends_with("Menu");
-    return GameManager::flag_OppenAllStory || !isMenu || GetFuncIDWithKey(key).empty() || SceneManager::HasMenu(key);
+    if (id.empty() || GameManager::flag_OppenAllStory) return true;
+    if (isMenu && !SceneManager::HasMenu(key)) return false;
+    const NewStoryUnlockFuncData* function = Table() ? Table()->GetUnlockFuncData(id) : nullptr;
+    return function && function->isActiveBtn();
+}
+
+bool NewStoryLoader::CheckNewUnlockedFuncWithPanel(const std::string& key) { return Table() && Table()->newUnlocked_.contains(GetFuncIDWithKey(key)); }
+void NewStoryLoader::RemoveNewUnlockedFuncWithPanel(const std::string& key) {
+    if (Table()) Table()->newUnlocked_.erase(GetFuncIDWithKey(key));
 }

@@ -1,0 +1,48 @@
+// A cat's own house, which the garden's world shows in place of the garden: a room with three bowls, what the player has put there, and its
+// resident. A component beside Garden.
+//
+// It shows what CatHouseData says, lets time pass there, and sends the cat to its bowls. The menu's bars over it hear of the rest here.
+#pragma once
+#include "engine/Routine.h"
+#include "game/cathouse/CatHouseData.h"
+#include "game/garden/CathouseCat.h"
+#include "game/garden/Garden.h"
+#include "lib/Signal.h"
+
+class CatHouseRoom : public Component {
+public:
+    void Init();                                   // once
+    void Enter();                                  // the house on show, anew
+    void UpdateCatHouse();                         // each frame while the menu shows a house
+    void ViewCatHouse(Garden::TouchType touch);    // each frame of the mode `catHouse`
+    bool Initing() const { return isIniting_; }    // it is being furnished
+    CathouseCat* CatHouseCat() const;              // null: nobody lives here
+
+    void TakeGarbage(int piece);                   // of the world's `garbageList`
+    void StartFeed(CHactionType kind, int foodId); // the player fills a bowl, and the cat comes
+    void OpenBowl(GardenPlace place);              // tapped: what shall be in it?
+    void CatGoPlaceCommand(GardenPlace place, bool force);  // the cat goes to that bowl, or says why not
+    void TraceFavorVfx(bool on) const;             // it got what it likes best
+    void SayBubble(const std::string& text, bool ignoreSleep) const;
+    void SetShitVfx(bool on) const;
+
+    void ShowBars(float extraSeconds);             // of what the cat needs; they leave by themselves
+    Signal<bool> BarsShown;
+    Signal<CHactionType, float, float> BowlFills;  // its bar moves from one part to the other
+    Signal<CHactionType, const CatHouseData::StateValue&> CatEats;  // what there was before
+
+private:
+    Garden& World() const { return Object().Need<Garden>(); }
+    GameObject& Bowl(CHactionType kind) const;
+    Routine Furnish();
+    void PlaceBowls(const CatHouseData& house);
+    void Tick();
+    void Tapped();
+    void RefreshBowls();
+    void RemoveGarbage(std::size_t index);
+
+    Life furnishing_;
+    GardenGrid::Room room_;
+    bool isIniting_ = false;
+    float untilTick_ = 0, barsLeft_ = 0;
+};

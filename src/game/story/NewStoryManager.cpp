@@ -1,0 +1,229 @@
+#include "game/story/NewStoryManager.h"
+
+#include <algorithm>
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/fame/FamePlayerData.h"
+#include "game/guests/ShoppingManager.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/messages/MessageManager.h"
+#include "game/statistics/StatisticsHelper.h"
+#include "game/story/NewStoryLoader.h"
+#include "game/story/NewStoryMenu.h"
+#include "game/story/PlayerStoryData.h"
+#include "lib/Log.h"
+#include "net/PlayerPrefabsUtil.h"
+
+namespace {
+constexpr const char* jumpButtons = "SaveLocalJumpBtnKey";
+
+PlayerStoryData* Progress() { return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory); }
+const NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
+const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
+ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
+
+void Tell(int event, const std::string& act, const ProgressData* step = nullptr) {
+    Json message = Json::object({{"storyRefID", act}});
+    if (step) message.set("msgData", step->msgData).set("msgRemark", step->msgRemark);
+    QEventSystem::GetInstance().Send(event, message);
+}
+
+// "5_12@3": more than three; "5_12@-3": less.
+bool FitsBag(const std::string& condition) {
+    if (condition.empty()) return true;
+    const std::vector<std::string> fields = MyStringUtil::Split(condition, '@');
+    const int count = MyJsonUtils::ParseInt(fields.at(1)), held = Bag().GetItemAmount(fields[0]);
+    return count > 0 ? held > count : count < 0 && held < -count;
+}
+}  // namespace
+
+void NewStoryManager::InitData() {
+    saveLocalJumpBtnList.clear();
+    const Json saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(jumpButtons).value_or(Json());
+    for (const Json& id : saved["valList"]) saveLocalJumpBtnList.push_back(id.str());
+}
+
+// When the menu is closed, or goes with its scene, the act isn't done: it begins anew another time.
+void NewStoryManager::_UpdateData() {
+    if (!isBound_ || (newStoryMenu && newStoryMenu->Object().ActiveSelf())) return;
+    isBound_ = isPlayingStory = false;
+    completeCall = nullptr;
+}
+
+bool NewStoryManager::CheckStoryRefId(const std::string& id) const { return Progress() && Progress()->CheckStoryRefId(id); }
+
+// --- which act begins ---
+
+bool NewStoryManager::Fits(const NewStory& act, const std::string& trigger, const std::string& done) const {
+    if (act.trigger != trigger) return false;
+    std::vector<std::string> fields = MyStringUtil::Split(act.triggerType, '#');
+    const std::string kind = fields[0];
+    fields.resize(4);
+    const std::string &first = fields[1], &second = fields[2], &third = fields[3];
+    const auto isDone = [&](const std::string& id) { return id == done || CheckStoryRefId(id); };
+    if (kind == "2") return (first.empty() || CheckStoryRefId(first)) && !CheckStoryRefId(second) && FitsBag(third);
+    if (CheckStoryRefId(act.refId) || act.refId == done) return false;
+    if (kind == "0") return true;
+    if (kind == "1") return isDone(first);
+    if (kind == "3") return isDone(first) && GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(MyJsonUtils::ParseInt(second));
+    if (kind == "4") return isDone(first) && MessageManager::GetInstance().CheckMessageKey(second + "#" + third);
+    if (kind == "5") return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel == MyJsonUtils::ParseInt(first);
+    if (kind == "6") return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= MyJsonUtils::ParseInt(first);
+    return false;
+}
+
+std::string NewStoryManager::GetStoryLoaderRefID(const std::string& trigger, const std::string& done) const {
+    if (Table() && Progress())
+        for (const auto& [id, act] : Table()->GetAllStory())
+            if (Fits(act, trigger, done)) return id;
+    return "";
+}
+
+bool NewStoryManager::CheckAndInitStory(const std::string& trigger) {
+    if (GameManager::flag_OppenAllStory || isPlayingStory) return false;
+    const std::string id = GetStoryLoaderRefID(trigger);
+    return !id.empty() && (Progress()->playerVersion == 0 || PlayerStoryData::IsNewVersionAct(id)) && InitStory(id);
+}
+bool NewStoryManager::CheckAndInitSpecialStory(const std::string& id) {
+    return !GameManager::flag_OppenAllStory && !isPlayingStory && !CheckStoryRefId(id) && InitStory(id);
+}
+
+bool NewStoryManager::InitStory(const std::string& id, bool isBranch, bool isReview) {
+    const NewStory* act = Table()->GetStory(id);
+    if (!act || act->steps.empty()) return Log::Warning("NewStoryManager: there is no act " + id), false;
+    current_ = *act;
+    isBranchStoryPlaying = isBranch;
+    isReviewStoryPlaying = isReview;
+    isPlayingStory = true;
+    rewardItemList = {};
+    _Step = 1;
+    return true;
+}
+
+// --- from step to step ---
+
+void NewStoryManager::BindNewStoryMenu(NewStoryMenu& menu) {
+    if (Progress()->Enter(CurrentStory())) StatisticsHelper::SendStoryEnter(CurrentStory());
+    newStoryMenu = &menu;
+    isBound_ = true;
+    menu.InitAct();
+    const std::string id = CurrentStory();
+    GoIndex(1);
+    Tell(ClientMessageConst::StoryStart, id);
+}
+
+// Jumps and messages have no page: they go by until one has. An act that only jumps in a circle ends.
+void NewStoryManager::GoIndex(int step) {
+    _Step = step;
+    for (int passed = 0; passed < 100; ++passed) {
+        if (!Steps().contains(_Step)) return EndStory();
+        if (CheckStep()) return newStoryMenu->UpdatePageInfo();
+    }
+    Log::Warning("NewStoryManager: act " + CurrentStory() + " runs in a circle");
+    EndStory();
+}
+
+void NewStoryManager::Pass(const ProgressData& step) {
+    if (Progress()->Reach(step.refId)) StatisticsHelper::SendStoryStep(step.refId);
+}
+
+// True for a step with a page.
+bool NewStoryManager::CheckStep() {
+    const ProgressData& step = currentProgress();
+    Pass(step);
+    for (const RewardItem& reward : step.rewardList) rewardItemList[reward.rewardItemID] += reward.rewardItemNum;
+    if (step.type == ProgressType::Jump) {
+        _Step = step.nextStep;
+    } else if (step.type == ProgressType::Msg) {
+        PostMessage(step);
+        ++_Step;
+    } else {
+        return true;
+    }
+    return false;
+}
+
+void NewStoryManager::PostMessage(const ProgressData& step) {
+    const std::vector<std::string> words = MyStringUtil::Split(step.msgData, '#');
+    if (words.size() > 1 && words[0] == "openBtnJump") AddLocalJumpBtnData(words[1]);
+    if (words.size() > 1 && words[0] == "closeBtnJump") RemoveLocalJumpBtnData(words[1]);
+    Tell(ClientMessageConst::StoryUpdate, CurrentStory(), &step);
+}
+
+// Rewards, tutorials and whatever else changes something.
+void NewStoryManager::SkipStory() {
+    using enum ProgressType;
+    constexpr ProgressType needed[] = {Awd, Pause, Tutorial, Msg, NewTutorial, UnlockFunc, OpenTask, CompleteTask};
+    for (const auto& [number, step] : Steps()) {
+        if (number <= _Step) continue;
+        if (std::ranges::find(needed, step.type) != std::end(needed)) return GoIndex(number);
+        Pass(step);
+    }
+    EndStory();
+}
+
+// --- its end ---
+
+void NewStoryManager::EndStory() {
+    const std::string id = CurrentStory(), next = isBranchStoryPlaying ? "" : current_.nextRefId;
+    newStoryMenu->ClearAllPage();
+    if (isReviewStoryPlaying) Tell(ClientMessageConst::StoryEnd, id);
+    else FinishAct();
+    if (!next.empty() && InitStory(next, false, isReviewStoryPlaying)) return BindNewStoryMenu(*newStoryMenu);
+    isPlayingStory = isBound_ = false;
+    std::exchange(newStoryMenu, nullptr)->EndStory();
+    if (const auto ended = std::exchange(completeCall, nullptr)) ended();
+}
+
+void NewStoryManager::FinishAct() {
+    const std::string id = CurrentStory();
+    if (Progress()->End(id)) StatisticsHelper::SendStoryEnd(id);
+    Progress()->ReqAddStory(id, this, [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); });
+    std::vector<ItemData> rewards;
+    for (const auto& [item, count] : rewardItemList) rewards.push_back({Catalogue().GetItem(item), count});
+    if (!rewards.empty()) Bag().AddItemList(rewards, ItemUsage::Story);
+    constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
+    for (const std::string& key : Table()->GetFuncKeysInStory(id)) {
+        if (key == goods) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
+        Progress()->ReqUnlockFunc(key, this);
+    }
+}
+
+// --- what screens and stories tell each other ---
+
+bool NewStoryManager::CheckJumpBtn(const std::string& id) const { return std::ranges::find(saveLocalJumpBtnList, id) != saveLocalJumpBtnList.end(); }
+void NewStoryManager::AddLocalJumpBtnData(const std::string& id) {
+    if (id.empty() || CheckJumpBtn(id)) return;
+    saveLocalJumpBtnList.push_back(id);
+    SaveJumpButtons();
+}
+void NewStoryManager::RemoveLocalJumpBtnData(const std::string& id) {
+    if (std::erase(saveLocalJumpBtnList, id) > 0) SaveJumpButtons();
+}
+void NewStoryManager::SaveJumpButtons() const {
+    Json list = Json::array();
+    for (const std::string& id : saveLocalJumpBtnList) list.push(id);
+    PlayerPrefabsUtil::SavePlayerData(jumpButtons, Json::object({{"valList", list}}).dump());
+}
+// The player was sent to the furniture store, and lacks some of the first set.
+bool NewStoryManager::CheckGoFurniture() const {
+    if (!CheckJumpBtn("1_9")) return false;
+    for (int piece = 11; piece <= 19; ++piece)
+        if (Bag().GetItemAmount("6_" + std::to_string(piece)) == 0) return true;
+    return false;
+}
+
+void NewStoryManager::ClearTargetPos() {
+    TutorialTargetPos.clear();
+    TutorialTargetName.clear();
+}
+void NewStoryManager::AddTargetPos(Vec2 place, const std::string& name) {
+    TutorialTargetPos.push_back(place);
+    TutorialTargetName.push_back(name);
+}

@@ -1,0 +1,208 @@
+#include "game/story/NewStoryMenu.h"
+
+#include <cmath>
+#include <set>
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "core/TextMarks.h"
+#include "core/TimeUtils.h"
+#include "data/FMODSoundPlayer.h"
+#include "data/ResManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "engine/Text.h"
+#include "game/story/NewStoryManager.h"
+#include "ui/menus/UIManager.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr const char *hotelDialog = "event:/Tutorial/hotelDialog", *dialogSnapshot = "snapshot:/TutorialDialog";
+constexpr const char* templates[] = {"Ani",  "Text", "Talk",        "Select",     "Hint",  "Pic",      "Awd",         "Pause", "Tutorial",
+                                     "Jump", "Msg",  "NewTutorial", "UnlockFunc", "NewPic", "OpenTask", "CompleteTask"};
+constexpr float betweenPages = 0.2f, dimmed = 0.5f;
+
+NewStoryManager& Manager() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+bool IsMusic(const std::string& bgm) { return !bgm.empty() && bgm != "0"; }
+
+// Just outside the screen, or inside.
+float BarPlace(const GameObject& bar, bool shown) { return bar.Size().y / 2 * (shown == (bar.name == "BlackDown") ? 1.0f : -1.0f); }
+
+// Steps that change something are not passed over.
+bool CanBeSkipped(ProgressType kind) {
+    using enum ProgressType;
+    return kind == Text || kind == Talk || kind == Select || kind == Hint || kind == NewPic;
+}
+}  // namespace
+
+// --- a page ---
+
+NewStoryManager& BaseStoryPage::Stories() { return Manager(); }
+
+void BaseStoryPage::Open(NewStoryMenu& menu) {
+    menu_ = &menu;
+    InitPage();
+    SetActive(false);
+}
+void BaseStoryPage::ShowPage(const ProgressData& step) {
+    SetActive(true);
+    Show(step);
+}
+void BaseStoryPage::EndPage() {
+    End();
+    showing_.Renew();
+    SetActive(false);
+}
+void BaseStoryPage::Complete() {
+    if (menu_) menu_->OnComplete();
+}
+
+// --- the menu ---
+
+void NewStoryMenu::InitData() {
+    Need<Button>("Next").OnClick(this, [] { Manager().GoNext(); });
+    Need<Button>("SkipButton").OnClick(this, [] { Manager().SkipStory(); });
+    FModEvent snapshot(dialogSnapshot);
+    if (snapshot.Init()) quiet_ = snapshot.CreateInst();
+}
+
+// The first step's music: "0" leaves the scene's, none means that of a talk in the hotel.
+void NewStoryMenu::DoOnEntering(const Args&) {
+    if (Manager().Steps().empty()) return DoExit();
+    ClearAllPage();
+    SetCanClick(false);
+    std::set<std::string> sounds{hotelDialog};
+    for (const auto& [number, step] : Manager().Steps())
+        for (const std::string& path : {step.BGM, step.SFX})
+            if (IsMusic(path)) sounds.insert(path);
+    GOExtentionUtil::AddMusicOnGO(Object(), {sounds.begin(), sounds.end()});
+    const std::string& first = Manager().Steps().begin()->second.BGM;
+    if (first != "0" && quiet_) quiet_->Play();
+    if (first.empty()) PlayMusic(hotelDialog);
+    Manager().BindNewStoryMenu(*this);
+}
+void NewStoryMenu::DoOnExiting() {
+    ClearAllPage();
+    if (quiet_) quiet_->Stop(FModExtensions::fadeOut);
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+}
+void NewStoryMenu::EndStory() {
+    if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->PopTutorial();
+}
+
+void NewStoryMenu::InitAct() {
+    lastTopBarIndex = lastDownBarIndex = 0;
+    for (const char* bar : {"BlackAni/BlackUp", "BlackAni/BlackDown"}) {
+        Tweens::Kill(Need(bar));
+        Need(bar).SetAnchoredPosition({0, BarPlace(Need(bar), false)});
+    }
+}
+
+void NewStoryMenu::ClearAllPage() {
+    waiting_.Renew();
+    for (const auto& [kind, page] : pages_)
+        if (page && page->Object().ActiveSelf()) page->EndPage();
+    inView_ = -1;
+    for (const char* control : {"Next", "SkipButton"}) Need(control).SetActive(false);
+    DoHideSpeakObj();
+}
+
+BaseStoryPage* NewStoryMenu::PageInView() const {
+    const auto page = pages_.find(inView_);
+    return page == pages_.end() ? nullptr : page->second.Get();
+}
+
+// Null, and a warning, for a kind that a later version brings.
+BaseStoryPage* NewStoryMenu::PageOf(ProgressType kind) {
+    Ref<BaseStoryPage>& page = pages_[static_cast<int>(kind)];
+    const std::string name = std::string("Story/") + templates[static_cast<int>(kind)];
+    if (page || !Templates::Exists(name)) return page.Get();
+    GameObject* object = Templates::Instantiate(name, &Need("PageParent"));
+    if (!object) return nullptr;
+    page = &object->Need<BaseStoryPage>();
+    page->Open(*this);
+    return page.Get();
+}
+
+void NewStoryMenu::UpdatePageInfo() {
+    for (const char* control : {"Next", "SkipButton"}) Need(control).SetActive(false);
+    const ProgressData& step = Manager().currentProgress();
+    BaseStoryPage* page = PageOf(step.type);
+    if (!page) {
+        Log::Warning("NewStoryMenu: no page for step " + step.refId);
+        return Manager().GoNext();
+    }
+    PlaySounds(step);
+    MoveBar("BlackAni/BlackUp", &ProgressData::topBar, lastTopBarIndex);
+    MoveBar("BlackAni/BlackDown", &ProgressData::downBar, lastDownBarIndex);
+    waiting_.Renew();
+    const int kind = static_cast<int>(step.type);
+    const auto show = [this, page, kind] {
+        inView_ = kind;
+        page->ShowPage(Manager().currentProgress());
+    };
+    if (inView_ == kind) return show();
+    if (BaseStoryPage* former = PageInView()) former->EndPage();
+    TimeUtils::GetInstance().AddOnceInterval(waiting_, show, betweenPages, {.isIgnoreTimeScale = true});
+}
+
+// The opening may be skipped, and what later versions tell players who know the game.
+void NewStoryMenu::OnComplete() {
+    const std::string& act = Manager().CurrentStory();
+    Need("SkipButton").SetActive(CanBeSkipped(Manager().currentProgress().type) && (act == "50_1" || act.starts_with("100")));
+    Need("Next").SetActive(true);
+}
+
+void NewStoryMenu::PlaySounds(const ProgressData& step) {
+    if (IsMusic(step.BGM)) PlayMusic(step.BGM);
+    if (!step.SFX.empty()) Object().Need<FMODSoundPlayer>().PlayOneShot(step.SFX);
+}
+void NewStoryMenu::PlayMusic(const std::string& path) {
+    Object().Need<FMODSoundPlayer>().StopAllSound();
+    Object().Need<FMODSoundPlayer>().PlaySound(path);
+}
+
+// As the latest step up to this one says.
+void NewStoryMenu::MoveBar(const char* node, std::string ProgressData::* bar, int& last) {
+    const ProgressData* latest = nullptr;
+    for (const auto& [number, step] : Manager().Steps())
+        if (number <= Manager().currentProgress().step && !(step.*bar).empty()) latest = &step;
+    if (const int index = latest ? latest->step : 0; index == 0 || std::exchange(last, index) == index) return;
+    GameObject& object = Need(node);
+    const bool comes = latest->*bar == "in";
+    Tweens::Kill(object);
+    object.SetAnchoredPosition({0, BarPlace(object, !comes)});
+    Sequence(Showing()).Append(Tween::MoveY(object, BarPlace(object, comes), latest->aniTime)).RealTime();
+}
+
+// --- for the pages ---
+
+void NewStoryMenu::Fade(bool dark, float seconds, std::function<void()> done) {
+    Image& layer = Need<Image>("BlackImage");
+    fade_.Kill();
+    fade_ = Sequence(Showing()).Append(Tween::Alpha(layer, dark ? dimmed : 0, seconds)).RealTime();
+    if (done) fade_.OnComplete(std::move(done));
+    if (seconds == 0) fade_.Complete();
+}
+
+void NewStoryMenu::SetCanClick(bool canClick) { Need<Image>("Ground").raycast = !canClick; }
+
+// In the column right of the target, or left of it where there is none.
+void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& target, const std::string& face) {
+    GameObject& bubble = Need(speaker_);
+    bubble.SetActive(!text.empty());
+    if (text.empty()) return;
+    constexpr int columns = 4;
+    const float width = Object().Size().x, column = width / columns;
+    const Rect area = target.GetRect();
+    const auto edge = [&](float x) { return Object().ToWorld().Inverse()(target.ToWorld()({x, area.Center().y})).x + width / 2; };
+    const int right = static_cast<int>(std::ceil(edge(area.Right()) / column)), left = static_cast<int>(edge(area.x) / column);
+    const int place = right < columns ? right : std::max(left - 1, 0);
+    bubble.SetAnchoredPosition({column * (static_cast<float>(place) + 0.5f) - width / 2, bubble.AnchoredPosition().y});
+    bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), 0));
+    const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
+    CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
+}

@@ -1,0 +1,99 @@
+// What is wrong in the acts: ids that lead nowhere, and steps from which no way leads to the end.
+#include <algorithm>
+#include <set>
+
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "data/ContentCheck.h"
+#include "game/story/NewStoryLoader.h"
+#include "lib/Log.h"
+
+namespace {
+using enum ProgressType;
+
+void Need(bool is, const std::string& where, const std::string& what) {
+    if (!is) Log::Error("stories, " + where + ": " + what);
+}
+void NeedAct(const Acts& acts, const std::string& where, const std::string& id) { Need(id.empty() || acts.Contains(id), where, "there is no act " + id); }
+
+void CheckCondition(const ContentCheck& check, const Acts& acts, const NewStory& act) {
+    std::vector<std::string> fields = MyStringUtil::Split(act.triggerType, '#');
+    fields.resize(4);
+    const std::string& kind = fields[0];
+    Need(kind.size() == 1 && kind >= "0" && kind <= "7", act.refId, "no condition is called " + act.triggerType);
+    if (kind != "5" && kind != "6") NeedAct(acts, act.refId, fields[1]);
+    if (kind == "2") NeedAct(acts, act.refId, fields[2]);
+    if (kind == "2" && !fields[3].empty()) check.Item("stories, " + act.refId, fields[3].substr(0, fields[3].find('@')));
+    if (kind == "3") check.Cat("stories, " + act.refId, MyJsonUtils::ParseInt(fields[2]));
+    if (act.trigger.starts_with("9#")) Need(SceneManager::HasMenu(act.trigger.substr(2)), act.refId, "there is no menu " + act.trigger.substr(2));
+}
+
+void CheckSpeaker(const ContentCheck& check, const ProgressData& step) {
+    const std::string kind = step.role.substr(0, step.role.find('_')), number = step.role.substr(std::min(step.role.size(), kind.size() + 1));
+    if (kind == "Cat" || kind == "c" || kind == "u") check.Cat("stories, " + step.refId, MyJsonUtils::ParseInt(number));
+    else if (kind == "npc") Need(*NewStoryLoader::OtherAnimalName(MyJsonUtils::ParseInt(number)), step.refId, "nobody is " + step.role);
+    else Need(kind == "me" || kind == "aside", step.refId, "nobody is \"" + step.role + "\"");
+    if (step.type != Talk) return;
+    Need(kind != "aside" || step.contentType == "middle", step.refId, "the narrator stands in the middle");
+    if (kind == "me" || kind == "npc") check.Picture("stories, " + step.refId, "StoryFace/Face_" + (kind == "me" ? "0" : number) + "_" + (step.ani.empty() ? "Normal" : step.ani));
+}
+
+// Whether something is under way that tells the story to go on.
+bool IsAnswered(const NewStory& act, int pause) {
+    constexpr const char* answering[] = {"SetRoomName", "SetNickName"};
+    const auto before = act.steps.find(pause - 1);
+    return before != act.steps.end() && std::ranges::find(answering, before->second.msgData) != std::end(answering);
+}
+
+void CheckStep(const ContentCheck& check, const NewStoryLoader& table, const NewStory& act, const ProgressData& step) {
+    const std::string where = "stories, " + step.refId;
+    if (step.type == Talk || step.type == Select) {
+        CheckSpeaker(check, step);
+        Need(!step.content.empty(), step.refId, "nothing is said");
+        if (!step.imageID.empty() && step.imageID != "0") check.Picture(where, "Story/Story_" + step.imageID);
+    }
+    if (step.type == Select) Need(step.contentList.size() == 2, step.refId, "a choice has two answers");
+    if (step.type == NewPic) check.Picture(where, "Story/Story_" + step.imageID);
+    if (step.type == Awd) Need(!step.rewardList.empty(), step.refId, "it gives nothing");
+    for (const RewardItem& reward : step.rewardList) {
+        Need(reward.rewardType == RewardType::Item, step.refId, "stories give items only");
+        check.Reward(where, reward);
+    }
+    if (step.type == UnlockFunc) Need(table.GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
+    if (step.type == Pause) Need(step.pauseTime > 0 || IsAnswered(act, step.step), step.refId, "nothing ends that pause");
+}
+
+std::vector<int> Following(const ProgressData& step) {
+    std::vector<int> steps;
+    for (const SelectItem& answer : step.contentList) steps.push_back(answer.nextStep);
+    if (step.type == Jump) steps.push_back(step.nextStep);
+    else if (steps.empty()) steps.push_back(step.step + 1);
+    return steps;
+}
+
+void CheckWays(const NewStory& act) {
+    std::set<int> ending;                        // a way leads from there to the end
+    for (std::size_t known = 0, before = 1; known != before;) {
+        before = ending.size();
+        for (const auto& [number, step] : act.steps)
+            if (std::ranges::any_of(Following(step), [&](int next) { return !act.steps.contains(next) || ending.contains(next); })) ending.insert(number);
+        known = ending.size();
+    }
+    for (const auto& [number, step] : act.steps) Need(ending.contains(number), step.refId, "no way leads from it to the end");
+}
+}  // namespace
+
+void NewStoryLoader::Check(const ContentCheck& check) const {
+    for (const auto& [id, act] : allStory) {
+        Need(!act.steps.empty(), id, "nothing happens");
+        NeedAct(allStory, id, act.nextRefId);
+        CheckCondition(check, allStory, act);
+        for (const auto& [number, step] : act.steps) CheckStep(check, *this, act, step);
+        CheckWays(act);
+    }
+    for (const auto& [id, function] : functions_) {
+        check.Picture("NewStory, function " + id, function.iconRes);
+        if (function.showType.size() > 1) NeedAct(allStory, "function " + id, function.showType);
+    }
+}

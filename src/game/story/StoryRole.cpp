@@ -1,0 +1,26 @@
+#include "game/story/StoryRole.h"
+
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/story/NewStoryLoader.h"
+
+StoryRole::StoryRole(const std::string& role, const std::string& expression) {
+    const std::size_t cut = role.find('_');
+    const std::string kind = role.substr(0, cut), number = cut == std::string::npos ? "" : role.substr(cut + 1);
+    const auto look = [&](const std::string& who, const char* everyday) { face = who + "_" + (expression.empty() ? everyday : expression); };
+    if (kind == "Cat" || kind == "c" || kind == "u") {
+        cat = MyJsonUtils::ParseInt(number);
+        const auto* known = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
+        name = kind == "u" ? "？？？" : known ? known->name : "尤拉";
+        look("Cat_" + number, "Idle");
+    } else if (kind == "npc") {
+        name = NewStoryLoader::OtherAnimalName(MyJsonUtils::ParseInt(number));
+        look("Face_" + number, "Normal");
+    } else if (kind == "me") {
+        name = "我";
+        look("Face_0", "Normal");
+    } else if (kind == "aside") {
+        name = "旁白";
+    }
+}

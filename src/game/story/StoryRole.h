@@ -1,0 +1,11 @@
+// Who speaks in a step of the story.
+#pragma once
+#include <string>
+
+struct StoryRole {
+    std::string name, face;              // the picture is a StoryFace; empty: nobody to be seen
+    int cat = 0;                         // 0: it is no cat
+
+    // "Cat_5" or "c_5", "u_5" (a cat that nobody knows yet), "me", "npc_3", "aside". An empty expression is the everyday one.
+    StoryRole(const std::string& role, const std::string& expression);
+};

@@ -1,0 +1,108 @@
+// A cat's house as the garden shows it: the cat does what it is told, and what a trip brings is paid once.
+#include "game/garden/CatHouseRoom.h"
+
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/garden/CatHouseTrip.h"
+#include "game/garden/GardenMenu.h"
+#include "support/ServerGame.h"
+
+class CatHouseRoomTest : public ServerGame {
+protected:
+    void SetUp() override {
+        account = "month";
+        ServerGame::SetUp();
+        Login();
+        Enter();
+    }
+    void Enter() {
+        SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", {2});
+        Advance(2);
+    }
+    static CatHousePlayerData& Houses() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+    static CatHouseData& House() { return *Houses().NowCatHouseData(); }
+    static Garden& World() { return *Garden::Instance(); }
+    static CathouseCat& Cat() { return *World().Room().CatHouseCat(); }
+};
+
+TEST_F(CatHouseRoomTest, ItGoesFromBowlToBowlAndComesToRest) {
+    Houses().catMgr_foodInv = Houses().catMgr_waterInv = 0;  // the manager cat fills no bowl
+    for (auto& stock : House().stateValues) {
+        stock.value_Cat = 10;
+        stock.value_Inv = 1;
+    }
+    World().Room().StartFeed(CHactionType::饭碗, 0);
+    Advance(2.1);                                  // the bowl is full
+    ASSERT_EQ(Cat().NowCommandType(), CathouseCat::CommandType::eat);
+    const int portions = House().GetStateValue(CHactionType::饭碗).value_Inv;
+    EXPECT_GT(portions, 1);
+    World().Room().CatGoPlaceCommand(GardenPlace::house_waterBowl, true);
+    World().Room().CatGoPlaceCommand(GardenPlace::house_foodBowl, true);  // it is on its way there
+    Advance(30);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_EQ(House().GetStateValue(CHactionType::饭碗).value_Inv, portions - 1);
+    EXPECT_EQ(House().GetStateValue(CHactionType::水碗).value_Inv, 0);
+    EXPECT_GT(House().GetStateValue(CHactionType::水碗).value_Cat, 10);
+    World().Room().CatGoPlaceCommand(GardenPlace::house_waterBowl, true);
+    EXPECT_FALSE(Cat().HasCommand()) << "that bowl is empty";
+}
+
+TEST_F(CatHouseRoomTest, NewClothesMakeItHappyOnce) {
+    ASSERT_FALSE(Module<PlayerCatsData>(PlayerDataKind::Cats).GetCatSkin(Cat().id).empty());
+    House().mood = 60;
+    for (int show = 0; show < 2; ++show) {
+        Cat().StartDressPerform();
+        Advance(0.3);
+        EXPECT_TRUE(Cat().DressPerform());
+        Advance(10);
+        EXPECT_FALSE(Cat().DressPerform());
+        EXPECT_EQ(House().mood, 70);
+    }
+}
+
+TEST_F(CatHouseRoomTest, ATripGoesOnUntilTheCatIsBroughtHome) {
+    const auto finds = [] { return std::ranges::count_if(World().Need("CatHouse/TripRwd").Children(), &GameObject::ActiveSelf); };
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
+    EXPECT_EQ(World().Trip().NowTripPlace(), TripPlace::beach);
+    for (int minute = 0; minute < 4; ++minute) Advance(61);
+    EXPECT_GE(finds(), 2);
+    World().Menu().DoExit();
+    Advance(1);
+    Enter();
+    EXPECT_TRUE(World().Trip().OnTrip());
+    ASSERT_TRUE(Steps::Run("house home; wait 1"));
+    EXPECT_FALSE(World().Trip().OnTrip());
+    EXPECT_EQ(finds(), 0);
+    EXPECT_TRUE(World().Need("CatHouse/Room").ActiveSelf());
+}
+
+TEST_F(CatHouseRoomTest, APhotoIsTakenOfWhatTheCatDoes) {
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
+    CatHouseTrip& trip = World().Trip();
+    const auto ofCat = [&trip] {
+        const auto frames = trip.Frames();
+        return std::any_of(frames.begin(), frames.end(), [](const auto& frame) { return frame.isOfCat; });
+    };
+    EXPECT_FALSE(ofCat());
+    for (int half = 0; half < 60 && !ofCat(); ++half) Advance(0.5);
+    ASSERT_TRUE(ofCat()) << "ten seconds after its arrival it does something";
+    const int photo = Cat().NowTripPhotoId();
+    EXPECT_TRUE(trip.IsTakeblePhoto(photo));
+    Advance(40);
+    EXPECT_NE(Cat().NowTripPhotoId(), photo);
+}
+
+TEST_F(CatHouseRoomTest, LitterIsPickedUpAndBringsSomething) {
+    const std::size_t pieces = World().garbageList.size();
+    ASSERT_GT(pieces, 0u);
+    const int left = Houses().nowGarbage;
+    ASSERT_TRUE(World().CheckSelectGarbage(World().garbageList.front().pos));
+    Advance(3);
+    EXPECT_EQ(Houses().nowGarbage, left - 1);
+    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(1);
+    EXPECT_EQ(World().garbageList.size(), pieces - 1);
+}
