@@ -15,7 +15,7 @@ constexpr float size = 0.5f;
 
 SkeletonGraphic& RichCatButton::Cat() const { return Need<SkeletonGraphic>("Spine"); }
 void RichCatButton::OnCreate() {
-    Object().Need<Button>().OnClick(this, [this] { GoRichCat(); });
+    Need<Button>("Spine").OnClick(this, [this] { GoRichCat(); });
 }
 
 void RichCatButton::UpDateRichCatBtn() {

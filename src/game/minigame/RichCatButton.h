@@ -1,4 +1,4 @@
-// The rich cat strolls over its button while it has something to give, and walks off when that is all gone.
+// The rich cat strolls about, and can be tapped, while it has something to give, and walks off when that is all gone.
 #pragma once
 #include "engine/Tween.h"
 #include "lib/Life.h"
