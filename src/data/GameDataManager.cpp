@@ -28,7 +28,7 @@ constexpr Table loadOrder[] = {
     TABLE(Date), TABLE(Activity_20), TABLE(Activity_24), TABLE(Activity_33), TABLE(BattlePass), TABLE(NewMiniGame),
     TABLE(NewGuide), TABLE(HotelEvent), TABLE(Gift), TABLE(Sticker), TABLE(MopUp), TABLE(Guild), TABLE(CatSpeak),
     TABLE(Kitchen), TABLE(NewCommon), TABLE(MainTask), TABLE(SubcribeShop), TABLE(Barter), TABLE(CommonRewardPool),
-    TABLE(BannedText),
+    TABLE(BannedText), TABLE(LevelSetting), TABLE(AdvPool), TABLE(AdvTreasure), TABLE(AdvEvent), TABLE(SkillDescribe), TABLE(Skill),
 };
 #undef TABLE
 

@@ -11,6 +11,7 @@ void InstallFeatures() {
     InstallKitchen();
     InstallFarm();
     InstallCollect();
+    InstallAdventure();
     InstallAutoAdv();
     InstallMiniGame();
     InstallDailyEvents();

@@ -17,6 +17,7 @@ void InstallGuests();
 void InstallKitchen();
 void InstallFarm();
 void InstallCollect();
+void InstallAdventure();
 void InstallAutoAdv();
 void InstallMiniGame();
 void InstallDailyEvents();

@@ -4,9 +4,10 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseTrip.h"
+#include "game/garden/GardenClock.h"
 #include "game/garden/GardenMenu.h"
 #include "support/ServerGame.h"
 
@@ -34,7 +35,7 @@ TEST_F(CatHouseRoomTest, ItGoesFromBowlToBowlAndComesToRest) {
         stock.value_Cat = 10;
         stock.value_Inv = 1;
     }
-    World().Room().StartFeed(CHactionType::饭碗, 0);
+    Houses().Interact_FeedCat(CHactionType::饭碗, true, 0);
     Advance(2.1);                                  // the bowl is full
     ASSERT_EQ(Cat().NowCommandType(), CathouseCat::CommandType::eat);
     const int portions = House().GetStateValue(CHactionType::饭碗).value_Inv;
@@ -105,4 +106,62 @@ TEST_F(CatHouseRoomTest, LitterIsPickedUpAndBringsSomething) {
     Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
     Advance(1);
     EXPECT_EQ(World().garbageList.size(), pieces - 1);
+}
+
+TEST_F(CatHouseRoomTest, TheBarsLeaveByThemselvesAndComeBackAtATouch) {
+    const char* bars = "GardenMenu/Panels/House";
+    EXPECT_TRUE(Shown(bars));
+    Advance(7);
+    EXPECT_FALSE(Shown(bars));
+    Tap("GardenMenu/World 0 250");
+    Advance(1);
+    EXPECT_TRUE(Shown(bars));
+}
+
+TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
+    const auto answer = [this](const char* button) {
+        Tap("GardenMenu/Panels/Trip/LeftBar/GoBackBtn");
+        Advance(1.5);
+        Tap(std::string("CatHouseMenu/Content/ExitConfirm/") + button);
+        Advance(2);
+    };
+    answer("Btn_back");
+    EXPECT_TRUE(World().Trip().OnTrip());
+    server->refuses = [](const Json& request) { return request["type"].i32() == 5114; };
+    answer("Btn_home");
+    EXPECT_TRUE(World().Trip().OnTrip()) << "nothing was paid: it goes on";
+    server->refuses = nullptr;
+    answer("Btn_home");
+    EXPECT_FALSE(World().Trip().OnTrip());
+}
+
+TEST_F(CatHouseRoomTest, OfTwoPhotosThePlayerKeepsOne) {
+    static constexpr int beach = 11;
+    const auto take = [this](const char* pose) {
+        SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::takePhoto, beach, 1, pose, 0.5f, true});
+        Advance(3);
+        Tap("CatHouseMenu/Content/TakePhoto/Buttons/Btn_take");
+        Advance(1);
+    };
+    take("Idle_1");
+    EXPECT_EQ(Houses().id2photoDic.at(beach).ani, "Idle_1");
+    take("Lie");
+    Tap("CatHouseMenu/Content/TakePhoto/Choice/Btn_old");
+    Advance(1);
+    EXPECT_EQ(Houses().id2photoDic.at(beach).ani, "Idle_1");
+    take("Lie");
+    Tap("CatHouseMenu/Content/TakePhoto/Choice/Btn_new");
+    Advance(1);
+    EXPECT_EQ(Houses().id2photoDic.at(beach).ani, "Lie");
+}
+
+TEST(GardenClock, ShowsTheNextTwelveHours) {
+    constexpr std::int64_t hour = 3600;
+    const struct {
+        int now, start, end;                       // hours
+        std::optional<GardenClock::Window> seen;
+    } cases[] = {{23, 22, 7, {{23 * hour, 8 * hour}}}, {15, 22, 7, {{22 * hour, 5 * hour}}}, {8, 21, 22, {}},
+                 {14, 12, 13, {}}, {14, 22, 7, {{22 * hour, 4 * hour}}}, {3, 22, 7, {{3 * hour, 4 * hour}}}, {7, 22, 7, {}}};
+    for (const auto& [now, start, end, seen] : cases) EXPECT_EQ(GardenClock::Ahead(now * hour, start * hour, end * hour), seen) << now << " " << start;
 }

@@ -191,7 +191,7 @@ TEST_F(HotfixTest, NamesFromOutsideStayInTheirFolder) {
     EXPECT_TRUE(Failed());
     world->web.onTheWay = [](const WebServer::Request& request, WebServer::Reply& reply) {
         if (request.path.ends_with("/ServerInfo.xml")) reply.body = "<ServerInfo/>";
-        if (request.path == "/checkClientJsonData/") reply.body = R"({"changeFileDic": "{\"../accounts\": \"1\", \"Skill\": \"2\"}"})";
+        if (request.path == "/checkClientJsonData/") reply.body = R"({"changeFileDic": "{\"../accounts\": \"1\", \"Unheard\": \"2\"}"})";
     };
     Run();
     EXPECT_EQ(completed, 1);

@@ -63,7 +63,10 @@ void CatHouses::Interact_Medicine() {
 }
 void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int foodId) {
     CatHouseData* house = NowCatHouseData();
-    if (!house || !house->FeedCat(actionType, isStorage, foodId)) return;
+    if (!house) return;
+    const CatHouseData::StateValue before = house->GetStateValue(actionType);
+    if (!house->FeedCat(actionType, isStorage, foodId)) return;
+    if (isStorage) BowlFilled.Raise(actionType, before.foodId == foodId ? static_cast<float>(before.InvRate()) : 0);
     const auto refused = [](const Json& reply) {
         if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
     };

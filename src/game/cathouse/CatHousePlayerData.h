@@ -104,7 +104,8 @@ public:
     static void SetHideUnlockedCamFrame(bool hide);
     void Req_UnlockPhoto(int pId, const std::string& aniName, float aniTime, bool faceRight, int catId, const Owner& owner,
                          ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    std::set<int> id2tripItemDic;
+    std::set<int> id2tripItemDic;                    // the player's
+    std::map<TripEquipType, int> tripItems;          // that the cat takes along next time
     void Req_UnlockTripItem(const std::vector<int>& itemId, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
     // --- litter under the furniture, stories, achievements. What they bring is in the reply: "rwdList", "rwd" ---

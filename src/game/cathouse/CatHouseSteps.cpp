@@ -11,7 +11,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Time.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
 #include "ui/menus/UIConstant.h"
@@ -64,7 +64,7 @@ void AddCatHouseSteps() {
         {"tick", [](int) { Player().Req_UpdateCatHouseInfo(false, false, false); }},
         {"home", [](int) { Player().Req_TripFinish(&Player()); }},
         {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
-        {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {panel}); }},
+        {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
         {"stock", [](int) { Player().CatMgrSetFull(); }}};
     Steps::Add("house", [](const std::string& argument) {
         if (!GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");

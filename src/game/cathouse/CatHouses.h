@@ -59,6 +59,7 @@ public:
     Signal<int, bool> MoodGained;                   // so much; true: high above the cat
     Signal<> MoodBandRisen;
     Signal<CHbubbleType> Say;                       // even asleep
+    Signal<CHactionType, float> BowlFilled;         // by the player; before, it was so full of that food
     Signal<> FavourEaten;
     Signal<const RewardItem&> TripReward;           // lies on the ground
     Signal<CatHouseData&, bool> HouseChanged;       // after a tick; true: it was on entering

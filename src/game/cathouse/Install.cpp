@@ -3,8 +3,11 @@
 #include "game/cathouse/CatHouseKizunaLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cathouse/CatHouseSteps.h"
+#include "game/cathouse/screen/AlbumPanel.h"
 #include "game/cathouse/screen/BuffHintPanel.h"
 #include "game/cathouse/screen/ExpandPanel.h"
+#include "game/cathouse/screen/CatPhotoView.h"
+#include "game/cathouse/screen/ExitConfirmPanel.h"
 #include "game/cathouse/screen/FeedSelectPanel.h"
 #include "game/cathouse/screen/InvitePanel.h"
 #include "game/cathouse/screen/KizunaPanel.h"
@@ -13,7 +16,10 @@
 #include "game/cathouse/screen/NotePanel.h"
 #include "game/cathouse/screen/SecretPanel.h"
 #include "game/cathouse/screen/StoryPanel.h"
+#include "game/cathouse/screen/TakePhotoPanel.h"
+#include "game/cathouse/screen/TripEquipPanel.h"
 #include "game/cathouse/screen/TripPanel.h"
+#include "game/cathouse/screen/TripVolumnPanel.h"
 
 void InstallCatHouse() {
     GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
@@ -31,5 +37,12 @@ void InstallCatHouse() {
     Templates::Register<NickNamePanel>("NickNamePanel");
     Templates::Register<LitterPanel>("LitterPanel");
     Templates::Register<TripPanel>("TripPanel");
+    Templates::Register<TripEquipPanel>("TripEquipPanel");
+    Templates::Register<TripStoragePanel>("TripStoragePanel");
+    Templates::Register<TripVolumnPanel>("TripVolumnPanel");
+    Templates::Register<ExitConfirmPanel>("ExitConfirmPanel");
+    Templates::Register<TakePhotoPanel>("TakePhotoPanel");
+    Templates::Register<AlbumPanel>("AlbumPanel");
+    Templates::Register<CatPhotoView>("CatPhotoView");
     AddCatHouseSteps();
 }

@@ -10,11 +10,14 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenMenu.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -47,7 +50,8 @@ void CatHouseRoom::Init() {
     const GardenData& data = World().Data();
     const GardenArea& room = data.catHouseRect;
     room_ = {{room.x, room.y, room.width, data.catHouseGround}, {room.x, room.y + data.catHouseGround, room.width, room.height - data.catHouseGround}};
-    Player().HouseChanged.Add(this, [this](CatHouseData&, bool) { RefreshBowls(); });
+    Player().HouseChanged.Add(this, [this](CatHouseData&, bool) { ShowHouse(); });
+    Player().BowlFilled.Add(this, [this](CHactionType kind, float before) { FillBowl(kind, before); });
     Player().FavourEaten.Add(this, [this] { TraceFavorVfx(true); });
     Player().Say.Add(this, [this](CHbubbleType kind) { SayBubble(Player().GetSayText(kind), true); });
 }
@@ -96,8 +100,32 @@ Routine CatHouseRoom::Furnish() {
     world.NowState = Garden::State::catHouse;
     isIniting_ = false;
     if (Player().OnTrip()) world.Trip().GoTrip(true, Player().NowTripPlace());
+    else CheckWalkedHome();
     ShowBars(0);
     Player().Req_UpdateCatHouseInfo(false, true, false);
+}
+
+// Whoever leaves the game on a trip leaves the cat there.
+void CatHouseRoom::CheckWalkedHome() {
+    const CatHouseData* house = Player().NowCatHouseData();
+    if (house->lastTripTime == 0 || house->catId <= 0) return;
+    const std::string name = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId)->name;
+    BaseCommonMSGType box(World().Menu().Showing());
+    box.useCatHead = false;
+    box.successCall = [this] { Player().Req_TripFinish(this); };
+    SceneManager::ShowCommonMSGBox("陪伴散心", "由于你突然不见了\n" + name + " 从散心的地点独自走回了家~\n快来看看 " + name + " 这次又发现了什么~", box);
+}
+
+// After each step of time: its bowls, its light, and whether the cat sleeps.
+void CatHouseRoom::ShowHouse() {
+    RefreshBowls();
+    const CatHouseData* house = Player().NowCatHouseData();
+    CathouseCat* cat = CatHouseCat();
+    if (!house || !cat) return;
+    constexpr int night = 1, day = 2;
+    const int light = house->IsLightOff() ? night : day;
+    if (World().curNightState != light) World().SetBgColor(light, true);
+    if (!cat->IsBusy()) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
 }
 
 // --- time ---
@@ -110,12 +138,15 @@ void CatHouseRoom::UpdateCatHouse() {
     if (isIniting_) return;
     if ((untilTick_ -= Time::UnscaledDelta()) <= 0) Tick();
     World().Trip().Update(Time::Delta());
+}
+void CatHouseRoom::CountBars() {
     const CathouseCat* cat = CatHouseCat();
-    if (barsLeft_ <= 0 || (cat && cat->HasCommand()) || (barsLeft_ -= Time::Delta()) > 0) return;
-    BarsShown.Raise(false);
+    if (barsLeft_ <= 0 || World().Trip().OnTrip() || (cat && cat->HasCommand()) || (barsLeft_ -= Time::Delta()) > 0) return;
+    World().Menu().HideView();
 }
 void CatHouseRoom::ShowBars(float extraSeconds) {
-    if (barsLeft_ <= 0) BarsShown.Raise(true);
+    if (World().NowState != Garden::State::catHouse || World().Trip().OnTrip()) return;
+    World().Menu().ShowView();
     barsLeft_ = World().Data().catHouseUiShowTime + extraSeconds;
 }
 
@@ -123,7 +154,9 @@ void CatHouseRoom::ShowBars(float extraSeconds) {
 
 void CatHouseRoom::ViewCatHouse(Garden::TouchType touch) {
     Garden& world = World();
-    if (isIniting_ || touch == Garden::TouchType::none) return;
+    if (isIniting_) return;
+    CountBars();
+    if (touch == Garden::TouchType::none) return;
     if (touch == Garden::TouchType::touching) return void(world.CheckDragCatDuring());
     const Vec2 point = world.WorldPoint();
     if (touch == Garden::TouchType::touchDown) {
@@ -179,25 +212,21 @@ void CatHouseRoom::SetShitVfx(bool on) const {
     Bowl(猫砂).Need("SmellAni").SetActive(on && house && house->catId > 0 && CatHouseLoader::IsCat(house->catId) && World().NowState != Garden::State::building);
 }
 
-// Until there is a menu to choose from it is the plain food, which costs nothing.
 void CatHouseRoom::OpenBowl(GardenPlace place) {
-    constexpr int feedPanel = 6, litterPanel = 2;
-    constexpr const char* menu = "CatHouse/CatHouseMenu";
+    using enum CatHouseMenu::Panel;
     const auto bowl = std::find_if(std::begin(bowls), std::end(bowls), [place](const BowlInfo& one) { return one.place == place; });
     const CatHouseData* house = Player().NowCatHouseData();
     const bool isPersons = bowl->kind == 猫砂 && house && !CatHouseLoader::IsCat(house->catId);
-    if (isPersons || !SceneManager::HasMenu(menu)) return StartFeed(bowl->kind, 0);
-    World().GoOtherPlaceMode(true, false);
-    SceneManager::GetInstance().PushUIPanel(menu, bowl->kind == 猫砂 ? Args{litterPanel} : Args{feedPanel, static_cast<int>(bowl->kind)});
+    if (isPersons) return Player().Interact_FeedCat(猫砂, true, 0);
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, bowl->kind == 猫砂 ? Args{miniGame_shit} : Args{feedSelect, bowl->kind});
 }
-void CatHouseRoom::StartFeed(CHactionType kind, int foodId) {
+// A hand fills it, and the cat comes.
+void CatHouseRoom::FillBowl(CHactionType kind, float before) {
     CatHouseData* house = Player().NowCatHouseData();
-    const CHactionType bowl = OfCats(kind);
-    if (!house) return;
-    const BowlInfo& info = InfoOf(bowl);
-    const float before = house->GetStateValue(bowl).foodId == foodId ? static_cast<float>(house->GetStateValue(bowl).InvRate()) : 0;
+    if (!house || !World().IsCatHouseMode() || !Object().ActiveSelf()) return;
+    const BowlInfo& info = InfoOf(OfCats(kind));
     constexpr float filling = 2;
-    auto& hand = Bowl(bowl).Need<SkeletonRenderer>("FeedAni");
+    auto& hand = Bowl(info.kind).Need<SkeletonRenderer>("FeedAni");
     hand.SetActive(true);
     hand.Play(0, CatHouseLoader::IsCat(house->catId) ? "interact_1" : "interact_2", false);
     FMODSoundPlayer::JustPlayOneShot(info.fillSound);
@@ -205,8 +234,7 @@ void CatHouseRoom::StartFeed(CHactionType kind, int foodId) {
         hand.SetActive(false);
         if (fed.Get() == Player().NowCatHouseData()) CatGoPlaceCommand(place, true);
     }, filling);
-    Player().Interact_FeedCat(bowl, true, foodId);
-    BowlFills.Raise(bowl, before, static_cast<float>(house->GetStateValue(bowl).InvRate()));
+    BowlFills.Raise(info.kind, before, static_cast<float>(house->GetStateValue(info.kind).InvRate()));
 }
 
 void CatHouseRoom::CatGoPlaceCommand(GardenPlace place, bool force) {

@@ -17,28 +17,30 @@ public:
     void ViewCatHouse(Garden::TouchType touch);    // each frame of the mode `catHouse`
     bool Initing() const { return isIniting_; }    // it is being furnished
     CathouseCat* CatHouseCat() const;              // null: nobody lives here
+    GameObject& Bowl(CHactionType kind) const;
 
     void TakeGarbage(int piece);                   // of the world's `garbageList`
-    void StartFeed(CHactionType kind, int foodId); // the player fills a bowl, and the cat comes
     void OpenBowl(GardenPlace place);              // tapped: what shall be in it?
     void CatGoPlaceCommand(GardenPlace place, bool force);  // the cat goes to that bowl, or says why not
     void TraceFavorVfx(bool on) const;             // it got what it likes best
     void SayBubble(const std::string& text, bool ignoreSleep) const;
     void SetShitVfx(bool on) const;
 
-    void ShowBars(float extraSeconds);             // of what the cat needs; they leave by themselves
-    Signal<bool> BarsShown;
+    void ShowBars(float extraSeconds);             // over the room; they leave by themselves
     Signal<CHactionType, float, float> BowlFills;  // its bar moves from one part to the other
     Signal<CHactionType, const CatHouseData::StateValue&> CatEats;  // what there was before
 
 private:
     Garden& World() const { return Object().Need<Garden>(); }
-    GameObject& Bowl(CHactionType kind) const;
     Routine Furnish();
     void PlaceBowls(const CatHouseData& house);
     void Tick();
     void Tapped();
+    void FillBowl(CHactionType kind, float before);
+    void ShowHouse();
     void RefreshBowls();
+    void CountBars();
+    void CheckWalkedHome();
     void RemoveGarbage(std::size_t index);
 
     Life furnishing_;

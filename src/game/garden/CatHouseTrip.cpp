@@ -11,7 +11,7 @@
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
@@ -97,12 +97,14 @@ void CatHouseTrip::Init() {
 CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
     if (go == OnTrip()) return nullptr;
     ClearRewards();
+    isLooking_ = false;
     place_ = go ? place : TripPlace::none;
     Need("CatHouse/Trip").SetActive(go);
     for (const char* part : {"CatHouse/Room", "CatHouse/Wall", "CatHouse/Ground", "PlacedItem"}) Need(part).SetActive(!go);
     for (const Garden::Garbage& piece : World().garbageList) piece.transform->SetActive(!go);
     if (go) {
         info_ = Templates::Instantiate("Garden/TripScene_" + std::to_string(static_cast<int>(place)), &Need("CatHouse/Trip"))->Get<CatHouseTripInfo>();
+        ShowLuggage();
     } else {
         info_->Object().Destroy();
         info_ = nullptr;
@@ -111,6 +113,17 @@ CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
     SendCat(go);
     World().Menu().ShowView();
     return info_.Get();
+}
+// What the cat has brought lies around it.
+void CatHouseTrip::ShowLuggage() const {
+    const Vec2 middle = World().Data().catHouseCatPos.Point();
+    Vec2 place = middle + Vec2{-2.6f, -1.3f};
+    for (const auto& [kind, item] : Player().tripItems) {
+        GameObject& object = *Templates::Instantiate("Garden/TripReward", &info_->Object());
+        object.Need<SpriteRenderer>("Picture").sprite = ResManager::GetSprite(ResType::CatTripItem, std::to_string(item));
+        object.SetLocalPosition(place);
+        place.x += 1.7f;
+    }
 }
 // It comes running from the left; at home it is just there.
 void CatHouseTrip::SendCat(bool away) {
@@ -225,6 +238,7 @@ void CatHouseTrip::ClearRewards() {
 
 void CatHouseTrip::EnterTripCamMode(bool enter) {
     if (enter && !info_) return;
+    isLooking_ = enter;
     World().StartCamFocus(enter, Garden::CamFocusType::photo);
     FramesChanged.Raise();
 }
@@ -250,7 +264,7 @@ std::vector<CatHouseTrip::Frame> CatHouseTrip::Frames() const {
 void CatHouseTrip::DrawFrames() {
     GameObject& pool = Need("CatHouse/TripCamVfxPool");
     for (GameObject* frame : pool.Children()) ObjectPool::Instance().Unspawn(frame);
-    if (World().NowState != Garden::State::tripCameraMode) return;
+    if (!isLooking_ || !OnTrip()) return;
     constexpr int rare = 5;
     for (const Frame& frame : Frames()) {
         GameObject& object = ObjectPool::Instance().SpawnUnder(pool, "/Garden", "TripCameraFrame");
@@ -260,26 +274,16 @@ void CatHouseTrip::DrawFrames() {
     }
 }
 
-// Who keeps it chooses between the old one and the new one; without an album it is kept at once.
 void CatHouseTrip::ViewTripCamera(Garden::TouchType touch) {
     if (touch != Garden::TouchType::touchDown) return;
     const Vec2 point = World().WorldPoint();
     const std::vector<Frame> frames = Frames();
     const auto hit = std::find_if(frames.begin(), frames.end(), [point](const Frame& frame) { return frame.rect.Contains(point); });
     if (hit == frames.end()) return;
-    constexpr int takePhoto = 14;
-    constexpr const char* album = "CatHouse/CatHouseMenu";
-    const CathouseCat* cat = World().Room().CatHouseCat();
-    const auto [animation, time] = hit->isOfCat ? cat->Pose() : std::pair<std::string, float>();
-    FMODSoundPlayer::JustPlayOneShot(fmodEvent_sfx_cdt_photo_take);
-    if (SceneManager::HasMenu(album)) {
-        Args args{takePhoto, hit->photoId};
-        if (hit->isOfCat) args = {takePhoto, hit->photoId, cat->id, animation, time, cat->IsFaceRight()};
-        SceneManager::GetInstance().PushUIPanel(album, args);
-        return;
+    Args args{CatHouseMenu::Panel::takePhoto, hit->photoId};
+    if (const CathouseCat* cat = World().Room().CatHouseCat(); hit->isOfCat) {
+        const auto [animation, time] = cat->Pose();
+        args = {CatHouseMenu::Panel::takePhoto, hit->photoId, cat->id, animation, time, cat->IsFaceRight()};
     }
-    Player().Req_UnlockPhoto(hit->photoId, animation, time, cat && cat->IsFaceRight(), cat ? cat->id : 0, this, [this](const Json&) {
-        SceneManager::ShowCommonLineTip("咔嚓！照片收进相册了~");
-        FramesChanged.Raise();
-    });
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, args);
 }

@@ -76,6 +76,7 @@ private:
     Garden& World() const { return Object().Need<Garden>(); }
     void MakeTripRwd(const RewardItem& reward);
     void ClearRewards();
+    void ShowLuggage() const;
     void SendCat(bool away);
     void ShowTripNpc();
     void HideTripNpc();
@@ -92,5 +93,6 @@ private:
     std::vector<Find> finds_;
     const CatHouseLoader::TripEvent* event_ = nullptr;
     std::unique_ptr<CathouseCat> npc_;
+    bool isLooking_ = false;                       // for photos
     float untilPhoto_ = 0, untilNpc_ = -1;
 };

@@ -72,6 +72,14 @@ float CathouseCat::LoopFor(const char* animation, int times) {
     return Ani()->Length(animation) * static_cast<float>(times);
 }
 
+void CathouseCat::SetAsleep(bool asleep) {
+    if (asleep == (state == State::sleeping)) return;
+    garden_.Object().Need<FMODSoundPlayer>().StopAllSound();
+    if (!asleep) return ForceIdleState(0, false, true);
+    Sleep();
+    Voice(fmodEvent_sfx_bean_voice_sleep, true);
+}
+
 void CathouseCat::Update(float seconds) {
     if (DressPerform()) return UpdatePerform(seconds);
     if (HasCommand()) return UpdateCommand(seconds);

@@ -18,6 +18,7 @@ public:
     void Show(bool show) override;
     void Update(float seconds) override;
     void PlayAni(AniType kind) override;
+    void SetAsleep(bool asleep);
     bool IsBusy() const override { return HasCommand() || DressPerform(); }
 
     void AddCommand(Vec2 aimPos, CommandType type);  // one of each kind at a time

@@ -12,6 +12,7 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
 #include "game/cats/ChooseACatMenu.h"
@@ -183,8 +184,14 @@ void GardenMenu::ShowPanel(GardenPanel& panel) {
     panel.Slide(true);
 }
 void GardenMenu::ShowView() {
-    ShowPanel(Get<GardenViewPanel>());
+    if (enterType != EnterType::catHouse) ShowPanel(Get<GardenViewPanel>());
+    else if (garden->Trip().OnTrip()) ShowPanel(Get<GardenTripPanel>());
+    else ShowPanel(Get<GardenHousePanel>());
     PlayMusic();
+}
+void GardenMenu::HideView() {
+    if (nowPanel) nowPanel->Slide(false);
+    nowPanel = nullptr;
 }
 void GardenMenu::PlayMusic() const {
     auto& music = FmodSoundManager::GetInstance();

@@ -53,6 +53,7 @@ public:
     }
     void ShowPanel(GardenPanel& panel);            // in place of the one that is shown
     void ShowView();                               // back to looking at it
+    void HideView();                               // nothing but what is looked at
 
     // --- what the world and the panels ask for ---
     void GoCatProfile(bool go);                    // of the world's `selectingCat`

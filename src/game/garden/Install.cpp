@@ -6,6 +6,8 @@
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenClock.h"
+#include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenStateWidgets.h"
@@ -29,6 +31,10 @@ void InstallGarden() {
     Templates::Register<GardenTouch>("GardenTouch");
     Templates::Register<GardenViewPanel>("GardenViewPanel");
     Templates::Register<GardenBuildPanel>("GardenBuildPanel");
+    Templates::Register<GardenHousePanel>("GardenHousePanel");
+    Templates::Register<GardenTripPanel>("GardenTripPanel");
+    Templates::Register<GardenCameraPanel>("GardenCameraPanel");
+    Templates::Register<GardenClock>("GardenClock");
     Templates::Register<StateValueItem>("StateValueItem");
     Templates::Register<CatInteractBtnItem>("CatInteractBtnItem");
     Templates::Register<SceneItemStateValueItem>("SceneItemStateValueItem");

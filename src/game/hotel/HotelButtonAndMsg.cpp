@@ -78,7 +78,7 @@ HotelButtonAndMsg::HotelButtonAndMsg(UIBase& screen) : screen_(screen) {
     Opens("BtnList/INFOBar/Ticket/Add", UIConstant::UI_Menu_TimeGiftStoreMenu, {ticketGift});
     Opens("AnniversaryActivityBtn", UIConstant::UI_Menu_RedBeanBuildStoreMenu, {});
     OpensWithAnim("BG/Street/MailBtn", UIConstant::UI_Menu_Mail, {});
-    OpensWithAnim("BG/Street/CatDormBtn", UIConstant::UI_Menu_CatHouse, {0});
+    OpensWithAnim("BG/Street/CatDormBtn", UIConstant::UI_Menu_CatHouse, {});
     screen.Need<Button>("BtnList/INFOBar/Fame/IconNode").OnClick(&screen, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame); });
 }
 

@@ -16,9 +16,12 @@ using enum CatHouseMenu::Panel;
 namespace {
 const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse/Expand"}, {buffHint, "CatHouse/BuffHint"}, {feedSelect, "CatHouse/FeedSelect"}, {invite, "CatHouse/Invite"}, {kizuna, "CatHouse/Kizuna"},
     {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"},
-    {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"}};
+    {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"},
+    {trip_equip, "CatHouse/TripEquip"}, {trip_equipStorage, "CatHouse/TripStorage"}, {tripVolumn, "CatHouse/TripVolumn"}, {exitConfirm, "CatHouse/ExitConfirm"},
+    {takePhoto, "CatHouse/TakePhoto"}, {album, "CatHouse/Album"}};
 }  // namespace
 
+bool CatHouseMenu::HasPanel(Panel panel) { return templates.contains(panel); }
 void CatHouseMenu::InitData() {
     Need<Button>("BgMask").OnClick(this, [this] { TapBackdrop(); });
 }
@@ -31,7 +34,7 @@ void CatHouseMenu::DoOnExiting() {
 }
 
 CatHousePanel* CatHouseMenu::SetPanel(const Args& args) {
-    const Panel kind = args.empty() ? expand : Arg<Panel>(args, 0).value_or(static_cast<Panel>(Arg<int>(args, 0).value_or(0)));
+    const Panel kind = Arg<Panel>(args, 0).value_or(expand);
     const auto name = templates.find(kind);
     GameObject* node = name == templates.end() ? nullptr : Templates::Instantiate(name->second, &Need("Content"));
     if (!node) {

@@ -46,6 +46,8 @@ void SecretPanel::Open(const Args& args) {
         keepsake.Need<Image>("Image").color = isKnown ? Color{1, 1, 1, 1} : Color{0.36f, 0.23f, 0.16f, 0.3f};
         keepsake.Need<Button>().OnClick(this, [this, id] { Select(id); });
     }
+    Need("Btn_Album/rd").SetActive(Houses().HasNewPhoto());
+    Need<Button>("Btn_Album").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::album}); });
     const int all = std::max(1, static_cast<int>(ids.size()));
     Need<Text>("Progress/Text").SetText(std::to_string(known) + "/" + std::to_string(ids.size()));
     auto& fill = Need<Image>("Progress/Fill");

@@ -2,8 +2,6 @@
 
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
-#include "ui/animation/CommonAnimation.h"
-#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 const std::pair<const char*, TripPlace> places[] = {{"Btn_Beach", TripPlace::beach}, {"Btn_Forest", TripPlace::forest}, {"Btn_Coffee", TripPlace::coffee}};
@@ -26,11 +24,5 @@ void TripPanel::Open(const Args&) {
 void TripPanel::OnClickPlaceBtn(TripPlace place) {
     const int ready = Houses().NowCatHouseData()->CanTrip();
     if (ready != 1) return SceneManager::ShowCommonLineTip(ready == -1 ? "它睡着了，别吵醒它" : "它生病了，先照顾好它吧");
-    BaseCommonMSGType box(Menu().Showing());
-    box.useCatHead = false;
-    box.successCall = [this, place] {
-        constexpr int schedule = 1;
-        Houses().Req_GoTrip(place, schedule, Menu().Showing(), [menu = &Menu(), work = Menu().Work()](const Json&) { menu->GoCatHouse(); });
-    };
-    SceneManager::ShowCommonMSGBox("陪伴散心提示", "你可以随时随地陪伴猫猫们出门散心，\n他们会非常享受有你陪伴的时光。\n过程中可以随时带着猫猫回家，\n在你的陪伴之下，猫猫们可能会发现各种意外惊喜哦！", box);
+    Menu().SetPanel({CatHouseMenu::Panel::trip_equip, place});
 }
