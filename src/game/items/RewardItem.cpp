@@ -13,6 +13,7 @@
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
+#include "ui/menus/UIConstant.h"
 
 RewardItem::RewardItem(const std::string& text) : rewardItemWeight(1) {
     const std::vector<std::string> parts = MyStringUtil::Split(text, '@');
@@ -158,8 +159,8 @@ void RewardItem::OnClick() const {
     switch (rewardType) {
         case RewardType::Item:
         case RewardType::PerDeco: SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {rewardItemID}); return;
-        case RewardType::CatPiece:  // the cat introduces itself
-            if (Cat()) SceneManager::GetInstance().ShowCommonLineTip(GetRwdItemName() + "：" + GetRwdItemDesc(), GetRwdItemSprite());
+        case RewardType::CatPiece:
+            if (Cat()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, {GetCatId(), true, false, false, std::vector{GetCatId()}, true});
             return;
         case RewardType::CatCloness: SceneManager::GetInstance().ShowCommonLineTip("猫咪和你更亲近啦~"); return;
         default: return;
