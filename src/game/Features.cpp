@@ -14,6 +14,7 @@ void InstallFeatures() {
     InstallAdventure();
     InstallAutoAdv();
     InstallMiniGame();
+    InstallHub();
     InstallCardBattle();
     InstallDailyEvents();
     InstallHotelEvents();

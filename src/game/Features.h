@@ -20,6 +20,7 @@ void InstallCollect();
 void InstallAdventure();
 void InstallAutoAdv();
 void InstallMiniGame();
+void InstallHub();
 void InstallCardBattle();
 void InstallDailyEvents();
 void InstallHotelEvents();

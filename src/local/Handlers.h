@@ -23,7 +23,8 @@ int EditPlaces(Json& pages, Json& place, const Json& request);     // what stand
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
 void InstallAutoAdvHandlers(GameServer& game);
-void InstallMiniGameHandlers(GameServer& game);
+void InstallMiniGameHandlers(GameServer& game);                    // the hall of games
+void InstallCatGameHandlers(GameServer& game);                     // with the hotel's cats
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);

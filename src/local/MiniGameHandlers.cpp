@@ -1,90 +1,101 @@
-// The small games with the hall's cats, their presents, and the rich cat: counted by the day, and paid here.
-#include "core/GameManager.h"
+// The hall of games: who enters pays, and the play is gone, however it ends. A score is worth something once for each play that was paid.
+#include <algorithm>
+
+#include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "game/cats/PlayerCatsData.h"
-#include "game/minigame/MiniGameLoader.h"
-#include "game/minigame/MiniGamePlayerData.h"
+#include "game/hub/NewMiniGameLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
 
 namespace {
-constexpr int refused = -1, usedUp = -2;
-const MiniGameLoader& Rules() { return *GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame); }
-Json& Mine(Json& pages) { return pages.at("4").at("miniGamePlayerData"); }
-
-// "2#5" is closeness for the cat that played; all else goes to the player.
-bool Give(GameServer& game, Json& pages, int cat, const std::vector<std::string>& rewards) {
-    std::vector<RewardItem> items;
-    for (const std::string& reward : rewards) {
-        const auto parts = MyStringUtil::Split(reward, '#');
-        if (parts.at(0) == "2") ComeCloser(game, pages, cat, MyJsonUtils::ParseInt(parts.at(1)));
-        else items.emplace_back(reward);
-    }
-    return Trade(game, pages, {}, items);
+constexpr int tooPoor = -1;
+const NewMiniGameLoader& Rules() { return NewMiniGameLoader::Get(); }
+Json& Mine(Json& pages) { return pages.at("4").at("newMiniGamePlayerData"); }
+Json& Known(Json& pages) { return pages.at("miniGames"); }  // what only the server knows
+bool IsUnlocked(Json& pages, const std::string& game) {
+    return std::ranges::any_of(Mine(pages)["unlockMiniGames"].items(), [&game](const Json& id) { return id.str() == game; });
 }
 
-int Played(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    Json& mine = Mine(pages);
-    const int result = request["gameResult"].i32(), cat = request["catID"].i32(), left = mine["leftGameCount"].i32();
-    int firstWins = mine["leftPreWinCount"].i32();
-    if (left < 1) return usedUp;
-    if (!FindCat(pages, cat) || result < MiniGamePlayerData::CatWon || result > MiniGamePlayerData::NobodyWon) return refused;
-    const MiniGameBaseData& rules = Rules().miniGameBaseData();
-    const bool isFirstWin = result == MiniGamePlayerData::PlayerWon && firstWins > 0;
-    const auto& rewards = isFirstWin ? rules.preWinRwdList : result == MiniGamePlayerData::PlayerWon ? rules.winRwdList : result == MiniGamePlayerData::CatWon ? rules.loseRwdList : rules.DrawRwdList;
-    firstWins -= isFirstWin;
-    mine.set("leftGameCount", left - 1).set("leftPreWinCount", firstWins);
-    Json given = Json::array();
-    for (const std::string& reward : rewards) given.push(reward);
-    reply.set("gameResult", result).set("leftGameCount", left - 1).set("leftPreWinCount", firstWins).set("rwdList", given);
-    return Give(game, pages, cat, rewards) ? 1 : refused;
-}
-
-int Visit(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    const int times = request["exTimes"].i32(), left = Mine(pages)["richCatEventCount"].i32();
-    if (times < 1 || times > left) return usedUp;
-    std::vector<RewardItem> rewards = Rules().richCatEventRef().rightRwd;
-    for (RewardItem& reward : rewards) reward.rewardItemNum *= times;
-    Mine(pages).set("richCatEventCount", left - times);
-    reply.set("leftCount", left - times).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(rewards));
-    return Trade(game, pages, {}, rewards) ? 1 : refused;
-}
-
-int Present(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    const BaseMiniEvent* event = Rules().GetMiniEvent(MiniGameType::Item);
-    const int left = Mine(pages)["itemEventCount"].i32(), index = request["itemIndex"].i32();
-    if (left < 1) return usedUp;
-    if (!event || index < 0 || index >= static_cast<int>(event->rwdList.size())) return refused;
-    RewardItem reward = event->rwdList[static_cast<std::size_t>(index)];
-    if (request["isWatchADS"].i32() == 1) reward.rewardItemNum *= event->rate;
-    Mine(pages).set("itemEventCount", left - 1);
-    reply.set("itemEventCount", left - 1).set("rwdList", MyJsonUtils::RewardItemListToJsonArray({reward}));
-    return Trade(game, pages, {}, std::vector{reward}) ? 1 : refused;
-}
-
-int Love(GameServer& game, Json& pages, int cat, Json& reply) {
-    const BaseMiniEvent* event = Rules().GetMiniEvent(MiniGameType::Cloness);
-    const int left = Mine(pages)["clonessEventCount"].i32();
-    if (left < 1) return usedUp;
-    if (!event || !FindCat(pages, cat)) return refused;
-    ComeCloser(game, pages, cat, event->rwdNum);
-    Mine(pages).set("clonessEventCount", left - 1);
-    reply.set("clonessEventCount", left - 1).set("rwdNum", event->rwdNum).set("catID", cat);
+int Unlock(GameServer& server, Json& pages, const std::string& id, Json& reply) {
+    constexpr int refused = -2;
+    const NewMiniGameCommonData* game = Rules().GetGame(id);
+    if (!game || IsUnlocked(pages, id)) return refused;
+    if (!Trade(server, pages, std::vector{game->unlockCost}, {})) return tooPoor;
+    Mine(pages).at("unlockMiniGames").push(id);
+    reply.set("unlockMiniGames", Mine(pages)["unlockMiniGames"]);
     return 1;
+}
+int Enter(GameServer& server, Json& pages, const std::string& id) {
+    constexpr int usedUp = -2, locked = -3;
+    const NewMiniGameCommonData* game = Rules().GetGame(id);
+    if (!game || !IsUnlocked(pages, id)) return locked;
+    const int played = Mine(pages)["playCount"].i32();
+    if (played >= Rules().eventCount) return usedUp;
+    if (!Trade(server, pages, std::vector{game->enterCost}, {})) return tooPoor;
+    Mine(pages).set("playCount", played + 1);
+    Known(pages).set("paidGame", id);
+    return 1;
+}
+int Score(GameServer& server, Json& pages, const std::string& id, int score, Json& reply) {
+    constexpr int unknown = -1, locked = -2, failed = -3;
+    reply.set("playCount", Mine(pages)["playCount"].i32());
+    if (!Rules().GetGame(id)) return unknown;
+    if (!IsUnlocked(pages, id)) return locked;
+    if (Known(pages)["paidGame"].str() != id) return 1;  // it has been rewarded, or was never paid
+    Known(pages).set("paidGame", "");
+    const std::vector<RewardItem>& reward = Rules().GetReward(id, score);
+    if (!Trade(server, pages, {}, reward)) return failed;
+    reply.set("rewardList", MyJsonUtils::RewardItemListToJsonArray(reward));
+    return 1;
+}
+
+int BuyOffers(GameServer& server, Json& pages, const Json& orders, Json& reply) {
+    constexpr int usedUp = -2, unknown = -3;
+    Json& taken = Known(pages).at("taken");
+    std::vector<RewardItem> given;
+    for (const Json& order : orders) {
+        const std::vector<std::string> parts = MyStringUtil::Split(order.str(), '#');
+        const NewMiniGameRewardData* offer = Rules().GetOffer(parts.at(0));
+        const int times = MyJsonUtils::ParseInt(parts.at(1)), before = taken[parts[0]].i32();
+        if (!offer || times < 1 || times > 99) return unknown;
+        if (offer->limit >= 0 && before + times > offer->limit) return usedUp;
+        for (int i = 0; i < times; ++i) {
+            if (!Trade(server, pages, std::vector{offer->cost}, offer->rewardList)) return tooPoor;
+            given.insert(given.end(), offer->rewardList.begin(), offer->rewardList.end());
+        }
+        taken.set(parts[0], before + times);
+    }
+    reply.set("rewardList", MyJsonUtils::RewardItemListToJsonArray(given));
+    return 1;
+}
+void TellTaken(Json& pages) {
+    Json records = Json::array();
+    for (const auto& [offer, times] : Known(pages)["taken"].members()) records.push(std::string(offer) + "#" + std::to_string(times.i32()));
+    Mine(pages).set("conversionDatas", records);
+}
+
+// Whoever stays away on a Sunday has new offers all the same.
+void BeginDay(Json& pages) {
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = Known(pages)["day"].i64();
+    Mine(pages).set("playCount", 0);
+    for (const NewMiniGameRewardData& offer : Rules().offers)
+        if (const std::int64_t end = NextRefresh(offer.refreshType, last); end && end <= now) Known(pages).at("taken").erase(offer.index);
+    Known(pages).set("day", now);
+    TellTaken(pages);
 }
 }  // namespace
 
 void InstallMiniGameHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) {
-        MiniGamePlayerData today;                          // what the client counts from, too
-        today.ResetDayilyData();
-        Mine(pages) = Json::object({{"leftGameCount", today.leftGameCount}, {"leftPreWinCount", today.leftPreWinCount}, {"clonessEventCount", today.clonessEventCount},
-                                    {"itemEventCount", today.itemEventCount}, {"richCatEventCount", today.richCatEventCount}});
+    game.newDay.push_back(BeginDay);
+    GameServer::On(4601, [&game](Json& pages, const Json& request, Json& reply) { return Unlock(game, pages, request["miniGameID"].str(), reply); });
+    GameServer::On(4603, [&game](Json& pages, const Json& request, Json& reply) {
+        const int state = BuyOffers(game, pages, request["conversionList"], reply);
+        TellTaken(pages);
+        reply.set("conversionDatas", Mine(pages)["conversionDatas"]);
+        return state;
     });
-    GameServer::On(2401, [&game](Json& pages, const Json& request, Json& reply) { return Played(game, pages, request, reply); });
-    GameServer::On(2402, [&game](Json& pages, const Json& request, Json& reply) { return Love(game, pages, request["catID"].i32(), reply); });
-    GameServer::On(2403, [&game](Json& pages, const Json& request, Json& reply) { return Present(game, pages, request, reply); });
-    GameServer::On(2404, [&game](Json& pages, const Json& request, Json& reply) { return Visit(game, pages, request, reply); });
+    GameServer::On(4604, [&game](Json& pages, const Json& request, Json& reply) { return Score(game, pages, request["miniGameID"].str(), request["score"].i32(), reply); });
+    GameServer::On(4605, [&game](Json& pages, const Json& request, Json&) { return Enter(game, pages, request["miniGameID"].str()); });
 }
