@@ -133,7 +133,7 @@ public:
     std::string ShowingCatStr(int catId) const;             // for profiles: "8#80001_80004"
     void CatDress(Figure& view, int catId) const;           // as it is dressed now
     void CatDress(Figure& view, int catId, const std::vector<int>& dress) const;
-    static void ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId);
+    static bool ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId);  // false: its figure has no such piece
     void Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     // Those on the player's profile, by place; 0: it is empty.

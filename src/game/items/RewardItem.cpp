@@ -13,6 +13,7 @@
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
+#include "ui/menus/UIConstant.h"
 
 RewardItem::RewardItem(const std::string& text) : rewardItemWeight(1) {
     const std::vector<std::string> parts = MyStringUtil::Split(text, '@');
@@ -158,9 +159,7 @@ void RewardItem::OnClick() const {
     switch (rewardType) {
         case RewardType::Item:
         case RewardType::PerDeco: SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {rewardItemID}); return;
-        case RewardType::CatPiece:  // the cat introduces itself
-            if (Cat()) SceneManager::GetInstance().ShowCommonLineTip(GetRwdItemName() + "：" + GetRwdItemDesc(), GetRwdItemSprite());
-            return;
+        case RewardType::CatPiece: SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Box_CatPreview, {rewardItemID}); return;
         case RewardType::CatCloness: SceneManager::GetInstance().ShowCommonLineTip("猫咪和你更亲近啦~"); return;
         default: return;
     }
