@@ -18,6 +18,7 @@
 #include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -66,6 +67,7 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) { RefreshLevelTip(); });
     GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
                                                FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
@@ -158,7 +160,8 @@ void HotelFacade::RefreshLevelTip() {
     for (const char* bubble : {levelTip, canLvUpTip}) Need(bubble).SetLocalScale(1);
     Need(canLvUpTip).SetActive(false);
     GameObject& needs = Need(levelTip);
-    needs.SetActive(true);
+    needs.SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey("LevelUpHotel"));
+    if (!needs.ActiveSelf()) return;
     needs.Need("Material").SetActive(tip.materialTarget > 0);
     needs.Need("Cat").SetActive(tip.catTarget > 0);
     needs.Need("Max").SetActive(tip.isMaxLv);

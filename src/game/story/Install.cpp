@@ -6,7 +6,9 @@
 #include "game/story/NewStoryManager.h"
 #include "game/story/NewStoryMenu.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
+#include "game/story/StoryUnlockFuncPage.h"
 
 void InstallStory() {
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
@@ -14,6 +16,14 @@ void InstallStory() {
     PlayerDataManager::Install<PlayerStoryData>(PlayerDataKind::NewStory);
     Templates::Register<NewStoryMenu>("NewStoryMenu");
     Templates::Register<StoryTalkPage>("StoryTalkPage");
+    Templates::Register<StorySelectPage>("StorySelectPage");
+    Templates::Register<StoryNewPicPage>("StoryNewPicPage");
+    Templates::Register<StoryPicPage>("StoryPicPage");
+    Templates::Register<StoryHintPage>("StoryHintPage");
+    Templates::Register<StoryAniPage>("StoryAniPage");
+    Templates::Register<StoryAwdPage>("StoryAwdPage");
+    Templates::Register<StoryPausePage>("StoryPausePage");
+    Templates::Register<StoryUnlockFuncPage>("StoryUnlockFuncPage");
     Steps::Sample("NewStoryMenu", [] {
         GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory("50_1", false, true);
         return Args{};

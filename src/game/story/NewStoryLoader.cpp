@@ -8,7 +8,6 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/story/PlayerStoryData.h"
-#include "ui/menus/MenuButton.h"
 
 namespace {
 NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
@@ -54,13 +53,12 @@ std::vector<const NewStoryUnlockFuncData*> NewStoryLoader::GetAllButtonInKey(con
     return found;
 }
 
-// Not those whose menu a later version brings.
+// One of the functions behind a button is enough.
 void NewStoryLoader::ShowButtons(const std::string& page) {
-    for (const NewStoryUnlockFuncData* function : Table()->GetAllButtonInKey(page)) {
-        GameObject* button = function->TryGetButton();
-        const MenuButton* opens = button ? button->Get<MenuButton>() : nullptr;
-        if (button) button->SetActive(function->isActiveBtn() && (!opens || SceneManager::HasMenu(opens->menu)));
-    }
+    std::map<GameObject*, bool> buttons;
+    for (const NewStoryUnlockFuncData* function : Table()->GetAllButtonInKey(page))
+        if (GameObject* button = function->TryGetButton()) buttons[button] |= function->isActiveBtn();
+    for (const auto& [button, isOpen] : buttons) button->SetActive(isOpen);
 }
 
 std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {

@@ -91,7 +91,7 @@ bool NewStoryManager::CheckAndInitStory(const std::string& trigger) {
     return !id.empty() && (Progress()->playerVersion == 0 || PlayerStoryData::IsNewVersionAct(id)) && InitStory(id);
 }
 bool NewStoryManager::CheckAndInitSpecialStory(const std::string& id) {
-    return !GameManager::flag_OppenAllStory && !isPlayingStory && !CheckStoryRefId(id) && InitStory(id);
+    return !isPlayingStory && Progress() && !CheckStoryRefId(id) && InitStory(id);  // one of another version counts as done
 }
 
 bool NewStoryManager::InitStory(const std::string& id, bool isBranch, bool isReview) {

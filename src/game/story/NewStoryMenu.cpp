@@ -7,7 +7,6 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TextMarks.h"
-#include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
@@ -146,7 +145,7 @@ void NewStoryMenu::UpdatePageInfo() {
     };
     if (inView_ == kind) return show();
     if (BaseStoryPage* former = PageInView()) former->EndPage();
-    TimeUtils::GetInstance().AddOnceInterval(waiting_, show, betweenPages, {.isIgnoreTimeScale = true});
+    Sequence(waiting_).RealTime().Wait(betweenPages).AppendCall(show);
 }
 
 // The opening may be skipped, and what later versions tell players who know the game.

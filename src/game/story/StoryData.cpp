@@ -5,10 +5,12 @@
 #include <stdexcept>
 
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "engine/Files.h"
 #include "engine/GameObject.h"
 #include "game/story/PlayerStoryData.h"
 #include "lib/Log.h"
+#include "ui/menus/MenuButton.h"
 
 namespace {
 constexpr const char* kinds[] = {"ani",  "text", "talk",        "select",     "hint",  "pic",      "awd",          "pause", "tutorial",
@@ -165,8 +167,9 @@ bool NewStoryUnlockFuncData::isActiveBtn() const {
 
 GameObject* NewStoryUnlockFuncData::TryGetButton() const {
     const GameObject* canvas = GameObject::FindInScenes("Canvas");
-    if (!canvas || path.empty()) return nullptr;
-    if (IsInConvenientMenu()) return canvas->Find("HotelMenu/BtnList/GoConvenient");
-    if (Page() == "1") return canvas->Find("HotelMenu/BtnList/" + path);
-    return Page() == "2" && path != "MenuBar" ? canvas->Find("UIIndoor/UIButton/" + path) : nullptr;
+    if (!canvas || path.empty() || (Page() != "1" && Page() != "2")) return nullptr;
+    const std::string buttons = Page() == "1" || IsInConvenientMenu() ? "HotelMenu/BtnList/" : "UIIndoor/UIButton/";
+    GameObject* button = canvas->Find(buttons + (IsInConvenientMenu() ? "GoConvenient" : path));
+    const MenuButton* opens = button ? button->Get<MenuButton>() : nullptr;
+    return opens && !SceneManager::HasMenu(opens->menu) ? nullptr : button;
 }

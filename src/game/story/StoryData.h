@@ -100,5 +100,5 @@ struct NewStoryUnlockFuncData {
     std::string Page() const { return refId.substr(0, refId.find('_')); }
     bool isActiveBtn() const;
     bool IsInConvenientMenu() const { return path.find("Convenient") != std::string::npos; }
-    GameObject* TryGetButton() const;            // also a hidden one; null when its page isn't open
+    GameObject* TryGetButton() const;            // also a hidden one; null when its page isn't open, or a later version brings its menu
 };

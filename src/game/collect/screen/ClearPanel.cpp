@@ -29,6 +29,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonOpenChest.h"
@@ -207,7 +208,9 @@ void ClearPanel::CommitMaxCombo() {
 void ClearPanel::SetGoNextLevelBtn() {
     const CollectGameLevel next = Tables().GetNextLevel(Chosen());
     nextCollectLevelData = Tables().GetCollectLevelData(next);
-    const bool isThere = nextCollectLevelData && next.collectPage == Chosen().collectPage && Progress().CheckLevelUnlock(next);
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const bool isAwaited = !stories->CheckTrigger("5_" + Chosen().ToString(), "1").empty();  // the story goes on at home
+    const bool isThere = !isAwaited && nextCollectLevelData && next.collectPage == Chosen().collectPage && Progress().CheckLevelUnlock(next);
     Need("Buttons/Next").SetActive(isThere);
     if (!isThere) return;
     Need<Image>("Buttons/Next/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(nextCollectLevelData->priceItemID));

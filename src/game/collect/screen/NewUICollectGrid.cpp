@@ -25,8 +25,10 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIManager.h"
 
 using enum BoardEventKind;
 
@@ -150,6 +152,7 @@ void NewUICollectGrid::ResetLevel() {
 Routine NewUICollectGrid::Introduce() {
     const auto busy = turn_.Take();
     co_await Seconds(0.5f);
+    if (curLevelIndex == 0) co_await PlayStory("4_");
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
     if (BoardMap().ghost) SceneManager::ShowCommonLineTip("小心！注意避开 " + std::to_string(BoardMap().ghost->ghostNum) + "只躲藏的幽灵");
@@ -314,11 +317,33 @@ Routine NewUICollectGrid::Rest(float seconds) {
     for (float passed = 0; passed < seconds && !isSkipped_; passed += Time::Delta()) co_await NextFrame();
 }
 
+// Until its end, if one begins with that and the level.
+Routine NewUICollectGrid::PlayStory(std::string trigger) {
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (!stories.CheckAndInitStory(trigger + Chosen().ToString())) co_return;
+    SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    co_await Until([&stories] { return !stories.IsPlayingStory(); });
+}
+
+// The very first cat is caught while the story explains how.
+Routine NewUICollectGrid::Catch() {
+    constexpr const char* firstCat = "50_8";
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (Chosen() == CollectGameLevel(CollectType::Main, 1, 1) && stories.CheckAndInitSpecialStory(firstCat)) {
+        stories.ClearTargetPos();
+        stories.AddTargetPos(Need("SliderGame/Feed").WorldPosition(), "");
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    } else {
+        co_await PlayStory("5_");
+    }
+    co_await Need<SliderGame>("SliderGame").Play();
+}
+
 Routine NewUICollectGrid::GameWin() {
     CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
     Need("PauseFram").SetActive(false);
     Cats().PlayAll("emo_happy", "emo_sad");
-    if (!CheckNextLevel()) co_await Need<SliderGame>("SliderGame").Play();
+    if (!CheckNextLevel()) co_await Catch();
     Need("Stage/SkipAniBtn").SetActive(true);
     co_await DoResultAnim(true);
     co_await CollectBonus();

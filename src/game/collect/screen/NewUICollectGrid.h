@@ -61,6 +61,8 @@ private:
     void ResetLevel();
     Routine Introduce();
     Routine Turn();
+    Routine PlayStory(std::string trigger);
+    Routine Catch();
     Routine GameWin();
     Routine GameLose();
     Routine GiveUp();

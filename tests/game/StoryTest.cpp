@@ -1,0 +1,117 @@
+// The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/story/NewStoryLoader.h"
+#include "game/story/NewStoryManager.h"
+#include "game/story/PlayerStoryData.h"
+#include "support/ServerGame.h"
+#include "ui/menus/UIManager.h"
+
+class StoryTest : public ServerGame {
+protected:
+    StoryTest() { account = "first"; }
+    static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+    static PlayerStoryData& Progress() { return Module<PlayerStoryData>(PlayerDataKind::NewStory); }
+    Json& Record() { return server->Account("10001")->at("pages").at("3").at("storyPlayerData"); }
+
+    void EnterHotel() {
+        Login();
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(3);
+    }
+    // Taps whatever leads on, until the act has ended, or as long as `going` says.
+    void Play(const std::function<bool()>& going = [] { return true; }) {
+        for (int second = 0; second < 400 && Stories().isPlayingStory && going(); ++second) {
+            if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
+            else if (Shown("NewStoryMenu/PageParent/Select")) Tap("NewStoryMenu/PageParent/Select/Content/But1");
+            else if (Shown("SetNameMenu/Content/Board/BtnList/DoneBtn")) Tap("SetNameMenu/Content/Board/BtnList/DoneBtn");
+            Advance(0.5);
+        }
+    }
+    bool Begin(const std::string& trigger) {
+        const bool begun = Stories().CheckAndInitStory(trigger);
+        if (begun) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        return begun;
+    }
+};
+
+TEST_F(StoryTest, TheFirstMorningBeginsByItselfAndOpensTheHall) {
+    EnterHotel();
+    ASSERT_TRUE(Stories().isPlayingStory);
+    EXPECT_EQ(Stories().CurrentStory(), "50_1");
+    EXPECT_FALSE(NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"));
+    EXPECT_FALSE(Shown("HotelMenu/BtnList/GoCollectBtn"));
+    Play();
+    Advance(1);
+    EXPECT_FALSE(Module<RoomsData>(PlayerDataKind::Room).HotelName.empty());
+    EXPECT_TRUE(NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"));
+    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1"}));
+    EXPECT_EQ(Record()["unlockFuncs"], Json::array({"1_4"}));
+
+    RelaunchAtServer();                            // it doesn't come twice
+    EnterHotel();
+    EXPECT_FALSE(Stories().isPlayingStory);
+    EXPECT_TRUE(NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"));
+}
+
+TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {
+    EnterHotel();
+    Play();
+    ASSERT_TRUE(Begin("6"));
+    ASSERT_EQ(Stories().CurrentStory(), "50_4");
+    const auto fish = [] { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_1"); };
+    Play([this] { return !Shown("NewStoryMenu/PageParent/UnlockFunc"); });  // past the reward
+    EXPECT_EQ(fish(), 0);
+    RelaunchAtServer();
+    Login();
+    ASSERT_TRUE(Begin("6"));
+    Play();
+    Advance(1);
+    EXPECT_EQ(fish(), 10);
+    EXPECT_FALSE(Begin("6"));
+
+    ASSERT_TRUE(Stories().InitStory("50_4", false, true));  // from the book: all of it, and nothing is given
+    SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    Play();
+    Advance(1);
+    EXPECT_EQ(fish(), 10);
+}
+
+TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
+    EnterHotel();
+    Play();
+    Advance(1);
+    server->refuses = [](const Json& request) { return request["type"].i32() == 1701 || request["type"].i32() == 1703; };
+    ASSERT_TRUE(Begin("6"));
+    Play();
+    Advance(1);
+    EXPECT_EQ(Record()["storyStep"].size(), 1u);
+    EXPECT_TRUE(Stories().CheckStoryRefId("50_4")) << "the player has seen it";
+    server->refuses = nullptr;
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1", "50_4"}));
+    EXPECT_EQ(Record()["unlockFuncs"], Json::array({"1_4", "2_7"}));
+}
+
+TEST_F(StoryTest, PlayersOfANewerVersionHaveEverythingAndNoStory) {
+    server->accountKind = "hour";
+    EnterHotel();
+    EXPECT_FALSE(Stories().isPlayingStory);
+    EXPECT_TRUE(Stories().CheckStoryRefId("50_21"));
+    EXPECT_FALSE(Stories().CheckStoryRefId("100_1"));
+    EXPECT_FALSE(Stories().CheckStoryRefId(""));
+    for (const char* key : {"KitchenMenu", "MinesLevelMenu", "LevelUpHotel"}) EXPECT_TRUE(NewStoryLoader::CheckIsFuncUnlockWithKey(key)) << key;
+}
+
+TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
+    EnterHotel();
+    ASSERT_TRUE(Stories().isPlayingStory);
+    GameObject::FindInScenes("NewStoryMenu")->Destroy();
+    Advance(0.1);
+    EXPECT_FALSE(Stories().isPlayingStory);
+    EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
+}
