@@ -94,6 +94,18 @@ FigureLook Scene(std::string_view key) {
     return {"scene", {{"sky", light[0]}, {"low", light[1]}, {"hill", light[2]}, {"near", light[3]}, {"sun", light[4]}, {"petal", light[5]}}, {}};
 }
 
+// The room in which a rare cat shows itself, by its CommonLevel.
+FigureLook CatRoom(std::string_view key) {
+    constexpr std::array<const char*, 7> rooms[] = {  // high, low, light, cloth, trim, top, side
+        {"#8ecbe6", "#fdf3d8", "#fffbe4", "#4aa39a", "#ffe08a", "#fff4df", "#8cc4b4"},   // A
+        {"#f7a8b4", "#ffe9c8", "#fff6d8", "#d9667c", "#ffe0a0", "#fff4ec", "#f0a8a0"},   // R
+        {"#3c3478", "#b98ad0", "#ffe9b0", "#5a3f9a", "#ffd56a", "#ece0ff", "#8f78cc"},   // S
+        {"#e8803c", "#ffe2a0", "#fffbd0", "#c9483c", "#ffd84a", "#fff2c8", "#f0a850"},   // SS
+        {"#1c4a5c", "#7fd8c0", "#d8ffe8", "#1f6a78", "#ffe9a0", "#e8fff4", "#58b0a4"}};  // UR
+    const auto& room = rooms[std::clamp(static_cast<int>(NumberOf(key)) - 4, 0, static_cast<int>(std::size(rooms)) - 1)];
+    return {"cat_room", {{"high", room[0]}, {"low", room[1]}, {"light", room[2]}, {"cloth", room[3]}, {"trim", room[4]}, {"top", room[5]}, {"side", room[6]}}, {}};
+}
+
 // Weather that drifts before a picture: nothing but its petals or flakes.
 FigureLook Air(std::string_view key) {
     FigureLook air = Scene(key);
@@ -154,7 +166,7 @@ struct Kind {
 constexpr Kind kinds[] = {  // in the order of SpineResType; then those that only templates name
     {"CatSpine", Cat},
     {"NPC", Guest},
-    {"CatLevelBg_2", Scene},
+    {"CatLevelBg_2", CatRoom},
     {"Boss", Cat},
     {"CollectEnemy", [](std::string_view) { return FigureLook{"critter", {}, {{"body", "monster"}}}; }},
     {"CollectMummy", [](std::string_view) { return FigureLook{"critter", {}, {{"body", "mummy"}}}; }},

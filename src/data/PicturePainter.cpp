@@ -122,16 +122,17 @@ Painting Guest(Choices, std::string_view key) {
     return {Svg(160, 190, "<g transform=\"translate(76 186) scale(0.88)\">" + guest.Svg("", {}) + "</g>"), {}};
 }
 
-// What a cat does for a player it likes: "CAIcon_3" is the third animation of the table.
+// What a cat does for a player it likes: "CAIcon_3" is the third animation of the table. "Button_UnlockItem_3" is still to come.
 Painting CatDoing(Choices, std::string_view key) {
-    const std::string index(key.substr(key.find('_') + 1));
+    const std::string index(key.substr(key.rfind('_') + 1));
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/1");
     cat.Rebuild();
     if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
         for (const auto& [name, pack] : table->GetAniPacks())
             if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
-    return {Svg(96, 96, "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>"), {}};
+    const std::string drawing = "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>";
+    return {Svg(96, 96, key.starts_with("Button_Unlock") ? "<g opacity=\"0.350\">" + drawing + "</g>" : drawing), {}};
 }
 
 // A cat in a set of its clothes.
@@ -192,7 +193,7 @@ struct Style {
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat_level", Rarity}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing}, {"catdecoset", Wardrobe},
+    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat_level", Rarity}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing}, {"catinfoicon", CatDoing}, {"catdecoset", Wardrobe},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

@@ -18,8 +18,7 @@ const AdvBonusLoader& Catalogue() {
 
 SpritePtr ResManager::GetSprite(ResType type, std::string_view key) {
     const auto index = static_cast<std::size_t>(type);
-    const bool none = type == ResType::Adv_Card || type == ResType::Adv_CardUI || type == ResType::Adv_BuffTips || type == ResType::ATKIcon ||
-                      type == ResType::ActivityBGSpinePack;
+    const bool none = type == ResType::Adv_BuffTips || type == ResType::ATKIcon || type == ResType::ActivityBGSpinePack;
     if (key.empty() || none || index >= resTypeNames.size()) return nullptr;
     char name[160];  // lists ask again and again: no allocation for a known one
     const std::string_view kind = resTypeNames[index];

@@ -20,7 +20,7 @@ TEST_F(ResManagerTest, EveryKindAnswersAndNoScreenShowsAHole) {
         EXPECT_TRUE(sprite->Shown()) << resTypeNames[i];
         EXPECT_EQ(ResManager::GetSprite(type, "12"), sprite) << "an integer and its text are one key";
     }
-    EXPECT_EQ(without, 5);
+    EXPECT_EQ(without, 3);
     for (int i = 0; i < 125; ++i) {
         GameObject& cell = GameObject::Create("Cell", &Need("TopCanvas"));
         cell.SetSize({60, 56});

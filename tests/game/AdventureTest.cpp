@@ -185,7 +185,7 @@ TEST_F(AdventureTest, SkillsGrowInChainsAndDontAddUpOnAnAdventure) {
     SkillManager& skills = SkillManager::GetInstance();
     skills.LoadAllValidSkillData(SkillLimit::OnlyAdventure, {1, 9, 0});  // both walk softly
     EXPECT_EQ(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::None).front()._HostCatId, 1);
-    EXPECT_EQ(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::CardSkill).size(), 1u);
+    EXPECT_EQ(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::CardSkill).size(), 2u);  // each its own
     skills.LoadAllValidSkillData(SkillLimit::Other, {1, 9, 0});
     EXPECT_TRUE(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::None).empty());
 }

@@ -1,6 +1,7 @@
 // The seam between the adventure run and the card battle. An enemy (EnemiesBehave) opens the fight and each of its rounds; the battle
 // answers each opened round once. It knows nothing of life and energy, and the run nothing of cards.
 #pragma once
+#include <vector>
 
 enum class AdvCardGameEnd { Fail = 0, Pull = 1, Win = 2, EndGameLost = 3, EndGameWin = 4 };  // of a round, as the cats see it
 
@@ -10,7 +11,11 @@ public:
     virtual int GetCurrentAI() const = 0;                // its strategy
     virtual int GetCardLimits() const = 0;               // cards in its hand
     virtual int GetCatCardLimits() const = 0;            // and in the cats'
+    virtual std::vector<int> GetTeam() const { return {}; }  // the cats by seat; 0: an empty one
+    virtual bool IsTutorial() const { return false; }    // everybody gets the same cards
     virtual void OnRoundResult(AdvCardGameEnd result) = 0;
+    virtual void OnCatSkill(int) {}                      // a cat's card skill begins: the cat shows it
+    virtual void OnSkillMiss(int) {}                     // the enemy has no such card
     virtual void OnSkillAttack(int value, int catId) = 0;  // a cat's card skill hits the enemy. ChooseAgain or SetCardGameEnd follows
 };
 

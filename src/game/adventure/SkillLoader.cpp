@@ -109,9 +109,9 @@ SkillActiveRef ReadRequirement(const Json& row) {
 }
 SkillPerformRef ReadEffect(const Json& row) {
     const int type = readInt(row, "type");
-    const bool isKnown = type >= static_cast<int>(CardSkillPerformType::EnemyLoseCard) && type <= static_cast<int>(CardSkillPerformType::AddMoreCard);
+    const bool isKnown = type >= static_cast<int>(CardSkillPerformType::EnemyLoseCard) && type <= static_cast<int>(CardSkillPerformType::ClearBothCard);
     return {isKnown ? static_cast<CardSkillPerformType>(type) : CardSkillPerformType::GetCard, ReadStringList(row, "req"), readBool(row, "onlyCat"),
-            static_cast<int>(readFloat(row, "value"))};
+            static_cast<int>(readFloat(row, type == static_cast<int>(CardSkillPerformType::AddMoreCard) ? "count" : "value"))};
 }
 }  // namespace
 
@@ -157,13 +157,15 @@ const SkillBase* SkillLoader::GetSkillBase(int id) const {
     return skill ? skill->get() : nullptr;
 }
 
-// A battle knows cards that are fed or counted, and cards that come or go, or an attack.
+// A battle knows cards that are fed or counted.
 void SkillLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, requirement] : requirements)
         if (!SkillActiveInstance::Create(requirement) || requirement.req.empty()) Log::Error("Skill, cardActiveReq " + std::to_string(id) + ": no battle can ask for that");
-    for (const auto& [id, effect] : effects)
-        if (effect.type > CardSkillPerformType::Attack || (effect.type != CardSkillPerformType::Attack && effect.req.empty()))
-            Log::Error("Skill, cardType " + std::to_string(id) + ": no battle can do that");
+    for (const auto& [id, effect] : effects) {
+        const bool namesCards = effect.type == CardSkillPerformType::GetCard || effect.type == CardSkillPerformType::EnemyLoseCard;
+        const bool counts = effect.type == CardSkillPerformType::Attack || effect.type == CardSkillPerformType::AddMoreCard;
+        if ((namesCards && effect.req.empty()) || (counts && effect.value < 1)) Log::Error("Skill, cardType " + std::to_string(id) + ": it does nothing");
+    }
     for (const auto& [cat, skills] : catSkills) {
         const std::string where = "Skill, catSkill " + std::to_string(cat);
         check.Cat(where, cat);

@@ -40,12 +40,12 @@ struct SkillActiveRef {                  // what a card skill wants to be fed
     std::vector<std::string> req;        // CumulateCard: the one card that it counts
     int count = 0;
 };
-enum class CardSkillPerformType { GetCard = 1, EnemyLoseCard = 2, Attack = 3, EnemyRefreshCard = 4, AddMoreCard = 5 };
+enum class CardSkillPerformType { GetCard = 1, EnemyLoseCard = 2, Attack = 3, EnemyRefreshCard = 4, AddMoreCard = 5, RobCard = 6, ClearBothCard = 7 };
 struct SkillPerformRef {                 // what it does then
     CardSkillPerformType type = CardSkillPerformType::GetCard;
     std::vector<std::string> req;        // cards that come, or go
     bool onlyCat = false;                // only the cats get them
-    int value = 0;                       // of the attack
+    int value = 0;                       // of the attack; how many more cards
 };
 
 // How far one cat's skill is in a battle.

@@ -10,7 +10,6 @@
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/items/RewardItem.h"
 #include "ui/effects/ImageShaders.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -62,7 +61,6 @@ void CatCards::ShowValue(const GameObject& values, int catId, int sortType, bool
 }
 
 void CatCards::OpenPage(int catId, const std::vector<int>& others, const Owner& owner, std::function<void()> closed) {
-    if (!SceneManager::HasMenu(UIConstant::UI_Menu_CatPage)) return RewardItem(RewardType::CatPiece, std::to_string(catId), 0).OnClick();
     if (UIBase* page = SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, {catId, true, false, false, others}))
         page->AddEvent_AfterExit(owner, std::move(closed));
 }

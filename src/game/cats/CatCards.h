@@ -14,6 +14,6 @@ std::string NameOf(int catId);                                            // als
 void ShowIdentity(const GameObject& names, int catId);                    // "Name" and "Gender"
 // "Atk", "Interact", "Star", "Closeness": the value by which the list is sorted. `always`: where that is none of them, the last two.
 void ShowValue(const GameObject& values, int catId, int sortType, bool always);
-// The cat's own page, from which the player may turn to the others given. Until it is built, the cat says hello.
+// The cat's own page, from which the player may turn to the others given.
 void OpenPage(int catId, const std::vector<int>& others, const Owner& owner, std::function<void()> closed = nullptr);
 }  // namespace CatCards

@@ -15,6 +15,7 @@
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
+#include "game/cats/DiaryPlayerData.h"
 #include "game/cats/FatCatLoader.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
@@ -23,6 +24,9 @@
 #include "game/cats/QuickStarUpResultMenu.h"
 #include "game/cats/UIClosenessProgress.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/cats/page/CatPageMenu.h"
+#include "game/cats/page/CatPageSecretPage.h"
+#include "game/cats/page/CatPageTabs.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
@@ -32,8 +36,10 @@ void InstallCats() {
     GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
     GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
     GameDataManager::Install<FatCatLoader>(LoaderType::Fat);
+    GameDataManager::Install<DiaryLoader>(LoaderType::DiaryPool);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
     PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
+    PlayerDataManager::Install<DiaryPlayerData>(PlayerDataKind::Diary);
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
     Templates::Register<CommonWelcomeCat>("CommonWelcomeCat");
@@ -45,6 +51,11 @@ void InstallCats() {
     Templates::Register<BathMenu>("BathMenu");
     Templates::Register<BathCat>("BathCat");
     Templates::Register<CatCard_Choose>("CatCard_Choose");
+    Templates::Register<CatPageMenu>("CatPageMenu");
+    Templates::Register<CatPageRewards>("CatPageRewards");
+    Templates::Register<CatPageSkills>("CatPageSkills");
+    Templates::Register<CatPageSecretPage>("CatPageSecretPage");
+    Steps::Sample(UIConstant::UI_Menu_CatPage, [] { return Args{1, true, false, false, std::vector{1, 2, 3}}; });
     Templates::Register<CatStarUpMenu>("CatStarUpMenu");
     Templates::Register<CatStarUpTip2_0>("CatStarUpTip2_0");
     Templates::Register<QuickStarUpResultMenu>("QuickStarUpResultMenu");

@@ -6,6 +6,7 @@
 #include "game/story/NewStoryManager.h"
 #include "game/story/NewStoryMenu.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/story/StoryCollectionMenu.h"
 #include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
 #include "game/story/StoryUnlockFuncPage.h"
@@ -14,6 +15,8 @@ void InstallStory() {
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
     GameDataManager::Install<NewStoryLoader>(LoaderType::NewStory);
     PlayerDataManager::Install<PlayerStoryData>(PlayerDataKind::NewStory);
+    GameDataManager::Install<StoryLinesLoader>(LoaderType::StoryLines);
+    Templates::Register<StoryCollectionMenu>("StoryCollectionMenu");
     Templates::Register<NewStoryMenu>("NewStoryMenu");
     Templates::Register<StoryTalkPage>("StoryTalkPage");
     Templates::Register<StorySelectPage>("StorySelectPage");

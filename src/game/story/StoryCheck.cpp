@@ -82,6 +82,30 @@ void CheckWays(const NewStory& act) {
     }
     for (const auto& [number, step] : act.steps) Need(ending.contains(number), step.refId, "no way leads from it to the end");
 }
+// Each act waits for others that can be done before it.
+void CheckOrder(const Acts& acts) {
+    std::set<std::string> reached;
+    for (std::size_t before = 1; before != reached.size();) {
+        before = reached.size();
+        for (const auto& [id, act] : acts) {
+            const std::vector<std::string> fields = MyStringUtil::Split(act.triggerType, '#');
+            if (fields.size() < 2 || !acts.Contains(fields[1]) || reached.contains(fields[1])) reached.insert(id);
+        }
+    }
+    for (const auto& [id, act] : acts) Need(reached.contains(id), id, "it waits for acts that wait for it");
+}
+
+// Functions that no act unlocks stay closed for ever.
+void CheckFunctions(const ContentCheck& check, const NewStoryLoader& table) {
+    std::set<std::string> unlocked;
+    for (const auto& [id, act] : table.GetAllStory())
+        for (const std::string& key : table.GetFuncKeysInStory(id)) unlocked.insert(key);
+    for (const auto& [id, function] : table.getAllUnlockFuncData()) {
+        check.Picture("NewStory, function " + id, function.iconRes);
+        if (function.showType.size() > 1) NeedAct(table.GetAllStory(), "function " + id, function.showType);
+        Need(!function.showType.empty() || unlocked.contains(id), "function " + id, "no act unlocks it");
+    }
+}
 }  // namespace
 
 void NewStoryLoader::Check(const ContentCheck& check) const {
@@ -92,8 +116,6 @@ void NewStoryLoader::Check(const ContentCheck& check) const {
         for (const auto& [number, step] : act.steps) CheckStep(check, *this, act, step);
         CheckWays(act);
     }
-    for (const auto& [id, function] : functions_) {
-        check.Picture("NewStory, function " + id, function.iconRes);
-        if (function.showType.size() > 1) NeedAct(allStory, "function " + id, function.showType);
-    }
+    CheckOrder(allStory);
+    CheckFunctions(check, *this);
 }

@@ -1,0 +1,110 @@
+#include "game/cats/page/CatPageSecretPage.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "game/cats/CatRelations.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/DiaryPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr const char *left = "LeftContent/", *right = "RightContent/";
+const Color unknownColor = Color::Hex(0x98541d);
+
+SpritePtr FaceOf(int catId) { return ResManager::GetCatFaceByCatId(std::to_string(catId)); }
+void Clear(const GameObject& list) {
+    for (GameObject* old : list.Children()) old->DestroyNow();
+}
+
+struct Relation {
+    CatInfo_Relationship record;
+    bool isLocked = false;
+};
+// Those that the player knows of; and of who lives with it, that there is something to find out.
+std::vector<Relation> RelationsOf(const CatInfo_BaseInfo& cat) {
+    const auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto room = [&](int catId) {
+        const auto found = cats.GetRoomIdByCat.find(catId);
+        return found == cats.GetRoomIdByCat.end() ? "" : found->second;
+    };
+    std::vector<Relation> relations;
+    for (const std::string& key : cat.catRelationship) {
+        const CatInfo_Relationship* known = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetRelationship(key);
+        const int other = !known ? 0 : known->cat1 == cat.catID ? known->cat2 : known->cat1;
+        if (!known) continue;
+        const bool isLocked = cats.IsLocked(*known);
+        if (isLocked && (room(cat.catID).empty() || room(cat.catID) != room(other))) continue;
+        relations.insert(relations.begin(), {CatInfo_Relationship(known->relationTypeKey, cat.catID, other), isLocked});
+    }
+    return relations;
+}
+}  // namespace
+
+std::string CatPageSecretPage::readDate(std::int64_t date) {
+    const GameDate day = DateUtils::UnixToDataTime(date);
+    return std::to_string(day.day) + "." + std::to_string(day.month) + "." + std::to_string(day.year);
+}
+
+void CatPageSecretPage::InitPanel(const CatInfo_BaseInfo& cat, const std::string& catInfo) {
+    const std::vector<std::string> fields = MyStringUtil::Split(catInfo, '#');
+    const std::int64_t movedIn = std::stoll(fields.at(0));
+    SetActive(true);
+    Need<Text>(std::string(left) + "Bar/Title").SetText("“" + cat.name + "”秘密档案");
+    Need<Text>(std::string(left) + "info1/Data").SetText(readDate(movedIn));
+    Need<Text>(std::string(left) + "info2/Data").SetText(fields.at(1) + "次");
+    Need<Text>(std::string(left) + "info3/Data").SetText(fields.at(2) + "次");
+    for (const char* head : {"LeftContent/HeadGround/Head", "RightContent/Me/Head"}) Need<Image>(head).SetSprite(FaceOf(cat.catID));
+    GameManager::GetPlayerData<DiaryPlayerData>(PlayerDataKind::Diary)->UpdateDiaryDataOfCat(cat.catID, movedIn);
+    LoadDiary(cat.catID);
+    LoadRelationship(cat);
+}
+
+void CatPageSecretPage::LoadDiary(int catId) {
+    auto& list = Need<ScrollView>(std::string(left) + "Diary");
+    Clear(*list.content);
+    const auto diary = GameManager::GetPlayerData<DiaryPlayerData>(PlayerDataKind::Diary)->GetDiaryContentListOfCat(catId);
+    for (const auto& [daysAgo, text] : diary) {
+        GameObject& line = *Templates::Instantiate("CatPage/DailyBar", list.content.Get());
+        const GameDate day = DateUtils::UnixToDataTime(DateUtils::GetNowTimeUnix() - (daysAgo + 1) * DateUtils::Day);
+        line.Need<Text>("Date").SetText(std::to_string(day.month) + "月" + std::to_string(day.day) + "日");
+        Text& words = line.Need<Text>("Content");
+        words.SetText(text);
+        const float more = words.PreferredHeight(words.Object().Size().x) - words.Object().Size().y;
+        line.SetSizeDelta({line.SizeDelta().x, line.SizeDelta().y + std::max(0.0f, more)});
+    }
+    list.SetProgress(0);
+    Need(std::string(left) + "Hint").SetActive(diary.empty());
+}
+
+// A ring around the cat: one spoke for each, with the other at its end.
+void CatPageSecretPage::LoadRelationship(const CatInfo_BaseInfo& cat) {
+    GameObject& web = Need(std::string(right) + "Web");
+    Clear(web);
+    const std::vector<Relation> relations = RelationsOf(cat);
+    const float step = 360 / std::max(1.0f, static_cast<float>(relations.size())), offset = relations.size() == 4 ? 45 : 0;
+    for (std::size_t i = 0; i < relations.size(); ++i) {
+        const auto& [record, isLocked] = relations[i];
+        const Color color = isLocked ? unknownColor : record.GetColor();
+        GameObject& spoke = *Templates::Instantiate("CatPage/WebLine", &web);
+        spoke.SetRotation(offset + step * static_cast<float>(i));
+        spoke.Need<Image>("Line").color = color;
+        GameObject& other = spoke.Need("Cat");
+        other.SetRotation(-spoke.Rotation());
+        auto& head = other.Need<Image>("Ground/Head");
+        head.SetSprite(FaceOf(record.cat2));
+        if (isLocked) head.material.Set("_EnableFill", 1.0f).Set("_FillColor", unknownColor);
+        CommonUtils::SetSprite(other.Need<Image>("Bar"), ResType::CatInfoPack, "CR_RelateTipBG_" + std::to_string(isLocked ? 10 : record.GetBarRes()));
+        Text& words = other.Need<Text>("Bar/Text");
+        words.color = color;
+        words.SetText(isLocked ? "未解锁" : record.GetDescribe(record.cat2));
+    }
+    Need(std::string(right) + "Alone").SetActive(relations.empty());
+}

@@ -1,0 +1,124 @@
+// A finger on the cards: what it plays, joins and feeds, and what it may not touch.
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Pointer.h"
+#include "data/ResManager.h"
+#include "game/cardbattle/CardGamePanel.h"
+#include "support/ServerGame.h"
+
+class CardScreen : public ServerGame {
+protected:
+    CardGamePanel* panel = nullptr;
+
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+        SceneManager::GetInstance().PushUIPanel("Adventure/CardFightSample");
+        panel = Need("CardPanel").Get<CardGamePanel>();
+        Settle();
+    }
+    CardGameManager& Battle() { return panel->Manager(); }
+    const std::vector<ACard>& Hand() { return Battle().HandOf(CardPlayer::Cat).cards; }
+    void Settle() {                                        // until the cats may choose
+        for (int i = 0; i < 200 && !Battle().CanChoose(); ++i) Advance(0.1);
+        Advance(0.3);
+    }
+    std::string Rounds() { return Need("CardPanel/Step/Text").Get<Text>()->text; }
+    GameObject& Card(int index) { return *panel->CatCards().at(static_cast<std::size_t>(index)); }
+    int Find(const std::string& wanted) { return CardHands::GetAValidCard(ACard(wanted), Hand()).value_or(-1); }
+    void Drag(int card, const std::vector<Vec2>& way) {    // in steps, from the card's middle
+        Vec2 at = Card(card).WorldPosition();
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(at));
+        for (const Vec2 by : way)
+            for (int i = 0; i < 20; ++i) {
+                at += by * 0.05f;
+                Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(at));
+                Advance(0.017);
+            }
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(at));
+        Advance(0.05);
+    }
+    // What lies there is what the cats have: each card with its own face.
+    void ExpectTrueHands() {
+        ASSERT_EQ(panel->CatCards().size(), Hand().size());
+        for (std::size_t i = 0; i < Hand().size(); ++i) {
+            EXPECT_TRUE(Card(static_cast<int>(i)).ActiveInHierarchy());
+            EXPECT_EQ(Card(static_cast<int>(i)).Need<Image>("Face").sprite, ResManager::GetSprite(ResType::Adv_Card, Hand()[i].Id()));
+        }
+    }
+};
+
+TEST_F(CardScreen, WhateverIsTouchedWhileCardsFlyChangesNothing) {
+    const std::vector<ACard> before = Hand();
+    const Vec2 cards[] = {Card(0).WorldPosition(), Card(2).WorldPosition(), Card(4).WorldPosition(), panel->Need("Skip").WorldPosition()};
+    Tap("CardPanel/MyCards/CatsCard");
+    const auto played = Battle().BattleCard(CardPlayer::Cat);
+    for (int i = 0; Rounds() == "剩余20回合" && i < 200; ++i) {
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(cards[i % 4]));
+        Advance(0.02);
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(cards[i % 4]));
+        Advance(0.02);
+        EXPECT_EQ(Battle().BattleCard(CardPlayer::Cat), played);
+    }
+    Settle();
+    EXPECT_EQ(Rounds(), "剩余19回合");
+    EXPECT_EQ(Hand().size(), before.size());
+    ExpectTrueHands();
+}
+
+TEST_F(CardScreen, ALiftedCardIsPlayedAndALowOneReturns) {
+    const Vec2 place = Card(1).WorldPosition();
+    Drag(1, {{0, 95}});
+    Advance(0.5);
+    EXPECT_TRUE(Battle().CanChoose());
+    EXPECT_NEAR((Card(1).WorldPosition() - place).Length(), 0, 0.1f);
+    const ACard card = Hand()[1];
+    Drag(1, {{0, 110}});
+    EXPECT_FALSE(Battle().CanChoose());
+    EXPECT_EQ(Battle().BattleCard(CardPlayer::Cat), card);
+}
+
+TEST_F(CardScreen, EqualSinglesAreGatheredOnTheWay) {
+    int first = 0, second = 0;
+    for (int i = 0; i < 5; ++i)
+        for (int j = i + 1; j < 5; ++j)
+            if (Hand()[static_cast<std::size_t>(i)] == Hand()[static_cast<std::size_t>(j)]) first = i, second = j;
+    const ACard made = Hand()[static_cast<std::size_t>(first)].Doubled();
+    const float between = Card(second).WorldPosition().x - Card(first).WorldPosition().x;
+    Drag(first, {{between, 0}, {-between, 0}});            // there and back: let go again
+    Advance(0.5);
+    EXPECT_EQ(Hand().size(), 5u);
+    Drag(first, {{between - 10, 0}, {0, 150}});
+    Settle();
+    EXPECT_EQ(Hand().size(), 4u);
+    EXPECT_EQ(Hand().back(), made);
+    EXPECT_EQ(Rounds(), "剩余20回合");
+    ExpectTrueHands();
+}
+
+TEST_F(CardScreen, ASkillTakesTheCardsThatItWants) {
+    const auto& skills = Battle().Skills().GetSkillCats();
+    ASSERT_EQ(skills.size(), 3u);
+    const auto drop = [&](int card, int seat) {
+        const Vec2 way = panel->Need("SkillBoard/" + std::to_string(seat)).WorldPosition() - Vec2{0, 66} - Card(card).WorldPosition();
+        Drag(card, {{0, way.y}, {way.x, 0}});
+    };
+    int wanted = -1, other = -1, seat = 0;                 // the first two cats want a card of one kind
+    for (int i = 0; i < 5; ++i)
+        for (const auto& own : skills)
+            if (own.seat < 3 && Battle().Skills().CheckActiveReqValid(own.cat, Hand()[static_cast<std::size_t>(i)])) wanted = i, seat = own.seat;
+    if (wanted < 0) GTEST_SKIP() << "five papers";
+    for (int i = 0; i < 5; ++i)
+        if (Hand()[static_cast<std::size_t>(i)].type != Hand()[static_cast<std::size_t>(wanted)].type) other = i;
+    drop(other, seat);
+    Advance(0.5);
+    EXPECT_EQ(Hand().size(), 5u) << "it doesn't want that one";
+    drop(wanted, seat);
+    EXPECT_FALSE(Battle().CanChoose());
+    Settle();
+    EXPECT_EQ(Hand().size(), 5u) << "one fed, one given";
+    EXPECT_EQ(Hand().back().subType, CardSubType::Double);
+    EXPECT_FALSE(panel->Need("SkillBoard/" + std::to_string(seat)).ActiveSelf()) << "used up for this round";
+    ExpectTrueHands();
+}
