@@ -27,7 +27,6 @@ struct ACatTempData {
     bool isLike = false;
     int catUnlockDesIndex = 0;                   // the descriptions that are known
     bool isUnlockFlavor = false;                 // what it likes to eat is known
-    int LoveRelationshipCount = 0;               // kept by whoever leads the relations
     static ACatTempData Read(const std::string& text);  // as the server writes it; throws
 };
 
@@ -120,6 +119,7 @@ public:
     // --- relations ---
     std::vector<std::string> AllUnlockedRelationship;       // keys of the table's
     bool IsLocked(const CatInfo_Relationship& relationship) const;
+    void UnlockRelationship(const std::string& relationshipKey);
 
     // --- clothes ---
     std::map<int, std::vector<int>> CatSkins;               // what each cat wears: items of the dress table
