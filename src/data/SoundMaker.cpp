@@ -261,6 +261,7 @@ const Style styles[] = {
     {{"room_2", "shop", "redbean"}, lullaby, 104, 60, Wood, true},
     {{"trip", "travel"}, journey, 96, 60, Wood},
     {{"map", "chest"}, journey, 112, 62, Wood, true},
+    {{"minig_fg_2"}, journey, 152, 59, Wood, true},
     {{"minig_fg"}, journey, 126, 57, Wood, true},
     {{"kitchen"}, paws, 112, 65, Wood, true},
     {{"mng_r"}, paws, 132, 60, Wood, true},

@@ -13,6 +13,7 @@ void InstallFeatures() {
     InstallCollect();
     InstallAdventure();
     InstallAutoAdv();
+    InstallHub();
     InstallCardBattle();
     InstallDailyEvents();
     InstallHotelEvents();

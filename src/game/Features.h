@@ -19,6 +19,7 @@ void InstallFarm();
 void InstallCollect();
 void InstallAdventure();
 void InstallAutoAdv();
+void InstallHub();
 void InstallCardBattle();
 void InstallDailyEvents();
 void InstallHotelEvents();

@@ -23,6 +23,7 @@ int EditPlaces(Json& pages, Json& place, const Json& request);     // what stand
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
 void InstallAutoAdvHandlers(GameServer& game);
+void InstallMiniGameHandlers(GameServer& game);
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);

@@ -16,6 +16,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallCollectHandlers(game);
     InstallMopUpHandlers(game);
     InstallAutoAdvHandlers(game);
+    InstallMiniGameHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);

@@ -9,6 +9,7 @@
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenClock.h"
 #include "game/garden/GardenMenu.h"
+#include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
 class CatHouseRoomTest : public ServerGame {
@@ -17,6 +18,8 @@ protected:
         account = "month";
         ServerGame::SetUp();
         Login();
+        CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, 0);  // the day's story was told
+        House().firstEnter = false;
         Enter();
     }
     void Enter() {
@@ -154,6 +157,55 @@ TEST_F(CatHouseRoomTest, OfTwoPhotosThePlayerKeepsOne) {
     Tap("CatHouseMenu/Content/TakePhoto/Choice/Btn_new");
     Advance(1);
     EXPECT_EQ(Houses().id2photoDic.at(beach).ani, "Lie");
+}
+
+// The first answer, and whatever the cat says to it.
+TEST_F(CatHouseRoomTest, AStoryIsToldOnEnteringAndItsAnswerCounts) {
+    World().Menu().DoExit();
+    Advance(1);
+    House().firstEnter = true;
+    House().mood = 60;
+    Enter();
+    ASSERT_TRUE(Shown("GardenMenu/Panels/Story"));
+    const auto talk = [this] {
+        while (Shown("GardenMenu/Panels/Story/Next")) {
+            Need("GardenMenu/Panels/Story/Next").Need<Button>().Press();
+            Advance(0.6);
+        }
+    };
+    talk();
+    Tap("GardenMenu/Panels/Story/Answers/0");
+    Advance(0.6);
+    talk();
+    Advance(2);
+    EXPECT_TRUE(Shown("GardenMenu/Panels/House"));
+    EXPECT_GT(House().mood, 60);
+    EXPECT_TRUE(CatHouses::WasToldToday(CHstoryTriggerType::每次进入宿舍, 0));
+}
+
+TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
+    const auto& tables = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    const auto answer = [&tables, this](int id, std::size_t choice) {
+        const auto& story = *tables.GetStory(id);
+        Houses().FinishStory(story, story.choices.at(choice));
+        Advance(0.5);
+    };
+    constexpr int begins = 131, ends = 141, gives = 0, searches = 1;
+    answer(begins, 0);
+    ASSERT_EQ(House().NowQuestEvent(), tables.GetStory(ends));
+    answer(ends, searches);
+    EXPECT_EQ(House().NowQuestEvent(), tables.GetStory(ends)) << "it waits";
+    const RewardItem& wanted = tables.id2StoryReqDic.at(ends).front();
+    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    bag.AddItem(wanted.rewardItemID, wanted.rewardItemNum, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    const int had = bag.GetItemAmount(wanted.rewardItemID);
+    answer(ends, gives);
+    EXPECT_EQ(bag.GetItemAmount(wanted.rewardItemID), had - wanted.rewardItemNum);
+    EXPECT_EQ(House().NowQuestEvent(), nullptr);
+    EXPECT_FALSE(House().CanGetSpEvent(CHstoryType::任务));
+    ASSERT_TRUE(Steps::Run("house later 49"));
+    EXPECT_TRUE(House().CanGetSpEvent(CHstoryType::任务));
 }
 
 TEST(GardenClock, ShowsTheNextTwelveHours) {

@@ -1,19 +1,12 @@
 // What the badges from the cities buy.
 #pragma once
-#include <map>
-#include <string>
+#include "game/items/ExchangeMenu.h"
 
-#include "game/autoadv/AutoAdvPlayerData.h"
-#include "ui/menus/UIBase.h"
-
-class AutoAdvRwdExchangeMenu : public UIBase {
+class AutoAdvRwdExchangeMenu : public ExchangeMenu {
 public:
-    void InitData() override;
-    void DoOnEntering(const Args&) override;
+    void DoOnEntering(const Args& args) override;
 
-private:
-    void UpdateConvertMenu();
-    void Fill(GameObject& row, const AutoAdvExchangeItemRef& offer);
-    void Buy(const AutoAdvExchangeItemRef& offer);
-    static bool CheckCanBuy(const AutoAdvExchangeItemRef& offer);
+protected:
+    std::vector<Offer> Offers() const override;
+    void Buy(const Offer& offer) override;
 };

@@ -124,6 +124,7 @@ public:
 
     // --- stories ---
     std::string giftInfo, questInfo, chooseInfo;     // "start#story#the one before#done"; empty: none yet
+    std::string* StoryMark(CHstoryType kind);        // one of these; null: others leave none
     std::vector<int> storyList;                      // that wait for being told
     const CatHouseLoader::CatStoryInfo* NowTriggeredEvent() const;  // null: none waits. So are the others
     void AddStory(const CatHouseLoader::CatStoryInfo* story);

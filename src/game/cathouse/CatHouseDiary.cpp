@@ -202,6 +202,14 @@ void CatHouses::AddAllSecretDiary() {
 
 // --- stories ---
 
+std::string* CatHouseData::StoryMark(CHstoryType kind) {
+    switch (kind) {
+        case CHstoryType::礼物: return &giftInfo;
+        case CHstoryType::任务: return &questInfo;
+        case CHstoryType::决定: return &chooseInfo;
+        default: return nullptr;
+    }
+}
 const CatHouseLoader::CatStoryInfo* CatHouseData::NowTriggeredEvent() const {
     return storyList.empty() ? nullptr : Tables().GetStory(storyList.front());
 }

@@ -42,14 +42,6 @@ Json Records(const std::string& text) {               // what stands between "#"
         if (!record.empty()) records.push(record);
     return records;
 }
-std::string* MarkOf(CatHouseData& house, CHstoryType type) {
-    switch (type) {
-        case CHstoryType::礼物: return &house.giftInfo;
-        case CHstoryType::任务: return &house.questInfo;
-        case CHstoryType::决定: return &house.chooseInfo;
-        default: return nullptr;
-    }
-}
 }  // namespace
 
 void CatHousePlayerData::Explain(const Json& reply, Reasons reasons, const char* otherwise) {
@@ -170,12 +162,12 @@ void CatHousePlayerData::LoadTripTimes(TripPlace place, const std::string& text)
 
 void CatHousePlayerData::ReadStoryMarks(CatHouseData& house) {
     for (const CHstoryType type : markedStories)
-        Texts().GetValue(StoryKey(type, house.index), &house, [&house, type](const std::string& mark) { *MarkOf(house, type) = mark; });
+        Texts().GetValue(StoryKey(type, house.index), &house, [&house, type](const std::string& mark) { *house.StoryMark(type) = mark; });
 }
 void CatHousePlayerData::SetStoryInfo(CHstoryType storyType, int index, const std::string& info) {
     const auto set = [this, storyType, index, info](const Json&) {
         CatHouseData* house = House(index);
-        if (std::string* mark = house ? MarkOf(*house, storyType) : nullptr) *mark = info;
+        if (std::string* mark = house ? house->StoryMark(storyType) : nullptr) *mark = info;
     };
     Texts().ReqSetValue(StoryKey(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
 }

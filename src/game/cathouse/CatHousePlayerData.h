@@ -7,6 +7,7 @@
 //   CatHousePlayerData.cpp  reading at login, texts kept by key, names
 //   CatHouseRequests.cpp    houses, residents, bonds, the tick
 //   CatHouseTrips.cpp       trips
+//   CatHouseStories.cpp     what the player's answers lead to
 //   CatHouseFinds.cpp       secrets, tastes, photos, stories, achievements
 #pragma once
 #include <initializer_list>
@@ -112,6 +113,7 @@ public:
     int nowGarbage = 0;
     void Req_TakeGarbage(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void SetStoryInfo(CHstoryType storyType, int index, const std::string& info);  // the house's mark of a gift, a quest or a decision
+    void FinishStory(const CatHouseLoader::CatStoryInfo& story, const CatHouseLoader::CatStoryInfo::Choice& answer);  // with all that follows
     void Req_FinishStory(int id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_UnlockEventAchieve(const std::string& id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
@@ -152,6 +154,7 @@ private:
     bool StaysAfterNeglect(CatHouseData& house);
     bool StaysAfterTrial(CatHouseData& house);
 
+    void LearnTaste(int catId, bool isWater);
     void Req_UpdateTrip();
     void BeginTrip(CatHouseData& house, TripPlace place);
     void NextMinute();

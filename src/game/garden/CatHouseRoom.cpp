@@ -16,6 +16,7 @@
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenMenu.h"
+#include "game/garden/GardenStoryPanel.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonShowRewardMenu.h"
@@ -100,20 +101,31 @@ Routine CatHouseRoom::Furnish() {
     world.NowState = Garden::State::catHouse;
     isIniting_ = false;
     if (Player().OnTrip()) world.Trip().GoTrip(true, Player().NowTripPlace());
-    else CheckWalkedHome();
+    else if (!CheckWalkedHome()) Greet();
     ShowBars(0);
     Player().Req_UpdateCatHouseInfo(false, true, false);
 }
 
 // Whoever leaves the game on a trip leaves the cat there.
-void CatHouseRoom::CheckWalkedHome() {
+bool CatHouseRoom::CheckWalkedHome() {
     const CatHouseData* house = Player().NowCatHouseData();
-    if (house->lastTripTime == 0 || house->catId <= 0) return;
+    if (house->lastTripTime == 0 || house->catId <= 0) return false;
     const std::string name = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId)->name;
     BaseCommonMSGType box(World().Menu().Showing());
     box.useCatHead = false;
     box.successCall = [this] { Player().Req_TripFinish(this); };
     SceneManager::ShowCommonMSGBox("陪伴散心", "由于你突然不见了\n" + name + " 从散心的地点独自走回了家~\n快来看看 " + name + " 这次又发现了什么~", box);
+    return true;
+}
+// Once a day it has something to say.
+void CatHouseRoom::Greet() {
+    constexpr float later = 0.5f;
+    TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
+        CatHouseData* house = Player().NowCatHouseData();
+        if (!house || !CatHouseCat() || World().NowState != Garden::State::catHouse) return;
+        const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+        if (const auto* story = table.GetCatStoryWithAutoTrigger(*house, CHstoryTriggerType::每次进入宿舍)) World().Menu().Get<GardenStoryPanel>().Tell(*story);
+    }, later);
 }
 
 // After each step of time: its bowls, its light, and whether the cat sleeps.

@@ -40,7 +40,8 @@ private:
     void ShowHouse();
     void RefreshBowls();
     void CountBars();
-    void CheckWalkedHome();
+    bool CheckWalkedHome();
+    void Greet();
     void RemoveGarbage(std::size_t index);
 
     Life furnishing_;

@@ -170,6 +170,7 @@ private:
     void EndFocusBack();
     float FocusSize() const;
     Vec2 FocusPoint() const;                       // of the cat in focus
+    Vec2 WithinRoom(Vec2 target) const;
     bool FocusMoves() const;                       // the others only change how much is seen
     void PlaceCam(float part);
     void CatsRest(bool rest);

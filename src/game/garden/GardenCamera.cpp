@@ -95,10 +95,16 @@ void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
     if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
 }
 
+// Nothing is seen beyond the walls.
+Vec2 Garden::WithinRoom(Vec2 target) const {
+    const Vec2 screen = Screen::Pixels(), middle = oriCamPos_;
+    const float high = std::max(0.0f, houseCamSize_ - FocusSize()), wide = high * screen.x / screen.y;
+    return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high, middle.y + high)};
+}
 // 0: from where it started; 1: at its target.
 void Garden::PlaceCam(float part) {
     Camera& cam = Cam();
-    const Vec2 target = IsCatHouseMode() && FocusMoves() ? FocusPoint() : camFocusToPos_;
+    const Vec2 target = IsCatHouseMode() && FocusMoves() ? WithinRoom(FocusPoint()) : camFocusToPos_;
     if (FocusMoves()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
     const float size = IsCatHouseMode() ? houseCamSize_ : oriCamSize_;
     cam.orthographicSize = size + (FocusSize() - size) * part;

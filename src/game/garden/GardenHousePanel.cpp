@@ -12,6 +12,7 @@
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuildPanel.h"
+#include "game/garden/GardenStoryPanel.h"
 #include "ui/menus/UIConstant.h"
 
 using enum CHactionType;
@@ -49,6 +50,10 @@ void GardenHousePanel::Init() {
     });
     Bind("RightBar/Grid/SleepBtn", [] { Houses().Interact_TurnOffLight(); });
     Bind("RightBar/Grid/MedicineBtn", [] { Houses().Interact_Medicine(); });
+    Bind("RightBar/Grid/GoEventBtn", [this] { Tell(Waiting()); });
+    Bind("RightBar/Grid/GoQuestBtn", [this] {
+        if (const CatHouseData* house = Houses().NowCatHouseData()) Tell(house->NowQuestEvent());
+    });
     Bind("UpBar/Clock", [] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}}); });
     Bind("UpBar/Mood", [this] { GoBond(); });
     Bind("UpBar/LastBtn", [this] { SwitchHouse(false); });
@@ -63,6 +68,16 @@ void GardenHousePanel::Init() {
         Bowl(kind).StartFillAni(static_cast<float>(before.InvRate()), static_cast<float>(before.InvRate_AfterFeed()));
         StateBar(kind).StartFillAni(static_cast<float>(before.value_Cat) / CatHouseData::CatValueMax);
     });
+}
+const CatHouseLoader::CatStoryInfo* GardenHousePanel::Waiting() {
+    const CatHouseData* house = Houses().NowCatHouseData();
+    if (!house) return nullptr;
+    if (const auto* gift = house->NowGiftEvent()) return gift;
+    const auto* choice = house->NowChooseEvent();
+    return choice ? choice : house->NowTriggeredEvent();
+}
+void GardenHousePanel::Tell(const CatHouseLoader::CatStoryInfo* story) const {
+    if (story) Menu().Get<GardenStoryPanel>().Tell(*story);
 }
 void GardenHousePanel::GoTrip() const {
     const CatHouseData* house = Houses().NowCatHouseData();
@@ -94,6 +109,8 @@ void GardenHousePanel::Refresh() {
     for (const char* button : {"UpBar/LastBtn", "UpBar/NextBtn"}) Need(button).SetActive(Houses().ShowSwitchBtn());
     Need(right + std::string("SleepBtn")).SetActive(house->ShouldLightOff());
     Need(right + std::string("MedicineBtn")).SetActive(house->CanMedicine());
+    Need(right + std::string("GoEventBtn")).SetActive(Waiting() != nullptr);
+    Need(right + std::string("GoQuestBtn")).SetActive(house->NowQuestEvent() != nullptr);
     Need(left + std::string("GoNoteBtn/Content/RD")).SetActive(house->haveNewDiary || Houses().HasNewPhoto());
     Need(left + std::string("GoDressBtn")).SetActive(CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom));
     Need(left + std::string("GoDressBtn/Content/RD")).SetActive(GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->ShowCatDressBtnRd(house->catId));

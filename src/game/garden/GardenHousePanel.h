@@ -14,6 +14,8 @@ private:
     void Bind(const char* button, std::function<void()> action);
     void BindPanel(const char* button, CatHouseMenu::Panel panel);
     void SwitchHouse(bool next);
+    static const CatHouseLoader::CatStoryInfo* Waiting();  // what the cat would like to tell; null: nothing
+    void Tell(const CatHouseLoader::CatStoryInfo* story) const;
     void GoTrip() const;
     void GoBond() const;
     void ShowMood(const CatHouseData& house) const;

@@ -12,6 +12,7 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
@@ -79,6 +80,7 @@ void GardenMenu::InitData() {
     if (!garden) garden = Templates::Instantiate("Garden/Garden", nullptr)->Get<Garden>();
     garden->InitGarden(*this);
     Need<CommonItemAniTip>("TripBag").InitData();
+    Need<GardenHouseBubbles>("HouseBubbles").Init(*garden);
     for (GameObject* panel : Need("Panels").Children()) {
         panel->Need<GardenPanel>().Init();
         panel->SetActive(false);
@@ -120,6 +122,7 @@ void GardenMenu::RefreshGarden(const Args& args) {
     ownerId = enterType == EnterType::visit ? Arg<std::string>(args, 1).value_or("") : MyId();
     ownerName = Arg<std::string>(args, 2).value_or("");
     CheckTeach();
+    Need("HouseBubbles").SetActive(enterType == EnterType::catHouse);
     ShowView();
     if (enterType == EnterType::catHouse) {
         lastId.clear();

@@ -7,10 +7,12 @@
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenClock.h"
+#include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenStateWidgets.h"
+#include "game/garden/GardenStoryPanel.h"
 #include "game/garden/GardenViewPanel.h"
 
 void InstallGarden() {
@@ -33,6 +35,8 @@ void InstallGarden() {
     Templates::Register<GardenBuildPanel>("GardenBuildPanel");
     Templates::Register<GardenHousePanel>("GardenHousePanel");
     Templates::Register<GardenTripPanel>("GardenTripPanel");
+    Templates::Register<GardenStoryPanel>("GardenStoryPanel");
+    Templates::Register<GardenHouseBubbles>("GardenHouseBubbles");
     Templates::Register<GardenCameraPanel>("GardenCameraPanel");
     Templates::Register<GardenClock>("GardenClock");
     Templates::Register<StateValueItem>("StateValueItem");

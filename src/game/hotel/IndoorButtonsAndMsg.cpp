@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/hub/NewMiniGamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonLineTip.h"
@@ -52,6 +53,10 @@ void IndoorButtonsAndMsg::DoOnEntering() {
     _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Bag().IsHaveItem(ball));
 }
 
+void IndoorButtonsAndMsg::UpdateNewMiniGameBtn() const {
+    const std::string left = std::to_string(NewMiniGamePlayerData::Get().GetLeftPlayCount()), all = std::to_string(NewMiniGameLoader::Get().eventCount);
+    _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Count/Text").SetText(left + "/" + all);
+}
 void IndoorButtonsAndMsg::SetVisitorCatLeaveTipBtn(int visitorStep) {
     const bool message = visitorStep == 1;
     GameObject& button = _uiindoor.Need("UIButton/Right/GoCustomerOrder");

@@ -165,6 +165,7 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
 }
 void UIIndoor::RefreshINFO() {
     Object().Need<IndoorEffects>().RefreshInfoBar();
+    indoorButtonsAndMsg.UpdateNewMiniGameBtn();
     GuestManager::GetInstance().CheckCustomOrderRD();
     MessageManager::GetInstance().SendMessage();
 }

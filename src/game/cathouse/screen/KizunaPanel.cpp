@@ -75,6 +75,12 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     return wishes;
 }
 
+// Friends need names for each other: the cat has a question for the player.
+void KizunaPanel::AskForName() {
+    CatHouseData* house = Houses().NowCatHouseData();
+    if (Houses().defaultNickName.empty() && house->kizunaLv >= CatHouseLoader::SetDefaultNameLv) house->AddStory(Table().GetStory(Table().SetDefaultNickNameStory));
+    else if (house->myNickName.empty() && Houses().CanSetSpecialNickNameEvent()) house->AddStory(Table().GetStory(Table().SetSpecialNickNameStory));
+}
 void KizunaPanel::OnClickLvUpBtn() {
     Houses().Req_KizunaLvUp(Menu().Showing(), [this, work = Menu().Work()](const Json& reply) {
         FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/cd_frendshipLvUp");
@@ -82,6 +88,7 @@ void KizunaPanel::OnClickLvUpBtn() {
         const auto* house = Houses().NowCatHouseData();
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {house->catId, Json(), OwnedCall<>(Menu().Showing(), [house, rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd")] {
             SceneManager::ShowCommonLineTip("羁绊升到了 " + std::to_string(house->kizunaLv) + " 级！");
+            AskForName();
             if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
         })});
     });

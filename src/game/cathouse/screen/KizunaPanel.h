@@ -13,4 +13,5 @@ private:
     };
     std::vector<Requirement> Requirements(const CatHouseData& house) const;
     void OnClickLvUpBtn();
+    static void AskForName();
 };

@@ -62,7 +62,7 @@ void NickNamePanel::Open(const Args& args) {
         SceneManager::ShowCommonLineTip("设置猫咪昵称成功！");
         Menu().Close();
     });
-    if (Arg<NickNameEnterType>(args, 1).value_or(static_cast<NickNameEnterType>(Arg<int>(args, 1).value_or(0))) == NickNameEnterType::specialNickName) return Propose();
+    if (Arg<NickNameEnterType>(args, 1).value_or(NickNameEnterType::defaultNickName) == NickNameEnterType::specialNickName) return Propose();
     for (int i = 0; i < all; ++i) nameIdList.push_back(i);
     for (int i = all - 1; i > 0; --i) std::swap(nameIdList[static_cast<std::size_t>(i)], nameIdList[static_cast<std::size_t>(Random::Range(0, i + 1))]);
     std::iter_swap(nameIdList.begin(), std::ranges::find(nameIdList, first));

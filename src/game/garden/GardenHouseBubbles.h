@@ -1,0 +1,19 @@
+// What floats over the cat in its house: how far it is with its meal, that it wants to talk about one, and joy when its mood rises.
+#pragma once
+#include "game/cathouse/CatHouseLoader.h"
+#include "game/garden/GardenMenu.h"
+
+class CathouseCat;
+
+class GardenHouseBubbles : public Component {
+public:
+    void Init(Garden& world);                      // once
+    void OnLateFrame() override;
+
+private:
+    void ShowProgress(const CathouseCat* cat) const;
+    const CatHouseLoader::CatStoryInfo* FavourStory() const;  // null: it has found nothing new
+    void Cheer() const;
+    Ref<Garden> world_;
+    const CatHouseLoader::CatStoryInfo* favour_ = nullptr;
+};
