@@ -64,7 +64,9 @@ void CatStoryPlayerData::InitData() {
     });
 }
 void CatStoryPlayerData::InitOver() { GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4201}}), this, nullptr, nullptr, false); }
-void CatStoryPlayerData::ResetDayilyData() { leftEnterCount = Table().maxEnterCount; }
+void CatStoryPlayerData::ResetDayilyData() {
+    if (const auto* table = GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)) leftEnterCount = table->maxEnterCount;
+}
 
 bool CatStoryPlayerData::HasEnd(const std::string& endKey) const { return std::ranges::find(serverStoryEndKey, endKey) != serverStoryEndKey.end(); }
 
