@@ -212,7 +212,19 @@ int ShowCats(Json& pages, const Json& cats) {
     return 1;
 }
 
+// Whoever lives together gets to know what the two were before.
+int UnlockWeb(Json& pages, const std::string& key, Json& reply) {
+    const CatInfo_Relationship* relation = Table().GetRelationship(key);
+    const auto one = relation ? FindCat(pages, relation->cat1) : std::nullopt, other = relation ? FindCat(pages, relation->cat2) : std::nullopt;
+    if (!one || !other || one->roomData != other->roomData || one->roomData == PlayerCatsData::NoRoom) return refused;
+    const std::string& known = pages["2"]["unlockedCatWeb"].str();
+    pages.at("2").set("unlockedCatWeb", known.empty() ? key : known + "_" + key);
+    reply.set("catWeb", key);
+    return 1;
+}
+
 void InstallDress(GameServer& game) {
+    GameServer::On(422, [](Json& pages, const Json& request, Json& reply) { return UnlockWeb(pages, request["catWeb"].str(), reply); });
     GameServer::On(5401, [](Json& pages, const Json&, Json& reply) {
         for (const auto& [cat, items] : pages["dress"].members()) reply.at("skinData").push(std::string(cat) + "#" + items.str());
         return 1;

@@ -8,6 +8,7 @@
 #include "game/cats/CatLevelUpMenu.h"
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CatPreviewMenu.h"
 #include "game/cats/CatSpeakLoader.h"
 #include "game/cats/CatStarUpMenu.h"
 #include "game/cats/CatSteps.h"
@@ -19,8 +20,10 @@
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
+#include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/QuickStarUpResultMenu.h"
+#include "game/cats/UIClosenessProgress.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/cats/page/CatPageMenu.h"
 #include "game/cats/page/CatPageSecretPage.h"
@@ -47,6 +50,7 @@ void InstallCats() {
     Templates::Register<CatCard_Manual>("CatCard_Manual");
     Templates::Register<ChooseACatMenu>("ChooseACatMenu");
     Templates::Register<BathMenu>("BathMenu");
+    Templates::Register<LoveTip>("LoveTip");
     Templates::Register<BathCat>("BathCat");
     Templates::Register<CatCard_Choose>("CatCard_Choose");
     Templates::Register<CatPageMenu>("CatPageMenu");
@@ -59,6 +63,9 @@ void InstallCats() {
     Templates::Register<QuickStarUpResultMenu>("QuickStarUpResultMenu");
     Templates::Register<CatStarUpResultCard>("CatStarUpResultCard");
     Templates::Register<CatLevelUpMenu>("CatLevelUpMenu");
+    Templates::Register<CatPreviewMenu>("CatPreviewMenu");
+    Templates::Register<UIClosenessProgress>("UIClosenessProgress");
+    Steps::Sample(UIConstant::UI_Box_CatPreview, [] { return Args{std::string("12")}; });
     Steps::Sample(UIConstant::UI_Menu_CatStarUp, [] { return Args{1}; });
     Steps::Sample(UIConstant::UI_Menu_QuickStarUpResult, [] { return Args{std::vector<std::string>{"1#2", "5#3", "7#5"}, 0}; });
     Steps::Sample(UIConstant::UI_Menu_CatLevelUp, [] {
