@@ -208,6 +208,18 @@ TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
     EXPECT_TRUE(House().CanGetSpEvent(CHstoryType::任务));
 }
 
+TEST_F(CatHouseRoomTest, ANeglectedCatLeavesAndSaysWhy) {
+    House().kizunaLv = CatHouseData::KizunaLvBase;
+    House().mood = -5;
+    Houses().Req_UpdateCatHouseInfo(false, false, false);
+    Advance(1.5);
+    ASSERT_TRUE(Shown("CatHouseMenu/Content/Story"));
+    EXPECT_LE(House().catId, 0);
+    Tap("CatHouseMenu/Content/Story/Btn_Leave");
+    Advance(2);
+    EXPECT_FALSE(Shown("GardenMenu"));
+}
+
 TEST(GardenClock, ShowsTheNextTwelveHours) {
     constexpr std::int64_t hour = 3600;
     const struct {
