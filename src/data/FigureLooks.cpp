@@ -181,6 +181,8 @@ constexpr Kind kinds[] = {  // in the order of SpineResType; then those that onl
     {"HotelMailBox_2", [](std::string_view key) { return OfStreet("letters", key); }},
     {"HotelDorm", [](std::string_view key) { return OfStreet("house", key); }},
     {"chest", Chest},
+    {"AdvEnemy", [](std::string_view key) { return FigureLook{"adv_enemy", {}, {{"body", std::string(key)}}}; }},
+    {"AdvSmall", [](std::string_view key) { return FigureLook{"adv_small", {}, {{"body", std::string(key)}}}; }},
     {"Prelude", Prelude},
     {"Stage", Stage},
     {"Furniture", Furniture},

@@ -108,6 +108,11 @@ std::string StarText(const Json& pages, int catId) {
     return std::to_string(catId) + "#" + std::to_string(FindCat(pages, catId)->catStar) + "#" + std::to_string(PiecesOf(pages, catId));
 }
 
+// What an adventure brings a cat is the table's: for a good end, or for having tried.
+bool IsGainOfRun(int points) {
+    return points == Numbers().GetAddClosenessValue(CatClosenessSource::AdvWin) || points == Numbers().GetAddClosenessValue(CatClosenessSource::AdvFail);
+}
+
 // Touching and brushing: each cat once a day.
 int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool isTouch) {
     const int catId = request["catID"].i32(), limit = isTouch ? Interaction().touchLimit : Interaction().hairLimit;
@@ -302,6 +307,7 @@ void InstallCatHandlers(GameServer& game) {
         const int points = request["number"].i32();
         reply.set("id", request["id"]);
         if (!cat || points < 1 || points > mostCloseness) return refused;
+        if (request["src"].i32() == static_cast<int>(CatClosenessSrc::Adventure) && !IsGainOfRun(points)) return refused;
         return ComeCloser(game, pages, *cat, points) ? 1 : atTheTop;
     });
     GameServer::On(406, [](Json& pages, const Json& request, Json& reply) { return Move(pages, request, reply); });

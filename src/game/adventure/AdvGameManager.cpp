@@ -5,7 +5,6 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
-#include "core/SceneManager.h"
 #include "engine/Time.h"
 #include "game/adventure/SkillManager.h"
 #include "game/items/ItemType.h"
@@ -35,8 +34,6 @@ AdvView& AdvGameManager::Nobody() {
     return nobody;
 }
 void AdvGameManager::SetView(AdvView* newView) { view = newView ? newView : &Nobody(); }
-
-void AdvGameManager::InitData() { Prepare(*SceneManager::GetInstance().GetBaseManager<AdvManager>(SceneBaseManagerKind::Adv)); }
 
 void AdvGameManager::Prepare(const AdvManager& data) {
     advManager = &data;

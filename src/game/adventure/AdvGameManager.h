@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/GameObject.h"
 #include "game/adventure/AdvManager.h"
 #include "game/adventure/AdvView.h"
 #include "game/adventure/AnimalFriends.h"
@@ -16,14 +17,13 @@
 #include "game/adventure/ObsBehave.h"
 #include "lib/Lock.h"
 
-class AdvGameManager : public BaseMonoManager {
+class AdvGameManager : public Component {
 public:
     enum class GameFlow { Intro = 0, Walking = 1, Battle = 2, AdventureEnd = 3 };
     static constexpr int UnitsPerObstacle = 12, BagSize = 10, TrapPercent = 5, TiredPercent = 25;
     static constexpr float IntroSeconds = 2, WarningSeconds = 2, GroundSpeed = 80, WinSpeed = 240;
 
     ~AdvGameManager() override;
-    void InitData() override;                                      // the run that the scene's AdvManager holds
     void Prepare(const AdvManager& data);
     void SetView(AdvView* view);                                   // null: nobody looks any more
     void OnFrame() override;

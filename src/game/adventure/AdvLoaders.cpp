@@ -39,6 +39,11 @@ void LevelsDataLoader::LoadGameObjectData(const Json& data) {
                                             readString(row, "describe"), readBool(row, "stuffOnGround"), readBool(row, "middleView"), readBool(row, "nightMode")});
 }
 
+void LevelsDataLoader::Check(const ContentCheck& check) const {
+    for (const auto& [id, map] : LvDataDict)
+        for (const char* layer : {"back", "far", "road"}) check.Picture("LevelData, " + map.name, "Advanture/" + map.english + "/" + layer);
+}
+
 // --- parts ---
 
 int LevelSetting::CountTiny(bool gophers) const {
@@ -194,6 +199,7 @@ const AdvEventData* AdvEventsLoader::Draw() const {
 }
 void AdvEventsLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, event] : events) {
+        check.Picture("AdvEvent, " + event.name, "Advanture/event_" + std::to_string(event.resId));
         for (const AdvEventAward& award : event.awards) check.Item("AdvEvent, " + event.name, award.id);
     }
 }

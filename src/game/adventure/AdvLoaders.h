@@ -21,6 +21,7 @@ struct LevelData {                       // a map
 class LevelsDataLoader : public CommonLoader {
 public:
     void LoadGameObjectData(const Json& data) override;
+    void Check(const ContentCheck& check) const override;
     OrderedMap<int, LevelData> LvDataDict;
 };
 

@@ -5,10 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "core/BaseManager.h"
 #include "game/adventure/AdvLoaders.h"
 
-class AdvManager : public BaseManager {
+class AdvManager {
 public:
     using Team = std::array<int, LevelSetting::MaxCats>;           // a cat for each seat, 0: nobody
     using Damage = std::array<int, 4>;                             // by plan
@@ -19,7 +18,7 @@ public:
     static inline int ChoosenMapId = 0, ChoosenPartId = 0;
     static inline Team TeamMembers{};
 
-    void InitData() override;
+    void InitData();                                               // reads what is chosen
     const LevelData& CurLevel() const { return curLevel; }
     const LevelSetting& Setting() const { return *curlvSetting; }
     int CatAt(int seat) const { return TeamMembers.at(static_cast<std::size_t>(seat)); }  // 0: nobody

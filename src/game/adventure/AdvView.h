@@ -27,4 +27,7 @@ public:
     virtual void AttackEffect(AttackPlanType, const std::array<int, 3>&) {}  // what each cat will strike with
     virtual void CatAttack(int) {}                                 // a seat, -1: all jump at the enemy and come back
     virtual void EnmAttackEffect() {}
+    virtual void ShowFight(bool) {}                                // it begins, or ends
+    virtual void CatDoSkill(int) {}                                // whoever sits there
+    virtual void OnSkillFail(int) {}
 };

@@ -32,11 +32,15 @@ EnemiesBehave::EnemiesBehave(AdvGameManager& run, const RoundEnemyRef& enemy, bo
     health = totalHealth = std::max(1, enemy.Eng);
 }
 int EnemiesBehave::GetCatCardLimits() const { return run.Data().Setting().cardLimits; }
+std::vector<int> EnemiesBehave::GetTeam() const { return {AdvManager::TeamMembers.begin(), AdvManager::TeamMembers.end()}; }
+void EnemiesBehave::OnCatSkill(int catId) { run.View().CatDoSkill(run.Data().SeatOf(catId)); }
+void EnemiesBehave::OnSkillMiss(int catId) { run.View().OnSkillFail(run.Data().SeatOf(catId)); }
 
 void EnemiesBehave::InitArrivingObs() {
     run.PauseAllBG(true);
     run.View().SetObsAnim("run", true);
     run.View().CatsPlay("Attack_Ready");
+    run.View().ShowFight(true);
     fight = &run.openFight(*this);
 }
 void EnemiesBehave::Move(float seconds) {
@@ -100,6 +104,7 @@ void EnemiesBehave::EnemyAttacks() {
 
 void EnemiesBehave::Leave(bool win) {
     fight->SetCardGameEnd();
+    run.View().ShowFight(false);
     run.PauseAllBG(false);
     if (!win) return End(false);
     isEscaping = true;

@@ -59,6 +59,9 @@ public:
     int GetCatCardLimits() const override;
     void OnRoundResult(AdvCardGameEnd result) override;
     void OnSkillAttack(int value, int catId) override;
+    std::vector<int> GetTeam() const override;
+    void OnCatSkill(int catId) override;
+    void OnSkillMiss(int catId) override;
 
 private:
     void NextRound();

@@ -1,0 +1,133 @@
+#include "game/adventure/screen/ChooseMapMenu.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "game/adventure/SkillManager.h"
+#include "game/adventure/screen/UIAdvanture.h"
+#include "game/cats/CatClosenessManager.h"
+#include "game/cats/ChooseACatMenu.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "ui/menus/UIConstant.h"
+
+namespace {
+const OrderedMap<int, LevelData>& Maps() { return GameManager::GetLoader<LevelsDataLoader>(LoaderType::LevelData)->LvDataDict; }
+const LevelSetting& SettingOf(int map, int part) { return GameManager::GetLoader<LevelSettingLoader>(LoaderType::LevelSetting)->Get(map, part); }
+
+// Those that went last, or those that walk on the puzzle's map.
+AdvManager::Team UsualTeam() {
+    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    AdvManager::Team team = AdvManager::TeamMembers;
+    const std::vector<int>& walkers = GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->levelCatConfigList;
+    if (std::ranges::none_of(team, [cats](int cat) { return cats->CheckCat(cat); })) std::copy_n(walkers.begin(), std::min(walkers.size(), team.size()), team.begin());
+    for (int& cat : team)
+        if (!cats->CheckCat(cat)) cat = 0;
+    return team;
+}
+std::string SkillsOf(const AdvManager::Team& team) {
+    std::string names;
+    for (const int cat : team)
+        for (const SkillInstance& skill : SkillManager::GetCatSkills(cat)) names += (names.empty() ? "" : "、") + SkillManager::GetSkillBase(skill._SkillBaseId)->_SkillName;
+    return names;
+}
+}  // namespace
+
+void ChooseMapMenu::InitData() {
+    const auto maps = Need("Content/Maps").Children();
+    for (std::size_t i = 0; i < maps.size(); ++i) maps[i]->Need<Button>().OnClick(this, [this, i] { Choose(static_cast<int>(i) + 1, 1); });
+    const auto parts = Need("Content/Parts").Children();
+    for (std::size_t i = 0; i < parts.size(); ++i) parts[i]->Need<Button>().OnClick(this, [this, i] { Choose(map, static_cast<int>(i) + 1); });
+    OnTap("Content/Team/ChooseCat", [this] { GoChooseCat(); });
+    OnTap("Content/Go", [this] { Go(); });
+}
+
+void ChooseMapMenu::DoOnEntering(const Args& args) {
+    const std::string level = Arg<std::string>(args, 0).value_or("");
+    const std::vector<int> wanted = MyStringUtil::IsStrItemId(level) ? MyStringUtil::SplitString2Int(level, '_') : std::vector<int>();
+    team = UsualTeam();
+    if (wanted.size() == 2) Choose(wanted[0], wanted[1]);
+    else Choose(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId);
+}
+
+void ChooseMapMenu::Choose(int newMap, int newPart) {
+    map = Maps().Contains(newMap) ? newMap : 1;
+    part = std::clamp(newPart, 1, Maps().At(map).partCount);
+    const auto maps = Need("Content/Maps").Children();
+    for (int i = 1; i <= static_cast<int>(maps.size()); ++i) {
+        GameObject& card = *maps[static_cast<std::size_t>(i - 1)];
+        card.SetActive(Maps().Contains(i));
+        if (!Maps().Contains(i)) continue;
+        card.Need("On").SetActive(i == map);
+        card.Need<Text>("Name").SetText(Maps().At(i).name);
+        card.Need<Image>("Window/Picture").SetSprite(Pictures::Find("Advanture/" + Maps().At(i).english + "/back"));
+    }
+    const auto parts = Need("Content/Parts").Children();
+    for (int i = 1; i <= static_cast<int>(parts.size()); ++i) {
+        GameObject& row = *parts[static_cast<std::size_t>(i - 1)];
+        row.SetActive(i <= Maps().At(map).partCount);
+        row.Need("On").SetActive(i == part);
+        row.Need<Text>("Name").SetText(std::to_string(i) + ". " + SettingOf(map, i).name);
+    }
+    Need<Text>("Content/Describe").SetText(SettingOf(map, part).describe);
+    ShowFoes();
+    ShowTeam();
+}
+
+void ChooseMapMenu::ShowFoes() {
+    const auto places = Need("Content/Foes/List").Children();
+    std::size_t shown = 0;
+    for (const auto& round : SettingOf(map, part).RoundEnemies) {
+        if (!round || round->EId < 0 || shown >= places.size()) continue;
+        auto& figure = places[shown++]->Need<SkeletonGraphic>("Figure");
+        figure.skeleton = Figures::Find("AdvEnemy/" + std::to_string(round->EId));
+        figure.Rebuild();
+        figure.Play(0, "stand", true);
+    }
+    for (std::size_t i = 0; i < places.size(); ++i) places[i]->SetActive(i < shown);
+}
+
+void ChooseMapMenu::ShowTeam() {
+    const auto seats = Need("Content/Team/Cats").Children();
+    for (std::size_t i = 0; i < seats.size(); ++i) {
+        seats[i]->Need("Face").SetActive(team[i] != 0);
+        if (team[i]) seats[i]->Need<Image>("Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(team[i])));
+    }
+    const auto sum = [this](int index) {
+        int total = 0;
+        for (const int cat : team) total += cat ? CatClosenessManager::GetAtkVal(cat, index, -1) : 0;
+        return total;
+    };
+    constexpr int energy = 4;
+    Need<Text>("Content/Team/Energy/Text").SetText(std::to_string(sum(energy)));
+    const auto values = Need("Content/Team/Values").Children();
+    const auto& wanted = SettingOf(map, part).AutoAdvReq;
+    for (int plan = 0; plan < static_cast<int>(values.size()); ++plan) {
+        GameObject& value = *values[static_cast<std::size_t>(plan)];
+        value.SetActive(std::ranges::any_of(wanted, [plan](const std::string& requirement) { return requirement.front() == 'A' + plan; }));
+        value.Need<Text>("Text").SetText(std::to_string(sum(plan)));
+    }
+    const std::string skills = SkillsOf(team);
+    Need<Text>("Content/Team/Skills").SetText(skills.empty() ? "" : "会的本领：" + skills);
+}
+
+void ChooseMapMenu::GoChooseCat() {
+    const OwnedCall<std::vector<int>> chosen(Showing(), [this](const std::vector<int>& cats) {
+        team = {};
+        std::copy_n(cats.begin(), std::min(cats.size(), team.size()), team.begin());
+        ShowTeam();
+    });
+    constexpr int seat = 0, fewest = 1;
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
+                                            {PickCatSrcType::MenuType_ChoosACat, seat, SettingOf(map, part).CatAmount, fewest, std::vector<int>(team.begin(), team.end()), "A", chosen});
+}
+
+void ChooseMapMenu::Go() {
+    if (std::ranges::all_of(team, [](int cat) { return cat == 0; })) return SceneManager::ShowCommonLineTip("至少带上一只猫咪吧~");
+    Adv_Manager::GoScene(map, part, team);
+}

@@ -1,0 +1,53 @@
+#include "game/adventure/screen/GameOverMenu.h"
+
+#include "core/Const.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "game/adventure/screen/UIAdvanture.h"
+#include "ui/animation/SpineUtils.h"
+
+AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness)
+    : isWin(run.IsGameWin()), closeness(closeness), place(run.Data().CurLevel().name + " · " + run.Data().Setting().name), cats(AdvManager::TeamMembers) {
+    for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(AdvPoolItem::Find(recipe).GetShownId(), 1);
+    if (run.MoneyCount) finds.emplace_back(Const::GoldId, run.MoneyCount);
+    if (run.GoldCount) finds.emplace_back(Const::CrystalId, run.GoldCount);
+    for (const auto& [id, count] : run.BagItemTotalAmount()) finds.emplace_back(id, count);
+}
+
+void GameOverMenu::InitData() {
+    OnTap("Content/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
+    OnTap("Content/Quit", [] { Adv_Manager::GoHome(); });
+}
+void GameOverMenu::DoExit() { Adv_Manager::GoHome(); }
+
+void GameOverMenu::DoOnEntering(const Args& args) {
+    const AdvRunResult result = Arg<AdvRunResult>(args, 0).value_or(AdvRunResult());
+    Need<Text>("Content/Title/Text").SetText(result.isWin ? "平安到达" : "下次再来");
+    Need<Text>("Content/Place").SetText(result.place);
+    ShowCats(result);
+    ShowFinds(result);
+}
+
+void GameOverMenu::ShowCats(const AdvRunResult& result) {
+    const auto seats = Need("Content/Cats").Children();
+    for (std::size_t seat = 0; seat < seats.size(); ++seat) {
+        const int cat = result.cats[seat];
+        seats[seat]->SetActive(cat != 0);
+        if (!cat) continue;
+        auto& figure = seats[seat]->Need<SkeletonGraphic>("Figure");
+        CommonUtils::SetCatSpine(figure, cat, true);
+        figure.Play(0, result.isWin ? "Success" : "emo_sad", true);
+        seats[seat]->Need<Text>("Closeness/Text").SetText("+" + std::to_string(result.closeness));
+    }
+}
+void GameOverMenu::ShowFinds(const AdvRunResult& result) {
+    const auto cells = Need("Content/Finds").Children();
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetActive(i < result.finds.size());
+        if (i >= result.finds.size()) continue;
+        cells[i]->Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(result.finds[i].first));
+        cells[i]->Need<Text>("Text").SetText(std::to_string(result.finds[i].second));
+    }
+    Need<Text>("Content/Tip").SetText(result.finds.empty() ? "这一路什么也没碰，光顾着看风景了。" : "猫咪们把路上看见的都画进了旅行日记。");
+}

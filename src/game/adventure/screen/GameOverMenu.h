@@ -1,0 +1,31 @@
+// How a run has ended: who has come closer, and what was seen on the way. From here one walks again, or home.
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/adventure/AdvManager.h"
+#include "ui/menus/UIBase.h"
+
+class AdvGameManager;
+
+struct AdvRunResult {
+    bool isWin = false;
+    int closeness = 0;                                 // for each cat
+    std::string place;
+    AdvManager::Team cats{};
+    std::vector<std::pair<std::string, int>> finds;    // what is rare comes first
+    AdvRunResult() = default;
+    AdvRunResult(const AdvGameManager& run, int closeness);
+};
+
+class GameOverMenu : public UIBase {
+public:
+    void InitData() override;
+    void DoOnEntering(const Args& args) override;      // an AdvRunResult
+    void DoExit() override;                            // home
+
+private:
+    void ShowCats(const AdvRunResult& result);
+    void ShowFinds(const AdvRunResult& result);
+};

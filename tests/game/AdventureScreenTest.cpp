@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "core/SceneManager.h"
+#include "engine/App.h"
+#include "engine/Controls.h"
+#include "engine/Random.h"
+#include "game/adventure/screen/UIAdvanture.h"
+#include "game/cats/PlayerCatsData.h"
+#include "support/ServerGame.h"
+
+// A run as the player sees it, in the scene, with the server.
+class AdventureScreenTest : public ServerGame {
+protected:
+    void SetUp() override {
+        account = "month";
+        ServerGame::SetUp();
+        Random::Seed(7);
+        Login();
+    }
+    AdvGameManager* Run() {
+        auto* screen = SceneManager::Current() ? dynamic_cast<UIAdvanture*>(SceneManager::GetInstance().GetUIBaseWithoutCreate("UIAdvanture")) : nullptr;
+        return screen ? &screen->Run() : nullptr;
+    }
+    void GoOut(int map, int part, const AdvManager::Team& team) {
+        Adv_Manager::GoScene(map, part, team);
+        for (int i = 0; i < 300 && (!Run()); ++i) Advance(0.1);
+        ASSERT_TRUE(Run());
+    }
+    template <class Condition>
+    bool Wait(double frame, Condition condition) {
+        for (int i = 0; i < 6000 && !condition(); ++i) App::Frame(frame);
+        return condition();
+    }
+};
+
+TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
+    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto points = [&cats](int cat) { return cats.GetCatTempData(cat).closenessLv * 10000 + static_cast<int>(cats.GetCatTempData(cat).closeness); };
+    const int before = points(16), other = points(17);
+    GoOut(1, 1, {16, 0, 0});
+    ASSERT_TRUE(Wait(0.2, [&] { return Run()->IsOver(); }));
+    ASSERT_TRUE(Wait(0.1, [&] { return Shown("GameOverMenu/Content/Quit"); }));
+    Advance(1);
+    EXPECT_EQ(points(16) - before, Run()->IsGameWin() ? 10 : 3);
+    EXPECT_EQ(points(17), other);
+    Picture("run_over");
+    Tap("GameOverMenu/Content/Quit");
+    EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
+}
+
+TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {
+    GoOut(1, 1, {1, 2, 3});
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    Tap("UIAdvanture/BagBut");
+    Advance(0.5);
+    Run()->PickUp("4_1");
+    const int unit = Run()->CurUnit();
+    Advance(3);
+    EXPECT_EQ(Run()->CurUnit(), unit);
+    Tap("UIAdvanture/Bag/Board/Close");
+    Advance(2);
+    EXPECT_GT(Run()->CurUnit(), unit);
+    Tap("UIAdvanture/Title/Pause");
+    Advance(0.5);
+    EXPECT_TRUE(Run()->IsPause());
+    Tap("UIAdvanture/Pause/Board/Quit");
+    EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
+}
