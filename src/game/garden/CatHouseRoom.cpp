@@ -148,7 +148,7 @@ void CatHouseRoom::ShowHouse() {
     constexpr int night = 1, day = 2;
     const int light = house->IsLightOff() ? night : day;
     if (World().curNightState != light) World().SetBgColor(light, true);
-    if (!cat->IsBusy()) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
+    if (!cat->IsBusy() && World().selectingCat != cat) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
 }
 
 // --- time ---
