@@ -139,6 +139,19 @@ TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {
     EXPECT_FALSE(World().Trip().OnTrip());
 }
 
+TEST_F(CatHouseRoomTest, ASoundThatWasMutedStaysSo) {
+    const auto volumes = [] {
+        std::vector<float> all;
+        for (const auto* sound : World().Trip().Info()->Sounds()) all.push_back(sound->volumn);
+        return all;
+    };
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1; house see 5; wait 1"));
+    Tap("CatHouseMenu/Content/TripVolumn/Rows/VolumnRow/btn_mute");
+    EXPECT_EQ(volumes(), (std::vector<float>{0, 0.5f, 0.5f}));
+    ASSERT_TRUE(Steps::Run("house home; wait 1; house trip 1; wait 1"));
+    EXPECT_EQ(volumes(), (std::vector<float>{0, 0.5f, 0.5f}));
+}
+
 TEST_F(CatHouseRoomTest, OfTwoPhotosThePlayerKeepsOne) {
     static constexpr int beach = 11;
     const auto take = [this](const char* pose) {
