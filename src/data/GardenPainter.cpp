@@ -7,7 +7,7 @@
 #include "core/GameManager.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
-#include "game/garden/GardenItems.h"
+#include "game/garden/GardenLoader.h"
 #include "game/items/AdvBonusLoader.h"
 
 namespace {
@@ -69,10 +69,35 @@ std::string BackgroundIcon(std::string_view key) {
           << "\" fill=\"none\" stroke=\"#7d4f33\" stroke-width=\"" << pen << "\"/></svg>";
     return Root(icon, icon, {view.x, view.y, view.z, view.w, ""}) + drawing.body.substr(0, drawing.body.rfind("</svg>")) + frame.str();
 }
+
+// Its pieces side by side on a meadow.
+std::string DecoSet(std::string_view key) {
+    constexpr float width = 446, height = 220, ground = 196, most = 160;
+    const auto* table = GameManager::GetLoader<GardenLoader>(LoaderType::Garden);
+    if (!table) return "";
+    const auto set = std::find_if(table->decoSetInfo.begin(), table->decoSetInfo.end(), [&](const auto& one) { return std::to_string(one.bgId) == key; });
+    if (set == table->decoSetInfo.end()) return "";
+    std::vector<Drawing> pieces;
+    float together = 0;
+    for (const int deco : set->items) together += pieces.emplace_back(Parse(Deco(std::to_string(deco)))).width;
+    const float scale = (width - 36) / std::max(together, width);
+    std::ostringstream picture;
+    picture << Root(width, height, {0, 0, width, height, ""}) << R"(<rect width="446" height="220" rx="14" fill="#bfe6f7"/><path d="M0 118 Q90 84 190 112 Q300 78 446 110 V206 Q446 220 432 220 H14 Q0 220 0 206 Z" fill="#b9dd94"/>)"
+            << R"(<path d="M0 158 Q120 136 240 156 Q350 140 446 158 V206 Q446 220 432 220 H14 Q0 220 0 206 Z" fill="#a3cf80"/><circle cx="392" cy="42" r="22" fill="#ffe9a8"/>)";
+    float x = (width - together * scale) / 2;
+    for (const Drawing& piece : pieces) {
+        const float size = std::min(scale, most / piece.height);
+        picture << "<g transform=\"translate(" << x - piece.x * size << ' ' << ground - (piece.y + piece.height) * size << ") scale(" << size << ")\">"
+                << piece.body.substr(0, piece.body.rfind("</svg>")) << "</g>";
+        x += piece.width * scale;
+    }
+    return picture.str() + "</svg>";
+}
 }  // namespace
 
 Painting PaintGarden(std::string_view kind, std::string_view key) {
     if (kind == "GardenDeco") return {StillFigure(key), {}};
+    if (kind == "GardenStoreSet") return {DecoSet(key), {}};
     if (kind != "Item_AdvBonus") return {};
     if (key.starts_with("24_")) return {DecoIcon(key.substr(3)), {}};
     if (key.starts_with("26_")) return {BackgroundIcon(key.substr(3)), {}};

@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "game/adventure/screen/UIAdvanture.h"
+#include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/PlayerCatsData.h"
 #include "support/ServerGame.h"
 
@@ -38,7 +39,11 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     const auto points = [&cats](int cat) { return cats.GetCatTempData(cat).closenessLv * 10000 + static_cast<int>(cats.GetCatTempData(cat).closeness); };
     const int before = points(16), other = points(17);
     GoOut(1, 1, {16, 0, 0});
-    ASSERT_TRUE(Wait(0.2, [&] { return Run()->IsOver(); }));
+    ASSERT_TRUE(Wait(0.2, [&] {
+        const GameObject* cards = GameObject::FindInScenes("UIAdvanture/CardPanel");  // a fight: any card will do
+        if (cards) cards->Get<CardGamePanel>()->Manager().UseCard(0);
+        return Run()->IsOver();
+    }));
     ASSERT_TRUE(Wait(0.1, [&] { return Shown("GameOverMenu/Content/Quit"); }));
     Advance(1);
     EXPECT_EQ(points(16) - before, Run()->IsGameWin() ? 10 : 3);

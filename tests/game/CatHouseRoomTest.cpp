@@ -18,8 +18,7 @@ protected:
         account = "month";
         ServerGame::SetUp();
         Login();
-        CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, 0);  // the day's story was told
-        House().firstEnter = false;
+        ASSERT_TRUE(Steps::Run("house quiet"));
         Enter();
     }
     void Enter() {
@@ -54,6 +53,31 @@ TEST_F(CatHouseRoomTest, ItGoesFromBowlToBowlAndComesToRest) {
     EXPECT_FALSE(Cat().HasCommand()) << "that bowl is empty";
 }
 
+TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
+    House().stateValues[static_cast<std::size_t>(CHactionType::饭碗)].value_Cat = 10;
+    Houses().Interact_FeedCat(CHactionType::饭碗, true, 0);
+    Cat().CarryTo({5, -4});
+    World().Room().CatGoPlaceCommand(GardenPlace::house_foodBowl, true);
+    ASSERT_TRUE(Cat().HasCommand());
+    const auto finger = [](PointerEvent::Kind kind, Vec2 place) { Pointer::Feed(0, kind, World().Cam().FromWorld(place)); };
+    const Vec2 press = Cat().TransformPos() + Vec2{0, 1};
+    finger(PointerEvent::Kind::Down, press);
+    Advance(0.1);
+    finger(PointerEvent::Kind::Up, press);
+    EXPECT_TRUE(Cat().HasCommand()) << "a touch doesn't stop it";
+    Advance(1.5);
+    World().Menu().GoCatProfile(false);
+    Advance(1);
+    finger(PointerEvent::Kind::Down, Cat().TransformPos() + Vec2{0, 1});
+    Advance(1);
+    finger(PointerEvent::Kind::Drag, {4, -4});
+    Advance(0.1);
+    finger(PointerEvent::Kind::Up, {4, -4});
+    Advance(0.1);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_EQ(Cat().point, (GardenCell{4, -3}));
+}
+
 TEST_F(CatHouseRoomTest, NewClothesMakeItHappyOnce) {
     ASSERT_FALSE(Module<PlayerCatsData>(PlayerDataKind::Cats).GetCatSkin(Cat().id).empty());
     House().mood = 60;
@@ -71,7 +95,7 @@ TEST_F(CatHouseRoomTest, ATripGoesOnUntilTheCatIsBroughtHome) {
     const auto finds = [] { return std::ranges::count_if(World().Need("CatHouse/TripRwd").Children(), &GameObject::ActiveSelf); };
     ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
     EXPECT_EQ(World().Trip().NowTripPlace(), TripPlace::beach);
-    for (int minute = 0; minute < 4; ++minute) Advance(61);
+    for (int minute = 0; minute < 10 && finds() < 2; ++minute) Advance(61);  // some make it happy instead
     EXPECT_GE(finds(), 2);
     World().Menu().DoExit();
     Advance(1);

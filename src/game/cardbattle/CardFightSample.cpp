@@ -29,7 +29,7 @@ void CardFightSample::DoOnEntering(const Args& args) {
     energy_ = energy;
     SkillManager::GetInstance().LoadAllValidSkillData(SkillLimit::OnlyAdventure, GetTeam());
     Need<Text>("Enemy/Life").SetText(std::to_string(life_));
-    Need<CardGamePanel>("CardPanel").RefreshEnergy(energy_, energy, false);
+    Need<CardGamePanel>("CardPanel").RefreshEnergy(energy_, energy);
     battle_.SetCardGameStart(*this);
     battle_.NewRound(roundsLeft_);
 }
@@ -39,7 +39,7 @@ void CardFightSample::OnRoundResult(AdvCardGameEnd result) {
     if (result == AdvCardGameEnd::Win) return Hit(25, false);
     if (result == AdvCardGameEnd::Fail) {
         energy_ = std::max(0, energy_ - 15);
-        Need<CardGamePanel>("CardPanel").RefreshEnergy(energy_, energy, true);
+        Need<CardGamePanel>("CardPanel").RefreshEnergy(energy_, energy);
         for (const char* cat : {"Cat1", "Cat2", "Cat3"}) CommonAnimation::DoJumpAni(Need(cat));
     }
     if (roundsLeft_ > 0 && energy_ > 0) battle_.NewRound(roundsLeft_);

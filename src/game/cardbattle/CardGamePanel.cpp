@@ -23,7 +23,8 @@ void CardGamePanel::InitPanel(CardGameManager& manager) {
 CardSkillBoard& CardGamePanel::Board() const { return Need<CardSkillBoard>("SkillBoard"); }
 MyCardGroupLayout& CardGamePanel::Group(CardPlayer side) const { return Need<MyCardGroupLayout>(side == CardPlayer::Cat ? "MyCards" : "EnemyGroup"); }
 
-void CardGamePanel::RefreshEnergy(int current, int total, bool anim) {
+void CardGamePanel::RefreshEnergy(int current, int total) {
+    if (std::exchange(energy_, current) == current) return;
     auto& bar = Need<Slider>("Energy");
     const auto show = [this, &bar](float value) {
         bar.Set(value);
@@ -32,7 +33,7 @@ void CardGamePanel::RefreshEnergy(int current, int total, bool anim) {
     const float before = bar.Value();
     bar.maximum = static_cast<float>(total);
     counting_.Kill();
-    if (!anim) return show(static_cast<float>(current));
+    if (!Object().ActiveInHierarchy()) return show(static_cast<float>(current));
     counting_ = Sequence(this);
     counting_.Append(Tween::Value(this, before, static_cast<float>(current), 0.3f, show));
 }

@@ -17,7 +17,7 @@ class CardGamePanel : public Component {
 public:
     using Done = OwnedCall<>;
     void InitPanel(CardGameManager& manager);
-    void RefreshEnergy(int current, int total, bool anim);   // the team's, by the run
+    void RefreshEnergy(int current, int total);              // the team's, by the run, as often as it likes
     void SetStep(int rounds);
 
     // --- by the manager ---
@@ -55,4 +55,5 @@ private:
     std::array<std::vector<Ref<GameObject>>, 2> cards_;
     std::optional<Vec2> dealsFrom_;                          // the skill that gives them
     Sequence glow_, counting_;
+    int energy_ = -1;
 };

@@ -19,6 +19,7 @@
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
+#include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/QuickStarUpResultMenu.h"
 #include "game/hotel/IndoorManager.h"
@@ -47,6 +48,7 @@ void InstallCats() {
     Templates::Register<CatCard_Manual>("CatCard_Manual");
     Templates::Register<ChooseACatMenu>("ChooseACatMenu");
     Templates::Register<BathMenu>("BathMenu");
+    Templates::Register<LoveTip>("LoveTip");
     Templates::Register<BathCat>("BathCat");
     Templates::Register<CatCard_Choose>("CatCard_Choose");
     Templates::Register<CatPageMenu>("CatPageMenu");

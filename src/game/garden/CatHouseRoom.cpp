@@ -201,20 +201,12 @@ void CatHouseRoom::Tapped() {
 }
 
 // What lies under the furniture.
-void CatHouseRoom::TakeGarbage(int piece) {
-    const auto index = static_cast<std::size_t>(piece);
-    if (Player().nowGarbage < 1) return RemoveGarbage(index);
+void CatHouseRoom::TakeGarbage(std::size_t index) {
+    if (Player().nowGarbage < 1) return World().RemoveGarbage(index);
     const auto work = World().Menu().Work();
     Player().Req_TakeGarbage(this, [this, index, work](const Json& reply) {
-        PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rwdList"]), this, [this, index] { RemoveGarbage(index); });
+        PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rwdList"]), this, [this, index] { World().RemoveGarbage(index); });
     });
-}
-void CatHouseRoom::RemoveGarbage(std::size_t index) {
-    auto& pieces = World().garbageList;
-    if (index >= pieces.size()) return;
-    FMODSoundPlayer::JustPlayOneShot(fmodEvent_sfx_cd_getItem);
-    ObjectPool::Instance().Unspawn(pieces[index].transform.Get());
-    pieces.erase(pieces.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
 // --- bowls ---

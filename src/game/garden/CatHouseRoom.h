@@ -19,7 +19,7 @@ public:
     CathouseCat* CatHouseCat() const;              // null: nobody lives here
     GameObject& Bowl(CHactionType kind) const;
 
-    void TakeGarbage(int piece);                   // of the world's `garbageList`
+    void TakeGarbage(std::size_t index);           // of the world's `garbageList`
     void OpenBowl(GardenPlace place);              // tapped: what shall be in it?
     void CatGoPlaceCommand(GardenPlace place, bool force);  // the cat goes to that bowl, or says why not
     void TraceFavorVfx(bool on) const;             // it got what it likes best
@@ -43,7 +43,6 @@ private:
     bool CheckWalkedHome();
     void Greet();
     void SayFarewell(const CatHouseData& house, bool isTrial);
-    void RemoveGarbage(std::size_t index);
 
     Life furnishing_;
     GardenGrid::Room room_;

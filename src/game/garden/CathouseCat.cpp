@@ -86,10 +86,22 @@ void CathouseCat::Update(float seconds) {
     if (state != State::sleeping && !isNpc) GardenCat::Update(seconds);
 }
 
+void CathouseCat::LetGo(bool wasCarried) {
+    if (wasCarried) {                              // it forgets what it was about to do
+        if (HasCommand()) garden_.Trip().RefreshTripPhotoTime();
+        SetNullCommand();
+    }
+    if (HasCommand()) RestartCommand();
+    else if (!DressPerform()) GardenCat::LetGo(wasCarried);
+}
+
 // --- commands ---
 
+bool CathouseCat::Awaits(CommandType type) const {
+    return std::any_of(commandList_.begin(), commandList_.end(), [type](const CatCommand& command) { return command.type == type; });
+}
 void CathouseCat::AddCommand(Vec2 aimPos, CommandType type) {
-    if (std::any_of(commandList_.begin(), commandList_.end(), [type](const CatCommand& command) { return command.type == type; })) return;
+    if (Awaits(type)) return;
     commandList_.push_back({aimPos, type});
     if (!HasCommand()) StartCommand();
 }

@@ -18,12 +18,14 @@ public:
     void Show(bool show) override;
     void Update(float seconds) override;
     void PlayAni(AniType kind) override;
+    void LetGo(bool wasCarried) override;
     void SetAsleep(bool asleep);
     bool IsBusy() const override { return HasCommand() || DressPerform(); }
 
     void AddCommand(Vec2 aimPos, CommandType type);  // one of each kind at a time
     void RestartCommand();                         // walks on, after it was held
     void SetNullCommand();
+    bool Awaits(CommandType type) const;           // it does that, or will
     bool HasCommand() const { return commandState_ != CommandState::none; }
     CommandState NowCommandState() const { return commandState_; }
     CommandType NowCommandType() const { return commandList_.empty() ? CommandType::none : commandList_.front().type; }

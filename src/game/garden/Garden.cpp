@@ -14,6 +14,9 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenCatFocus.h"
+#include "game/garden/GardenDaysCats.h"
+#include "game/garden/GardenInvite.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
@@ -78,12 +81,9 @@ void Garden::InitGarden(GardenMenu& menu) {
     grid.paths = gardenData->PathOccupy();
     for (GameObject* part : Need("GardenBg").Children()) gardenBgGroup_.push_back(&part->Need<SpriteRenderer>());
     InitCam();
-    InitPickCat();
-    InitCatFocus();
     Building().Init();
     Room().Init();
     Trip().Init();
-    InitInvite();
 }
 void Garden::OnDisable() {
     if (auto* player = Get<FMODSoundPlayer>()) player->StopAllSound();
@@ -93,6 +93,7 @@ void Garden::OnDestroy() {
 }
 
 GardenBuilding& Garden::Building() const { return Object().Need<GardenBuilding>(); }
+GardenInvite& Garden::Invite() const { return Object().Need<GardenInvite>(); }
 CatHouseRoom& Garden::Room() const { return Object().Need<CatHouseRoom>(); }
 CatHouseTrip& Garden::Trip() const { return Object().Need<CatHouseTrip>(); }
 bool Garden::IsCatHouseMode() const { return gardenMenu && gardenMenu->enterType == GardenMenu::EnterType::catHouse; }
@@ -120,9 +121,9 @@ void Garden::OnFrame() {
         case State::viewGarden: return ViewGarden();
         case State::camFocus:
         case State::camFocusBack: return UpdateCamFocus();
-        case State::catFocusing: return CatFocusing(touchType_);
+        case State::catFocusing: return gardenMenu->Need<GardenCatFocus>("CatHand").Focusing(touchType_);
         case State::building: return Building().Building();
-        case State::invite: return InviteProgress();
+        case State::invite: return Invite().InviteProgress();
         case State::camGoing: return CamGoing();
         case State::catHouse: return Room().ViewCatHouse(touchType_);
         case State::tripCameraMode: return Trip().ViewTripCamera(touchType_);
@@ -136,11 +137,12 @@ void Garden::Touch(TouchType type) {
 bool Garden::CatUpdateble() const { return catUpdateble_ && (IsCatHouseMode() || NowState != State::catFocusing); }
 void Garden::CatPatrol() {
     for (const auto& cat : catList)
-        if (selectingCat != cat.get() || cat->IsBusy()) cat->Update(Time::Delta());
+        if (selectingCat != cat.get() || (cat->IsBusy() && !dragCatMode_)) cat->Update(Time::Delta());
 }
 
 // --- looking at the garden ---
 
+Vec2 Garden::PlaceOnMenu(Vec2 world) const { return Screen::ToWorld(Cam().FromWorld(world)); }
 Vec2 Garden::MousePosOnScreen() const {
     const Vec2 finger = Pointer::Position(), screen = Screen::Pixels();
     return {std::clamp(finger.x, 0.0f, screen.x), std::clamp(finger.y, 0.0f, screen.y)};
@@ -182,15 +184,6 @@ void Garden::ReleaseSelectingCat() {
     selectingCat = nullptr;
 }
 
-bool Garden::CheckSelectGarbage(GardenCell cell) {
-    const auto near = [cell](const Garbage& piece) { return GardenArea{piece.pos.x - 1, piece.pos.y - 1, 3, 3}.Contains(cell); };
-    const auto found = std::find_if(garbageList.begin(), garbageList.end(), near);
-    if (found == garbageList.end()) return false;
-    const auto index = static_cast<int>(found - garbageList.begin());
-    IsCatHouseMode() ? Room().TakeGarbage(index) : Req_TakeGarbage(index);
-    return true;
-}
-
 // It plays, and a cat that has nothing else to do comes running.
 bool Garden::CheckClickDeco(GardenCell cell) {
     PlaceItem* item = grid.ClickDeco(cell);
@@ -222,13 +215,12 @@ bool Garden::CheckClickConstBuilding(GardenCell cell) {
     return true;
 }
 bool Garden::CheckSelectCat(GardenCell cell, Vec2 world) {
-    const auto hit = std::find_if(catList.begin(), catList.end(), [&](const auto& cat) { return CatContainPoint(*cat, cell, world); });
-    if (hit == catList.end()) return false;
-    selectingCat = hit->get();
+    GardenCat* cat = CatAt(cell, world);
+    if (!cat) return false;
+    selectingCat = cat;
     gardenMenu->GoCatProfile(true);
-    OnCatFocused(*selectingCat);
     StartCamFocus(true, CamFocusType::cat);
-    PlayCatSound(selectingCat->id, false);
+    PlayCatSound(cat->id, false);
     return true;
 }
 
@@ -269,7 +261,7 @@ void Garden::GoConstPlace(GardenPlace place) {
 // --- modes ---
 
 void Garden::GoOtherPlaceMode(bool go, bool dealCats) {
-    if (go && NowState != State::shop && NowState != State::otherPlace) {
+    if (go && NowState != State::otherPlace) {
         lastTempState_ = NowState;
         NowState = State::otherPlace;
         if (dealCats && lastTempState_ != State::catFocusing && lastTempState_ != State::miniGame) ShowCats(false, false);
@@ -277,10 +269,6 @@ void Garden::GoOtherPlaceMode(bool go, bool dealCats) {
         NowState = lastTempState_;
         if (dealCats) ShowCats(true, NowState == State::miniGame);
     }
-}
-void Garden::GoShopMode(bool go) {
-    NowState = go ? State::shop : IsCatHouseMode() ? State::catHouse : State::viewGarden;
-    ShowCats(!go, false);
 }
 void Garden::GoMiniGameMode(bool go) { NowState = go ? State::miniGame : State::camFocus; }
 
@@ -322,7 +310,7 @@ void Garden::GoAndInitMyGarden() {
     GoOtherPlaceMode(true, true);
     ResetGardenState();
     const GardenPlayerData& mine = Mine();
-    Routines::Start(filling_, CreatLotOfCat(mine.ServerBuildList, mine.ServerConstBuildList, GetSavedAndInvitedCatsList(), false, mine.BgId));
+    Routines::Start(filling_, CreatLotOfCat(mine.ServerBuildList, mine.ServerConstBuildList, GardenDaysCats::Read(gardenData->starWithCats).All(), false, mine.BgId));
 }
 
 void Garden::Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown) {

@@ -7,10 +7,11 @@
 //   Garden.cpp           modes, view, tests of taps, light
 //   GardenCamera.cpp     dragging, gliding, focus
 //   GardenBuilding       the building mode: a component beside this one
-//   GardenCats.cpp       the day's cats, how a garden is filled, picking cats up
-//   GardenInvite.cpp     cats that are called
-//   GardenCatFocus.cpp   playing with one cat
-//   GardenRequests.cpp   shop, litter, wishes
+//   GardenCats.cpp       how a garden is filled, where its cats may be, litter
+//   GardenPickCat.cpp    a cat in the player's hand
+//   GardenLitter.cpp     what may be picked up
+//   GardenInvite         cats that are called: a component beside this one
+//   GardenCatFocus       playing with one cat: on the menu, over the world
 #pragma once
 #include <functional>
 #include <map>
@@ -29,13 +30,15 @@
 class CatHouseRoom;
 class CatHouseTrip;
 class GardenBuilding;
+class GardenInvite;
 class GardenMenu;
+struct RewardItem;
 
 class Garden : public Component {
 public:
     enum class TouchType { none, touchDown, touching, touchUp };
     enum class State {
-        viewGarden = 0, camFocus, catFocusing, camFocusBack, building, shop, otherPlace, miniGame, invite, camGoing, catHouse, tripCameraMode
+        viewGarden = 0, camFocus, catFocusing, camFocusBack, building, otherPlace, miniGame, invite, camGoing, catHouse, tripCameraMode
     };
     enum class CamFocusType { cat = 0, buildView = 1, catStory = 2, photo = 3 };
     using Done = OwnedCall<>;
@@ -49,6 +52,7 @@ public:
     void InitGarden(GardenMenu& menu);             // once
     GardenMenu& Menu() const { return *gardenMenu; }
     GardenBuilding& Building() const;
+    GardenInvite& Invite() const;
     CatHouseRoom& Room() const;
     CatHouseTrip& Trip() const;
     bool IsCatHouseMode() const;
@@ -61,7 +65,6 @@ public:
     void Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown);  // another's
     void ResetGardenState();                       // an empty world, for whoever fills it next
     void GoOtherPlaceMode(bool go, bool dealCats); // something covers the garden: it takes no touches
-    void GoShopMode(bool go);
     void GoMiniGameMode(bool go);
     void GoConstPlace(GardenPlace place);          // as a tap on it does
     void ShowCats(bool show, bool notControlUpdate);
@@ -75,6 +78,7 @@ public:
     Vec2 touchDownPos;                             // pixels
     Vec2 MousePosOnScreen() const;                 // pixels, within the screen
     Vec2 WorldPoint() const { return Cam().ToWorld(MousePosOnScreen()); }  // under the finger
+    Vec2 PlaceOnMenu(Vec2 world) const;            // where the menu shows that point
     bool MoveFar() const;                          // sideways since the press
     bool IsTap() const;                            // at touchUp: short, and the menu has nothing to do
 
@@ -118,37 +122,29 @@ public:
     GameObject& CharaRoot() const { return Need("CharaRoot"); }
     // Fills the world, an object a frame, behind the menu's door, which opens at its end.
     Routine CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, std::vector<int> cats, bool visiting, std::vector<int> bgIds);
-    std::vector<int> GetSavedAndInvitedCatsList(); // today's, in the player's own garden
-    static void ResetCatsListData();               // a new day
-    void AddCat(int catId, bool inSight);
-    GardenCell GetRandomCatPos(bool inSight) const;
+    GardenCat& CreateCat(GardenCell cell, int catId);
+    GardenCell GetRandomCatPos(bool inSight) const { return GetRandomCatPos(CatArea(inSight)); }
+    GardenCell GetRandomCatPos(const GardenArea& area) const;
     bool CatReachablePos(bool ignoreDecorations, GardenCell cell) const;
     bool SomeCatInThere(GardenCell cell) const;
-    void LayGarbage(int amount);
-    void InitPickCat();
+    bool CatContainPoint(const GardenCat& cat, GardenCell cell, Vec2 world) const;
+    GardenCat* CatAt(GardenCell cell, Vec2 world) const;  // null: none that is seen
+    void PlayCatSound(int catId, bool pickedUp);
+    void CatSayNewDeco(const std::vector<std::string>& lines);  // up to three say one of them
+    void SetAllCatsWait(bool wait);          // the player is busy with one of them, or builds
+
+    // --- a cat in the player's hand: GardenPickCat.cpp ---
     bool CheckDragCatStart(GardenCell cell, Vec2 world);  // pressed: takes the cat there as `selectingCat`
     bool CheckDragCatDuring();                     // held: true when the touch belongs to a cat
     bool CheckDragCatEnd();                        // released: true when a cat was carried
     void SetPickCatValue(float progress);
-    bool CatContainPoint(const GardenCat& cat, GardenCell cell, Vec2 world) const;
-    void PlayCatSound(int catId, bool pickedUp);
-    void CatSayNewDeco(const std::vector<std::string>& lines);  // up to three say one of them
 
-    // --- playing with a cat: GardenCatFocus.cpp ---
-    void InitCatFocus();
-    void CatFocusing(TouchType touch);             // every frame of that mode
-    void OnCatFocused(GardenCat& cat);             // tapped: the camera goes there
-    void OnCatFocusLeft();                         // and is back
-    void SetAllCatsWait(bool wait);
-
-    // --- inviting cats: GardenInvite.cpp ---
-    void InitInvite();
-    void InviteProgress();                         // every frame of that mode
-
-    // --- what is asked of the server: GardenRequests.cpp ---
-    void Req_TakeGarbage(int index);
-
+    // --- litter: GardenLitter.cpp ---
+    void LayGarbage(int amount);
     bool CheckSelectGarbage(GardenCell cell);      // pressed on a piece: it is picked up
+    void RemoveGarbage(std::size_t index);
+    void PlaySmoke(Vec2 place, bool withSound);
+
     bool CheckSelectCat(GardenCell cell, Vec2 world);  // tapped: the camera goes there
 
 private:
@@ -157,6 +153,14 @@ private:
     void ViewGarden();
     void OnTapped();
     void ReleaseSelectingCat();
+    void PickUpCat();
+    void CarryCat();
+    void PutDownCat(GardenCat& cat);
+    bool PlayOnDeco(GardenCat& cat, PlaceItem& deco);
+    void ShowWhereToPlay(bool show);
+    void TakeGarbage(std::size_t index);
+    void ShowFinds(const std::vector<RewardItem>& finds, std::size_t index);
+    void TakeBackDecorations();
     bool CheckClickDeco(GardenCell cell);
     bool CheckClickDragDeco(GardenCell cell);
     bool CheckClickConstBuilding(GardenCell cell);
@@ -186,6 +190,7 @@ private:
     TouchType touchType_ = TouchType::none;
     bool pressed_ = false, held_ = false, released_ = false;
     bool catUpdateble_ = false;
+    bool dragCatMode_ = false;                     // `selectingCat` is carried
     std::vector<SpriteRenderer*> gardenBgGroup_;
     Color bgColor_;
     Life filling_;                                 // of the routine that fills the world

@@ -31,5 +31,5 @@ void GardenBubble::OnFrame() { Follow(); }
 void GardenBubble::Follow() {
     constexpr float overHead = 2.3f;
     if (!garden_ || !cat_ || !cat_->transform) return ObjectPool::Instance().Unspawn(&Object());
-    Object().SetWorldPosition(Screen::ToWorld(garden_->Cam().FromWorld(cat_->TransformPos() + Vec2{0, overHead * cat_->Scale()})));
+    Object().SetWorldPosition(garden_->PlaceOnMenu(cat_->TransformPos() + Vec2{0, overHead * cat_->Scale()}));
 }

@@ -76,7 +76,12 @@ void Garden::CamGoing() {
 
 // --- focus ---
 
-Vec2 Garden::FocusPoint() const { return selectingCat ? selectingCat->TransformPos() + Vec2{0, 0.5f} : oriCamPos_; }
+Vec2 Garden::FocusPoint() const {
+    if (!selectingCat) return oriCamPos_;
+    Vec2 point = selectingCat->TransformPos() + Vec2{0, 0.5f};
+    if (IsCatHouseMode()) point.y = std::max(point.y, static_cast<float>(gardenData->catHouseRect.y) + focusCamSize);  // nothing is below the floor
+    return point;
+}
 float Garden::FocusSize() const {
     if (IsCatHouseMode() && !FocusMoves()) return houseCamSize_;
     if (camFocusType_ == CamFocusType::buildView) return focusCamSize_build;
@@ -128,7 +133,6 @@ void Garden::EndFocus() {
 }
 void Garden::EndFocusBack() {
     NowState = IsCatHouseMode() ? State::catHouse : State::viewGarden;
-    if (camFocusType_ == CamFocusType::cat) OnCatFocusLeft();
     std::exchange(onCamGoEnd_, {})();
     CatsRest(false);
 }

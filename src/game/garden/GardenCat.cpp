@@ -115,6 +115,14 @@ void GardenCat::ForceIdleState(float offsetY, bool setObjPos, bool withAni) {
     if (setObjPos) MoveTo(realPos);
 }
 
+void GardenCat::CarryTo(Vec2 place) {
+    MoveTo(place);
+    point = GardenCell::Nearest(place);
+}
+void GardenCat::LetGo(bool) {
+    if (CanBeHeld()) ForceIdleState();
+}
+
 // --- what it does ---
 
 bool GardenCat::IsInSight(Vec2 place) const { return garden_.IsCatHouseMode() || garden_.InCamSight(GardenCell::Nearest(place).x); }

@@ -38,7 +38,15 @@ public:
     void ForceIdleState(float offsetY, bool setObjPos, bool withAni);
     void ForceIdleState() { ForceIdleState(posOffsetY, false, true); }
     void Sleep();
+    void Stand() { Loop("Idle_1"); }               // and looks at the player
     void SetAimTime(float seconds) { countingTime = aimTime = seconds; }  // until it does something else
+
+    // --- in the player's hand ---
+    bool CanBeHeld() const { return state != State::goingPlay && state != State::jumpingPlay && state != State::playing; }
+    void Hang() { Loop("Walk_Stand2"); }
+    void CarryTo(Vec2 place);
+    virtual void LetGo(bool wasCarried);           // it has its own life again
+
     // Off to a decoration, to play there for so long; `isTp`: it was put there.
     void CommandGoPlay(bool isTp, GardenCell toPos, bool faceToRight, int decoId, bool isJump, float playTime, const std::string& doAni);
 

@@ -1,34 +1,30 @@
 // How a garden is filled, and the cats that live in it.
 #include <algorithm>
 
-#include "core/Const.h"
 #include "core/GameManager.h"
-#include "core/MyStringUtil.h"
-#include "engine/Random.h"
+#include "core/RandomDraws.h"
+#include "core/SceneManager.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
-#include "net/PlayerPrefabsUtil.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
 
 namespace {
-std::vector<int> ReadCats(const std::string& text) {  // of a day on which none are left it is a word
-    std::vector<int> cats;
-    for (const std::string& cat : MyStringUtil::Split(text, '#'))
-        if (const int id = std::atoi(cat.c_str())) cats.push_back(id);
-    return cats;
-}
-std::string CatsText(const std::vector<int>& cats) {
-    std::string text;
-    for (const int cat : cats) text += "#" + std::to_string(cat);
-    return text;
+GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
+
+// The fixed places have grown or moved since it was built.
+bool IsInTheWay(const GardenGrid& grid, const ServerPlaceData& place) {
+    const GardenDecoItem* deco = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindDeco(place.id);
+    const GardenCells cells = deco ? grid.Footprint(*deco) : GardenCells();
+    return std::any_of(cells.begin(), cells.end(), [&](GardenCell cell) { return grid.ConstAt(place.pos + cell) != nullptr; });
 }
 }  // namespace
 
@@ -45,49 +41,31 @@ Routine Garden::CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, s
         Building().PlaceConst(i, stands.pos, stands.flip);
     }
     SetBgImg(bgIds);
-    for (const ServerPlaceData& place : decorations)
-        if (Building().Place(place)) co_await NextFrame();
+    bool someLeftOut = false;
+    for (const ServerPlaceData& place : decorations) {
+        if (IsInTheWay(grid, place)) someLeftOut = true;
+        else if (Building().Place(place)) co_await NextFrame();
+    }
     grid.Block(placeList);
-    const GardenPlayerData& mine = *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden);
-    LayGarbage(visiting ? mine.GarbageChanceMax() : mine.GarbageChance);
+    LayGarbage(visiting ? Mine().GarbageChanceMax() : Mine().GarbageChance);
     for (const int cat : cats) {
-        AddCat(cat, false);
+        CreateCat(GetRandomCatPos(false), cat);
         co_await NextFrame();
     }
-    gardenMenu->OpenDoor({this, [this] { GoOtherPlaceMode(false, true); }});
+    gardenMenu->OpenDoor({this, [this, takesBack = someLeftOut && !visiting] {
+        if (takesBack) TakeBackDecorations();
+        else GoOtherPlaceMode(false, true);
+    }});
 }
-
-// Where nothing stands, as long as there is such a place.
-void Garden::LayGarbage(int amount) {
-    constexpr int fromLeft = 5, fromRight = 3;
-    for (int tries = 0; amount > 0 && tries < 1000; ++tries) {
-        GardenCell cell = IsCatHouseMode() ? GetRandomCatPos(true) : GardenCell{Random::Range(grid.firstColumn + fromLeft, grid.endColumn - fromRight), Random::Range(grid.firstRow, grid.endRow)};
-        if (grid.ConstAt(cell) || grid.IsBuilt(cell)) continue;
-        GameObject& piece = ObjectPool::Instance().SpawnUnder(Need("CharaRoot"), "/Garden", "Garbage");
-        piece.SetLocalPosition(cell.Point());
-        piece.Need<SpriteRenderer>().sprite = gardenData->RandomGarbageImg(IsCatHouseMode());
-        piece.Need<SpriteRenderer>().color = decoColor;
-        garbageList.push_back({cell, &piece});
-        --amount;
-    }
-}
-
-// --- the day's cats, kept on this device: "#12#40#7" ---
-
-std::vector<int> Garden::GetSavedAndInvitedCatsList() {
-    const std::string today = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefab_GardenCatsListToday);
-    std::vector<int> cats = ReadCats(today);
-    if (today.empty()) {
-        cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatList();
-        while (static_cast<int>(cats.size()) > gardenData->starWithCats) cats.erase(cats.begin() + Random::Range(0, static_cast<int>(cats.size())));
-        PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_GardenCatsListToday, CatsText(cats));
-    }
-    const std::vector<int> invited = ReadCats(PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefab_GardenCatsInvitedToday));
-    cats.insert(cats.end(), invited.begin(), invited.end());
-    return cats;
-}
-void Garden::ResetCatsListData() {
-    for (const char* key : {Const::Player_Prefab_GardenCatsListToday, Const::Player_Prefab_GardenCatsInvitedToday}) PlayerPrefabsUtil::SavePlayerData(key, "");
+void Garden::TakeBackDecorations() {
+    BaseCommonMSGType options(this);
+    options.successCall = nullptr;
+    options.useCatHead = false;
+    options.bgCall = [this] {
+        GoOtherPlaceMode(false, true);
+        Building().Save(nullptr, nullptr);
+    };
+    SceneManager::ShowCommonMSGBox("花园街道办", "由于花园地形变动，部分装饰物被收回去了。", options);
 }
 
 // --- where cats are, and where they may be ---
@@ -97,9 +75,10 @@ GardenCat* Garden::FindCat(int catId) const {
         if (cat->id == catId) return cat.get();
     return nullptr;
 }
-void Garden::AddCat(int catId, bool inSight) {
-    const GardenCat& cat = *catList.emplace_back(std::make_unique<GardenCat>(*this, catId, GetRandomCatPos(inSight)));
-    catList.back()->Show(InCamSight(cat.point.x));
+GardenCat& Garden::CreateCat(GardenCell cell, int catId) {
+    GardenCat& cat = *catList.emplace_back(std::make_unique<GardenCat>(*this, catId, cell));
+    cat.Show(InCamSight(cell.x));
+    return cat;
 }
 GardenArea Garden::CatArea(bool inSight) const {
     if (IsCatHouseMode()) return {catHouseGroundRect_.x + 2, catHouseGroundRect_.y, catHouseGroundRect_.width - 4, catHouseGroundRect_.height};
@@ -109,11 +88,11 @@ GardenArea Garden::CatArea(bool inSight) const {
     return {first, grid.firstRow, end - first, grid.endRow - grid.firstRow};
 }
 // Never in a fixed place, where there is any other cell.
-GardenCell Garden::GetRandomCatPos(bool inSight) const {
-    const GardenArea area = CatArea(inSight);
+GardenCell Garden::GetRandomCatPos(const GardenArea& area) const {
     GardenCell cell;
     for (int tries = 0; tries < 100; ++tries) {
         cell = {area.x + Random::Range(0, area.width), area.y + Random::Range(0, area.height)};
+        if (!IsCatHouseMode()) cell = {std::clamp(cell.x, grid.firstColumn, grid.endColumn - 1), std::clamp(cell.y, grid.firstRow, grid.endRow - 1)};
         if (!grid.ConstAt(cell) && !grid.ConstAt(cell - GardenCell{1, 0})) break;
     }
     return cell;
@@ -129,12 +108,30 @@ bool Garden::CatContainPoint(const GardenCat& cat, GardenCell, Vec2 world) const
     const Vec2 from = cat.TransformPos() - Vec2{1.5f, 0};
     return cat.transform && Rect{from.x, from.y, 3, 2}.Contains(world);
 }
+GardenCat* Garden::CatAt(GardenCell cell, Vec2 world) const {
+    const auto cat = std::find_if(catList.begin(), catList.end(), [&](const auto& one) { return CatContainPoint(*one, cell, world); });
+    return cat == catList.end() ? nullptr : cat->get();
+}
 
-void Garden::InitPickCat() {}
-bool Garden::CheckDragCatStart(GardenCell, Vec2) { return false; }
-bool Garden::CheckDragCatDuring() { return false; }
-bool Garden::CheckDragCatEnd() { return false; }
-void Garden::SetPickCatValue(float) {}
+// --- what they do together ---
+
+void Garden::SetAllCatsWait(bool wait) {
+    for (const auto& cat : catList) {
+        if (cat->IsBusy()) continue;
+        if (wait && cat.get() == selectingCat && !IsCatHouseMode()) cat->Stand();
+        else if (cat->state == GardenCat::State::walk) cat->PlayAni(wait ? GardenCat::AniType::idle : GardenCat::AniType::walk);
+    }
+}
+void Garden::CatSayNewDeco(const std::vector<std::string>& lines) {
+    constexpr std::size_t most = 3;
+    constexpr float seconds = 3;
+    std::vector<const GardenCat*> seen;
+    for (const auto& cat : catList)
+        if (cat->transform && cat.get() != selectingCat) seen.push_back(cat.get());
+    CommonUtils::MyShuffleList(seen);
+    seen.resize(std::min(seen.size(), most));
+    for (const GardenCat* cat : seen) GardenBubble::Say(*this, *cat, CommonUtils::GetRandomOf(lines), seconds);
+}
 // The two that are no cats have voices of their own.
 void Garden::PlayCatSound(int catId, bool pickedUp) {
     const char* voice = Random::Range(0, 100) > 50 ? "event:/CollectGame/LevelActivity/LevelActivity_tap_2" : "event:/CollectGame/LevelActivity/LevelActivity_tap_5";
@@ -146,4 +143,3 @@ void Garden::PlayCatSound(int catId, bool pickedUp) {
     }
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), voice);
 }
-void Garden::CatSayNewDeco(const std::vector<std::string>&) {}

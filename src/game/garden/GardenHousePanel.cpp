@@ -49,6 +49,7 @@ void GardenHousePanel::Init() {
         if (const CatHouseData* house = Houses().NowCatHouseData()) OpenPanel({dressRoom, house->catId, true});
     });
     Bind("RightBar/Grid/SleepBtn", [] { Houses().Interact_TurnOffLight(); });
+    Bind("RightBar/Grid/GoShopBtn", [&menu = Menu()] { menu.GoShop(); });
     Bind("RightBar/Grid/MedicineBtn", [] { Houses().Interact_Medicine(); });
     Bind("RightBar/Grid/GoEventBtn", [this] { Tell(Waiting()); });
     Bind("RightBar/Grid/GoQuestBtn", [this] {

@@ -1,7 +1,10 @@
 #include "game/garden/GardenMenu.h"
 
+#include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
+#include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
@@ -12,12 +15,15 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenCatFocus.h"
 #include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenProfilePanel.h"
 #include "game/garden/GardenViewPanel.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/hotel/DayNightCycleManager.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -80,6 +86,7 @@ void GardenMenu::InitData() {
     if (!garden) garden = Templates::Instantiate("Garden/Garden", nullptr)->Get<Garden>();
     garden->InitGarden(*this);
     Need<CommonItemAniTip>("TripBag").InitData();
+    Need<GardenCatFocus>("CatHand").Init();
     Need<GardenHouseBubbles>("HouseBubbles").Init(*garden);
     for (GameObject* panel : Need("Panels").Children()) {
         panel->Need<GardenPanel>().Init();
@@ -117,6 +124,7 @@ void GardenMenu::ComeBack(const std::string& visited) {
     SceneManager::GetInstance().PushUIPanel(next, visited.empty() ? Args{} : Args{visited});
 }
 
+std::string GardenMenu::NowId() const { return ownerId + "_" + std::to_string(DateUtils::GetCurrDayStart()); }
 void GardenMenu::RefreshGarden(const Args& args) {
     enterType = static_cast<EnterType>(Arg<int>(args, 0).value_or(0));
     ownerId = enterType == EnterType::visit ? Arg<std::string>(args, 1).value_or("") : MyId();
@@ -130,12 +138,12 @@ void GardenMenu::RefreshGarden(const Args& args) {
     }
     garden->SetBgColor(static_cast<int>(DayNightCycleManager::NowDayNightState()), false);
     if (enterType == EnterType::myGarden) ReadBoard();
-    if (lastId == ownerId) {
+    if (lastId == NowId()) {
         garden->SetActive(true);
         garden->ShowCats(true, true);
     } else if (enterType == EnterType::visit) {
         lastId.clear();                            // of what the world holds; this one's only once it has come
-        garden->Req_ReadPlayerGardenInfo(ownerId, {Showing(), [this, id = ownerId] { lastId = id; }});
+        garden->Req_ReadPlayerGardenInfo(ownerId, {Showing(), [this, id = NowId()] { lastId = id; }});
     } else {
         GoHome();
     }
@@ -145,7 +153,7 @@ void GardenMenu::GoHome() {
     lastId.clear();
     CloseDoor();
     const auto show = [this] {
-        lastId = ownerId;
+        lastId = NowId();
         todaySellItems = Mine().TodaysShop;
         garden->GoAndInitMyGarden();
     };
@@ -239,12 +247,22 @@ void GardenMenu::GoOther(const char* menu) {
     garden->GoOtherPlaceMode(true, true);
     SceneManager::GetInstance().PushUIPanel(menu);
 }
+void GardenMenu::GoShop() {
+    const bool isHome = enterType != EnterType::visit;
+    SceneManager::GetInstance().PushUIPanel("Garden/GardenShopMenu", isHome ? Args{} : Args{todaySellItems});
+}
 void GardenMenu::GoBath() { GoOther(UIConstant::UI_Menu_Bath); }
 void GardenMenu::GoAdventureMap() { GoOther(UIConstant::UI_Menu_AdventureMap); }
 
 void GardenMenu::GoCatProfile(bool go) {
-    if (!go) garden->StartCamFocus(false, Garden::CamFocusType::cat, {garden.Get(), [world = garden.Get()] { world->selectingCat = nullptr; }});
-    if (!go) ShowView();
+    if (go) {
+        Get<GardenProfilePanel>().ShowCat(garden->selectingCat->id);
+        return ShowPanel(Get<GardenProfilePanel>());
+    }
+    if (garden->NowState != Garden::State::catFocusing) return;  // the camera is still on its way
+    Need<GardenCatFocus>("CatHand").SetCatPlayType(GardenCatFocus::CatPlayType::none);
+    garden->StartCamFocus(false, Garden::CamFocusType::cat, {garden.Get(), [world = garden.Get()] { world->selectingCat = nullptr; }});
+    ShowView();
 }
 
 void GardenMenu::Ask(const char* title, const std::string& text, std::function<void()> yes) {
@@ -259,17 +277,30 @@ void GardenMenu::Ask(const char* title, const std::string& text, std::function<v
     SceneManager::ShowCommonMSGBox(title, text, options);
 }
 void GardenMenu::GoInvite() {
-    Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + std::to_string(garden->Data().inviteCost) + "鱼饼干哦~\r\n（召唤已经在花园内的猫咪不需要消耗鱼饼干）", [] {
+    const std::string gold = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(Const::GoldId);
+    const std::string cost = std::to_string(garden->Data().inviteCost) + gold;
+    Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + cost + "哦~\r\n（召唤已经在花园内的猫咪不需要消耗" + gold + "）", [] {
         constexpr int most = 5, least = 1;
         SceneManager::GetInstance().PushUIPanel("ChooseACatMenu", {PickCatSrcType::MenuType_GardenInvite, 0, most, least, std::vector<int>()});
     });
 }
+void GardenMenu::SetInviteState(bool active) { Get<GardenViewPanel>().Slide(!active); }
+
 void GardenMenu::GoWishPool() {
     if (Mine().WishPoolChance < 1) {
         garden->GoOtherPlaceMode(false, true);
         return SceneManager::ShowCommonLineTip("今天的许愿次数已用完！");
     }
-    Ask("花园许愿池", "是否消耗道具进行许愿？", [] { SceneManager::GetInstance().PushUIPanel("ItemBagMenu", {ItemBagMenu::EnterType::GardenWishPool}); });
+    Ask("花园许愿池", "是否消耗道具进行许愿？", [this] {
+        const OwnedCall<std::string> chosen(Showing(), [this](const std::string& itemId) { MakeWish(itemId); });
+        SceneManager::GetInstance().PushUIPanel("ItemBagMenu", {ItemBagMenu::EnterType::GardenWishPool, chosen});
+    });
+}
+void GardenMenu::MakeWish(const std::string& itemId) {
+    garden->GoOtherPlaceMode(true, true);
+    Mine().Req_WishPoolGift(itemId, {Showing(), [](const Json& reply) {
+        SceneManager::GetInstance().PushUIPanel("Garden/WishPoolEndMenu", {MyJsonUtils::ReadRewardItemList(reply["rwdList"])});
+    }}, {Showing(), [this](const Json&) { garden->GoOtherPlaceMode(false, true); }});
 }
 void GardenMenu::GoLeavingMsg() {
     if (!SceneManager::HasMenu(UIConstant::UI_Menu_LeavingMessage)) {

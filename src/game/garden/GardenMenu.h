@@ -58,8 +58,10 @@ public:
     // --- what the world and the panels ask for ---
     void GoCatProfile(bool go);                    // of the world's `selectingCat`
     void GoBath();
+    void GoShop();
     void GoAdventureMap();
     void GoInvite();
+    void SetInviteState(bool active);              // cats are coming: the bars leave
     void GoWishPool();
     void GoLeavingMsg();
     void CloseDoor() const;                        // the garden is being filled
@@ -71,6 +73,8 @@ private:
     void Ask(const char* title, const std::string& text, std::function<void()> yes);
     void PlayMusic() const;
     void ReadBoard();
+    std::string NowId() const;                     // a new day brings other cats and litter
+    void MakeWish(const std::string& itemId);
     void CheckTeach();
     void HideOthers();
     void ComeBack(const std::string& visited);

@@ -9,7 +9,7 @@ void PlaceItem::Switch2Image(bool isImage) {
     if (SkeletonRenderer* figure = Figure()) figure->SetActive(!isImage);
 }
 void PlaceItem::SetLight(Color color, bool night) {
-    if (isLamp) color = Color();
+    if (isLamp) color = Color().WithAlpha(color.a);
     if (SkeletonRenderer* figure = Figure()) figure->color = color;
     Spr().color = color;
     object->Need("offset/glow").SetActive(isLamp && night);

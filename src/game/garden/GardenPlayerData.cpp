@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "game/cathouse/CatHouses.h"
-#include "game/garden/Garden.h"
 #include "game/garden/GardenLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
@@ -40,7 +39,6 @@ void GardenPlayerData::ResetDayilyData() {
     if (!isRead) return;
     GarbageChance = GarbageChanceMax();
     WishPoolChance = WishesADay;
-    Garden::ResetCatsListData();
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4901}}), this, [this](const Json& reply) { TodaysShop = GetGardenInfo(reply).todaysShop; }, nullptr, false);
 }
 

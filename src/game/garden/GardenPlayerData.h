@@ -1,10 +1,13 @@
 // The player's garden as the server keeps it: what stands where, its background, today's shop, and what may still be picked up today.
 #pragma once
+#include <initializer_list>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/Const.h"
 #include "game/garden/GardenPlaceData.h"
+#include "lib/Lock.h"
 #include "lib/OwnedCall.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
@@ -42,6 +45,13 @@ public:
     int GarbageChanceMax() const;
     static constexpr int WishesADay = 3;
 
+    // --- the shop, litter and wishes: GardenRequests.cpp. Each tells the player why it is refused. One purchase at a time ---
+    void Req_BuyItem(int id, Heard bought = nullptr);
+    void Req_BuyDecoSet(int id, Heard bought = nullptr);
+    void Req_RefreshTodayShop(Heard success = nullptr, Heard fail = nullptr);
+    void Req_TakeGarbage(Heard success = nullptr, Heard fail = nullptr);
+    void Req_WishPoolGift(const std::string& itemId, Heard success = nullptr, Heard fail = nullptr);
+
     std::string ShopInfoStr() const;
     bool IsNewShop() const;                        // the player hasn't seen today's
     void SaveTodayShopLocal() const;
@@ -50,6 +60,9 @@ public:
     int GetDecoItemUsableAmount(int id, int house = -1) const;
 
 private:
+    using Reasons = std::initializer_list<std::pair<int, const char*>>;  // by the reply's state; 0: any other
+    void Ask(const Json& request, Reasons reasons, Heard success, Heard fail);
+    Lock shopping_;
     std::vector<int> serverBgId;
     bool isRead = false;
 };

@@ -78,10 +78,10 @@ void StateValueItem::StartFillAni(float fromRate) {
 
 // --- a button ---
 
-void CatInteractBtnItem::SetAmount(int amount) {
+void CatInteractBtnItem::SetAmount(const std::string& amount) {
     GameObject& tip = Need("AmountTip");
-    tip.SetActive(amount >= 0);
-    tip.Need<Text>("AmountTipText").text = std::to_string(amount);
+    tip.SetActive(!amount.empty());
+    tip.Need<Text>("AmountTipText").text = amount;
 }
 void CatInteractBtnItem::SetStateText(const std::string& text) { Need<Text>("stateText").SetText(text); }
 

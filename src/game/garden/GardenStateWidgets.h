@@ -40,7 +40,7 @@ public:
 class CatInteractBtnItem : public GardenFillBar {
 public:
     Button& Btn() const { return Object().Need<Button>(); }
-    void SetAmount(int amount);                    // below 0: no number
+    void SetAmount(const std::string& amount);     // "": none
     void SetStateText(const std::string& text);
 };
 

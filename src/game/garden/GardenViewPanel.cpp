@@ -14,6 +14,7 @@ void GardenViewPanel::Init() {
     GardenMenu& menu = Menu();
     const auto bind = [this, &menu](const std::string& button, std::function<void()> action) { menu.OnTap("Panels/" + Name() + "/" + button, std::move(action)); };
     bind("LeftBar/GoBackBtn", [&menu] { menu.DoExit(); });
+    bind(left + std::string("GoShopBtn"), [&menu] { menu.GoShop(); });
     bind(left + std::string("GoBathBtn"), [&menu] { menu.GoBath(); });
     bind(left + std::string("GoWorldMapBtn"), [&menu] { menu.GoAdventureMap(); });
     bind(left + std::string("GoBuildBtn"), [&menu] { menu.Get<GardenBuildPanel>().GoBuildMode(true); });
@@ -35,6 +36,7 @@ void GardenViewPanel::Refresh() {
     for (const char* button : {"GoInviteBtn", "GoWishPoolBtn"}) Need(right + std::string(button)).SetActive(home);
     Need("RightBar/GarbageHintBar").SetActive(home);
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();
+    Need(left + std::string("GoShopBtn/Content/RD")).SetActive(GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden)->IsNewShop());
     RefreshGarbageHint();
 }
 void GardenViewPanel::RefreshGarbageHint() const {

@@ -1,3 +1,7 @@
+#include <sstream>
+
+#include "core/Steps.h"
+#include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/garden/Garden.h"
@@ -6,24 +10,65 @@
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenInvite.h"
 #include "game/garden/GardenClock.h"
+#include "game/garden/GardenDecoHint.h"
 #include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/garden/GardenProfilePanel.h"
+#include "game/garden/GardenShopMenu.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/garden/GardenStoryPanel.h"
 #include "game/garden/GardenViewPanel.h"
+#include "game/garden/WishPoolEndMenu.h"
+
+namespace {
+// A cat comes to the front, and a finger presses it, moves by cells, and lets go: "garden cat; garden press; wait 1; garden move 3 2".
+void TryCat(const std::string& argument) {
+    Garden* garden = Garden::Instance();
+    if (!garden || garden->catList.empty()) throw std::runtime_error("there are no cats here");
+    GardenCat& cat = *garden->catList.front();
+    static Vec2 finger;
+    std::istringstream words(argument);
+    std::string what;
+    Vec2 way;
+    words >> what >> way.x >> way.y;
+    const auto feed = [&](PointerEvent::Kind kind) { Pointer::Feed(0, kind, garden->Cam().FromWorld(finger)); };
+    if (what == "cat") {
+        cat.CarryTo({static_cast<float>(garden->CamNowSighPoint()), -5});
+        cat.Show(true);
+    } else if (what == "press") {
+        finger = cat.TransformPos() + Vec2{0, 1};
+        feed(PointerEvent::Kind::Down);
+    } else if (what == "move") {
+        finger = finger + way;
+        feed(PointerEvent::Kind::Drag);
+    } else if (what == "release") {
+        feed(PointerEvent::Kind::Up);
+    } else {
+        throw std::runtime_error("cats know no such thing");
+    }
+}
+}  // namespace
 
 void InstallGarden() {
     GameDataManager::Install<GardenLoader>(LoaderType::Garden);
     PlayerDataManager::Install<GardenPlayerData>(PlayerDataKind::Garden);
+    ChooseACatMenu::SetSource(PickCatSrcType::MenuType_GardenInvite, GardenInvite::Source());
     Templates::Register<Garden>("Garden");
     Templates::Register<GardenData>("GardenData");
     Templates::Register<GardenConstPlaceData>("GardenConstPlace");
     Templates::Register<GardenBuilding>("GardenBuilding");
     Templates::Register<GardenGridMarks>("GardenGridMarks");
     Templates::Register<GardenMenu>("GardenMenu");
+    Templates::Register<GardenInvite>("GardenInvite");
+    Templates::Register<GardenCatFocus>("GardenCatFocus");
+    Templates::Register<GardenProfilePanel>("GardenProfilePanel");
+    Templates::Register<GardenShopMenu>("GardenShopMenu");
+    Templates::Register<GardenDecoHint>("GardenDecoHint");
+    Templates::Register<WishPoolEndMenu>("WishPoolEndMenu");
     Templates::Register<GardenBubble>("GardenBubble");
     Templates::Register<CatHouseRoom>("CatHouseRoom");
     Templates::Register<CatHouseTrip>("CatHouseTrip");
@@ -43,4 +88,6 @@ void InstallGarden() {
     Templates::Register<CatInteractBtnItem>("CatInteractBtnItem");
     Templates::Register<SceneItemStateValueItem>("SceneItemStateValueItem");
     Templates::Register<BuffUiItem>("BuffUiItem");
+    Steps::Add("garden", TryCat);
+    Steps::Sample("Garden/WishPoolEndMenu", [] { return Args{std::vector{RewardItem(RewardType::Item, "5_3", 2)}}; });
 }

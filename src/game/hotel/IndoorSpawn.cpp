@@ -10,6 +10,7 @@
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/AnimationController.h"
 #include "game/cats/CatInteractionLoader.h"
+#include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "ui/animation/SpineUtils.h"
@@ -45,8 +46,8 @@ void IndoorSpawn::WelcomeNewCat() {
     isadding = Love::None;
     loveSliderNum = 0;
     StopHold();
-    for (const char* sign : {"LoveSlider", "LoveBGSP", "LoveFSP"}) Need(sign).SetActive(false);
-    Need("LoveTip").SetLocalScale(0);
+    Need("LoveSlider").SetActive(false);
+    Need<LoveTip>("LoveTip").Hide();
     LoadCat();
     ResetAnim();
 }

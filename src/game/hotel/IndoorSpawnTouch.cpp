@@ -12,6 +12,7 @@
 #include "game/cats/AnimationController.h"
 #include "game/cats/CatSpeakLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "ui/animation/CommonAnimation.h"
@@ -291,23 +292,7 @@ void IndoorSpawn::AskForLove() {
 }
 
 void IndoorSpawn::DoLoveAni(int loveNum) {
-    constexpr float untilTip = 0.7f;
     const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(CurrentCatId);
-    GameObject& tip = Need("LoveTip");
-    tip.Need<Text>("Val").SetText(std::to_string(loveNum));
-    for (const char* hearts : {"LoveBGSP", "LoveFSP"}) {
-        Need(hearts).SetActive(true);
-        Need<SkeletonGraphic>(hearts).Play(0, "Play", false);
-    }
     FMODSoundPlayer::JustPlayOneShot(cat && cat->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale");
-    tip.GetOrAdd<CanvasGroup>().alpha = 1;
-    tip.SetLocalScale(0);
-    tip.SetLocalPosition({0, 104});
-    TimeUtils::GetInstance().AddOnceInterval(stay_, [this, &tip] {
-        CommonAnimation::DoShowAni(tip, {stay_, [this, &tip] {
-            CommonAnimation::DOShowToFadeAni(tip, {stay_, [this] {
-                for (const char* hearts : {"LoveBGSP", "LoveFSP"}) Need(hearts).SetActive(false);
-            }});
-        }});
-    }, untilTip);
+    Need<LoveTip>("LoveTip").DoLoveAni(loveNum);
 }

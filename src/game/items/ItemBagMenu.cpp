@@ -11,6 +11,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonUseItemMenu.h"
 #include "ui/widgets/UITools.h"
@@ -48,6 +49,7 @@ void ItemBagMenu::InitData() {
 
 void ItemBagMenu::DoOnEntering(const Args& args) {
     enterType = args.empty() ? EnterType::None : Arg<EnterType>(args, 0).value_or(EnterType::None);
+    onChosen_ = args.size() > 1 ? Arg<OwnedCall<std::string>>(args, 1).value_or(nullptr) : nullptr;
     QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) { Refresh(); });
     SwitchModeTo(ItemBagType::Material);
 }
@@ -133,12 +135,22 @@ void ItemBagMenu::ClearNewTag(ItemBagType tab) {
 }
 
 void ItemBagMenu::ChooseItem(const std::string& itemId) {
+    if (enterType == EnterType::GardenWishPool && Bag().GetItemAmount(itemId) > 0) AskForWish(itemId);
     if (enterType != EnterType::None) return;
     if (const Item* item = Catalogue().Find(itemId); item && item->itemType == GiftPack)
         PopUp<CommonUseItemMenu>().DoShow(itemId, Showing(), [this, itemId] { OpenPack(itemId); });
     else SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {itemId});
 }
 
+void ItemBagMenu::AskForWish(const std::string& itemId) {
+    BaseCommonMSGType options(Showing());
+    options.useCatHead = false;
+    options.cancleCall = options.bgCall = [] {};
+    options.successCall = [this, itemId] {
+        DoExit_WithAction([chosen = onChosen_, itemId] { chosen(itemId); });
+    };
+    SceneManager::ShowCommonMSGBox("许愿", "是否消耗 <color=#FF0000>" + Catalogue().GetAdvBItemName(itemId) + "</color> 道具进行许愿？", options);
+}
 void ItemBagMenu::OpenPack(const std::string& itemId) {
     Bag().Req_UseGiftPack(itemId, Showing(), [itemId] {
         if (const auto* pack = Catalogue().GetItem<GiftPackItem>(itemId)) PopUp<CommonShowRewardMenu>().DoShowAni(pack->GetRewards());

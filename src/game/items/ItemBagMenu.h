@@ -4,17 +4,19 @@
 #include <vector>
 
 #include "game/items/ItemType.h"
+#include "lib/OwnedCall.h"
 #include "ui/menus/UIBase.h"
 
 enum class ItemBagType { Material = 0, Product = 1, Cultivate = 2, Task = 3, Treasure = 4 };
 
 class ItemBagMenu : public UIBase {
 public:
-    enum class EnterType { None = 0, GardenWishPool = 1, GuildContributePool = 2 };  // the others choose a material
+    // The others choose a material. An OwnedCall<std::string> in the second place gets it, when the bag has closed.
+    enum class EnterType { None = 0, GardenWishPool = 1, GuildContributePool = 2 };
     static constexpr int PageSize = 16;
 
     void InitData() override;
-    void DoOnEntering(const Args& args) override;  // an EnterType, or nothing
+    void DoOnEntering(const Args& args) override;
     void DoOnExiting() override { ClearNewTag(_CurMode); }
     void SwitchModeTo(ItemBagType tab);
     void ChooseItem(const std::string& itemId);
@@ -26,8 +28,10 @@ private:
     void FillCell(GameObject& cell, const std::string& itemId);
     void ClearNewTag(ItemBagType tab);
     void OpenPack(const std::string& itemId);
+    void AskForWish(const std::string& itemId);
     std::vector<std::string> ItemsOf(ItemBagType tab) const;
     EnterType enterType = EnterType::None;
+    OwnedCall<std::string> onChosen_;
     ItemBagType _CurMode{};
     std::vector<std::string> _SortedAllItems;
 };

@@ -14,7 +14,7 @@ void CommonMSGBox::InitData() {
         if (i > 0) layout.Need<Button>("BtnReport").OnClick(this, [this] { Need<BugView>("BugView").QuickUp([this] { Press(&BaseCommonMSGType::reportCall); }, "2"); });
     }
     Need<BugView>("BugView").InitData();
-    Need<Button>("BG").OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
+    for (const char* area : {"BG", "Tap"}) Need<Button>(area).OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
     SetActive(false);
 }
 
@@ -41,6 +41,8 @@ void CommonMSGBox::SetBtnType() {
     layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
     if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
     Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
+    const auto& type = nowShowCommonMSGType;
+    Need("Tap").SetActive(type.bgCall && !type.successCall && !type.cancleCall && !type.reportCall);  // a box without buttons
     for (const char* part : {"CatHead", "Board/Paws"}) Need(part).SetActive(nowShowCommonMSGType.useCatHead);
 }
 

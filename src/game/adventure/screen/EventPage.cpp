@@ -51,11 +51,9 @@ Routine EventPage::ChooseCard() {
     chosen = -1;
     for (std::size_t i = 0; i < cards.size(); ++i) {
         cards[i]->SetActive(true);
-        cards[i]->SetLocalScale(1);
         cards[i]->Need<Button>().OnClick(this, [this, i] {
             if (chosen < 0) chosen = static_cast<int>(i);
         });
-        CommonAnimation::DoShowEx(*cards[i]);
     }
     co_await Until([this] { return chosen >= 0; });
     page.Need<Text>("Describe").SetText("这个是？！！…");

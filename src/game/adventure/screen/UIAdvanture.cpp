@@ -17,6 +17,7 @@
 #include "game/adventure/screen/BGPrefabsSpawn.h"
 #include "game/adventure/screen/GameOverMenu.h"
 #include "game/adventure/screen/RoadLife.h"
+#include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
@@ -58,6 +59,8 @@ void UIAdvanture::InitData() {
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
     OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
     OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
+    Need<CardGamePanel>("CardPanel").InitPanel(battle);
+    run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
     Drops().InitData(*this);
     Need<AdvBag>("Bag").InitData(*this);
 }
@@ -145,6 +148,7 @@ void UIAdvanture::RefreshHud() {
     Need<Image>("Title/Energy/Fill").fillAmount = static_cast<float>(energy) / static_cast<float>(std::max(1, run->TotalEnergy));
     Need<Text>("Title/Energy/Text").SetText(std::to_string(energy));
     Need("Title/Energy/Tired").SetActive(run->IsTired());
+    Need<CardGamePanel>("CardPanel").RefreshEnergy(energy, run->TotalEnergy);
     GameObject& way = Need("Title/Progress/Marks");
     way.Parent()->Need("Cat").SetAnchoredPosition({way.AnchoredPosition().x + way.Size().x * run->Progress(), 0});
     way.Parent()->Need<Image>("Fill").fillAmount = run->Progress();

@@ -13,6 +13,7 @@
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "game/adventure/AdvGameManager.h"
+#include "game/cardbattle/CardGameManager.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
 
@@ -81,6 +82,7 @@ private:
 
     AdvManager data;
     AdvGameManager* run = nullptr;                      // a component beside this one
+    CardGameManager battle;
     std::vector<Cat> cats;                              // those that go
     std::string catsDo = "Walk", obsFigure;
     bool areTired = false;

@@ -1,0 +1,28 @@
+// Cats that are called with a barbecue: those that the player has chosen come one after the other. Where there is no room for them, others
+// go. A component beside Garden.
+#pragma once
+#include <vector>
+
+#include "game/cats/ChooseACatMenu.h"
+#include "game/garden/Garden.h"
+
+class GardenInvite : public Component {
+public:
+    static PickCatSource Source();                 // for the menu in which they are chosen
+    void InviteProgress();                         // each frame of the mode `invite`
+
+private:
+    bool Choose(const std::vector<int>& cats);     // false: it can't be, and the player is told why
+    void Begin(const std::vector<int>& cats);
+    int SendAway(std::vector<int>& todays, const std::vector<int>& chosen);
+    void ComeUpCat(int catId);
+    void End();
+    void GoOn();
+    Garden& World() const { return Object().Need<Garden>(); }
+    SkeletonRenderer& Barbecue() const;
+
+    std::vector<int> coming_;                      // in turn
+    std::vector<int> backCat;                      // who had to go
+    float countingTime = 0;                        // since the last one came
+    Lock::Hold work_;                              // of the menu, as long as it lasts
+};

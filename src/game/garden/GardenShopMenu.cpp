@@ -1,0 +1,198 @@
+#include "game/garden/GardenShopMenu.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "game/garden/GardenData.h"
+#include "game/garden/GardenDecoHint.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonBuyItem.h"
+#include "ui/popups/CommonMSGBox.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/TimeRemain.h"
+#include "ui/widgets/UITools.h"
+
+using enum PlaceItemBigType;
+
+namespace {
+constexpr PlaceItemBigType tabs[] = {All, Event, Set}, sheets[] = {Furniture, Item, Decorate, WallDeco};
+constexpr const char *sheetPath = "Content/Sheets/Viewport/Content/", *setPath = "Content/Sets/Viewport/Content";
+
+const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
+GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
+int Owned(const GardenDecoItem& deco) { return static_cast<int>(GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(deco.itemID)); }
+
+// As many children as there are things to show; the first one is the model.
+template <class List, class Fill>
+void FillCards(GameObject& row, const List& things, Fill fill) {
+    while (row.ChildCount() < static_cast<int>(things.size())) GameObject::Clone(row.Child(0), &row);
+    for (int i = 0; i < row.ChildCount(); ++i) {
+        row.Child(i).SetActive(i < static_cast<int>(things.size()));
+        if (!row.Child(i).ActiveSelf()) continue;
+        BeginUse(row.Child(i));
+        fill(row.Child(i), *things[static_cast<std::size_t>(i)]);
+    }
+}
+void ShowPrice(const GameObject& place, CurrencyKind kind, int price) {
+    CommonUtils::SetItemSprite(place.Need<Image>("Icon"), ResType::Item_AdvBonus, CurrencyKindConfig::GetItemId(kind));
+    place.Need<Text>("Num").SetText(std::to_string(price));
+}
+}  // namespace
+
+void GardenShopMenu::InitData() {
+    const auto names = GardenData::GetBuildBigTypeDic();
+    for (const PlaceItemBigType type : tabs) OnTap("Content/Tabs/" + std::to_string(static_cast<int>(type)), [this, type] { SetShopSellBigType(type); });
+    for (const PlaceItemBigType type : sheets) Need<Text>(sheetPath + std::to_string(static_cast<int>(type)) + "/Title").SetText("◆ " + std::string(names.at(type)->typeName));
+    OnTap("Content/Banner/btn_refresh", [this] { AskForNewOffer(); });
+    Need<GardenDecoHint>("Hint").Init();
+}
+void GardenShopMenu::DoOnEntering(const Args& args) {
+    isHome_ = args.empty();
+    todaysSellable = isHome_ ? Mine().TodaysShop : Arg<std::vector<int>>(args, 0).value_or(std::vector<int>());
+    if (isHome_) Mine().SaveTodayShopLocal();
+    Need("Hint").SetActive(false);
+    SetShopSellBigType(All);
+    FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_cd_shop_1);
+}
+
+void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
+    nowSelectSellType = type;
+    for (const PlaceItemBigType tab : tabs) Need("Content/Tabs/" + std::to_string(static_cast<int>(tab)) + "/chosen").SetActive(tab == type);
+    Need("Content/Sheets").SetActive(type != Set);
+    Need("Content/Sets").SetActive(type == Set);
+    for (const char* part : {"TimeRemain", "btn_refresh"}) Need("Content/Banner").Need(part).SetActive(type == All);
+    Need("Content/Banner/btn_refresh").SetActive(type == All && isHome_);
+    if (type == Set) {
+        RefreshSets();
+        return Need<ScrollView>("Content/Sets").SetProgress(0);
+    }
+    const bool isOver = DateUtils::GetNowTimeUnix() > Table().upTab_up_endTime;
+    SetShopUpTab(type == Event ? Table().upTab_event : isOver ? Table().upTab_default : Table().upTab_up);
+    if (type == All) ShowCountdown();
+    RefreshShopSheet();
+    Need<ScrollView>("Content/Sheets").SetProgress(0);
+}
+void GardenShopMenu::SetShopUpTab(const GardenLoader::ShopUpTab& banner) const {
+    const GameObject& bar = Need("Content/Banner");
+    bar.Need<Image>("catHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(banner.catHead)));
+    bar.Need<Text>("title").SetText(banner.title);
+    bar.Need<Text>("upText").SetText(banner.upText);
+    bar.Need<Text>("sub/Text").SetText(banner.sub);
+}
+void GardenShopMenu::ShowCountdown() {
+    auto& left = Need<TimeRemain>("Content/Banner/TimeRemain");
+    left.SetRemain(DateUtils::GetCurrDayStart() + DateUtils::Day, "@  后更新商品");
+}
+
+// --- decorations ---
+
+bool GardenShopMenu::IsSold(const GardenDecoItem& deco) const {
+    const auto group = Table().Id2SellGroupIdDic().find(deco.id);
+    const bool isDaily = group == Table().Id2SellGroupIdDic().end();
+    return deco.buyMax > 0 && (isDaily || std::find(todaysSellable.begin(), todaysSellable.end(), group->second) != todaysSellable.end());
+}
+GardenShopMenu::Decos GardenShopMenu::GetTypeList(PlaceItemBigType type) const {
+    Decos list;
+    for (const PlaceItemTypeGridData& kind : GardenData::GetBuildBigTypeDic().at(type)->typeGridDatas)
+        for (const GardenDecoItem* deco : Table().GetDecoList(kind.type))
+            if (IsSold(*deco)) list.push_back(deco);
+    return list;
+}
+
+void GardenShopMenu::RefreshShopSheet() {
+    bool isEmpty = true;
+    const auto show = [&](PlaceItemBigType type, const Decos& list) {
+        GameObject& sheet = Need(sheetPath + std::to_string(static_cast<int>(type)));
+        sheet.SetActive(!list.empty());
+        isEmpty &= list.empty();
+        if (!list.empty()) FillCards(sheet.Need("Cards"), list, [this](GameObject& card, const GardenDecoItem& deco) { FillCard(card, deco); });
+    };
+    const bool isPreview = nowSelectSellType == Event;
+    for (const PlaceItemBigType type : sheets) show(type, isPreview ? Decos() : GetTypeList(type));
+    show(Event, isPreview ? Table().decoList_event : Decos());
+    Need(sheetPath + std::string("Empty")).SetActive(isEmpty);
+}
+
+void GardenShopMenu::FillCard(GameObject& card, const GardenDecoItem& deco) {
+    const bool isPreview = nowSelectSellType == Event;
+    const int owned = Owned(deco);
+    CommonUtils::SetItemSprite(card.Need<Image>("ItemIcon"), ResType::Item_AdvBonus, deco.itemID);
+    card.Need<Text>("Title").SetText(deco.name);
+    card.Need("EventIcon").SetActive(!isPreview && deco.isEventDeco);
+    card.Need("Amount").SetActive(!isPreview);
+    card.Need<Text>("Amount/Num").SetText(std::to_string(owned) + "/" + std::to_string(deco.buyMax));
+    card.Need("Price").SetActive(!isPreview && owned < deco.buyMax);
+    card.Need("EmptyHint").SetActive(!isPreview && owned >= deco.buyMax);
+    card.Need("descHint").SetActive(isPreview);
+    card.Need("funcIcon").SetActive(isPreview);
+    ShowPrice(card.Need("Price"), deco.priceType, deco.price);
+    if (isPreview) GardenDecoHint::ShowKind(card.Need<Image>("funcIcon"), deco);
+    card.Need<Button>().OnClick(UseOf(card), [this, &deco] { OnClickBuyBtn(deco); });
+}
+void GardenShopMenu::OnClickBuyBtn(const GardenDecoItem& deco) {
+    if (nowSelectSellType == Event) return Need<GardenDecoHint>("Hint").Open(Table().decoList_event, deco);
+    if (Owned(deco) >= deco.buyMax) return SceneManager::ShowCommonLineTip("该商品已达到持有上限！");
+    const BuyItemOffer offer(deco.itemID, 1, CurrencyKindConfig::GetItemId(deco.priceType), deco.price);
+    PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, id = deco.id](int) {
+        Mine().Req_BuyItem(id, {Showing(), [this](const Json&) { RefreshShopSheet(); }});
+    }});
+}
+
+void GardenShopMenu::AskForNewOffer() {
+    const auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const RewardItem& ticket = Table().shopRefresh_ticket;
+    const bool hasTicket = bag.GetItemAmount(ticket.rewardItemID) >= ticket.rewardItemNum;
+    const OwnedCall<> yes(Showing(), [this] {
+        Mine().Req_RefreshTodayShop({Showing(), [this](const Json&) {
+            todaysSellable = Mine().TodaysShop;
+            Mine().SaveTodayShopLocal();
+            SetShopSellBigType(All);
+        }});
+    });
+    SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {hasTicket ? ticket : Table().shopRefresh_money, std::string("换一批商品？"), yes});
+}
+
+// --- sets ---
+
+void GardenShopMenu::RefreshSets() {
+    const auto sets = Table().DecoSetInfo_Sellable();
+    FillCards(Need(setPath), sets, [this](GameObject& card, const GardenLoader::GardenStoreItemSetInfo& set) { FillSet(card, set); });
+}
+void GardenShopMenu::FillSet(GameObject& card, const GardenLoader::GardenStoreItemSetInfo& set) {
+    const bool isOver = DateUtils::GetNowTimeUnix() > set.endTime, leadsOn = !isOver && !set.shopPage.empty();
+    card.Need<Image>("IMG").SetSprite(ResManager::GetSprite(ResType::GardenStoreSet, std::to_string(set.bgId)));
+    card.Need<Text>("Title").SetText(set.name);
+    card.Need("goBtn").SetActive(leadsOn);
+    card.Need("Price").SetActive(!leadsOn);
+    ShowPrice(card.Need("Price"), set.costType, set.cost);
+    card.Need("sourceText").SetActive(!leadsOn && !set.source.empty());
+    card.Need<Text>("sourceText/text").SetText(set.source);
+    constexpr std::int64_t soon = 400 * DateUtils::Day;  // what ends later is always there
+    auto& left = card.Need<TimeRemain>("TimeRemainText");
+    left.SetActive(!isOver && set.endTime - DateUtils::GetNowTimeUnix() < soon);
+    left.SetRemain(set.endTime, "剩余@");
+    card.Need<Button>().OnClick(UseOf(card), [this, &set] { OnClickBuyBtn_Set(set); });
+}
+void GardenShopMenu::OnClickBuyBtn_Set(const GardenLoader::GardenStoreItemSetInfo& set) {
+    if (DateUtils::GetNowTimeUnix() <= set.endTime && !set.shopPage.empty()) {
+        if (!SceneManager::HasMenu(UIConstant::UI_Menu_Activity)) return SceneManager::ShowCommonLineTip("活动还没有开始哦~");
+        const std::size_t cut = set.shopPage.find('_');
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {set.shopPage.substr(0, cut), std::atoi(set.shopPage.substr(cut + 1).c_str())});
+        return;
+    }
+    const std::string money = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(CurrencyKindConfig::GetItemId(set.costType));
+    BaseCommonMSGType options(Showing());
+    options.useCatHead = false;
+    options.cancleCall = options.bgCall = [] {};
+    options.successCall = [this, id = set.id] { Mine().Req_BuyDecoSet(id, {Showing(), [this](const Json&) { RefreshSets(); }}); };
+    SceneManager::ShowCommonMSGBox("购买确认", "是否要花费 " + money + "x" + std::to_string(set.cost) + " 购买 " + set.name + "?", options);
+}

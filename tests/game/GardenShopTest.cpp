@@ -1,0 +1,81 @@
+// The garden's shop: what is on sale, and what the player gets for it.
+#include "game/garden/GardenShopMenu.h"
+
+#include <algorithm>
+
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+class GardenShopTest : public ServerGame {
+protected:
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+    }
+    static GardenPlayerData& Mine() { return Module<GardenPlayerData>(PlayerDataKind::Garden); }
+    static const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
+    static int Owned(const std::string& item) { return static_cast<int>(Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item)); }
+    void Enter(const Args& args = {}) {
+        SceneManager::GetInstance().PushUIPanel("Garden/GardenShopMenu", args);
+        Advance(1);
+    }
+    GameObject* CardOf(const std::string& name) {
+        for (GameObject* sheet : Need("GardenShopMenu/Content/Sheets/Viewport/Content").Children())
+            if (const GameObject* cards = sheet->ActiveSelf() ? sheet->Find("Cards") : nullptr)
+                for (GameObject* card : cards->Children())
+                    if (card->ActiveSelf() && card->Need<Text>("Title").GetText() == name) return card;
+        return nullptr;
+    }
+    void CloseRewards() {
+        Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+        Advance(1);
+    }
+};
+
+TEST_F(GardenShopTest, ItSellsWhatTheDayBringsUntilThePlayerHasAll) {
+    Enter();
+    EXPECT_FALSE(Mine().IsNewShop()) << "seen";
+    for (const auto& [id, group] : Table().Id2SellGroupIdDic()) {
+        const bool isOnSale = std::find(Mine().TodaysShop.begin(), Mine().TodaysShop.end(), group) != Mine().TodaysShop.end();
+        EXPECT_EQ(CardOf(Table().FindDeco(id)->name) != nullptr, isOnSale) << id;
+    }
+    const GardenDecoItem& deco = *Table().FindDeco(40);  // in no group: every day
+    const int gold = Owned(Const::GoldId);
+    int bought = 0;
+    for (; Owned(deco.itemID) < deco.buyMax; ++bought) {
+        CardOf(deco.name)->Need<Button>().Press();
+        Advance(0.5);
+        Tap("CommonBuyItem/Content/Btn_buy");
+        Advance(1.5);
+        CloseRewards();
+    }
+    EXPECT_GT(bought, 0);
+    EXPECT_EQ(Owned(Const::GoldId), gold - bought * deco.price);
+    EXPECT_FALSE(CardOf(deco.name)->Need("Price").ActiveSelf());
+    CardOf(deco.name)->Need<Button>().Press();
+    Advance(0.3);
+    EXPECT_EQ(LineTip(), "该商品已达到持有上限！");
+}
+
+TEST_F(GardenShopTest, ATicketBringsOtherGoodsAndAVisitorSeesThoseOfTheHost) {
+    Enter();
+    const std::vector<int> before = Mine().TodaysShop;
+    const int tickets = Owned(Table().shopRefresh_ticket.rewardItemID);
+    Tap("GardenShopMenu/Content/Banner/btn_refresh");
+    Advance(1);
+    Tap("CommonCostConfirmMenu/Content/Btn/Confirm");
+    Advance(1.5);
+    EXPECT_NE(Mine().TodaysShop, before);
+    EXPECT_EQ(Owned(Table().shopRefresh_ticket.rewardItemID), tickets - 1);
+    EXPECT_TRUE(CardOf(Table().FindDeco(std::find_if(Table().Id2SellGroupIdDic().begin(), Table().Id2SellGroupIdDic().end(), [](const auto& deco) {
+        return deco.second == Mine().TodaysShop.front();
+    })->first)->name));
+    Tap("GardenShopMenu/Content/Close");
+    Advance(1);
+    Enter({std::vector<int>()});
+    EXPECT_FALSE(CardOf(Table().FindDeco(2)->name)) << "the host has no carpets today";
+    EXPECT_FALSE(Shown("GardenShopMenu/Content/Banner/btn_refresh"));
+}
