@@ -14,7 +14,9 @@
 #include "data/FurniturePainter.h"
 #include "data/GardenPainter.h"
 #include "data/HotelPainter.h"
+#include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -133,6 +135,20 @@ Painting CatDoing(Choices, std::string_view key) {
     return {Svg(96, 96, key.starts_with("Button_Unlock") ? "<g opacity=\"0.350\">" + drawing + "</g>" : drawing), {}};
 }
 
+// A cat in a set of its clothes.
+Painting Wardrobe(Choices, std::string_view key) {
+    const std::string number(key.substr(key.find_last_of("/_") + 1));
+    const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress);
+    const auto* set = clothes ? clothes->id2DecoSetDic.Find(std::atoi(number.c_str())) : nullptr;
+    Figure cat;
+    cat.skeleton = Figures::Find("CatSpine/" + std::to_string(set ? set->catId : 1));
+    cat.Rebuild();
+    for (const int id : set ? set->decoId : std::vector<int>())
+        if (const auto* item = clothes->id2decoItemDic.Find(id)) PlayerCatsData::ChangePart(cat, set->catId, (*item)->catSkin, (*item)->decoId);
+    cat.Play(0, "emo_happy", true);
+    return {Svg(128, 128, "<g transform=\"translate(60 122) scale(0.66)\">" + cat.Svg("", {}) + "</g>"), {}};
+}
+
 Painting Card(Choices choices, std::string_view key) {
     const std::string color = choices.Of(warm);
     return {Svg(160, 96, Box(1, 1, 158, 94, 16, "#b9794a") + Box(4, 4, 152, 88, 13, "#fff4df") + Box(4, 70, 152, 12, 0, color)),
@@ -177,7 +193,7 @@ struct Style {
     Painting (*paint)(Choices, std::string_view key);
 };
 constexpr Style styles[] = {
-    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat_level", Rarity}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing}, {"catinfoicon", CatDoing},
+    {"suit_icon", Room}, {"fs_preview", Room}, {"catchgame", Card}, {"pickcat_level", Rarity}, {"pickcat", Card}, {"lang_", Word}, {"level_", Rarity}, {"iteminfo", ItemBadge}, {"cataniicon", CatDoing}, {"catinfoicon", CatDoing}, {"catdecoset", Wardrobe},
     {"cat_face", Cat},   {"collectionscat", Cat}, {"storyface", Cat}, {"customer", Guest}, {"guest", Guest}, {"npc", Guest},      {"furn", Furniture},
     {"deco", Furniture}, {"room", Room},          {"background", Room}, {"scene", Room},    {"item", Item},    {"prop", Item},      {"icon", Item},
     {"cat", Cat},

@@ -123,7 +123,7 @@ int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool i
     today.push(catId);
     const Json gifts = Json::array({isTouch ? "1#2_1#30" : "1#5_12#1"});
     const int points = isTouch ? touchCloseness : brushCloseness;
-    if (ComeCloser(game, pages, *cat, points)) game.Push(game.Asking(), Message(403, catId));
+    ComeCloser(game, pages, catId, points);
     reply.set("catID", catId).set("itemList", gifts);
     if (!isTouch) reply.set("addLove", points);
     return Trade(game, pages, {}, gifts) ? 1 : refused;
@@ -212,7 +212,19 @@ int ShowCats(Json& pages, const Json& cats) {
     return 1;
 }
 
+// Whoever lives together gets to know what the two were before.
+int UnlockWeb(Json& pages, const std::string& key, Json& reply) {
+    const CatInfo_Relationship* relation = Table().GetRelationship(key);
+    const auto one = relation ? FindCat(pages, relation->cat1) : std::nullopt, other = relation ? FindCat(pages, relation->cat2) : std::nullopt;
+    if (!one || !other || one->roomData != other->roomData || one->roomData == PlayerCatsData::NoRoom) return refused;
+    const std::string& known = pages["2"]["unlockedCatWeb"].str();
+    pages.at("2").set("unlockedCatWeb", known.empty() ? key : known + "_" + key);
+    reply.set("catWeb", key);
+    return 1;
+}
+
 void InstallDress(GameServer& game) {
+    GameServer::On(422, [](Json& pages, const Json& request, Json& reply) { return UnlockWeb(pages, request["catWeb"].str(), reply); });
     GameServer::On(5401, [](Json& pages, const Json&, Json& reply) {
         for (const auto& [cat, items] : pages["dress"].members()) reply.at("skinData").push(std::string(cat) + "#" + items.str());
         return 1;
@@ -287,6 +299,13 @@ void InstallStories() {
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
     return record ? std::optional(ACatTempData::Read(record->str())) : std::nullopt;
+}
+
+bool ComeCloser(GameServer& game, Json& pages, int catId, int points) {
+    const auto cat = FindCat(pages, catId);
+    if (!cat || !ComeCloser(game, pages, *cat, points)) return false;
+    game.Push(game.Asking(), Message(403, catId));
+    return true;
 }
 
 void InstallCatHandlers(GameServer& game) {

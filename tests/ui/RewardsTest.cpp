@@ -188,7 +188,11 @@ TEST_F(RewardsTest, ACatOnACardIntroducesItself) {
     Tap("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard");
     Advance(0.5);
     Picture("reward show, cat tapped");
-    EXPECT_TRUE(LineTip().starts_with("小橘："));
+    EXPECT_EQ(Need("CatPreviewMenu/Content/Name/Text").Need<Text>().GetText(), "小橘");
+    Tap("CatPreviewMenu/CloseBtn 0 -270");
+    Advance(0.5);
+    EXPECT_FALSE(Shown("CatPreviewMenu"));
+    EXPECT_TRUE(Shown("CommonShowRwdMenu"));
     RewardItem("4#999").OnClick();
     RewardItem("2").OnClick();
 }

@@ -96,6 +96,7 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
         Expect(cat.inviteSecretId != 0, "cat", id, "its first note leads to no secret, so it comes again each day");
         Expect(catId2photoList.contains(id) && catId2tripAniList.contains(id), "cat", id, "no photos");
         for (const int set : cat.wantDressSet) Expect(clothes->id2DecoSetDic.Contains(set), "cat", id, "no set of clothes " + std::to_string(set));
+        Expect(!cat.like_cloth || clothes->id2decoItemDic.Contains(cat.like_cloth), "cat", id, "its favourite piece of clothing is none");
         const auto offers = [&](CHactionType bowl, CHtaste taste) {
             const auto& list = GetFeedList(IsCat(id) ? bowl : bowl == CHactionType::水碗 ? CHactionType::水碗_人形 : CHactionType::饭碗_人形);
             return std::any_of(list.begin(), list.end(), [&](const FoodInfo* food) { return food->type == taste; });
@@ -109,7 +110,8 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
             const auto leads = [&](const std::vector<int>& secrets) { return std::find(secrets.begin(), secrets.end(), secretId) != secrets.end(); };
             return leads(think.second.secretSay) || leads(think.second.secretAns);
         });
-        Expect(isFound, "secret", id, "no note leads to it");
+        const auto* cat = id2CatDic.Find(secret.catId);
+        Expect(isFound || (cat && cat->like_cloth_sId == id), "secret", id, "nothing leads to it");
     }
 }
 

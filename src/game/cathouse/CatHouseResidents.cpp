@@ -69,6 +69,10 @@ CatHouseLoader::CatInfo ReadCat(const Json& row) {
     cat.like_food = ReadEnum<CHtaste>(row, "food");
     cat.houseImg = readString(row, "houseImg");
     cat.wantDressSet = ReadIntList(row, "wantDress");
+    if (const std::vector<int> likes = ReadIntList(row, "likeCloth"); likes.size() > 1) {
+        cat.like_cloth = likes[0];
+        cat.like_cloth_sId = likes[1];
+    }
     const std::string until = readString(row, "tryTime");
     if (!until.empty()) cat.tryPlayTime = DateUtils::GetTimeStampFromString(until);
     return cat;

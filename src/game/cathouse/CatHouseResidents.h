@@ -52,6 +52,7 @@ struct CatHouseResidents {
         CHtaste like_water{}, like_food{};
         std::string houseImg;
         std::vector<int> wantDressSet, secrets;
+        int like_cloth = 0, like_cloth_sId = 0;      // a piece of clothing, and the secret that it tells when it wears that; 0: none
         std::int64_t tryPlayTime = 0;                // until then it may be tried out
         int inviteThinkId = 0, inviteSecretId = 0;   // the note that it leaves on the first day
         bool TryPlayble() const;

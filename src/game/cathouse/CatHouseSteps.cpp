@@ -71,6 +71,9 @@ void AddCatHouseSteps() {
         {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
         {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
         {"stock", [](int) { Player().CatMgrSetFull(); }}};
+    Steps::Add("wardrobe", [](const std::string& cat) {
+        SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, std::stoi(cat)});
+    });
     Steps::Add("house", [](const std::string& argument) {
         if (!GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");
         const std::vector<std::string> words = MyStringUtil::Split(argument, ' ');

@@ -5,6 +5,7 @@
 #include "game/cathouse/CatHouseSteps.h"
 #include "game/cathouse/screen/AlbumPanel.h"
 #include "game/cathouse/screen/BuffHintPanel.h"
+#include "game/cathouse/screen/DressRoomPanel.h"
 #include "game/cathouse/screen/ExpandPanel.h"
 #include "game/cathouse/screen/CatPhotoView.h"
 #include "game/cathouse/screen/ExitConfirmPanel.h"
@@ -37,6 +38,7 @@ void InstallCatHouse() {
     Templates::Register<NickNamePanel>("NickNamePanel");
     Templates::Register<LitterPanel>("LitterPanel");
     Templates::Register<TripPanel>("TripPanel");
+    Templates::Register<DressRoomPanel>("DressRoomPanel");
     Templates::Register<TripEquipPanel>("TripEquipPanel");
     Templates::Register<TripStoragePanel>("TripStoragePanel");
     Templates::Register<TripVolumnPanel>("TripVolumnPanel");

@@ -1,5 +1,7 @@
 #include "game/cats/CatClosenessManager.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "game/cats/CatsExcelLoader.h"
@@ -15,6 +17,10 @@ PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(Play
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
     const int* points = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->ClosenessUpLvReq.Find(closenessLv);
     return points ? *points : -1;
+}
+float CatClosenessManager::GetClosenessPart(float closeness, int closenessLv) {
+    const int whole = GetClosenessLvUpValue(closenessLv);
+    return whole > 0 ? std::clamp(closeness / static_cast<float>(whole), 0.0f, 1.0f) : 1;
 }
 int CatClosenessManager::GetAtkVal(int catID, int index, int level) {
     return static_cast<int>(GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(catID, index, level));

@@ -8,7 +8,8 @@
 enum class CatClosenessSrc;
 
 namespace CatClosenessManager {
-int GetClosenessLvUpValue(int closenessLv);          // the points that pass the level; -1: it is the last
+int GetClosenessLvUpValue(int closenessLv);                // the points that pass the level; -1: it is the last
+float GetClosenessPart(float closeness, int closenessLv);  // of those, 0 to 1; the last level is full
 int GetAtkVal(int catID, int index, int level);      // of the four values; 0 for an unknown cat
 int GetEngVal(int catID, int level);
 GrowResult TryCatClosenessGrow(int cat, int val);    // a preview: nothing changes

@@ -28,10 +28,6 @@ const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoade
 const ACatTempData& Record(int catId) { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(catId); }
 int AmountOf(const std::string& itemId) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemId); }
 int TopLevel(int catId) { return GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(catId); }
-float PartOf(float closeness, int level) {
-    const int whole = CatClosenessManager::GetClosenessLvUpValue(level);
-    return whole > 0 ? std::min(closeness / static_cast<float>(whole), 1.0f) : 1;
-}
 }  // namespace
 
 LoopScroll& CatLevelUpMenu::List() const { return Need<LoopScroll>("Content/LitemList"); }
@@ -169,8 +165,8 @@ void CatLevelUpMenu::RefreshClonessInfo() {
     tip.Need("ClonessNum").SetActive(!isTop && !(preview && ReachesTop()));
     tip.Need<Text>("ClonessNum").SetText(std::to_string(static_cast<int>(closeness)) + "/" + std::to_string(CatClosenessManager::GetClosenessLvUpValue(level)));
     tip.Need<Text>("AddClonessNum").SetText(preview ? "+" + std::to_string(selectItem->addNum * useItemNum) : "");
-    tip.Need<Image>("Bar/Add").fillAmount = !preview ? 0 : ReachesTop() ? 1 : PartOf(closeness, level);
-    tip.Need<Image>("Bar/Now").fillAmount = isTop ? 1 : rises ? 0 : PartOf(now.closeness, now.closenessLv);
+    tip.Need<Image>("Bar/Add").fillAmount = !preview ? 0 : ReachesTop() ? 1 : CatClosenessManager::GetClosenessPart(closeness, level);
+    tip.Need<Image>("Bar/Now").fillAmount = isTop ? 1 : rises ? 0 : CatClosenessManager::GetClosenessPart(now.closeness, now.closenessLv);
 }
 
 void CatLevelUpMenu::RefreshCatInfo() {

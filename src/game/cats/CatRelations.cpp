@@ -65,6 +65,11 @@ CatInfo_Relationship::CatInfo_Relationship(const std::string& relationTypeKey, i
     ResetRelationship(relationTypeKey);
 }
 
+Json CatInfo_Relationship::ToJson() const {
+    const std::string own = catdescribeType == CatRelation_DescribeType::oneDir ? "#1#" : "#0#";
+    return Json::object({{"relationId", relationTypeKey}, {"cats1", std::to_string(cat1) + own + std::to_string(cat1DescribeIdx)}, {"cats2", std::to_string(cat2) + own + std::to_string(cat2DescribeIdx)}});
+}
+
 void CatInfo_Relationship::ResetRelationship(const std::string& typeKey) {
     relationTypeKey = typeKey;
     const CatInfo_RelationType* type = Type(typeKey);

@@ -37,6 +37,7 @@ struct CatInfo_Relationship {
     explicit CatInfo_Relationship(const Json& row);
     CatInfo_Relationship(int cat1, int cat2) : CatInfo_Relationship("2_0", cat1, cat2) {}
     CatInfo_Relationship(const std::string& relationTypeKey, int cat1, int cat2);
+    Json ToJson() const;                       // as the table has it
     void ResetRelationship(const std::string& typeKey);  // of that kind from now on, with words drawn anew
     std::vector<int> GetRelatedCat() const { return {cat1, cat2}; }
     bool ContainCat(int catId) const { return catId == cat1 || catId == cat2; }

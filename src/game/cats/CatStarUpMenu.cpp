@@ -58,13 +58,14 @@ void CatStarUpMenu::DoOnEntering(const Args& args) {
     if (!cat) return DoExit();
     const Json reply = args.size() > 1 ? Arg<Json>(args, 1).value_or(Json()) : Json::object();
     const EnterType enterType = reply.isObject() ? EnterType::normal : EnterType::catHouse;
-    const std::vector<RewardItem> rewards = RewardItemConfig::GetRwdList(reply["rwdList"]);
+    std::vector<RewardItem> rewards = RewardItemConfig::GetRwdList(reply["rwdList"]);
+    catDesItem = ClothesOf(rewards);
+    if (!catDesItem.rewardItemID.empty()) std::erase(rewards, catDesItem);  // the cat wears them
     AddEvent_AfterExit(this, [this, rewards, after = Arg<OwnedCall<>>(args, 2).value_or(nullptr)] {
         if (rewards.empty()) after();
         else PopUp<CommonShowRewardMenu>().DoShowAni(rewards, this, after);
     });
     star_ = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(cat_).catStar;
-    catDesItem = ClothesOf(rewards);
     skills_.clear();
     tips_.clear();
     showSkillIndex = 0;

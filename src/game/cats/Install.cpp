@@ -8,6 +8,7 @@
 #include "game/cats/CatLevelUpMenu.h"
 #include "game/cats/CatListBar.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CatPreviewMenu.h"
 #include "game/cats/CatSpeakLoader.h"
 #include "game/cats/CatStarUpMenu.h"
 #include "game/cats/CatSteps.h"
@@ -22,6 +23,7 @@
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/QuickStarUpResultMenu.h"
+#include "game/cats/UIClosenessProgress.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/cats/page/CatPageMenu.h"
 #include "game/cats/page/CatPageSecretPage.h"
@@ -61,6 +63,9 @@ void InstallCats() {
     Templates::Register<QuickStarUpResultMenu>("QuickStarUpResultMenu");
     Templates::Register<CatStarUpResultCard>("CatStarUpResultCard");
     Templates::Register<CatLevelUpMenu>("CatLevelUpMenu");
+    Templates::Register<CatPreviewMenu>("CatPreviewMenu");
+    Templates::Register<UIClosenessProgress>("UIClosenessProgress");
+    Steps::Sample(UIConstant::UI_Box_CatPreview, [] { return Args{std::string("12")}; });
     Steps::Sample(UIConstant::UI_Menu_CatStarUp, [] { return Args{1}; });
     Steps::Sample(UIConstant::UI_Menu_QuickStarUpResult, [] { return Args{std::vector<std::string>{"1#2", "5#3", "7#5"}, 0}; });
     Steps::Sample(UIConstant::UI_Menu_CatLevelUp, [] {

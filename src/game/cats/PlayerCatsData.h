@@ -27,7 +27,6 @@ struct ACatTempData {
     bool isLike = false;
     int catUnlockDesIndex = 0;                   // the descriptions that are known
     bool isUnlockFlavor = false;                 // what it likes to eat is known
-    int LoveRelationshipCount = 0;               // kept by whoever leads the relations
     static ACatTempData Read(const std::string& text);  // as the server writes it; throws
 };
 
@@ -120,6 +119,7 @@ public:
     // --- relations ---
     std::vector<std::string> AllUnlockedRelationship;       // keys of the table's
     bool IsLocked(const CatInfo_Relationship& relationship) const;
+    void UnlockRelationship(const std::string& relationshipKey);
 
     // --- clothes ---
     std::map<int, std::vector<int>> CatSkins;               // what each cat wears: items of the dress table
@@ -133,7 +133,7 @@ public:
     std::string ShowingCatStr(int catId) const;             // for profiles: "8#80001_80004"
     void CatDress(Figure& view, int catId) const;           // as it is dressed now
     void CatDress(Figure& view, int catId, const std::vector<int>& dress) const;
-    static void ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId);
+    static bool ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId);  // false: its figure has no such piece
     void Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     // Those on the player's profile, by place; 0: it is empty.

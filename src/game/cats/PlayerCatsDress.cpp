@@ -131,11 +131,13 @@ void PlayerCatsData::CatDress(Figure& view, int catId, const std::vector<int>& d
 }
 
 // The two that are no cats have hair, hands and sleeves of their own: what takes their place takes the others off.
-void PlayerCatsData::ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId) {
+bool PlayerCatsData::ChangePart(Figure& view, int catId, CatSkin catSkin, int decoId) {
     constexpr int hat = 0, hair = 101, hand = 103, left = 106, right = 206;
     const auto put = [&](std::initializer_list<int> on, std::initializer_list<int> off) {
-        for (const int part : on) SpineUtils::Change_part(view, decoId, part);
+        bool found = true;
+        for (const int part : on) found &= SpineUtils::Change_part(view, decoId, part);
         for (const int part : off) SpineUtils::Change_part(view, 0, part);
+        return found;
     };
     if (CatHouseLoader::IsCat(catId)) return put({static_cast<int>(catSkin)}, {});
     switch (catSkin) {

@@ -208,6 +208,12 @@ void PlayerCatsData::OnBath(const Json& reply) {
     if (!closer.empty()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {closer, 1});
 }
 
+void PlayerCatsData::UnlockRelationship(const std::string& relationshipKey) {
+    constexpr int unlockRelationship = 422;
+    const auto known = [this, relationshipKey](const Json&) { CommonUtils::TryAddListItem(AllUnlockedRelationship, relationshipKey); };
+    Session().ReqCommonMsgWithKey(Json::object({{"type", unlockRelationship}, {"catWeb", relationshipKey}}), this, known, nullptr, false);
+}
+
 // --- what is known of a cat ---
 
 void PlayerCatsData::ReqUpdateCatDes(int catID, int index, const Owner& owner, ReplyCall success, ReplyCall fail) {

@@ -159,9 +159,7 @@ void RewardItem::OnClick() const {
     switch (rewardType) {
         case RewardType::Item:
         case RewardType::PerDeco: SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {rewardItemID}); return;
-        case RewardType::CatPiece:
-            if (Cat()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, {GetCatId(), true, false, false, std::vector{GetCatId()}, true});
-            return;
+        case RewardType::CatPiece: SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Box_CatPreview, {rewardItemID}); return;
         case RewardType::CatCloness: SceneManager::GetInstance().ShowCommonLineTip("猫咪和你更亲近啦~"); return;
         default: return;
     }

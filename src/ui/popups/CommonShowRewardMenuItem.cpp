@@ -1,16 +1,12 @@
 #include "ui/popups/CommonShowRewardMenuItem.h"
 
-#include "core/SceneManager.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/MyButton.h"
 
 void BaseCommonShowRewardMenuItem::OnCreate() {
-    Object().GetOrAdd<MyButton>().OnClick(this, [this] {
-        if (rewardItem.rewardType != RewardType::CatPiece) return rewardItem.OnClick();
-        SceneManager::ShowCommonLineTip(rewardItem.GetRwdItemName() + "：" + rewardItem.GetRwdItemDesc(), rewardItem.GetRwdItemSprite());  // its page would open behind
-    });
+    Object().GetOrAdd<MyButton>().OnClick(this, [this] { rewardItem.OnClick(); });
 }
 
 void BaseCommonShowRewardMenuItem::InitData(const RewardItem& reward) {

@@ -18,7 +18,7 @@ const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse
     {note, "CatHouse/Note"}, {story, "CatHouse/Story"}, {setNickName, "CatHouse/NickName"}, {secret, "CatHouse/Secret"},
     {miniGame_shit, "CatHouse/Litter"}, {trip, "CatHouse/Trip"},
     {trip_equip, "CatHouse/TripEquip"}, {trip_equipStorage, "CatHouse/TripStorage"}, {tripVolumn, "CatHouse/TripVolumn"}, {exitConfirm, "CatHouse/ExitConfirm"},
-    {takePhoto, "CatHouse/TakePhoto"}, {album, "CatHouse/Album"}};
+    {takePhoto, "CatHouse/TakePhoto"}, {album, "CatHouse/Album"}, {dressRoom, "CatHouse/DressRoom"}};
 }  // namespace
 
 bool CatHouseMenu::HasPanel(Panel panel) { return templates.contains(panel); }
@@ -27,6 +27,10 @@ void CatHouseMenu::InitData() {
 }
 void CatHouseMenu::DoOnEntering(const Args& args) {
     if (!SetPanel(args)) DoExit();
+}
+void CatHouseMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    if (panel_) panel_->Resume();
 }
 void CatHouseMenu::DoOnExiting() {
     panel_ = nullptr;

@@ -1,6 +1,8 @@
 #include "game/cats/page/CatPageSecretPage.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <vector>
 
 #include "core/DateUtils.h"
@@ -9,42 +11,22 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
-#include "game/cats/CatRelations.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/cats/RelationshipManager.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char *left = "LeftContent/", *right = "RightContent/";
+constexpr float pi = std::numbers::pi_v<float>;
 const Color unknownColor = Color::Hex(0x98541d);
 
 SpritePtr FaceOf(int catId) { return ResManager::GetCatFaceByCatId(std::to_string(catId)); }
+// Wider than round, for the words below the faces.
+Vec2 PlaceOnRing(float angle) { return {-118 * std::clamp(1.25f * std::sin(angle), -1.0f, 1.0f), 150 * std::cos(angle)}; }
 void Clear(const GameObject& list) {
     for (GameObject* old : list.Children()) old->DestroyNow();
-}
-
-struct Relation {
-    CatInfo_Relationship record;
-    bool isLocked = false;
-};
-// Those that the player knows of; and of who lives with it, that there is something to find out.
-std::vector<Relation> RelationsOf(const CatInfo_BaseInfo& cat) {
-    const auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
-    const auto room = [&](int catId) {
-        const auto found = cats.GetRoomIdByCat.find(catId);
-        return found == cats.GetRoomIdByCat.end() ? "" : found->second;
-    };
-    std::vector<Relation> relations;
-    for (const std::string& key : cat.catRelationship) {
-        const CatInfo_Relationship* known = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetRelationship(key);
-        const int other = !known ? 0 : known->cat1 == cat.catID ? known->cat2 : known->cat1;
-        if (!known) continue;
-        const bool isLocked = cats.IsLocked(*known);
-        if (isLocked && (room(cat.catID).empty() || room(cat.catID) != room(other))) continue;
-        relations.insert(relations.begin(), {CatInfo_Relationship(known->relationTypeKey, cat.catID, other), isLocked});
-    }
-    return relations;
 }
 }  // namespace
 
@@ -88,23 +70,27 @@ void CatPageSecretPage::LoadDiary(int catId) {
 void CatPageSecretPage::LoadRelationship(const CatInfo_BaseInfo& cat) {
     GameObject& web = Need(std::string(right) + "Web");
     Clear(web);
-    const std::vector<Relation> relations = RelationsOf(cat);
-    const float step = 360 / std::max(1.0f, static_cast<float>(relations.size())), offset = relations.size() == 4 ? 45 : 0;
+    const auto relations = RelationshipManager::RelationsOf(cat.catID);
+    const float step = 2 * pi / std::max(1.0f, static_cast<float>(relations.size())), offset = relations.size() == 4 ? pi / 4 : 0;
     for (std::size_t i = 0; i < relations.size(); ++i) {
-        const auto& [record, isLocked] = relations[i];
+        const CatInfo_Relationship& record = relations[i];
+        const bool isLocked = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->IsLocked(record);
+        const int otherCat = record.cat1 == cat.catID ? record.cat2 : record.cat1;
         const Color color = isLocked ? unknownColor : record.GetColor();
         GameObject& spoke = *Templates::Instantiate("CatPage/WebLine", &web);
-        spoke.SetRotation(offset + step * static_cast<float>(i));
+        const Vec2 end = PlaceOnRing(offset + step * static_cast<float>(i));
+        spoke.SetRotation(std::atan2(-end.x, end.y) * 180 / pi);
+        spoke.SetSizeDelta({spoke.SizeDelta().x, std::hypot(end.x, end.y)});
         spoke.Need<Image>("Line").color = color;
         GameObject& other = spoke.Need("Cat");
         other.SetRotation(-spoke.Rotation());
         auto& head = other.Need<Image>("Ground/Head");
-        head.SetSprite(FaceOf(record.cat2));
+        head.SetSprite(FaceOf(otherCat));
         if (isLocked) head.material.Set("_EnableFill", 1.0f).Set("_FillColor", unknownColor);
         CommonUtils::SetSprite(other.Need<Image>("Bar"), ResType::CatInfoPack, "CR_RelateTipBG_" + std::to_string(isLocked ? 10 : record.GetBarRes()));
         Text& words = other.Need<Text>("Bar/Text");
         words.color = color;
-        words.SetText(isLocked ? "未解锁" : record.GetDescribe(record.cat2));
+        words.SetText(isLocked ? "未解锁" : record.GetDescribe(otherCat));
     }
     Need(std::string(right) + "Alone").SetActive(relations.empty());
 }
