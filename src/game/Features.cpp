@@ -13,6 +13,7 @@ void InstallFeatures() {
     InstallCollect();
     InstallAdventure();
     InstallAutoAdv();
+    InstallMiniGame();
     InstallHub();
     InstallCardBattle();
     InstallDailyEvents();

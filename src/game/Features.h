@@ -19,6 +19,7 @@ void InstallFarm();
 void InstallCollect();
 void InstallAdventure();
 void InstallAutoAdv();
+void InstallMiniGame();
 void InstallHub();
 void InstallCardBattle();
 void InstallDailyEvents();

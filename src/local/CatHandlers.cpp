@@ -123,7 +123,7 @@ int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool i
     today.push(catId);
     const Json gifts = Json::array({isTouch ? "1#2_1#30" : "1#5_12#1"});
     const int points = isTouch ? touchCloseness : brushCloseness;
-    if (ComeCloser(game, pages, *cat, points)) game.Push(game.Asking(), Message(403, catId));
+    ComeCloser(game, pages, catId, points);
     reply.set("catID", catId).set("itemList", gifts);
     if (!isTouch) reply.set("addLove", points);
     return Trade(game, pages, {}, gifts) ? 1 : refused;
@@ -299,6 +299,13 @@ void InstallStories() {
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
     return record ? std::optional(ACatTempData::Read(record->str())) : std::nullopt;
+}
+
+bool ComeCloser(GameServer& game, Json& pages, int catId, int points) {
+    const auto cat = FindCat(pages, catId);
+    if (!cat || !ComeCloser(game, pages, *cat, points)) return false;
+    game.Push(game.Asking(), Message(403, catId));
+    return true;
 }
 
 void InstallCatHandlers(GameServer& game) {

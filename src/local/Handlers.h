@@ -23,11 +23,13 @@ int EditPlaces(Json& pages, Json& place, const Json& request);     // what stand
 void InstallCollectHandlers(GameServer& game);
 void InstallMopUpHandlers(GameServer& game);
 void InstallAutoAdvHandlers(GameServer& game);
-void InstallMiniGameHandlers(GameServer& game);
+void InstallMiniGameHandlers(GameServer& game);                    // the hall of games
+void InstallCatGameHandlers(GameServer& game);                     // with the hotel's cats
 void InstallHotelEventHandlers(GameServer& game);
 void InstallGuestHandlers(GameServer& game);
 void InstallCatHandlers(GameServer& game);
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
+bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 void InstallCatHouseHandlers(GameServer& game);
 void InstallStoryHandlers();
 void InstallAccountHandlers(GameServer& game);

@@ -17,6 +17,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallMopUpHandlers(game);
     InstallAutoAdvHandlers(game);
     InstallMiniGameHandlers(game);
+    InstallCatGameHandlers(game);
     InstallHotelEventHandlers(game);
     InstallGuestHandlers(game);
     InstallCatHandlers(game);

@@ -6,6 +6,7 @@
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "game/minigame/MiniGamePlayerData.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "support/TradePlay.h"
@@ -139,6 +140,7 @@ TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
 TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     Enter();
     Stock(500);
+    Module<MiniGamePlayerData>(PlayerDataKind::MiniGame).richCatEventCount = 0;  // it would stand in the finger's way
     ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
     Advance(100);
     Picture("hall");

@@ -56,7 +56,7 @@ void CatWordsManager::CheckAndSpeak(CatWord& word) {
     constexpr float first = 0.4f, less = 0.05f, least = 0.1f, showTime = 3;
     const IndoorSpawn& seat = uIIndoor->Seat(word.seat);
     const float chance = std::max(least, first - less * first * static_cast<float>(word.talkCount));
-    const bool speaks = !AnyCatSpecialSpeak() && !uIIndoor->touchManager->IsInteractMode() && seat.CurrentCatId && !seat.isSleep && CommonUtils::IsSuccessWithPercent(chance);
+    const bool speaks = !AnyCatSpecialSpeak() && !uIIndoor->miniGameBall->IsBallIng() && !uIIndoor->touchManager->IsInteractMode() && seat.CurrentCatId && !seat.isSleep && CommonUtils::IsSuccessWithPercent(chance);
     const std::string text = speaks ? GameManager::GetLoader<CatSpeakLoader>(LoaderType::CatSpeak)->GetNormalWord(seat.CurrentCatId) : "";
     if (text.empty()) return StartTime(word);
     ++word.talkCount;
@@ -64,7 +64,7 @@ void CatWordsManager::CheckAndSpeak(CatWord& word) {
 }
 void CatWordsManager::DoSpecialSpeak(const IndoorSpawn& seat, const std::string& word, float time) {
     const auto own = std::find_if(catWordList.begin(), catWordList.end(), [&](const CatWord& one) { return one.seat == seat.SpawnId; });
-    if (own != catWordList.end() && !word.empty()) Speak(*own, word, time);
+    if (own != catWordList.end() && !word.empty() && !uIIndoor->miniGameBall->CheckCat(seat.CurrentCatId)) Speak(*own, word, time);
 }
 
 void CatWordsManager::Speak(CatWord& word, const std::string& text, float time) {
@@ -77,6 +77,9 @@ void CatWordsManager::Speak(CatWord& word, const std::string& text, float time) 
         StartTime(word);
     });
     if (!uIIndoor->UIBaseIsPausing()) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
+}
+bool CatWordsManager::IsSpeaking(int seat) const {
+    return std::any_of(catWordList.begin(), catWordList.end(), [seat](const CatWord& word) { return word.seat == seat && word.isSpeakTime; });
 }
 bool CatWordsManager::AnyCatSpecialSpeak() const {
     return std::any_of(catWordList.begin(), catWordList.end(), [](const CatWord& word) { return word.isSpeakTime; });

@@ -18,6 +18,7 @@ public:
     void StopAllCatWord();                         // until they may start again
     void StartAllCatWord();
     void DoSpecialSpeak(const IndoorSpawn& seat, const std::string& word, float time);
+    bool IsSpeaking(int seat) const;
     bool AnyCatSpecialSpeak() const;               // any bubble can be seen
     void OnLateFrame() override;
 

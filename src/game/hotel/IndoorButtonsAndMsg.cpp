@@ -20,7 +20,7 @@ struct Slides {
 };
 constexpr Slides slides[] = {{"INFOBar", {0, 1}},      {"GoCatArrange", {0, 1}},  {"FitmentBtn", {0, 1}},    {"ShoppingMenuBtn", {0, 1}}, {"Quit", {-1, 0}},
                              {"FurntureBtn", {-1, 0}}, {"GoKitchenBtn", {-1, 0}}, {"GoRozuzBtn", {-1, 0}}, {"Promotion", {-1, 0}},      {"GoNewMiniGame", {-1, 0}},
-                             {"InteractUI", {1, 0}},   {"Right", {1, 0}},          {"EventBar", {-1, 0}}};
+                             {"GoRichCat", {-1, 0}},  {"InteractUI", {1, 0}},   {"Right", {1, 0}},          {"EventBar", {-1, 0}}};
 ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 }  // namespace
 

@@ -23,6 +23,7 @@
 #include "game/hotel/VisitorCat.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/minigame/RichCatButton.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
@@ -70,6 +71,8 @@ void UIIndoor::InitData() {
         indoorSpawnDic[static_cast<std::size_t>(seat)] = &Need<IndoorSpawn>("RoomContent/IndoorCatSpawns/Spawn" + std::to_string(seat));
         Seat(seat).Init(*this, seat);
     }
+    miniGameBall = &Need<MiniGameBallManager>("MiniGameBall");
+    miniGameBall->InitData(*this);
     indoorButtonsAndMsg.Bind();
     Need<VisitorCat>(visitor).Init(*this);
 }
@@ -113,6 +116,7 @@ void UIIndoor::DoOnExiting() {
     Need<VisitorCat>(visitor).Release();
     Object().Need<IndoorEffects>().Exit();
     touchManager->stopInteract();
+    miniGameBall->Rest();
     catWordManager->ClearAllCatWord();
     Object().Need<FMODSoundPlayer>().StopAllSound();
 }
@@ -147,6 +151,8 @@ void UIIndoor::DoRefreshRoomCats() {
     for (const auto& seat : indoorSpawnDic) seat->WelcomeNewCat();
     catWordManager->ReloadRoom();
     touchManager->DoRefreshData();
+    miniGameBall->ResetInfo();
+    Need<RichCatButton>("UIButton/GoRichCat").UpDateRichCatBtn();
     RefreshINFO();
 }
 bool UIIndoor::IsEmptyRoom() const { return !Stories().CheckStoryRefId("50_4"); }

@@ -15,6 +15,7 @@
 #include "game/hotel/IndoorSpawn.h"
 #include "game/hotel/IndoorTouchManager.h"
 #include "game/hotel/RoomResLoader.h"
+#include "game/minigame/MiniGameBallManager.h"
 #include "ui/menus/UIBase.h"
 
 class UIIndoor : public UIBase {
@@ -56,6 +57,7 @@ public:
     Ref<RoomResLoader> roomResLoader;
     Ref<IndoorTouchManager> touchManager;
     Ref<CatWordsManager> catWordManager;
+    Ref<MiniGameBallManager> miniGameBall;
     IndoorButtonsAndMsg indoorButtonsAndMsg{*this};
     std::array<Ref<IndoorSpawn>, 5> indoorSpawnDic;
     Ref<GameObject> RoomsContent, layoutParent;    // the room; who is in it

@@ -1,0 +1,29 @@
+#include "core/Steps.h"
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/minigame/DiscoMenu.h"
+#include "game/minigame/MiniGameBallManager.h"
+#include "game/minigame/MiniGameMenu.h"
+#include "game/minigame/MiniItemMenu.h"
+#include "game/minigame/RichCatButton.h"
+#include "game/minigame/RichCatMenu.h"
+#include "game/minigame/SingleGameMenu.h"
+
+void InstallMiniGame() {
+    GameDataManager::Install<MiniGameLoader>(LoaderType::MiniGame);
+    GameDataManager::Install<DiscoLoader>(LoaderType::Disco);
+    PlayerDataManager::Install<MiniGamePlayerData>(PlayerDataKind::MiniGame);
+    Templates::Register<MiniGameBallManager>("MiniGameBallManager");
+    Templates::Register<MiniGameMenu>("MiniGameMenu");
+    Templates::Register<RpsMiniGamePage>("RpsMiniGamePage");
+    Templates::Register<MemoryMiniGamePage>("MemoryMiniGamePage");
+    Templates::Register<MiniItemMenu>("MiniItemMenu");
+    Templates::Register<RichCatButton>("RichCatButton");
+    Templates::Register<RichCatMenu>("RichCatMenu");
+    Templates::Register<DiscoMenu>("DiscoMenu");
+    Templates::Register<DiscoCat>("DiscoCat");
+    Templates::Register<SingleGameMenu>("SingleGameMenu");
+    Steps::Sample("MiniGameMenu", [] { return Args{1, MiniGameType::RPSGame}; });
+    Steps::Sample("MiniItemMenu", [] { return Args{1}; });
+    Steps::Sample("DiscoMenu", [] { return Args{}; });
+}

@@ -1,0 +1,113 @@
+#include "game/minigame/MiniGameMenu.h"
+
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Tween.h"
+#include "lib/Log.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/animation/SpineUtils.h"
+#include "ui/popups/CommonMoneyAnitip.h"
+
+namespace {
+constexpr const char *money = "MoneyAniPage", *result = "ResultView", *love = "LoveTip";
+}  // namespace
+
+void BaseMiniGamePage::InitData(MiniGameMenu& menu) {
+    menu_ = &menu;
+    Bind();
+    Object().SetActive(false);
+}
+
+void MiniGameMenu::InitData() {
+    cat_ = &Need<SkeletonGraphic>("BackCat/CatSpine");
+    Need<CommonMoneyAnitip>(money).InitData();
+    Need<Button>("ReturnBtn").OnClick(this, [this] { DoExit(); });
+    OnTap("ResultView/DoneBtn", [this] { Report(); });
+    Need<RpsMiniGamePage>("RPSGamePage").InitData(*this);
+    Need<MemoryMiniGamePage>("MemoryGamePage").InitData(*this);
+}
+
+void MiniGameMenu::DoOnEntering(const Args& args) {
+    selectCatID = Arg<int>(args, 0).value_or(0);
+    const bool isMemory = Arg<MiniGameType>(args, 1).value_or(MiniGameType::RPSGame) == MiniGameType::Memory;
+    running_ = false;
+    FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_miniGame);
+    for (const char* hidden : {love, result, "BubbleBox"}) Need(hidden).SetLocalScale(0);
+    Need("ReturnBtn").SetActive(true);
+    CommonUtils::SetCatSpine(*cat_, selectCatID, true);
+    PutCat(BackCat());
+    PlayCat("Idle_1");
+    Need<Image>("MiniGameTip/Image").SetSprite(Pictures::Find(isMemory ? "minigame/memory" : "minigame/rps"));
+    Need<Text>("MiniGameTip/Text").SetText(isMemory ? "记忆挑战" : "猜拳");
+    Need("RPSGamePage").SetActive(!isMemory);
+    Need("MemoryGamePage").SetActive(isMemory);
+    if (isMemory) Need<MemoryMiniGamePage>("MemoryGamePage").InitPage();
+    else Need<RpsMiniGamePage>("RPSGamePage").InitPage();
+}
+void MiniGameMenu::DoExit() {
+    if (!running_) UIBase::DoExit();
+}
+
+void MiniGameMenu::PutCat(GameObject& place) {
+    cat_->Object().SetParent(&place);
+    cat_->Object().SetAnchoredPosition({0, 0});
+}
+void MiniGameMenu::PlayCat(const char* animation, bool loop) { cat_->Play(0, animation, loop); }
+void MiniGameMenu::DoShowTalk(const std::string& text) {
+    Need<Text>("BubbleBox/Text").SetText(text);
+    Sequence(Showing()).Append(Tween::Scale(Need("BubbleBox"), 1, 0.3f));
+}
+void MiniGameMenu::DoHideTalk() { Sequence(Showing()).Append(Tween::Scale(Need("BubbleBox"), 0, 0.3f)); }
+void MiniGameMenu::Begin() {
+    running_ = true;
+    Need("ReturnBtn").SetActive(false);
+    DoHideTalk();
+}
+
+void MiniGameMenu::SetResult(MiniGamePlayerData::Result state, const std::string& title, const std::string& line) {
+    ResultState = state;
+    Need<Text>("ResultView/Title").SetText(title);
+    Need<Text>("ResultView/Content/Content_1").SetText(line);
+    Need<Text>("ResultView/Content/Content_2").SetText("下次也要加油哦~");
+    Sequence(Showing()).Append(Tween::Scale(Need(result), 1, 0.5f).With(Ease::OutBack));
+}
+
+void MiniGameMenu::Report() {
+    const auto leave = [this](const Json& reply) {
+        Log::Warning("小游戏状态异常！ errCode:" + reply.dump());
+        running_ = false;
+        DoExit();
+    };
+    GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->ReqMiniGameResult(ResultState, selectCatID, Showing(),
+        [this, work = Work()](const Json& reply) { ShowRewards(reply); }, leave);
+}
+
+// Closeness floats up from the cat, money flies into its bar; then it is over.
+void MiniGameMenu::ShowRewards(const Json& reply) {
+    PlayCat(ResultState == MiniGamePlayerData::CatWon ? "Success" : ResultState == MiniGamePlayerData::PlayerWon ? "Failure" : "Idle_3");
+    auto& bar = Need<CommonMoneyAnitip>(money);
+    for (const std::string& reward : MyJsonUtils::ReadStringList(reply, "rwdList")) {
+        const auto parts = MyStringUtil::Split(reward, '#');
+        if (parts.at(0) == "2") {
+            Need<Text>("LoveTip/Val").SetText("+" + parts.at(1));
+            CommonAnimation::DoShowAni(Need(love), {Showing(), [this] { CommonAnimation::DOShowToFadeAni(Need(love)); }}, 0.7f);
+        } else if (parts.at(1).starts_with("2_")) {
+            constexpr bool isInBalance = true;
+            bar.SetRewardInfo(parts[1].substr(2) + "_" + parts.at(2), Object().WorldPosition(), isInBalance);
+        }
+    }
+    Sequence(Showing()).Append(Tween::Scale(Need(result), 0, 0.3f));
+    bar.DoAni(Showing(), [this, &bar] {
+        bar.DoHideAni();
+        TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
+            running_ = false;
+            DoExit();
+        }, 1);
+    });
+}
