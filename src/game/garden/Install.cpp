@@ -18,6 +18,7 @@
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenProfilePanel.h"
+#include "game/garden/GardenRps.h"
 #include "game/garden/GardenShopMenu.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/garden/GardenStoryPanel.h"
@@ -68,6 +69,10 @@ void InstallGarden() {
     Templates::Register<GardenProfilePanel>("GardenProfilePanel");
     Templates::Register<GardenShopMenu>("GardenShopMenu");
     Templates::Register<GardenDecoHint>("GardenDecoHint");
+    Templates::Register<GardenGamePanel>("GardenGamePanel");
+    Templates::Register<GardenMiniGameRps>("GardenMiniGameRps");
+    Templates::Register<GardenMiniGameMusic>("GardenMiniGameMusic");
+    Templates::Register<GardenStage>("GardenStage");
     Templates::Register<WishPoolEndMenu>("WishPoolEndMenu");
     Templates::Register<GardenBubble>("GardenBubble");
     Templates::Register<CatHouseRoom>("CatHouseRoom");
