@@ -7,6 +7,7 @@
 class GardenCat;
 class GardenGamePanel;
 class Json;
+struct RewardItem;
 
 class GardenMiniGame : public Component {
 public:

@@ -60,7 +60,7 @@ void GardenStage::InviteStaff() {
     const InvitePos& place = places[staff_.size()];
     std::vector<int> free = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAllCatList();
     std::erase(free, star_ ? star_->id : 0);
-    GameObject& cat = *Templates::Instantiate("Garden/Cat", &Object());
+    GameObject& cat = *Templates::Instantiate("Garden/CatChara", &Object());
     cat.Need<SortingGroup>().order = onStage;
     auto& figure = cat.Need<SkeletonRenderer>("Figure");
     figure.skeleton = ResManager::GetSpines(SpineResType::CatSpine, CommonUtils::GetRandomOf(free, 1), 0);

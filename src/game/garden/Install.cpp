@@ -16,6 +16,7 @@
 #include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
+#include "game/garden/GardenMusicGame.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenProfilePanel.h"
 #include "game/garden/GardenRps.h"
