@@ -37,7 +37,8 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
             player.onStep = [&](const std::string& step) { way << step << std::endl; };
             player.rare = {"FeedMenu", "Garden/Bath/BathMenu", "SetNameMenu", "FurnCollectionMenu", "UplevelMenu", "OfflineBenefitsMenu", "UnlockNewGuestMenu",
                            "DailyEventMenu", "Indoor/VisitorCatLeaveTip", "Collection/CustomCollectionMenu", "CustomerInviteMenu", "CustomMiniGame/CustomMiniGame",
-                           "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu"};
+                           "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu", "NewMiniGame/NewMiniGameSelectMenu", "NewMiniGame/Memory/MemoryGame",
+                           "NewMiniGame/GuessCat/GuessCatMenu", "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu"};
             fault = player.Play(600);
         }
         if (!fault.empty()) {

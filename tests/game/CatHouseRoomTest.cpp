@@ -18,8 +18,7 @@ protected:
         account = "month";
         ServerGame::SetUp();
         Login();
-        CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, 0);  // the day's story was told
-        House().firstEnter = false;
+        ASSERT_TRUE(Steps::Run("house quiet"));
         Enter();
     }
     void Enter() {
@@ -164,6 +163,19 @@ TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {
     EXPECT_FALSE(World().Trip().OnTrip());
 }
 
+TEST_F(CatHouseRoomTest, ASoundThatWasMutedStaysSo) {
+    const auto volumes = [] {
+        std::vector<float> all;
+        for (const auto* sound : World().Trip().Info()->Sounds()) all.push_back(sound->volumn);
+        return all;
+    };
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1; house see 5; wait 1"));
+    Tap("CatHouseMenu/Content/TripVolumn/Rows/VolumnRow/btn_mute");
+    EXPECT_EQ(volumes(), (std::vector<float>{0, 0.5f, 0.5f}));
+    ASSERT_TRUE(Steps::Run("house home; wait 1; house trip 1; wait 1"));
+    EXPECT_EQ(volumes(), (std::vector<float>{0, 0.5f, 0.5f}));
+}
+
 TEST_F(CatHouseRoomTest, OfTwoPhotosThePlayerKeepsOne) {
     static constexpr int beach = 11;
     const auto take = [this](const char* pose) {
@@ -231,6 +243,18 @@ TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
     EXPECT_FALSE(House().CanGetSpEvent(CHstoryType::任务));
     ASSERT_TRUE(Steps::Run("house later 49"));
     EXPECT_TRUE(House().CanGetSpEvent(CHstoryType::任务));
+}
+
+TEST_F(CatHouseRoomTest, ANeglectedCatLeavesAndSaysWhy) {
+    House().kizunaLv = CatHouseData::KizunaLvBase;
+    House().mood = -5;
+    Houses().Req_UpdateCatHouseInfo(false, false, false);
+    Advance(1.5);
+    ASSERT_TRUE(Shown("CatHouseMenu/Content/Story"));
+    EXPECT_LE(House().catId, 0);
+    Tap("CatHouseMenu/Content/Story/Btn_Leave");
+    Advance(2);
+    EXPECT_FALSE(Shown("GardenMenu"));
 }
 
 TEST(GardenClock, ShowsTheNextTwelveHours) {

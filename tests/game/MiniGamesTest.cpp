@@ -110,7 +110,7 @@ TEST_F(MiniGamesTest, EveryStreetCanBeAnswered) {
     for (int i = 0; i < 500; ++i) {
         const MemoryRound round = MemoryRound::Draw();
         questions.insert(round.stageQuestion);
-        ASSERT_EQ(round.stageObj.size() + round.flyCatList.size(), 12u);
+        ASSERT_EQ(round.stageObj.size() + round.flyCatList.size(), static_cast<std::size_t>(MemoryRound::charaAmount));
         ASSERT_EQ(round.answers.size(), 4u);
         ASSERT_EQ(std::ranges::count(round.answers, round.correctAmount), 1);
         ASSERT_GE(round.answers.front(), 0);
@@ -172,6 +172,7 @@ TEST_F(MiniGamesTest, FiveNamesRightEarnTheBestReward) {
     }
     EXPECT_EQ(Words("GuessCatMenu/MiniGameEndMenu/Content/ScoreNum"), "成绩 100分！");
     EXPECT_EQ(Tokens(), before + 4);
+    Picture("hall won");
     Tap("GuessCatMenu/MiniGameEndMenu/Content/ReplayBtn");
     Advance(2);
     EXPECT_EQ(Mine().GetLeftPlayCount(), 3);
@@ -184,10 +185,9 @@ TEST_F(MiniGamesTest, WhoPullsWhileTheCatLooksLosesTheGift) {
     const std::string marks = "WoodenMenMiniGameMenu/RoundTipNode/Gift_";
     Pointer::Feed(0, PointerEvent::Kind::Down, place);
     Advance(1);
-    Picture("pull");
+    Picture("hall pull");
     for (int i = 0; i < 100 && !Shown(marks + "1/LoseState"); ++i) Advance(0.2);  // holds on, whatever happens
     EXPECT_TRUE(Shown(marks + "1/LoseState")) << "no sleep is long enough";
-    Picture("pull2");
     Pointer::Feed(0, PointerEvent::Kind::Up, place);
     Advance(60);
     EXPECT_TRUE(Shown(marks + "3/LoseState"));

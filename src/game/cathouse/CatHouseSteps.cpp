@@ -49,6 +49,11 @@ void AddCatHouseSteps() {
         {"print", Print},
         {"later", Later},
         {"show", [](int index) { Player().nowCatHouseIndex = index; }},
+        {"quiet", [](int) {                        // the day's story was told
+             Now().firstEnter = false;
+             CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, Now().index);
+         }},
+        {"tell", [](int story) { Now().AddStory(GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetStory(story)); }},
         {"enter", [](int) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {2}); }},
         {"next", [](int) { Player().SetNextCathouseData(true); }},
         {"build", [](int) { Player().Req_AddCatHouse(Player().nowCatHouseIndex, &Player()); }},

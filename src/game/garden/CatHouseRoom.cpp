@@ -10,7 +10,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cathouse/screen/StoryPanel.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBubble.h"
@@ -52,6 +52,7 @@ void CatHouseRoom::Init() {
     const GardenArea& room = data.catHouseRect;
     room_ = {{room.x, room.y, room.width, data.catHouseGround}, {room.x, room.y + data.catHouseGround, room.width, room.height - data.catHouseGround}};
     Player().HouseChanged.Add(this, [this](CatHouseData&, bool) { ShowHouse(); });
+    Player().CatLeaves.Add(this, [this](CatHouseData& house, bool isTrial) { SayFarewell(house, isTrial); });
     Player().BowlFilled.Add(this, [this](CHactionType kind, float before) { FillBowl(kind, before); });
     Player().FavourEaten.Add(this, [this] { TraceFavorVfx(true); });
     Player().Say.Add(this, [this](CHbubbleType kind) { SayBubble(Player().GetSayText(kind), true); });
@@ -117,6 +118,16 @@ bool CatHouseRoom::CheckWalkedHome() {
     SceneManager::ShowCommonMSGBox("陪伴散心", "由于你突然不见了\n" + name + " 从散心的地点独自走回了家~\n快来看看 " + name + " 这次又发现了什么~", box);
     return true;
 }
+// Neglected, or no longer on trial: it says why, and nobody is left in the room.
+void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
+    if (!World().IsCatHouseMode() || !Object().ActiveSelf()) return;
+    GardenMenu& menu = World().Menu();
+    const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
+    Player().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, work = menu.Work()](const Json&) {
+        const auto why = isTrial ? StoryPanel::StoryType::tryPlayEnd : StoryPanel::StoryType::getOut;
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); })});
+    }, leave);
+}
 // Once a day it has something to say.
 void CatHouseRoom::Greet() {
     constexpr float later = 0.5f;
@@ -137,7 +148,7 @@ void CatHouseRoom::ShowHouse() {
     constexpr int night = 1, day = 2;
     const int light = house->IsLightOff() ? night : day;
     if (World().curNightState != light) World().SetBgColor(light, true);
-    if (!cat->IsBusy()) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
+    if (!cat->IsBusy() && World().selectingCat != cat) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
 }
 
 // --- time ---

@@ -42,6 +42,7 @@ private:
     void CountBars();
     bool CheckWalkedHome();
     void Greet();
+    void SayFarewell(const CatHouseData& house, bool isTrial);
 
     Life furnishing_;
     GardenGrid::Room room_;

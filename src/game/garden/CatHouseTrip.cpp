@@ -117,7 +117,7 @@ CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
 // What the cat has brought lies around it.
 void CatHouseTrip::ShowLuggage() const {
     const Vec2 middle = World().Data().catHouseCatPos.Point();
-    Vec2 place = middle + Vec2{-2.6f, -1.3f};
+    Vec2 place = middle + Vec2{-2.6f, -1.7f};
     for (const auto& [kind, item] : Player().tripItems) {
         GameObject& object = *Templates::Instantiate("Garden/TripReward", &info_->Object());
         object.Need<SpriteRenderer>("Picture").sprite = ResManager::GetSprite(ResType::CatTripItem, std::to_string(item));

@@ -349,8 +349,12 @@ void Garden::SetBgColor(int nightState, bool fade) {
     else apply(1);
 }
 void Garden::ApplyLight() {
-    if (IsCatHouseMode()) Building().SetBgWallOrGroundColor(bgColor_);
-    else for (SpriteRenderer* part : gardenBgGroup_) part->color = bgColor_;
+    if (IsCatHouseMode()) {
+        Building().SetBgWallOrGroundColor(bgColor_);
+        for (SpriteRenderer* part : Need("CatHouse/Room").GetInChildren<SpriteRenderer>()) part->color = decoColor;
+    } else {
+        for (SpriteRenderer* part : gardenBgGroup_) part->color = bgColor_;
+    }
     for (const PlaceItemPtr& item : placeList)
         if (item) item->SetLight(decoColor, IsNight());
     for (const char* sky : {"GardenBg/SkyLeft/Night", "GardenBg/SkyRight/Night"}) Need(sky).SetActive(IsNight());

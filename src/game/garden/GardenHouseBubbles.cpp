@@ -4,11 +4,16 @@
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
 #include "engine/Canvas.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "engine/Figure.h"
+#include "engine/Random.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatDressLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenStoryPanel.h"
+#include "ui/animation/SpineUtils.h"
 
 namespace {
 CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
@@ -19,6 +24,16 @@ const char* IconOf(const CathouseCat& cat) {
         default: return CatHouseLoader::IsCat(cat.id) ? "CatHouse/need_litter" : "CatHouse/need_play";
     }
 }
+// Who wears little may wish for a set: its pieces.
+std::vector<int> WishedDress(int catId) {
+    const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    const std::size_t worn = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(catId).size();
+    constexpr std::size_t little = 3;
+    const auto* cat = table.id2CatDic.Find(catId);
+    if (!cat || worn > little || Random::Range(0, 100) >= (worn ? table.DressEventRate_lessCloth : table.DressEventRate_emptyCloth)) return {};
+    const auto* set = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->id2DecoSetDic.Find(cat->RandomWantDressSet());
+    return set ? set->decoId : std::vector<int>();
+}
 }  // namespace
 
 void GardenHouseBubbles::Init(Garden& world) {
@@ -26,7 +41,15 @@ void GardenHouseBubbles::Init(Garden& world) {
     Need<Button>("Favour").OnClick(this, [this] {
         if (const auto* story = std::exchange(favour_, nullptr)) world_->Menu().Get<GardenStoryPanel>().Tell(*story);
     });
-    Houses().HouseChanged.Add(this, [this](CatHouseData&, bool) { favour_ = FavourStory(); });
+    Need<Button>("Dress").OnClick(this, [this] {
+        wantsClothes_ = false;
+        const auto* story = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetCatDressStory(0);
+        if (story) world_->Menu().Get<GardenStoryPanel>().Tell(*story);
+    });
+    Houses().HouseChanged.Add(this, [this](CatHouseData& house, bool isOnEnter) {
+        favour_ = FavourStory();
+        if (isOnEnter) DressUp(house.catId);
+    });
     Houses().MoodBandRisen.Add(this, [this] { Cheer(); });
 }
 
@@ -35,7 +58,9 @@ void GardenHouseBubbles::OnLateFrame() {
     const CathouseCat* cat = world_->Trip().OnTrip() ? nullptr : world_->Room().CatHouseCat();
     const bool isSeen = cat && cat->transform;
     ShowProgress(isSeen && cat->NowCommandState() == CathouseCat::CommandState::waitAni ? cat : nullptr);
-    Need("Favour").SetActive(isSeen && world_->NowState == Garden::State::catHouse && !cat->HasCommand() && favour_);
+    const bool isIdle = isSeen && world_->NowState == Garden::State::catHouse && !cat->HasCommand();
+    Need("Favour").SetActive(isIdle && favour_);
+    Need("Dress").SetActive(isIdle && wantsClothes_ && !favour_);
     constexpr float overHead = 2.6f;
     if (!isSeen) return;
     const Vec2 place = Screen::ToWorld(world_->Cam().FromWorld(cat->TransformPos() + Vec2{0, overHead}));
@@ -54,6 +79,15 @@ const CatHouseLoader::CatStoryInfo* GardenHouseBubbles::FavourStory() const {
         if (std::string found; CatHouses::GetFavorEventInfo(kind, house->catId, found) && found == "1")
             return GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetCatFavorStory(house->catId, kind);
     return nullptr;
+}
+void GardenHouseBubbles::DressUp(int catId) {
+    const std::vector<int> dress = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom) ? WishedDress(catId) : std::vector<int>();
+    wantsClothes_ = !dress.empty();
+    if (dress.empty()) return;
+    auto& dream = Need<SkeletonGraphic>("Dress/Cat");
+    CommonUtils::SetCatSpine(dream, catId, false);
+    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(dream, catId, dress);
+    dream.Play(0, CatHouseLoader::IsCat(catId) ? "Shake" : "Dese", true);
 }
 void GardenHouseBubbles::Cheer() const {
     constexpr float seconds = 1.74f;

@@ -1,4 +1,5 @@
-// What floats over the cat in its house: how far it is with its meal, that it wants to talk about one, and joy when its mood rises.
+// What floats over the cat in its house: how far it is with its meal, that it wants to talk about one or about
+// new clothes, and joy when its mood rises.
 #pragma once
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/garden/GardenMenu.h"
@@ -13,7 +14,9 @@ public:
 private:
     void ShowProgress(const CathouseCat* cat) const;
     const CatHouseLoader::CatStoryInfo* FavourStory() const;  // null: it has found nothing new
+    void DressUp(int catId);
     void Cheer() const;
     Ref<Garden> world_;
     const CatHouseLoader::CatStoryInfo* favour_ = nullptr;
+    bool wantsClothes_ = false;                    // it dreams of some, until the player leaves
 };

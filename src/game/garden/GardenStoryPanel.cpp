@@ -10,6 +10,7 @@
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "game/cathouse/screen/NickNamePanel.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/Garden.h"
 #include "game/items/ItemPlayerData.h"
@@ -103,6 +104,8 @@ void GardenStoryPanel::OfferAnswers() {
     }
     if (!isAny) return End();
     if (story_->storyType == CHstoryType::任务后续) ShowWanted();
+    const bool isWater = story_->storyType == CHstoryType::解锁喜欢的水;
+    if (isWater || story_->storyType == CHstoryType::解锁喜欢的粮) ShowTaste(isWater);
 }
 void GardenStoryPanel::Tapped(std::size_t index) {
     HideButtons();
@@ -121,6 +124,13 @@ void GardenStoryPanel::ShowWanted() {
     const RewardItem& item = wanted->front();
     Need<Image>("Wanted/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item.rewardItemID));
     Need<Text>("Wanted/Text").SetText("收集 " + item.GetRwdItemName() + " " + std::to_string(std::min(Have(item), item.rewardItemNum)) + " / " + std::to_string(item.rewardItemNum));
+    Need("Wanted").SetActive(true);
+}
+
+void GardenStoryPanel::ShowTaste(bool isWater) {
+    const int cat = Houses().NowCatHouseData()->catId;
+    Need<Image>("Wanted/Icon").SetSprite(Pictures::Find(isWater ? "CatHouse/need_drink" : "CatHouse/need_eat"));
+    Need<Text>("Wanted/Text").SetText("发现 " + GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat)->name + " 喜好的口味！");
     Need("Wanted").SetActive(true);
 }
 

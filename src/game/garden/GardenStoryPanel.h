@@ -22,6 +22,7 @@ private:
     bool CanGive() const;                          // what the cat has asked for
     void Tapped(std::size_t index);
     void ShowWanted();
+    void ShowTaste(bool isWater);
     void End();
 
     const Story* story_ = nullptr;

@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int roundAmount = 3, scoreEach = 25, scoreAll = 100;
-constexpr float curtainTime = 0.7f, showTime = 5, endHoldTime = 1.8f, questionCountDownTime = 8;
+constexpr float curtainTime = 0.7f, showTime = 6, endHoldTime = 1.8f, questionCountDownTime = 8;
 constexpr float stageFrom = 190, stageTo = -190, skyEdge = 560;  // the street passes by; what flies crosses all of it
 constexpr const char *stage = "Stage/CharaRoot", *sky = "Stage/CharaScreenRoot", *questionBar = "QuestionBar", *curtainDigit = "Stage/CountDown";
 

@@ -18,7 +18,7 @@ struct StageObj {
 };
 
 struct MemoryRound {
-    static constexpr int charaAmount = 12, selectAnswerAmount = 4;
+    static constexpr int charaAmount = 10, selectAnswerAmount = 4;
     std::vector<StageObj> stageObj;                      // from the back to the front
     std::vector<int> flyCatList;
     QuestionType stageQuestion = QuestionType::catAmount;

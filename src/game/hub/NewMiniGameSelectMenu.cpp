@@ -14,7 +14,7 @@
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
-const std::string cards = "Content/GameScrollView/Viewport/Content/";
+constexpr const char* list = "Content/GameScrollView";
 
 void StartGame(const std::string& miniGameID, bool trying) {
     const char* menu = miniGameID == NewMiniGameLoader::WoodenMenMiniGameID ? UIConstant::UI_Menu_WoodenMen : miniGameID == NewMiniGameLoader::MemoryMiniGameID ? UIConstant::UI_Menu_Memory : UIConstant::UI_Menu_GuessCat;
@@ -36,23 +36,24 @@ void NewMiniGameSelectMenu::InitData() {
     for (const NewMiniGameCommonData& game : NewMiniGameLoader::Get().games) InitInfo(game.miniGameID);
 }
 void NewMiniGameSelectMenu::InitInfo(const std::string& miniGameID) {
-    GameObject& card = *Templates::Instantiate("NewMiniGame/GameCard", Need<ScrollView>("Content/GameScrollView").content.Get());
+    GameObject& card = *Templates::Instantiate("NewMiniGame/GameCard", Need<ScrollView>(list).content.Get());
     card.name = miniGameID;
     const NewMiniGameCommonData& game = *NewMiniGameLoader::Get().GetGame(miniGameID);
     card.Need<Text>("GameName").SetText(game.gameName);
     card.Need<Image>("IconImg").SetSprite(ResManager::GetSprite(ResType::NewMiniGameSelectBG, game.iconIndex));
     card.Need<Text>("UnlockNode/CostNum").SetText(MyStringUtil::MoneyToText(game.unlockCost.rewardItemNum));
     card.Need<Text>("EnterNode/CostNum").SetText(MyStringUtil::MoneyToText(game.enterCost.rewardItemNum));
-    OnTap(cards + miniGameID + "/UnlockNode", [this, miniGameID] {
+    const std::string path = std::string(list) + "/Viewport/Content/" + miniGameID;
+    OnTap(path + "/UnlockNode", [this, miniGameID] {
         NewMiniGamePlayerData::Get().Req_UnlockNewMiniGame(miniGameID, Showing(), [this, work = Work()](const Json&) { RefreshAllInfo(); });
     });
-    OnTap(cards + miniGameID + "/EnterNode", [this, miniGameID] { OnClickEnterBtn(miniGameID); });
-    OnTap(cards + miniGameID + "/TryNode", [this, miniGameID] { OnClickTryBtn(miniGameID); });
+    OnTap(path + "/EnterNode", [this, miniGameID] { OnClickEnterBtn(miniGameID); });
+    OnTap(path + "/TryNode", [this, miniGameID] { OnClickTryBtn(miniGameID); });
 }
 
 void NewMiniGameSelectMenu::DoOnEntering(const Args&) {
     RefreshAllInfo();
-    Need<ScrollView>("Content/GameScrollView").SetProgress(0);
+    Need<ScrollView>(list).SetProgress(0);
 }
 void NewMiniGameSelectMenu::DoOnResuming() {
     UIBase::DoOnResuming();
@@ -62,7 +63,7 @@ void NewMiniGameSelectMenu::DoOnResuming() {
 void NewMiniGameSelectMenu::RefreshAllInfo() {
     const NewMiniGamePlayerData& mine = NewMiniGamePlayerData::Get();
     Need<Text>("Content/Tip").SetText("今日剩余挑战次数 " + std::to_string(mine.GetLeftPlayCount()) + "次");
-    for (GameObject* card : Need(cards.substr(0, cards.size() - 1)).Children()) {
+    for (GameObject* card : Need<ScrollView>(list).content->Children()) {
         const bool isUnlocked = mine.CheckGameUnlock(card->name);
         card->Need("UnlockNode").SetActive(!isUnlocked);
         card->Need("EnterNode").SetActive(isUnlocked);
