@@ -68,7 +68,7 @@ void ContentCheck::Figures() {
 
 void ContentCheck::Pictures() {
     Each("art", [](const std::string& name, const std::string&) {
-        if (const SpritePtr picture = ::Pictures::Find(name)) picture->Shown();
+        Guard("Picture " + name, [&] { ::Pictures::Pixels(name); });  // drawn and dropped: all of them at once would take gigabytes
     });
 }
 
