@@ -73,7 +73,16 @@ void DraggedGarden(benchmark::State& state) {
     Pointer::Feed(0, PointerEvent::Kind::Down, middle);
     double worst = 0, drawing = 0;
     int frame = 0;
-    for (int i = 0; i < 60; ++i) App::Frame(1 / 60.0);
+    const auto draw = [&recorder] {
+        recorder.Begin(nullptr, {});
+        Painter painter(recorder);
+        Camera::DrawAll(painter, Screen::Pixels());
+        recorder.End();
+    };
+    for (int i = 0; i < 60; ++i) {                 // until all pictures are there
+        App::Frame(1 / 60.0);
+        draw();
+    }
     for (auto _ : state) {
         Pointer::Feed(0, PointerEvent::Kind::Drag, middle + Vec2{300 * std::sin(static_cast<float>(++frame) / 40), 0});
         const auto start = Clock::now();
@@ -82,10 +91,7 @@ void DraggedGarden(benchmark::State& state) {
         worst = std::max(worst, time);
         state.SetIterationTime(time);
         const auto drawn = Clock::now();
-        recorder.Begin(nullptr, {});
-        Painter painter(recorder);
-        Camera::DrawAll(painter, Screen::Pixels());
-        recorder.End();
+        draw();
         drawing += Since(drawn);
     }
     state.counters["worst_ms"] = worst * 1000;

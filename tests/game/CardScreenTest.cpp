@@ -1,8 +1,13 @@
 // A finger on the cards: what it plays, joins and feeds, and what it may not touch.
+#include <set>
+
+#include "core/ClientMessageConst.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
+#include "engine/Random.h"
 #include "data/ResManager.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "support/ServerGame.h"
@@ -14,7 +19,9 @@ protected:
     void SetUp() override {
         ServerGame::SetUp();
         Login();
-        SceneManager::GetInstance().PushUIPanel("Adventure/CardFightSample");
+    }
+    void Fight(const Args& args = {}) {                    // as the sample takes them
+        SceneManager::GetInstance().PushUIPanel("Adventure/CardFightSample", args);
         panel = Need("CardPanel").Get<CardGamePanel>();
         Settle();
     }
@@ -39,17 +46,24 @@ protected:
         Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(at));
         Advance(0.05);
     }
-    // What lies there is what the cats have: each card with its own face.
+    // What lies there is what both have: each card with its own face, in its own place.
     void ExpectTrueHands() {
         ASSERT_EQ(panel->CatCards().size(), Hand().size());
+        std::set<int> places;
         for (std::size_t i = 0; i < Hand().size(); ++i) {
-            EXPECT_TRUE(Card(static_cast<int>(i)).ActiveInHierarchy());
-            EXPECT_EQ(Card(static_cast<int>(i)).Need<Image>("Face").sprite, ResManager::GetSprite(ResType::Adv_Card, Hand()[i].Id()));
+            const GameObject& card = *panel->CatCards()[i];
+            EXPECT_TRUE(card.Need("Face").ActiveInHierarchy());
+            EXPECT_EQ(card.Need<Image>("Face").sprite, ResManager::GetSprite(ResType::Adv_Card, Hand()[i].Id()));
+            EXPECT_NEAR(card.LocalPosition().y, 0, 0.1f);
+            places.insert(static_cast<int>(card.LocalPosition().x));
         }
+        EXPECT_EQ(places.size(), Hand().size());
+        EXPECT_EQ(panel->Need("EnemyGroup").GetInChildren<Image>(false).size(), Battle().HandOf(CardPlayer::Enemy).cards.size() * 2);
     }
 };
 
 TEST_F(CardScreen, WhateverIsTouchedWhileCardsFlyChangesNothing) {
+    Fight();
     const std::vector<ACard> before = Hand();
     const Vec2 cards[] = {Card(0).WorldPosition(), Card(2).WorldPosition(), Card(4).WorldPosition(), panel->Need("Skip").WorldPosition()};
     Tap("CardPanel/MyCards/CatsCard");
@@ -67,7 +81,42 @@ TEST_F(CardScreen, WhateverIsTouchedWhileCardsFlyChangesNothing) {
     ExpectTrueHands();
 }
 
+TEST_F(CardScreen, TwoRestlessFingersLeaveTheHandsTrue) {
+    Fight();
+    Pointer::SetMultiTouch(true);
+    bool down[2] = {};
+    for (int i = 0; i < 1500 && Battle().Enemy(); ++i) {
+        const int finger = Random::Range(0, 2);
+        const Vec2 at{Random::Range(-450.0f, 450.0f), Random::Range(0, 2) ? -208 : Random::Range(-250.0f, 200.0f)};
+        auto kind = PointerEvent::Kind::Drag;
+        if (!Random::Range(0, 4)) kind = std::exchange(down[finger], !down[finger]) ? PointerEvent::Kind::Up : PointerEvent::Kind::Down;
+        Pointer::Feed(finger, kind, Screen::FromWorld(at));
+        Advance(0.02);
+        if (i % 50 || !Battle().CanChoose()) continue;
+        for (int one = 0; one < 2; ++one)
+            if (std::exchange(down[one], false)) Pointer::Feed(one, PointerEvent::Kind::Up, Screen::FromWorld({0, 250}));
+        Advance(0.5);
+        if (Battle().CanChoose()) ExpectTrueHands();
+        if (HasFatalFailure()) return;
+    }
+    Pointer::SetMultiTouch(false);
+}
+
+TEST_F(CardScreen, TheTutorialTakesOnlyWhatItAsksFor) {
+    Fight({1, 3, std::vector<int>{1, 2, 3}, 1});
+    for (const ACard& card : Hand()) EXPECT_EQ(card.Id(), "2_1");
+    QEventSystem::GetInstance().Send(ClientMessageConst::CardGameDragTutorial, Json::object({{"arg", 4}}));
+    Drag(0, {{0, 120}});
+    Advance(0.5);
+    EXPECT_TRUE(Battle().CanChoose()) << "it wants two of them joined";
+    Drag(0, {{95, 0}, {0, 150}});
+    EXPECT_FALSE(Battle().CanChoose());
+    Settle();
+    EXPECT_EQ(Hand().size(), 4u);
+}
+
 TEST_F(CardScreen, ALiftedCardIsPlayedAndALowOneReturns) {
+    Fight();
     const Vec2 place = Card(1).WorldPosition();
     Drag(1, {{0, 95}});
     Advance(0.5);
@@ -80,6 +129,7 @@ TEST_F(CardScreen, ALiftedCardIsPlayedAndALowOneReturns) {
 }
 
 TEST_F(CardScreen, EqualSinglesAreGatheredOnTheWay) {
+    Fight();
     int first = 0, second = 0;
     for (int i = 0; i < 5; ++i)
         for (int j = i + 1; j < 5; ++j)
@@ -98,6 +148,7 @@ TEST_F(CardScreen, EqualSinglesAreGatheredOnTheWay) {
 }
 
 TEST_F(CardScreen, ASkillTakesTheCardsThatItWants) {
+    Fight();
     const auto& skills = Battle().Skills().GetSkillCats();
     ASSERT_EQ(skills.size(), 3u);
     const auto drop = [&](int card, int seat) {

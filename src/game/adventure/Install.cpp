@@ -43,6 +43,7 @@ void InstallAdventure() {
         AdvRunResult result;
         result.isWin = true;
         result.closeness = 10;
+        result.growth = {{1, {20, 2, 3}}, {2, {45, 1, 1}}, {3, {12, 0, 1}}};
         result.place = "风车坡 · 山脚的野餐布";
         result.cats = {1, 2, 3};
         result.finds = {{"8_5", 1}, {"2_1", 46}, {"3_1", 1}, {"13_1", 3}, {"4_1", 2}};

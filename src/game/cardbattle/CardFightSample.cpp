@@ -18,6 +18,7 @@ void CardFightSample::DoOnEntering(const Args& args) {
     strategy_ = Arg<int>(args, 0).value_or(2);
     enemyCards_ = Arg<int>(args, 1).value_or(4);
     team_ = Arg<std::vector<int>>(args, 2).value_or(std::vector{1, 2, 3});
+    isTutorial_ = Arg<int>(args, 3).value_or(0) == 1;
     for (int seat = 1; seat <= 3; ++seat) {
         auto& cat = Need<SkeletonGraphic>("Cat" + std::to_string(seat));
         cat.skeleton = Figures::Find("CatSpine/" + std::to_string(team_.at(static_cast<std::size_t>(seat - 1))));

@@ -6,13 +6,14 @@
 class CardFightSample : public UIBase, public CardFightHost {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;            // the enemy's strategy, its cards, the three cats
+    void DoOnEntering(const Args& args) override;            // the enemy's strategy, its cards, the three cats, 1 for the tutorial
     void DoOnExiting() override { battle_.SetCardGameEnd(); }
 
     int GetCurrentAI() const override { return strategy_; }
     int GetCardLimits() const override { return enemyCards_; }
     int GetCatCardLimits() const override { return 5; }
     std::vector<int> GetTeam() const override { return team_; }
+    bool IsTutorial() const override { return isTutorial_; }
     void OnRoundResult(AdvCardGameEnd result) override;
     void OnCatSkill(int catId) override;
     void OnSkillMiss(int) override {}
@@ -22,5 +23,6 @@ private:
     void Hit(int value, bool isSkill);
     CardGameManager battle_;
     std::vector<int> team_;
+    bool isTutorial_ = false;
     int strategy_ = 1, enemyCards_ = 4, roundsLeft_ = 0, life_ = 0, energy_ = 0;
 };

@@ -42,7 +42,8 @@ void CardGamePanel::SetStep(int rounds) { Need<Text>("Step/Text").SetText("å‰©ä½
 
 void CardGamePanel::StartFight() {
     SetActive(true);
-    CloseChoice();
+    OpenChoice(false);
+    Need("MyCards").SetLocalScale(1);                        // whatever the last fight left
     Need("BattleField").SetActive(false);
     Board().LoadCatsSkillReq(manager_->Skills());
     Board().SetActive(false);
@@ -127,16 +128,16 @@ float CardGamePanel::LoadCards(CardPlayer side) {
 void CardGamePanel::ShowChoice(Done done) {
     Need<CardTouchListener>("MyCards").dragTutorialState.reset();
     ClearAnimObject(AnimRoot());
-    for (const char* part : {"MyCards", "EnemyGroup", "Skip"}) Need(part).SetActive(true);
+    OpenChoice(true);
     const float lasts = std::max(LoadCards(CardPlayer::Cat), LoadCards(CardPlayer::Enemy));
-    Sequence(manager_->Fight()).Wait(lasts + 0.05f).AppendCall([this, done] {
+    Sequence(manager_->Fight()).Wait(lasts + Group(CardPlayer::Cat).cardMoveUseTime).AppendCall([this, done] {
         dealsFrom_.reset();
         done();
     });
 }
 
-void CardGamePanel::CloseChoice() {
-    for (const char* part : {"MyCards", "EnemyGroup", "Skip"}) Need(part).SetActive(false);
+void CardGamePanel::OpenChoice(bool isOpen) {
+    for (const char* part : {"MyCards", "EnemyGroup", "Skip"}) Need(part).SetActive(isOpen);
 }
 
 // --- a round ---
@@ -175,11 +176,12 @@ void CardGamePanel::ShowRound(int catCard, int enemyCard, Done done) {
 
 void CardGamePanel::ShowBattleFieldCards(Done done) {
     ClearAnimObject(AnimRoot());
-    CloseChoice();
+    OpenChoice(false);
     Board().SetActive(false);
     GameObject& field = Need("BattleField");
     GameObject *mine = &field.Need("Mine"), *theirs = &field.Need("Enemy");
     field.SetActive(true);
+    field.SetLocalScale(1);
     glow_.Kill();
     Sequence seq(manager_->Fight());
     for (const CardPlayer side : {CardPlayer::Cat, CardPlayer::Enemy}) {

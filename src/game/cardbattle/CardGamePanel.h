@@ -49,7 +49,7 @@ private:
     void Deal(CardPlayer side, int card);
     void Send(Sequence& seq, GameObject* card, CardPlayer side, float at);
     void ShowBattleFieldCards(Done done);
-    void CloseChoice();
+    void OpenChoice(bool isOpen);
 
     Ref<CardGameManager> manager_;
     std::array<std::vector<Ref<GameObject>>, 2> cards_;

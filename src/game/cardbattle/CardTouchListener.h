@@ -25,6 +25,9 @@ public:
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent& event) override;
     void OnDisable() override { Release(); }
+    void OnFocus(bool focused) override {                    // a call comes in: nobody sees the finger leave
+        if (!focused) Release();
+    }
     void Release();                                          // whatever is held returns to its place
 
 private:

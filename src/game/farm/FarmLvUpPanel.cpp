@@ -172,7 +172,7 @@ void FarmRatePanel::Init() {
     Need<Button>("Mask").OnClick(this, [this] { Close(); });
     OnTap("Content/Close", [this] { Close(); });
     OnTap("Content/Help", [] {
-        News("概率说明：升级使用的材料越多，升级成功的概率越高。\r\n\r\n保底规则：如果升级失败，则下次升级的概率会自动增加上一次升级概率的一半。\r\n例如：若首次升级概率为60%，升级失败后，下次升级概率增加30%。");
+        News("概率说明：升级使用的材料越多，升级成功的概率越高。\n\n保底规则：如果升级失败，则下次升级的概率会自动增加上一次升级概率的一半。\n例如：若首次升级概率为60%，升级失败后，下次升级概率增加30%。");
     });
     OnTap("Content/Btn_LvUp", [this] {
         std::vector<RewardItem> extras;

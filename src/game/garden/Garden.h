@@ -7,7 +7,7 @@
 //   Garden.cpp           modes, view, tests of taps, light
 //   GardenCamera.cpp     dragging, gliding, focus
 //   GardenBuilding       the building mode: a component beside this one
-//   GardenCats.cpp       how a garden is filled, where its cats may be, litter
+//   GardenCats.cpp       how a garden is filled, where its cats may be
 //   GardenPickCat.cpp    a cat in the player's hand
 //   GardenLitter.cpp     what may be picked up
 //   GardenInvite         cats that are called: a component beside this one

@@ -87,8 +87,8 @@ int GardenInvite::SendAway(std::vector<int>& todays, const std::vector<int>& cho
 }
 
 void GardenInvite::InviteProgress() {
-    constexpr float inviteCatFreq = 0.25f;
-    if (!work_ || (countingTime += Time::Delta()) < inviteCatFreq) return;
+    constexpr float inviteCatFreq = 0.25f, untilSeen = 1.2f;
+    if (!work_ || (countingTime += Time::Delta()) < (coming_.empty() ? untilSeen : inviteCatFreq)) return;
     countingTime = 0;
     if (coming_.empty()) return End();
     ComeUpCat(coming_.front());

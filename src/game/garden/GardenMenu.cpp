@@ -279,7 +279,7 @@ void GardenMenu::Ask(const char* title, const std::string& text, std::function<v
 void GardenMenu::GoInvite() {
     const std::string gold = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(Const::GoldId);
     const std::string cost = std::to_string(garden->Data().inviteCost) + gold;
-    Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + cost + "哦~\r\n（召唤已经在花园内的猫咪不需要消耗" + gold + "）", [] {
+    Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + cost + "哦~\n（召唤已经在花园内的猫咪不需要消耗" + gold + "）", [] {
         constexpr int most = 5, least = 1;
         SceneManager::GetInstance().PushUIPanel("ChooseACatMenu", {PickCatSrcType::MenuType_GardenInvite, 0, most, least, std::vector<int>()});
     });

@@ -140,7 +140,7 @@ void CustomerInviteMenu::QuickInvite() {
     options.useCatHead = false;
     options.successCall = [this] { SendResult(bestGrade, true); };
     options.cancleCall = [] {};
-    SceneManager::ShowCommonMSGBox("快速邀请", "是否花费 <color=#ff0000>" + std::to_string(Table().InviteSkipCost) + "</color> 鱼饼干来快速邀请顾客？\r\n\r\n（快速邀请的邀请结果总是最好的）", options);
+    SceneManager::ShowCommonMSGBox("快速邀请", "是否花费 <color=#ff0000>" + std::to_string(Table().InviteSkipCost) + "</color> 鱼饼干来快速邀请顾客？\n\n（快速邀请的邀请结果总是最好的）", options);
 }
 
 void CustomerInviteMenu::SendResult(int grade, bool quick) {

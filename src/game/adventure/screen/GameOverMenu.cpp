@@ -5,10 +5,11 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/adventure/screen/UIAdvanture.h"
+#include "game/cats/UIClosenessProgress.h"
 #include "ui/animation/SpineUtils.h"
 
-AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness)
-    : isWin(run.IsGameWin()), closeness(closeness), place(run.Data().CurLevel().name + " · " + run.Data().Setting().name), cats(AdvManager::TeamMembers) {
+AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth)
+    : isWin(run.IsGameWin()), closeness(closeness), growth(std::move(growth)), place(run.Data().CurLevel().name + " · " + run.Data().Setting().name), cats(AdvManager::TeamMembers) {
     for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(AdvPoolItem::Find(recipe).GetShownId(), 1);
     if (run.MoneyCount) finds.emplace_back(Const::GoldId, run.MoneyCount);
     if (run.GoldCount) finds.emplace_back(Const::CrystalId, run.GoldCount);
@@ -39,6 +40,7 @@ void GameOverMenu::ShowCats(const AdvRunResult& result) {
         CommonUtils::SetCatSpine(figure, cat, true);
         figure.Play(0, result.isWin ? "Success" : "emo_sad", true);
         seats[seat]->Need<Text>("Closeness/Text").SetText("+" + std::to_string(result.closeness));
+        if (const auto growth = result.growth.find(cat); growth != result.growth.end()) seats[seat]->Need<UIClosenessProgress>("Progress").DoShow(growth->second);
     }
 }
 void GameOverMenu::ShowFinds(const AdvRunResult& result) {

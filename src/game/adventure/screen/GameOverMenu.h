@@ -1,10 +1,12 @@
 // How a run has ended: who has come closer, and what was seen on the way. From here one walks again, or home.
 #pragma once
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "game/adventure/AdvManager.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "ui/menus/UIBase.h"
 
 class AdvGameManager;
@@ -12,11 +14,12 @@ class AdvGameManager;
 struct AdvRunResult {
     bool isWin = false;
     int closeness = 0;                                 // for each cat
+    std::map<int, GrowResult> growth;                  // and what comes of it
     std::string place;
     AdvManager::Team cats{};
     std::vector<std::pair<std::string, int>> finds;    // what is rare comes first
     AdvRunResult() = default;
-    AdvRunResult(const AdvGameManager& run, int closeness);
+    AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth);
 };
 
 class GameOverMenu : public UIBase {

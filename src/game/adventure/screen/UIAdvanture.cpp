@@ -221,10 +221,11 @@ void UIAdvanture::GameOver(bool win) {
     Need<BGPrefabsSpawn>("View").Stop();
     Need("Title/Pause").SetActive(false);
     const int gain = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
-    for (const Cat& cat : cats) CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
-    Routines::Start(Showing(), End(win, gain));
+    std::map<int, GrowResult> growth;
+    for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
+    Routines::Start(Showing(), End(win, gain, growth));
 }
-Routine UIAdvanture::End(bool win, int gain) {
+Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     CatsPlay(win ? "Run3" : "Failure");
     if (win) co_await Seconds(2.2f);
     run->PauseAllBG(true);
@@ -239,5 +240,5 @@ Routine UIAdvanture::End(bool win, int gain) {
     if (win) BeginStory("3_");
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
-    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {AdvRunResult(*run, gain)});
+    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {AdvRunResult(*run, gain, growth)});
 }

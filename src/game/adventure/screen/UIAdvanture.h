@@ -7,6 +7,7 @@
 //   AdvBag            the bag and the board that presents a find
 //   EventPage         fate cards
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "engine/Tween.h"
 #include "game/adventure/AdvGameManager.h"
 #include "game/cardbattle/CardGameManager.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
 
@@ -77,7 +79,7 @@ private:
     void OpenPause();
     void Float(const char* place, const std::string& text);
     void Shake();
-    Routine End(bool win, int gain);
+    Routine End(bool win, int gain, std::map<int, GrowResult> growth);
     void PlaceObs();
 
     AdvManager data;
