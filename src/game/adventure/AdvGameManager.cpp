@@ -81,6 +81,11 @@ void AdvGameManager::Go(float seconds) {
     for (float left = std::min(seconds, longestFrame); left > 0; left -= stepSeconds) Step(std::min(left, stepSeconds));
 }
 
+void AdvGameManager::FastThrough(int obstacle) {
+    curObs = std::clamp(obstacle, 1, ObsTotalAmount()) - 1;
+    curUnit = obstacle > ObsTotalAmount() ? AdvOperateUnit() + 1 : obstacle * UnitsPerObstacle;
+}
+
 void AdvGameManager::Step(float seconds) {
     goneObs.reset();
     if (pause.Busy() || IsOver()) return;

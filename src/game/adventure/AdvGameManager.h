@@ -28,6 +28,7 @@ public:
     void SetView(AdvView* view);                                   // null: nobody looks any more
     void OnFrame() override;
     void Go(float seconds);
+    void FastThrough(int obstacle);                                // the first is 1; past the last one: to the end
 
     const AdvManager& Data() const { return *advManager; }
     GameFlow GetGameFlow() const { return _mGameFlow; }

@@ -2,6 +2,8 @@
 #include <stdexcept>
 
 #include "core/GameScene.h"
+#include "core/JsonReaders.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -55,5 +57,9 @@ void InstallAdventure() {
         AdvManager::Team team{};
         if (std::sscanf(argument.c_str(), "%d_%d %d,%d,%d", &map, &part, &team[0], &team[1], &team[2]) < 3) throw std::runtime_error("adventure MAP_PART CAT,CAT,CAT");
         Adv_Manager::GoScene(map, part, team);
+    });
+    // "obstacle 3": the third one is here; one past the last: the cats arrive.
+    Steps::Add("obstacle", [](const std::string& number) {
+        dynamic_cast<UIAdvanture&>(*SceneManager::GetInstance().GetUIBase("UIAdvanture")).Run().FastThrough(MyJsonUtils::ParseInt(number));
     });
 }

@@ -99,6 +99,7 @@ void AdvBag::ShowItemInfo(const std::string& itemId, bool isNew, int count) {
     info.Need<Text>("Board/Describe").SetText(item->detail);
     info.Need<Text>("Board/Count").SetText("*" + std::to_string(count));
     info.Need<Image>("Board/Level").SetSprite(ResManager::GetSprite(ResType::Adv_ItemInfo, item->GetLevelString()));
+    info.Need<Image>("Board/Type").SetSprite(ResManager::GetSprite(ResType::Adv_ItemInfo, IsRecipe(itemId) ? "Recipe" : MyStringUtil::GetStringByType(item->itemType)));
     FillIcon(info.Need("Board/Icon"), itemId);
     info.Need("Board/New").SetActive(isNew);
     CommonAnimation::ShowPanel(info, nullptr, "DoShowFade");

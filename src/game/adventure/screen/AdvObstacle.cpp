@@ -25,7 +25,7 @@ void UIAdvanture::ObsArrives() {
     const bool isTreasure = obstacle.Type() == RoundEnemyRef::Treasure;
     figure.skeleton = Figures::Find(FigureOf(obstacle));
     figure.Rebuild();
-    figure.Object().SetLocalScale(isTreasure ? 0.85f : 1.25f);
+    figure.Object().SetLocalScale(isTreasure ? 0.85f : 1.05f);
     CommonAnimation::ShowPanel(Need("View/Obs"), nullptr, "DoShowFade");
     PlaceObs();
 }
@@ -78,7 +78,7 @@ void UIAdvanture::ObsHurt(int value) {
 
 // The road makes room for the cards, and what the enemy's part asks of the cats is shown.
 void UIAdvanture::ShowFight(bool isOn) {
-    constexpr float seconds = 0.4f, height = 112;
+    constexpr float seconds = 0.4f, height = 80;
     const Vec2 room{0, isOn ? height : -height};
     Sequence(Showing()).Append(Tween::MoveBy(Need("View"), room, seconds)).Join(Tween::MoveBy(Need("Title"), room, seconds));
     Need("BagBut").SetActive(!isOn);

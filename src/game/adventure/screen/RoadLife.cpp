@@ -71,7 +71,11 @@ void RoadLife::ShowEnemy(const MiniEnemy& enemy) {
         });
     node.SetAnchoredPosition({enemy.x, enemy.y});
     figure.SetLocalScale({enemy.state == State::Fled ? -1.0f : 1.0f, 1});
-    if (enemy.kind == Kind::Stuff) return Play(shown, "Still", true);
+    if (enemy.kind == Kind::Stuff) {
+        constexpr float faint = 0.4f;                              // nobody plays with it while the road stands
+        shown.figure->SetAlpha(run->IsBGPause() ? faint : 1);
+        return Play(shown, "Still", true);
+    }
     if (enemy.kind == Kind::Mouse) {
         if (enemy.id == MiniEnemy::EquipedMouse && shown.life != enemy.life) shown.figure->SetAttachment("hat", enemy.life > 1 ? "pan" : "");
         if (shown.life > enemy.life) Sequence(this).Append(Tween::Scale(node, 1.4f, 0.12f)).Append(Tween::Scale(node, 0.9f, 0.12f)).Append(Tween::Scale(node, 1, 0.1f));
