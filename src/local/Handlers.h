@@ -31,7 +31,7 @@ void InstallCatHandlers(GameServer& game);
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 void InstallCatHouseHandlers(GameServer& game);
-void InstallStoryHandlers();
+void InstallStoryHandlers(GameServer& game);
 void InstallAccountHandlers(GameServer& game);
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it

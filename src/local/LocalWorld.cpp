@@ -23,7 +23,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallCatHandlers(game);
     InstallCatHouseHandlers(game);
     InstallAchievementHandlers(game);
-    InstallStoryHandlers();
+    InstallStoryHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });

@@ -1,13 +1,18 @@
-// The story's acts, and the functions that they unlock.
+// The story's acts, the functions that they unlock, and the tales of the cats.
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/GameManager.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+#include "local/Trade.h"
 
 namespace {
 constexpr int unknown = -1;
+const CatStoryLoader& CatTales() { return *GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory); }
 const NewStoryLoader& Table() { return *GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
 Json& Story(Json& pages) { return pages.at("3").at("storyPlayerData"); }
 bool Holds(const Json& list, const std::string& text) { return std::ranges::any_of(list, [&](const Json& one) { return one.str() == text; }); }
@@ -17,15 +22,49 @@ int AddOnce(Json& list, const std::string& text) {
     if (!Holds(list, text)) list.push(text);
     return 1;
 }
+
+Json& Tales(Json& pages) { return pages.at("catTales"); }                                          // of the cats: "endings", and how many were "entered" today
+void FillTales(const Json& pages, Json& reply) {
+    reply.set("storyList", pages["catTales"]["endings"].isArray() ? pages["catTales"]["endings"] : Json::array());
+    reply.set("leftEnterCount", CatTales().maxEnterCount - pages["catTales"]["entered"].i32());
+}
+
+int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
+    constexpr int usedUp = -2, tooPoor = -3;
+    const NewStory* tale = CatTales().GetStory("cat_" + std::to_string(cat));
+    if (!tale || !FindCat(pages, cat)) return unknown;
+    const int entered = Tales(pages)["entered"].i32();
+    if (entered >= CatTales().maxEnterCount) return usedUp;
+    if (!Trade(game, pages, tale->cost, {})) return tooPoor;
+    Tales(pages).set("entered", entered + 1).set("listening", cat);
+    reply.set("leftEnterCount", CatTales().maxEnterCount - entered - 1);
+    return 1;
+}
+
+// One ending for each tale that was paid for.
+int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& reply) {
+    const CatStoryEndData* end = CatTales().GetEnd(endKey);
+    if (!end || Tales(pages)["listening"].i32() != std::atoi(endKey.c_str())) return unknown;
+    Tales(pages).set("listening", 0);
+    Json& endings = Tales(pages).at("endings");
+    const bool isNew = !Holds(endings, endKey);
+    if (isNew) endings.push(endKey);
+    reply.set("storyList", endKey);
+    return Trade(game, pages, {}, isNew ? end->firstPassRwd : end->othersPassRwd) ? 1 : unknown;
+}
 }  // namespace
 
-void InstallStoryHandlers() {
+void InstallStoryHandlers(GameServer& game) {
     GameServer::On(1701, [](Json& pages, const Json& request, Json& reply) {
         const std::string& act = request["storyStepUpdate"].str();
         Json& done = Story(pages).at("storyStep");
         const int state = Table().GetStory(act) ? AddOnce(done, act) : unknown;
         reply.set("storyStep", done);
         return state;
+    });
+    GameServer::On(1702, [](Json& pages, const Json& request, Json&) {
+        const std::string& act = request["storyStepUpdate"].str();
+        return Table().GetAllBranchStory().Contains(act) ? AddOnce(Story(pages).at("branchStep"), act) : unknown;
     });
     GameServer::On(1703, [](Json& pages, const Json& request, Json& reply) {
         const std::string& key = request["unlockFunc"].str();
@@ -39,4 +78,11 @@ void InstallStoryHandlers() {
         reply.set("storyPlayerData", Story(pages));
         return 1;
     });
+    GameServer::On(4201, [](Json& pages, const Json&, Json& reply) {
+        FillTales(pages, reply);
+        return 1;
+    });
+    GameServer::On(4202, [&game](Json& pages, const Json& request, Json& reply) { return EndTale(game, pages, request["storyRefID"].str(), reply); });
+    GameServer::On(4203, [&game](Json& pages, const Json& request, Json& reply) { return EnterTale(game, pages, request["catId"].i32(), reply); });
+    game.newDay.push_back([](Json& pages) { Tales(pages).set("entered", 0); });
 }

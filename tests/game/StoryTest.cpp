@@ -1,8 +1,12 @@
 // The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/fame/FamePlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/story/BranchPlayerData.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
@@ -61,22 +65,22 @@ TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {
     Play();
     ASSERT_TRUE(Begin("6"));
     ASSERT_EQ(Stories().CurrentStory(), "50_4");
-    const auto fish = [] { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_1"); };
+    const auto bread = [] { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("8_1"); };
     Play([this] { return !Shown("NewStoryMenu/PageParent/UnlockFunc"); });  // past the reward
-    EXPECT_EQ(fish(), 0);
+    EXPECT_EQ(bread(), 0);
     RelaunchAtServer();
     Login();
     ASSERT_TRUE(Begin("6"));
     Play();
     Advance(1);
-    EXPECT_EQ(fish(), 10);
+    EXPECT_EQ(bread(), 10);
     EXPECT_FALSE(Begin("6"));
 
-    ASSERT_TRUE(Stories().InitStory("50_4", false, true));  // from the book: all of it, and nothing is given
+    ASSERT_TRUE(Stories().InitStory("50_4", NewStoryManager::Kind::Main, true));  // from the book: all of it, and nothing is given
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     Play();
     Advance(1);
-    EXPECT_EQ(fish(), 10);
+    EXPECT_EQ(bread(), 10);
 }
 
 TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
@@ -114,4 +118,42 @@ TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
     Advance(0.1);
     EXPECT_FALSE(Stories().isPlayingStory);
     EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
+}
+
+TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
+    Login();
+    auto& branches = Module<BranchPlayerData>(PlayerDataKind::Branch);
+    Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 1;
+    EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty());
+    Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 3;
+    EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), (std::vector<std::string>{"1_1", "2_1"}));
+    ASSERT_TRUE(Stories().CheckAndInitBranchStory());
+    SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    EXPECT_EQ(Stories().CurrentStory(), "1_1");
+    Play();
+    Advance(1);
+    EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), std::vector<std::string>{"2_1"}) << "1_2 needs boards";
+    EXPECT_EQ(Record()["branchStep"], Json::array({"1_1"}));
+}
+
+TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
+    server->accountKind = "month";
+    Login();
+    auto& tales = *GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory);
+    const auto& heard = Module<CatStoryPlayerData>(PlayerDataKind::CatStory);
+    const auto has = [](const char* item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); };
+    const int snacks = has("5_12"), crystals = has("2_2");
+    for (int time = 0; time < 4; ++time) {
+        tales.InitStory(5);
+        Advance(0.5);
+        Play();
+        Advance(2);
+        if (time == 0) EXPECT_EQ(has("2_2"), crystals + 10);
+        if (Shown("CommonShowRwdMenu")) Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();  // its middle lies below the cards
+        Advance(1);
+        EXPECT_TRUE(heard.HasEnd("5_A"));
+    }
+    EXPECT_EQ(has("2_2"), crystals + 10);
+    EXPECT_EQ(has("5_12"), snacks - 3 * 2) << "three a day";
+    EXPECT_EQ(heard.leftEnterCount, 0);
 }

@@ -1,5 +1,6 @@
 #include "game/dailyevent/DailyEventMenu.h"
 
+#include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
@@ -13,6 +14,7 @@
 namespace {
 constexpr const char *cards = "Content/CardPage/Cards", *describe = "Content/CardPage/Describe", *taken = "Content/CardPage/TempCard", *board = "Content/eBoard";
 constexpr const char *startSound = "event:/Indoor/DailyEvent/dailyEventStart", *openSound = "event:/Indoor/DailyEvent/dailyEventOpen";
+const DailyEventLoader& Events() { return *GameManager::GetLoader<DailyEventLoader>(LoaderType::DailyEvents); }
 }  // namespace
 
 void DailyEventMenu::InitData() {
@@ -20,11 +22,26 @@ void DailyEventMenu::InitData() {
     int kind = 0;
     for (GameObject* card : Need(cards).Children())
         card->Need<Button>().OnClick(this, [this, card, kind = ++kind] { ChooseCard(*card, kind); });
-    OnTap("Content/Ok", [this] { TakeRewardAndExit(); });
+    OnTap("Content/Ok", [this] { testEvent.empty() ? TakeRewardAndExit() : DoExit(); });
+    Need<Button>("Content/Button").OnClick(this, [this] { LoadTest(); });
+}
+const DailyEventRef* DailyEventMenu::Shown() const { return testEvent.empty() ? Day().GetTodaysEvent() : Events().GetDailyEvent(testEvent); }
+void DailyEventMenu::LoadTest() {
+    const int kind = std::atoi(testEvent.c_str()), number = std::atoi(testEvent.c_str() + testEvent.find('_') + 1);
+    for (const std::string& next : {std::to_string(kind) + "_" + std::to_string(number + 1), std::to_string(kind + 1) + "_1", std::string("1_1")})
+        if (Events().GetDailyEvent(next)) {
+            testEvent = next;
+            break;
+        }
+    Need<Text>("Content/Button/Text").SetText(testEvent);
+    LoadBoard(*Shown());
 }
 
-void DailyEventMenu::DoOnEntering(const Args&) {
-    const DailyEventRef* event = Day().GetTodaysEvent();
+void DailyEventMenu::DoOnEntering(const Args& args) {
+    testEvent = Arg<std::string>(args, 0).value_or("");
+    const DailyEventRef* event = Shown();
+    Need("Content/Button").SetActive(!testEvent.empty());
+    Need<Text>("Content/Button/Text").SetText(testEvent);
     Need("Content/CardPage").SetActive(!event);
     Need(board).SetActive(event != nullptr);
     Need("Content/Ok").SetActive(event != nullptr);
@@ -35,7 +52,7 @@ void DailyEventMenu::DoOnEntering(const Args&) {
     initChooseCard();
 }
 void DailyEventMenu::DoEnteringAnimation(std::function<void()> onComplete) {
-    if (Day().GetTodaysEvent()) DoBoardAnim(std::move(onComplete));
+    if (Shown()) DoBoardAnim(std::move(onComplete));
     else GoChooseCard(std::move(onComplete));
 }
 

@@ -6,10 +6,12 @@
 class DailyEventMenu : public DailyRewardMenu {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args& args) override;  // perhaps an event to look at: its button goes through all of them
     void DoEnteringAnimation(std::function<void()> onComplete) override;
 
 private:
+    const DailyEventRef* Shown() const;            // null: the cards still lie there
+    void LoadTest();
     void initChooseCard();
     void GoChooseCard(std::function<void()> onComplete);
     void ChooseCard(GameObject& card, int kind);
@@ -18,4 +20,5 @@ private:
     void SetRewards(const DailyEventRef& event);
     void InitNPCs();
     void DoBoardAnim(std::function<void()> onComplete);
+    std::string testEvent;                         // the one that is only looked at
 };

@@ -11,10 +11,8 @@
 // One bubble a cat: a new line takes the place of the last one.
 void GardenBubble::Say(Garden& garden, const GardenCat& cat, const std::string& text, float seconds) {
     if (text.empty()) return;
-    GameObject& bar = garden.Menu().Need("PopBar");
-    for (GameObject* other : bar.Children())
-        if (const auto* said = other->Get<GardenBubble>(); said && said->cat_.Get() == &cat) ObjectPool::Instance().Unspawn(other);
-    auto& bubble = ObjectPool::Instance().SpawnUnder(bar, "/Garden", "CatBubble").Need<GardenBubble>();
+    Hush(garden, cat);
+    auto& bubble = ObjectPool::Instance().SpawnUnder(garden.Menu().Need("PopBar"), "/Garden", "CatBubble").Need<GardenBubble>();
     bubble.garden_ = &garden;
     bubble.cat_ = &cat;
     bubble.Follow();
@@ -26,6 +24,10 @@ void GardenBubble::Say(Garden& garden, const GardenCat& cat, const std::string& 
     Sequence(UseOf(bubble.Object())).Append(Tween::Scale(box, 1, opening)).Wait(seconds).Append(Tween::Scale(box, 0, opening)).OnComplete([&bubble] {
         ObjectPool::Instance().Unspawn(&bubble.Object());
     });
+}
+void GardenBubble::Hush(const Garden& garden, const GardenCat& cat) {
+    for (GameObject* other : garden.Menu().Need("PopBar").Children())
+        if (const auto* said = other->Get<GardenBubble>(); said && said->cat_.Get() == &cat) ObjectPool::Instance().Unspawn(other);
 }
 void GardenBubble::OnFrame() { Follow(); }
 void GardenBubble::Follow() {

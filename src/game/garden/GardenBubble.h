@@ -8,6 +8,7 @@ class GardenCat;
 class GardenBubble : public Component {
 public:
     static void Say(Garden& garden, const GardenCat& cat, const std::string& text, float seconds);
+    static void Hush(const Garden& garden, const GardenCat& cat);
     void OnFrame() override;
 
 private:

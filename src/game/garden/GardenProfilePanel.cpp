@@ -9,7 +9,9 @@
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
+#include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
+#include "game/minigame/MiniGamePlayerData.h"
 #include "game/hotel/IndoorManager.h"
 #include "ui/menus/UIConstant.h"
 
@@ -50,6 +52,8 @@ void GardenProfilePanel::Init() {
     Menu().OnTap(grid + "ButtonItem_feed", [this] { GoFeed(); });
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}})
         Btn(button).Btn().OnClick(this, [this, tool = tool] { Menu().Need<GardenCatFocus>("CatHand").SetCatPlayType(tool); });
+    Menu().OnTap(grid + "ButtonItem_rps", [this] { Menu().Get<GardenGamePanel>().GoMiniGame(GardenGamePanel::Game::Rps); });
+    Menu().OnTap(grid + "ButtonItem_music", [this] { Menu().Get<GardenGamePanel>().GoMiniGame(GardenGamePanel::Game::Music); });
     for (const CatTask& task : tasks) Menu().OnTap(grid + task.button, [this, place = task.place] { World().Room().CatGoPlaceCommand(place, true); });
     World().Room().CatEats.Add(this, [this](CHactionType kind, const CatHouseData::StateValue& before) {
         for (const CatTask& task : tasks)
@@ -67,8 +71,9 @@ void GardenProfilePanel::ShowCat(int catId) {
 void GardenProfilePanel::Refresh() {
     const bool visit = Menu().enterType == GardenMenu::EnterType::visit, house = World().IsCatHouseMode();
     Btn("ButtonItem_feed").SetActive(!visit && Cats().CheckCat(catId_));
-    constexpr float shortBar = 590, longBar = 874;
+    constexpr float shortBar = 778, longBar = 966;
     Need("DownBar").SetSize({house ? longBar : shortBar, Need("DownBar").Size().y});
+    for (const char* game : {"ButtonItem_rps", "ButtonItem_music"}) Btn(game).SetActive(!house);
     for (const CatTask& task : tasks) {
         Btn(task.button).SetActive(house);
         Btn(task.button).Need<Image>("ItemImage").SetSprite(Pictures::Find(LookOf(task, catId_).icon));
@@ -82,6 +87,8 @@ void GardenProfilePanel::RefreshCatPlayNumText() const {
     const auto show = [&](const char* button, int limit, int done) { Btn(button).SetAmount(counts ? std::to_string(limit - done) + "/" + std::to_string(limit) : ""); };
     show("ButtonItem_play", limits.touchLimit, Cats().GetTouchCatCount());
     show("ButtonItem_brush", limits.hairLimit, Cats().GetHairCatCount());
+    const int games = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame)->miniGameBaseData().eventCount;
+    for (const char* game : {"ButtonItem_rps", "ButtonItem_music"}) show(game, games, games - GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->leftGameCount);
 }
 void GardenProfilePanel::RefreshCatPlayButtonVisual(Tool inHand) {
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}}) {

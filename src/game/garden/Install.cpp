@@ -16,8 +16,10 @@
 #include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
+#include "game/garden/GardenMusicGame.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenProfilePanel.h"
+#include "game/garden/GardenRps.h"
 #include "game/garden/GardenShopMenu.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/garden/GardenStoryPanel.h"
@@ -68,6 +70,10 @@ void InstallGarden() {
     Templates::Register<GardenProfilePanel>("GardenProfilePanel");
     Templates::Register<GardenShopMenu>("GardenShopMenu");
     Templates::Register<GardenDecoHint>("GardenDecoHint");
+    Templates::Register<GardenGamePanel>("GardenGamePanel");
+    Templates::Register<GardenMiniGameRps>("GardenMiniGameRps");
+    Templates::Register<GardenMiniGameMusic>("GardenMiniGameMusic");
+    Templates::Register<GardenStage>("GardenStage");
     Templates::Register<WishPoolEndMenu>("WishPoolEndMenu");
     Templates::Register<GardenBubble>("GardenBubble");
     Templates::Register<CatHouseRoom>("CatHouseRoom");

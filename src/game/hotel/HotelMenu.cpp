@@ -130,7 +130,7 @@ void HotelMenu::CheckOtherPanel() {
     NewStoryLoader::ShowButtons("1");
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    if (stories && stories->CheckAndInitStory("1")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (stories && (stories->CheckAndInitStory("1") || stories->CheckAndInitBranchStory())) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     if (stories && stories->isPlayingStory) return;
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
         if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();

@@ -232,7 +232,7 @@ void UIIndoor::CheckOtherPanel() {
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
     auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
     constexpr const char* introduction = "NewCustomMenu";
-    if (stories.isPlayingStory) return;
+    if (stories.isPlayingStory || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_MeetNewGuest) || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen)) return;
     if (guests->HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests->GetNewGuestId_Meet()});
     else if (OthersPlayerData::CheckNeedShowTipMenu(hallTip)) scene.PushUIPanel(UIConstant::UI_Menu_UITip, {hallTip});
 }

@@ -61,6 +61,7 @@ Sequence CommonHotelEventAni::DoImageShowAnim(GameObject& picture) {
     picture.SetLocalScale(1);
     return Squash(picture, frame, {0, 1}, {{4, {1.14f, 1}}, {2, {0.92f, 1}}, {2, {1.03f, 1}}, {2, {1, 1}}});
 }
+Sequence CommonHotelEventAni::DoImageShakeAnim(GameObject& picture) { return DoImageShowAnim(picture); }
 Sequence CommonHotelEventAni::DoImageChangeAnim(GameObject& picture) { return Wobble(picture, {{2, -2}, {2, 1.83f}, {2, 0}}); }
 Sequence CommonHotelEventAni::DoImageQuitAnim(GameObject& picture) { return Squash(picture, frame, {1, 1}, {{2, {1.08f, 1}}, {2, {0, 1}}}); }
 Sequence CommonHotelEventAni::DoRoleShow(GameObject& role) {
@@ -70,6 +71,19 @@ Sequence CommonHotelEventAni::DoRoleChange(GameObject& role) { return Squash(rol
 Sequence CommonHotelEventAni::DoRoleSpineFade(SkeletonGraphic& role) {
     Sequence sequence(&role);
     return sequence.RealTime().Append(Tween::Colour(role, grey, 5 * frame));
+}
+void CommonHotelEventAni::DoRoleFade(GameObject& role) {
+    for (const char* part : {"Role", "Mood", "Mood/Image"}) {
+        auto& picture = role.Need<Image>(part);
+        picture.color = Color();
+        Sequence sequence(&picture);
+        sequence.RealTime().Append(Tween::Colour(picture, grey, 5 * frame));
+    }
+}
+Sequence CommonHotelEventAni::DoRoleIdle(GameObject& role) { return Squash(role, roleFrame, {1, 1}, {{2, {1, 1.02f}}, {2, {1.01f, 0.995f}}, {2, {1, 1}}}).Loops(-1); }
+Sequence CommonHotelEventAni::DoShow(GameObject& box, GameObject* mood, Done done) {
+    if (mood) Squash(*mood, frame, {1.2f, 1.2f}, {{4, {0.9f, 0.9f}}, {2, {1.1f, 1.1f}}, {6, {1, 1}}, {4, {1.3f, 1.3f}}, {2, {1, 1}}});
+    return Squash(box, frame, {0.5f, 0.5f}, {{4, {1.2f, 1.2f}}, {4, {0.9f, 0.9f}}, {2, {1.1f, 1.1f}}, {2, {1, 1}}}, std::move(done));
 }
 Sequence CommonHotelEventAni::DoHint(GameObject& tip) {
     tip.SetLocalScale({1, 0});

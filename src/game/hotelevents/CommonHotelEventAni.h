@@ -12,11 +12,15 @@ Sequence DoNone(GameObject& box, Done done = nullptr);                // the sam
 Sequence DoShock1(GameObject& box, bool isShow, Done done = nullptr); // isShow: out of nothing
 Sequence DoKeepShaking(GameObject& object);                           // endless: rewind it
 Sequence DoImageShowAnim(GameObject& frame);
+Sequence DoImageShakeAnim(GameObject& frame);                         // as if it had just come
 Sequence DoImageChangeAnim(GameObject& frame);
 Sequence DoImageQuitAnim(GameObject& frame);
 Sequence DoRoleShow(GameObject& role);
 Sequence DoRoleChange(GameObject& role);
 Sequence DoRoleSpineFade(SkeletonGraphic& role);                      // somebody else speaks
+void DoRoleFade(GameObject& role);                                    // the same for one of pictures: "Role" and its "Mood"
+Sequence DoRoleIdle(GameObject& role);                                // endless: it breathes
+Sequence DoShow(GameObject& box, GameObject* mood, Done done = nullptr);  // a box pops up, and its mood after it
 Sequence DoHint(GameObject& tip);                                     // unrolls downwards
 Sequence DoImageAnim(GameObject& board);                              // unfolds sideways
 Sequence DoTapHintShow(GameObject& paw, Done done = nullptr);         // when the player has waited a while

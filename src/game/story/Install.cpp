@@ -1,7 +1,12 @@
+#include <stdexcept>
+
 #include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/story/BranchPlayerData.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/NewStoryMenu.h"
@@ -10,12 +15,18 @@
 #include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
 #include "game/story/StoryUnlockFuncPage.h"
+#include "ui/menus/UIManager.h"
 
 void InstallStory() {
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
     GameDataManager::Install<NewStoryLoader>(LoaderType::NewStory);
     PlayerDataManager::Install<PlayerStoryData>(PlayerDataKind::NewStory);
     GameDataManager::Install<StoryLinesLoader>(LoaderType::StoryLines);
+    GameDataManager::Install<CatStoryLoader>(LoaderType::CatStory);
+    GameManager::Install<CatStoryManager>(BaseManagerKind::CatStory);
+    PlayerDataManager::Install<BranchPlayerData>(PlayerDataKind::Branch);
+    PlayerDataManager::Install<CatStoryPlayerData>(PlayerDataKind::CatStory);
+    Templates::Register<CatStorySelectMenu>("CatStorySelectMenu");
     Templates::Register<StoryCollectionMenu>("StoryCollectionMenu");
     Templates::Register<NewStoryMenu>("NewStoryMenu");
     Templates::Register<StoryTalkPage>("StoryTalkPage");
@@ -27,8 +38,12 @@ void InstallStory() {
     Templates::Register<StoryAwdPage>("StoryAwdPage");
     Templates::Register<StoryPausePage>("StoryPausePage");
     Templates::Register<StoryUnlockFuncPage>("StoryUnlockFuncPage");
+    Steps::Add("story", [](const std::string& act) {  // "story 50_4": plays it, whatever the player has done
+        if (!GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) throw std::runtime_error("there is no such act");
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    });
     Steps::Sample("NewStoryMenu", [] {
-        GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory("50_1", false, true);
+        GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory("50_1", NewStoryManager::Kind::Main, true);
         return Args{};
     });
 }

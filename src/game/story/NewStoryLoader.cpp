@@ -23,6 +23,7 @@ void NewStoryLoader::LoadGameObjectData(const Json& data) {
         functions_.Set(id, {id, readString(row, "name"), readString(row, "iconRes"), readString(row, "path"), readString(row, "showType")});
     }
     allStory = ReadStories("stories");
+    branches_ = ReadStories("branchstories");
 }
 
 std::vector<std::string> NewStoryLoader::GetFuncKeysInStory(const std::string& id) const {

@@ -14,6 +14,8 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/story/BranchPlayerData.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryMenu.h"
 #include "game/story/PlayerStoryData.h"
@@ -94,11 +96,19 @@ bool NewStoryManager::CheckAndInitSpecialStory(const std::string& id) {
     return !isPlayingStory && Progress() && !CheckStoryRefId(id) && InitStory(id);  // one of another version counts as done
 }
 
-bool NewStoryManager::InitStory(const std::string& id, bool isBranch, bool isReview) {
-    const NewStory* act = Table()->GetStory(id);
+bool NewStoryManager::CheckAndInitBranchStory() {
+    if (isPlayingStory || GameManager::flag_OppenAllStory || !Progress() || Progress()->playerVersion != 0) return false;
+    const std::vector<std::string> ready = GameManager::GetPlayerData<BranchPlayerData>(PlayerDataKind::Branch)->CheckIsAnyStoryReadyToBeUnlock();
+    return !ready.empty() && InitStory(ready[0], Kind::Branch);
+}
+
+bool NewStoryManager::InitStory(const std::string& id, Kind kind, bool isReview) {
+    const NewStory* act = kind == Kind::Main   ? Table()->GetStory(id)
+                          : kind == Kind::Branch ? Table()->GetAllBranchStory().Find(id)
+                                                 : GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)->GetStory(id);
     if (!act || act->steps.empty()) return Log::Warning("NewStoryManager: there is no act " + id), false;
     current_ = *act;
-    isBranchStoryPlaying = isBranch;
+    kind_ = kind;
     isReviewStoryPlaying = isReview;
     isPlayingStory = true;
     rewardItemList = {};
@@ -171,11 +181,11 @@ void NewStoryManager::SkipStory() {
 // --- its end ---
 
 void NewStoryManager::EndStory() {
-    const std::string id = CurrentStory(), next = isBranchStoryPlaying ? "" : current_.nextRefId;
+    const std::string id = CurrentStory(), next = kind_ == Kind::Main ? current_.nextRefId : "";
     newStoryMenu->ClearAllPage();
     if (isReviewStoryPlaying) Tell(ClientMessageConst::StoryEnd, id);
     else FinishAct();
-    if (!next.empty() && InitStory(next, false, isReviewStoryPlaying)) return BindNewStoryMenu(*newStoryMenu);
+    if (!next.empty() && InitStory(next, Kind::Main, isReviewStoryPlaying)) return BindNewStoryMenu(*newStoryMenu);
     isPlayingStory = isBound_ = false;
     std::exchange(newStoryMenu, nullptr)->EndStory();
     if (const auto ended = std::exchange(completeCall, nullptr)) ended();
@@ -184,14 +194,17 @@ void NewStoryManager::EndStory() {
 void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
     if (Progress()->End(id)) StatisticsHelper::SendStoryEnd(id);
-    Progress()->ReqAddStory(id, this, [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); });
+    const auto told = [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); };
+    if (kind_ == Kind::Main) Progress()->ReqAddStory(id, this, told);
+    if (kind_ == Kind::Branch) GameManager::GetPlayerData<BranchPlayerData>(PlayerDataKind::Branch)->ReqAddStory(id, this, told);
     std::vector<ItemData> rewards;
     for (const auto& [item, count] : rewardItemList) rewards.push_back({Catalogue().GetItem(item), count});
     if (!rewards.empty()) Bag().AddItemList(rewards, ItemUsage::Story);
     constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
-    for (const std::string& key : Table()->GetFuncKeysInStory(id)) {
-        if (key == goods) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
-        Progress()->ReqUnlockFunc(key, this);
+    for (const auto& [number, step] : current_.steps) {
+        if (step.type != ProgressType::UnlockFunc) continue;
+        if (step.funcKey == goods) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
+        Progress()->ReqUnlockFunc(step.funcKey, this);
     }
 }
 

@@ -22,7 +22,8 @@ class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
-    bool isPlayingStory = false, isBranchStoryPlaying = false;
+    enum class Kind { Main, Branch, Cat };
+    bool isPlayingStory = false;
     bool isReviewStoryPlaying = false;                             // from the book: nothing is given, nothing counts
     std::function<void()> completeCall;                            // once, when the last act of the chain has ended
 
@@ -32,7 +33,8 @@ public:
     bool CheckAndInitSpecialStory(const std::string& id);
     std::string GetStoryLoaderRefID(const std::string& trigger, const std::string& done = "") const;  // which would begin, if `done` were done; "": none
     std::string CheckTrigger(const std::string& first, const std::string& then) const { return GetStoryLoaderRefID(then, GetStoryLoaderRefID(first)); }
-    bool InitStory(const std::string& id, bool isBranch = false, bool isReview = false);  // false: there is no such act
+    bool CheckAndInitBranchStory();                                // the next one for which the player has what it needs
+    bool InitStory(const std::string& id, Kind kind = Kind::Main, bool isReview = false);  // false: there is no such act
 
     bool IsPlayingStory() const { return isPlayingStory; }
     bool CheckStoryRefId(const std::string& id) const;             // the act is done
@@ -68,6 +70,7 @@ private:
     void SaveJumpButtons() const;
 
     NewStory current_;
+    Kind kind_ = Kind::Main;
     int _Step = 1;
     ItemPlayerData::Counts rewardItemList;                         // of the award steps that were passed
     Ref<NewStoryMenu> newStoryMenu;

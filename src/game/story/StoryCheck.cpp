@@ -1,7 +1,8 @@
-// What is wrong in the acts: ids that lead nowhere, and steps from which no way leads to the end.
+// What is wrong in the acts.
 #include <algorithm>
 #include <set>
 
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
@@ -46,7 +47,7 @@ bool IsAnswered(const NewStory& act, int pause) {
     return before != act.steps.end() && std::ranges::find(answering, before->second.msgData) != std::end(answering);
 }
 
-void CheckStep(const ContentCheck& check, const NewStoryLoader& table, const NewStory& act, const ProgressData& step) {
+void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressData& step) {
     const std::string where = "stories, " + step.refId;
     if (step.type == Talk || step.type == Select) {
         CheckSpeaker(check, step);
@@ -60,7 +61,7 @@ void CheckStep(const ContentCheck& check, const NewStoryLoader& table, const New
         Need(reward.rewardType == RewardType::Item, step.refId, "stories give items only");
         check.Reward(where, reward);
     }
-    if (step.type == UnlockFunc) Need(table.GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
+    if (step.type == UnlockFunc) Need(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
     if (step.type == Pause) Need(step.pauseTime > 0 || IsAnswered(act, step.step), step.refId, "nothing ends that pause");
 }
 
@@ -108,14 +109,23 @@ void CheckFunctions(const ContentCheck& check, const NewStoryLoader& table) {
 }
 }  // namespace
 
-void NewStoryLoader::Check(const ContentCheck& check) const {
-    for (const auto& [id, act] : allStory) {
+void CheckStories(const ContentCheck& check, const std::string& folder, const Acts& acts) {
+    for (const auto& [id, act] : acts) {
         Need(!act.steps.empty(), id, "nothing happens");
-        NeedAct(allStory, id, act.nextRefId);
-        CheckCondition(check, allStory, act);
-        for (const auto& [number, step] : act.steps) CheckStep(check, *this, act, step);
+        NeedAct(acts, id, act.nextRefId);
+        CheckCondition(check, acts, act);
+        for (const auto& [number, step] : act.steps) CheckStep(check, act, step);
         CheckWays(act);
+        for (const auto* rewards : {&act.needs, &act.cost})
+            for (const RewardItem& item : *rewards) check.Reward(folder + ", " + id, item);
+        for (const CatStoryEndData& ending : act.endings)
+            Need(std::ranges::any_of(act.steps, [&](const auto& step) { return step.second.msgData == "end#" + ending.refId; }), id, "nothing leads to ending " + ending.refId);
     }
-    CheckOrder(allStory);
+    CheckOrder(acts);
+}
+
+void NewStoryLoader::Check(const ContentCheck& check) const {
+    CheckStories(check, "stories", allStory);
+    CheckStories(check, "branchstories", branches_);
     CheckFunctions(check, *this);
 }

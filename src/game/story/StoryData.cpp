@@ -84,20 +84,29 @@ ProgressData ReadStep(const pugi::xml_node& element, const std::string& act, int
     return step;
 }
 
+std::vector<pugi::xml_node> Steps(const pugi::xml_node& act) {
+    std::vector<pugi::xml_node> steps;
+    for (const auto& child : act.children())
+        if (child.type() == pugi::node_element && std::string_view(child.name()) != "ending") steps.push_back(child);
+    return steps;
+}
+
 NewStory ReadAct(const pugi::xml_node& element) {
     NewStory act;
     for (const auto& attribute : element.attributes()) Attribute::Read(attribute, act);
     Labels labels;
     int number = 0;
-    for (const auto& step : element.children()) {
-        if (step.type() != pugi::node_element) continue;
+    for (const auto& step : Steps(element)) {
         ++number;
         if (const auto label = step.attribute("label"); label && !labels.emplace(label.value(), number).second)
             throw std::runtime_error("two steps are labelled \"" + std::string(label.value()) + "\"");
     }
     number = 0;
-    for (const auto& step : element.children())
-        if (step.type() == pugi::node_element) ++number, act.steps.emplace(number, ReadStep(step, act.refId, number, labels));
+    for (const auto& step : Steps(element)) ++number, act.steps.emplace(number, ReadStep(step, act.refId, number, labels));
+    for (const auto& ending : element.children("ending")) {
+        CatStoryEndData& data = act.endings.emplace_back();
+        for (const auto& attribute : ending.attributes()) Attribute::Read(attribute, data);
+    }
     return act;
 }
 }  // namespace
@@ -135,6 +144,19 @@ void NewStory::Fields(FieldVisitor& field) {
     field("trigger", trigger);
     field("triggerType", triggerType);
     field("nextRefId", nextRefId);
+    field("title", title);
+    field("fameLevel", fameLevel);
+    field("needs", needs);
+    field("cost", cost);
+    field("BeginMark", BeginMark);
+    field("BeginLP", BeginLP);
+}
+
+void CatStoryEndData::Fields(FieldVisitor& field) {
+    field("refId", refId);
+    field("title", title);
+    field("firstPassRwd", firstPassRwd);
+    field("othersPassRwd", othersPassRwd);
 }
 
 // An act that can't be read is named and left out, as is the second one of an id.

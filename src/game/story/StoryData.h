@@ -21,6 +21,8 @@
 #include "game/items/RewardItem.h"
 #include "lib/OrderedMap.h"
 
+class ContentCheck;
+
 enum class ProgressType {
     Ani = 0, Text = 1, Talk = 2, Select = 3, Hint = 4, Pic = 5, Awd = 6, Pause = 7, Tutorial = 8, Jump = 9, Msg = 10, NewTutorial = 11,
     UnlockFunc = 12, NewPic = 13, OpenTask = 14, CompleteTask = 15
@@ -75,6 +77,13 @@ struct ProgressData {
 };
 using ProgressList = std::map<int, ProgressData>;
 
+// How a cat's tale may end. `<ending refId="A" title="…" firstPassRwd="…" othersPassRwd="…"/>` stands in the act; the step `msgData="end#A"` reaches it.
+struct CatStoryEndData {
+    std::string refId, title;
+    std::vector<RewardItem> firstPassRwd, othersPassRwd;
+    void Fields(FieldVisitor& field);
+};
+
 // An act.
 struct NewStory {
     std::string refId;                           // "50_1"
@@ -83,12 +92,21 @@ struct NewStory {
     std::string nextRefId;                       // the act that follows at once
     ProgressList steps;
 
+    std::string title;                           // side stories are chosen by their titles
+    int fameLevel = 0;                           // and need this much fame
+    std::vector<RewardItem> needs, cost;         // what must be in the bag; what a cat wants for its tale
+    std::vector<CatStoryEndData> endings;
+    int BeginMark = 0;                           // the tutorial's: the moment at which it begins, and the part of the level
+    std::string BeginLP;
+
     void Fields(FieldVisitor& field);
 };
 using Acts = OrderedMap<std::string, NewStory>;
 
-// All acts of a folder of the content.
+// All acts of a folder of the content: "stories", "branchstories", "catstories", "tutorials".
 Acts ReadStories(const std::string& folder);
+// What is wrong in them: ids that lead nowhere, and steps from which no way leads to the end.
+void CheckStories(const ContentCheck& check, const std::string& folder, const Acts& acts);
 
 // A function that players don't have from the start.
 struct NewStoryUnlockFuncData {

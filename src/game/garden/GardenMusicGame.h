@@ -1,0 +1,52 @@
+// A tune to repeat: the cat plays it on five keys, each turn a longer one. With every turn that is won more cats come onto the stage.
+#pragma once
+#include <vector>
+
+#include "game/garden/GardenGamePanel.h"
+
+class SkeletonRenderer;
+
+// A dark garden, and a light on the cat that plays. It stands in the world.
+class GardenStage : public Component {
+public:
+    void Build(GardenCat& star);                   // nobody but that cat yet
+    void Fade(bool in);
+    void ShowLook(int turn);
+    void ShowFailed();
+    void InviteStaff();                            // one more walks in
+    void SetStaffAni(const char* animation) const;
+    void OnDestroy() override;
+
+private:
+    void ShowAll(float rate);
+    Ref<GardenCat> star_;
+    std::vector<Ref<GameObject>> staff_;           // those who have come
+};
+
+class GardenMiniGameMusic : public GardenMiniGame {
+public:
+    static constexpr int memoryCountList[] = {3, 4, 5, 6, 7};
+    Routine Play() override;
+    void Exit() override;
+    const std::vector<int>& Tune() const { return memoryList; }
+
+private:
+    enum class Hint { hold, now, right, wrong };
+    Routine WaitForStart();
+    Routine Listen();
+    Routine Repeat();
+    Routine ShowResult();
+    void Bind();
+    void PlayKey(int key, bool isPlayer);
+    void AllPlay(const char* animation) const;
+    void ShowHearts() const;
+    void ShowHint(const char* text) const;         // "": it goes
+    void ShowSteps(std::size_t done) const;
+    void SetStep(std::size_t step, Hint hint) const;
+    GameObject& Key(int key) const { return Need("Keys").Child(key); }
+    std::vector<int> memoryList;
+    int nowTurn = 0, nowHealth = 3, pressed_ = -1;
+    bool started_ = false, failToStart = false;
+    Ref<GardenStage> stage_;
+    Life light_;
+};

@@ -1,0 +1,141 @@
+#include "game/story/CatStories.h"
+
+#include <algorithm>
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "data/ContentCheck.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Text.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/story/NewStoryManager.h"
+#include "ui/lists/LoopScroll.h"
+#include "ui/menus/UIManager.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+const CatStoryLoader& Table() { return *GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory); }
+CatStoryPlayerData& Heard() { return *GameManager::GetPlayerData<CatStoryPlayerData>(PlayerDataKind::CatStory); }
+int CatOf(const std::string& tale) { return MyJsonUtils::ParseInt(tale.substr(tale.find('_') + 1)); }  // "cat_5"
+std::string KeyOf(const std::string& tale, const std::string& end) { return std::to_string(CatOf(tale)) + "_" + end; }
+}  // namespace
+
+// --- the tales ---
+
+void CatStoryLoader::LoadGameObjectData(const Json& data) {
+    maxEnterCount = MyJsonUtils::readInt(Rows(data, "commonData")["1"], "maxEnterCount", maxEnterCount);
+    allStory = ReadStories("catstories");
+}
+void CatStoryLoader::Check(const ContentCheck& check) const {
+    CheckStories(check, "catstories", allStory);
+    for (const auto& [id, story] : allStory) {
+        check.Cat("catstories", CatOf(id));
+        for (const CatStoryEndData& end : story.endings)
+            for (const auto* rewards : {&end.firstPassRwd, &end.othersPassRwd})
+                for (const RewardItem& reward : *rewards) check.Reward("catstories, " + id, reward);
+    }
+}
+const CatStoryEndData* CatStoryLoader::GetEnd(const std::string& endKey) const {
+    const std::size_t cut = endKey.find('_');
+    const NewStory* story = GetStory("cat_" + endKey.substr(0, cut));
+    if (!story || cut == std::string::npos) return nullptr;
+    const auto end = std::ranges::find(story->endings, endKey.substr(cut + 1), &CatStoryEndData::refId);
+    return end == story->endings.end() ? nullptr : &*end;
+}
+
+// --- what the player has heard ---
+
+void CatStoryPlayerData::InitData() {
+    constexpr int all = 6201, entered = 6203;
+    QEventSystem::GetInstance().Register(all, this, [this](int, const Json& reply) {
+        if (reply["state"].i32() != 1) return;
+        serverStoryEndKey = MyJsonUtils::ReadStringList(reply, "storyList");
+        leftEnterCount = reply["leftEnterCount"].i32();
+    });
+    QEventSystem::GetInstance().Register(entered, this, [this](int, const Json& reply) {
+        if (reply["state"].i32() == 1) leftEnterCount = reply["leftEnterCount"].i32();
+    });
+}
+void CatStoryPlayerData::InitOver() { GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4201}}), this, nullptr, nullptr, false); }
+void CatStoryPlayerData::ResetDayilyData() {
+    if (const auto* table = GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)) leftEnterCount = table->maxEnterCount;
+}
+
+bool CatStoryPlayerData::HasEnd(const std::string& endKey) const { return std::ranges::find(serverStoryEndKey, endKey) != serverStoryEndKey.end(); }
+
+void CatStoryPlayerData::ReqEnter(int cat, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4203}, {"catId", cat}}), owner, std::move(success), std::move(fail));
+}
+// Also a known one: it brings something each time.
+void CatStoryPlayerData::ReqUpNewEnd(const std::string& endKey, const Owner& owner, ReplyCall success) {
+    if (!HasEnd(endKey)) serverStoryEndKey.push_back(endKey);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4202}, {"storyRefID", endKey}}), owner, std::move(success));
+}
+
+// --- playing one ---
+
+void CatStoryManager::InitData() {
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, this, [this](int, const Json& message) {
+        const std::string &tale = message["storyRefID"].str(), &step = message["msgData"].str();
+        if (tale.starts_with("cat_") && step.starts_with("end#")) end_ = KeyOf(tale, step.substr(4));
+    });
+}
+
+void CatStoryManager::InitStory(int cat) {
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const std::string tale = "cat_" + std::to_string(cat);
+    if (!Table().GetStory(tale) || stories.isPlayingStory) return;
+    if (Heard().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
+    if (!GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(Table().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
+    Heard().ReqEnter(cat, this, [this, &stories, tale](const Json&) {
+        end_.clear();
+        if (!stories.InitStory(tale, NewStoryManager::Kind::Cat)) return;
+        stories.completeCall = [this] {
+            const CatStoryEndData* end = Table().GetEnd(end_);
+            if (!end) return;
+            const std::vector<RewardItem> rewards = Heard().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
+            SceneManager::ShowCommonLineTip("达成结局：" + end->title);
+            Heard().ReqUpNewEnd(end_, this, [rewards](const Json&) {
+                if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+            });
+        };
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    }, [](const Json&) { SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~"); });
+}
+
+// --- the list ---
+
+void CatStorySelectMenu::DoOnEntering(const Args&) {
+    for (const int heard : {6202, 6203}) QEventSystem::GetInstance().Register(heard, Showing(), [this](int, const Json&) { ShowList(); });
+    ShowList();
+}
+void CatStorySelectMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    ShowList();
+}
+
+void CatStorySelectMenu::ShowList() {
+    Need<Text>("BG/Left/Text").SetText("今天还能听 " + std::to_string(Heard().leftEnterCount) + " 个");
+    std::vector<const NewStory*> tales;
+    for (const auto& [id, story] : Table().GetAllStory()) tales.push_back(&story);
+    Need<LoopScroll>("BG/List").Show(static_cast<int>(tales.size()), Showing(), [this, tales](GameObject& card, int i) { ShowCard(card, *tales.at(static_cast<std::size_t>(i))); });
+}
+
+void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
+    const int cat = CatOf(story.refId);
+    const bool isHere = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(cat);
+    const auto heard = std::ranges::count_if(story.endings, [&](const CatStoryEndData& end) { return Heard().HasEnd(KeyOf(story.refId, end.refId)); });
+    CommonUtils::SetSprite(card.Need("Face"), ResManager::GetCatFaceByCatId(std::to_string(cat)));
+    card.Need<Text>("Title").SetText(isHere ? story.title : "它还没搬进来");
+    card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));
+    card.Need("Go").SetActive(isHere);
+    for (const RewardItem& price : story.cost) price.ShowOn(card.Need("Go/Cost"));
+    card.Need<Button>("Go").OnClick(UseOf(card), [cat] { GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(cat); });
+}
