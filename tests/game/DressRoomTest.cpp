@@ -1,10 +1,12 @@
 // The dress room, opened as the cat page does.
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/garden/CatHouseRoom.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
@@ -88,4 +90,24 @@ TEST_F(DressRoomTest, AFavouritePieceTellsASecret) {
     Pick(0);
     Press("btn_save");
     EXPECT_TRUE(houses.IsUnlockedSecret(16));
+}
+
+TEST_F(DressRoomTest, AtHomeACatShowsWhatItHasGotOn) {
+    ASSERT_TRUE(Steps::Run("house quiet"));
+    SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", {2});
+    Advance(2);
+    const CathouseCat& resident = *Garden::Instance()->Room().CatHouseCat();
+    const std::string button = "GardenMenu/Panels/House/LeftBar/Grid/GoDressBtn";
+    Tap(button);
+    Advance(1.5);
+    Press("Btn_Exit");
+    EXPECT_FALSE(resident.DressPerform()) << "nothing is new";
+    Tap(button);
+    Advance(1.5);
+    Press("rightBar/tagsGroup/tag_cloth");
+    Pick(0);
+    Press("btn_save");
+    Press("Btn_Exit");
+    EXPECT_TRUE(resident.DressPerform());
+    Picture("dress_show");
 }

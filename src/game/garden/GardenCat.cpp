@@ -49,8 +49,11 @@ void GardenCat::SetFaceRight(bool right) {
     if (!transform) return;
     const bool turns = right != IsFaceRight();
     transform->SetLocalScale(Vec2{right ? scale_ : -scale_, scale_});
-    if (!turns || !CatHouseLoader::IsRedBean(id)) return;
-    InitSkin();                                    // its other side has another face
+    if (turns && CatHouseLoader::IsRedBean(id)) Redress();  // its other side has another face
+}
+void GardenCat::Redress() {
+    if (!transform) return;
+    InitSkin();
     if (!looped_.empty()) Loop(std::string(looped_));
 }
 void GardenCat::SetScale(float scale) {

@@ -25,6 +25,7 @@ public:
 
     Vec2 TransformPos() const { return transform ? transform->WorldPosition() : realPos; }
     SkeletonRenderer* Ani() const;                 // null: out of sight
+    void Redress();                                // it has other clothes on
     void SetFaceRight(bool right);
     bool IsFaceRight() const;
     void SetScale(float scale);

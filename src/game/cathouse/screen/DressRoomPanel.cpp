@@ -203,6 +203,8 @@ void DressRoomPanel::Save() {
     Cats().Req_SaveCatSkin(nowDressCatId, decos, Menu().Showing(), [this, dress = dr_tempDressing, work = Menu().Work()](const Json&) {
         dr_dressOri = dress;
         changedDress = true;
+        if (Garden* garden = Garden::Instance())
+            if (GardenCat* cat = garden->FindCat(nowDressCatId)) cat->Redress();
         SceneManager::ShowCommonLineTip("换装成功喵~", nullptr);
         TellSecret();
     });
