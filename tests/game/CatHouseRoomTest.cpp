@@ -163,6 +163,16 @@ TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {
     EXPECT_FALSE(World().Trip().OnTrip());
 }
 
+TEST_F(CatHouseRoomTest, WhoPassesByOnATripHasAStory) {
+    ASSERT_TRUE(Steps::Run("house trip 1; wait 1"));
+    Advance(static_cast<double>(World().Trip().NowTripEvent()->npcTime) + 5);
+    const Vec2 place = World().Trip().Spot(World().Trip().NowTripEvent()->npcSpot) + Vec2{0, 1};
+    ASSERT_TRUE(World().Trip().Tapped(GardenCell::At(place), place));
+    Advance(2);
+    EXPECT_TRUE(Shown("HotelEventMenu/Stage"));
+    EXPECT_EQ(World().Trip().NowTripEvent(), nullptr) << "and goes on";
+}
+
 TEST_F(CatHouseRoomTest, ASoundThatWasMutedStaysSo) {
     const auto volumes = [] {
         std::vector<float> all;

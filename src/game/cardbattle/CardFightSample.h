@@ -16,7 +16,6 @@ public:
     bool IsTutorial() const override { return isTutorial_; }
     void OnRoundResult(AdvCardGameEnd result) override;
     void OnCatSkill(int catId) override;
-    void OnSkillMiss(int) override {}
     void OnSkillAttack(int value, int catId) override;
 
 private:

@@ -52,6 +52,7 @@ public:
     TripPlace NowTripPlace() const { return place_; }
     bool OnTrip() const { return place_ != TripPlace::none; }
     CatHouseTripInfo* Info() const { return info_.Get(); }  // null: at home
+    const CatHouseLoader::TripEvent* NowTripEvent() const { return event_; }  // who passes by, later or now; null: nobody
     Vec2 Spot(int index) const;
     bool IsBlocked(GardenCell cell) const;
     void Update(float seconds);

@@ -179,7 +179,7 @@ float CathouseCat::OnCommandArrive() {
             NextTripStep(0);
             return aimTime;
         case CommandType::npc:
-            LoopFor("Attack", 1);
+            if (const auto* event = garden_.Trip().NowTripEvent()) LoopFor(event->npcAni.c_str(), 1);
             return 0;
         default: return 0;
     }

@@ -98,6 +98,7 @@ void UIAdvanture::CatDoSkill(int seat) {
 }
 void UIAdvanture::OnSkillFail(int seat) {
     if (seat >= 0) Float(("View/Road/CatsGround/Cats/Cat" + std::to_string(seat + 1) + "/Over").c_str(), "？");
+    Float("View/Obs/Hurt", "Miss");
 }
 
 // --- blows ---
