@@ -15,7 +15,7 @@
 
 namespace {
 void RandomPlay(benchmark::State& state) {        // the seed, the kind of account, the screen's width
-    constexpr const char* accounts[] = {"new", "hour", "month"};
+    constexpr const char* accounts[] = {"new", "hour", "month", "first"};
     const auto seed = static_cast<unsigned>(state.range(0));
     const std::string folder = std::filesystem::temp_directory_path() / ("cathotel-play-" + std::to_string(getpid()));
     for (auto _ : state) {
@@ -49,5 +49,5 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
         std::filesystem::remove_all(folder);
     }
 }
-BENCHMARK(RandomPlay)->ArgsProduct({benchmark::CreateDenseRange(1, 12, 1), {0, 1, 2}, {1024, 768}})->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(RandomPlay)->ArgsProduct({benchmark::CreateDenseRange(1, 12, 1), {0, 1, 2, 3}, {1024, 768}})->Iterations(1)->Unit(benchmark::kSecond);
 }  // namespace

@@ -14,4 +14,4 @@ TEST_P(RandomPlayTest, TheWayBackIsAlwaysOpen) {
     ASSERT_TRUE(Steps::Run("login"));
     EXPECT_EQ(RandomPlayer(*server, 1).Play(150), "");
 }
-INSTANTIATE_TEST_SUITE_P(Accounts, RandomPlayTest, testing::Values("new", "hour", "month"), [](const auto& one) { return std::string(one.param); });
+INSTANTIATE_TEST_SUITE_P(Accounts, RandomPlayTest, testing::Values("first", "new", "hour", "month"), [](const auto& one) { return std::string(one.param); });

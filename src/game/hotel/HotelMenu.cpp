@@ -132,6 +132,8 @@ void HotelMenu::CheckOtherPanel() {
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && (stories->CheckAndInitStory("1") || stories->CheckAndInitBranchStory())) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     if (stories && stories->isPlayingStory) return;
+    if (stories && stories->CheckJumpBtn("1_1")) PointAt(Need("BtnList/GoCollectBtn"));
+    else if (stories && stories->CheckGoFurniture()) PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
         if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
     });
@@ -157,7 +159,7 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "JumpCollect") {
         PointAt(Need("BtnList/GoCollectBtn"));
     } else if (wish == "JumpFurniture") {
-        PointAt(Need("BtnList/GoConvenient"));
+        PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
     } else if (wish == "Custom") {
         Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
     } else if (wish == "CheckHotel") {

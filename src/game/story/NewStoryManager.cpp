@@ -36,6 +36,16 @@ void Tell(int event, const std::string& act, const ProgressData* step = nullptr)
     QEventSystem::GetInstance().Send(event, message);
 }
 
+const NewStory* Find(NewStoryManager::Kind kind, const std::string& id) {
+    switch (kind) {
+        case NewStoryManager::Kind::Main: return Table()->GetStory(id);
+        case NewStoryManager::Kind::Branch: return Table()->GetAllBranchStory().Find(id);
+        case NewStoryManager::Kind::Tutorial: return Table()->GetAllTutorial().Find(id);
+        case NewStoryManager::Kind::Cat: return GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)->GetStory(id);
+    }
+    return nullptr;
+}
+
 // "5_12@3": more than three; "5_12@-3": less.
 bool FitsBag(const std::string& condition) {
     if (condition.empty()) return true;
@@ -103,9 +113,7 @@ bool NewStoryManager::CheckAndInitBranchStory() {
 }
 
 bool NewStoryManager::InitStory(const std::string& id, Kind kind, bool isReview) {
-    const NewStory* act = kind == Kind::Main   ? Table()->GetStory(id)
-                          : kind == Kind::Branch ? Table()->GetAllBranchStory().Find(id)
-                                                 : GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)->GetStory(id);
+    const NewStory* act = Find(kind, id);
     if (!act || act->steps.empty()) return Log::Warning("NewStoryManager: there is no act " + id), false;
     current_ = *act;
     kind_ = kind;

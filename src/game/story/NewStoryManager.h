@@ -22,10 +22,10 @@ class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
-    enum class Kind { Main, Branch, Cat };
+    enum class Kind { Main, Branch, Cat, Tutorial };
     bool isPlayingStory = false;
     bool isReviewStoryPlaying = false;                             // from the book: nothing is given, nothing counts
-    std::function<void()> completeCall;                            // once, when the last act of the chain has ended
+    std::function<void()> completeCall;                            // once, when the last act of the chain has ended. Set it after InitStory
 
     void InitData() override;
     void _UpdateData() override;
