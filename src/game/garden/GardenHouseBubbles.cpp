@@ -84,6 +84,7 @@ void GardenHouseBubbles::DressUp(int catId) {
     const std::vector<int> dress = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom) ? WishedDress(catId) : std::vector<int>();
     wantsClothes_ = !dress.empty();
     if (dress.empty()) return;
+    Need("Dress").SetActive(true);                 // a figure that wakes up later wears nothing
     auto& dream = Need<SkeletonGraphic>("Dress/Cat");
     CommonUtils::SetCatSpine(dream, catId, false);
     GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(dream, catId, dress);
