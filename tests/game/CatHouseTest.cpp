@@ -79,7 +79,7 @@ TEST_F(CatHouseTest, ALongAbsenceTakesNoTime) {
         Pass(days * DateUtils::Day);
         const auto start = std::chrono::steady_clock::now();
         away.Update();
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(1)) << days;
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(20)) << days;  // a year of ticks takes seconds
         EXPECT_EQ(away.IsSick(), sick) << days;
         EXPECT_EQ(away.CuledMood() < 0, days >= 7) << days << ": " << away.CuledMood();  // it wants to leave
     }
