@@ -148,8 +148,6 @@ void NewStory::Fields(FieldVisitor& field) {
     field("fameLevel", fameLevel);
     field("needs", needs);
     field("cost", cost);
-    field("BeginMark", BeginMark);
-    field("BeginLP", BeginLP);
 }
 
 void CatStoryEndData::Fields(FieldVisitor& field) {

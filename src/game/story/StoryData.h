@@ -96,8 +96,6 @@ struct NewStory {
     int fameLevel = 0;                           // and need this much fame
     std::vector<RewardItem> needs, cost;         // what must be in the bag; what a cat wants for its tale
     std::vector<CatStoryEndData> endings;
-    int BeginMark = 0;                           // the tutorial's: the moment at which it begins, and the part of the level
-    std::string BeginLP;
 
     void Fields(FieldVisitor& field);
 };
