@@ -4,6 +4,7 @@
 
 #include "core/GameManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGameLevel.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/tutorial/StoryLoader.h"
@@ -42,10 +43,18 @@ void FillTales(const Json& pages, Json& reply) {
     reply.set("leftEnterCount", CatTales().maxEnterCount - pages["catTales"]["entered"].i32());
 }
 
+// What a tale waits for: a level, or an act of the story.
+bool IsTold(const Json& pages, const std::string& unlockReq) {
+    const std::string id = unlockReq.substr(unlockReq.find('#') + 1);
+    if (unlockReq.starts_with("level#")) return CollectGameLevel(id) < CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str());
+    const Json& story = pages["3"]["storyPlayerData"];
+    return unlockReq.empty() || story["storyVersion"].i32() != 0 || Holds(story["storyStep"], id);
+}
+
 int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
     constexpr int usedUp = -2, tooPoor = -3;
     const NewStory* tale = CatTales().GetStory("cat_" + std::to_string(cat));
-    if (!tale || !FindCat(pages, cat)) return unknown;
+    if (!tale || !FindCat(pages, cat) || !IsTold(pages, tale->unlockReq)) return unknown;
     const int entered = Tales(pages)["entered"].i32();
     if (entered >= CatTales().maxEnterCount) return usedUp;
     if (!Trade(game, pages, tale->cost, {})) return tooPoor;
