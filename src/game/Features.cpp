@@ -26,6 +26,7 @@ void InstallFeatures() {
     InstallMessages();
     InstallStory();
     InstallTasks();
+    InstallTutorial();
     InstallTexts();
     InstallSharing();
     InstallGallery();

@@ -29,5 +29,6 @@ void InstallAchievements();
 void InstallMessages();
 void InstallStory();
 void InstallTasks();
+void InstallTutorial();
 void InstallTexts();
 void InstallSharing();
