@@ -17,6 +17,7 @@
 #include "engine/Geometry.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/StoryData.h"
+#include "game/story/StoryGuide.h"
 
 class NewStoryMenu;
 
@@ -69,6 +70,7 @@ private:
     bool MustBeSeen(ProgressType kind) const;
     bool CheckStep();
     void PostMessage(const ProgressData& step);
+    StoryGuide guide_;
     void FinishAct();
     void SaveJumpButtons() const;
 

@@ -27,7 +27,8 @@ void NewPlayerTaskPlayerData::Read(const Json& data) {
 }
 
 const NewPlayerTask* NewPlayerTaskPlayerData::Record(int taskID) {
-    return GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID);
+    const auto* table = GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask);
+    return table ? table->GetNewPlayerTaskData(taskID) : nullptr;
 }
 int NewPlayerTaskPlayerData::GetEndPercent() const { return GetLastExcelData() ? GetLastExcelData()->endPercent : 0; }
 bool NewPlayerTaskPlayerData::HasReached(int taskID, int percent) const {

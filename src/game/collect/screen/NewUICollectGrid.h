@@ -61,6 +61,8 @@ private:
     void ResetLevel();
     Routine Introduce();
     Routine Turn();
+    Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there
+    void Explain(const char* act);
     Routine PlayStory(std::string trigger);
     Routine Catch();
     Routine GameWin();
