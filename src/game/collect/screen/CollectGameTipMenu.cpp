@@ -139,5 +139,6 @@ void CollectGameTipMenu::SetGoals() {
         const int count = itemID == Const::GoldId ? run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Gold) : found ? *found : 0;
         add(ResManager::GetAdvBonusSpriteById(itemID), count).Need<Button>().OnClick(this, [itemID = itemID] { RewardItem(RewardType::Item, itemID, 1).OnClick(); });
     }
-    if (run.FoundSecretInMap) add(Pictures::Find("MiniGameBasic/icon_1"), run.FoundSecretInMap);
+    const auto hasChest = [](const BaseNewTile& tile) { return tile.Result() == TileResultEnum::Chest; };
+    if (run.FoundSecretInMap || !grid_->Board().Tiles(hasChest).empty()) add(Pictures::Find("MiniGameBasic/icon_1"), run.FoundSecretInMap);
 }

@@ -75,7 +75,7 @@ void NewUICollectGrid::InitData() {
     Need<Button>("PauseFram/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade"); });
     Need<Button>("PauseFram/Board/Quit").OnClick(this, [this] { Quit(); });
     OnTap("PauseFram/Board/Report", [this] { Report(); });
-    Need<Button>("Stage/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
+    Need<Button>("Stage/GameTip/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
     Need<Button>("Stage/SkipAniBtn").OnClick(this, [this] {
         isSkipped_ = true;
         Screen().Hurry(true);
@@ -84,7 +84,7 @@ void NewUICollectGrid::InitData() {
     Need<SliderGame>("SliderGame").InitData(*this);
     Need<CollectGameItemManager>("Stage/ItemBar").InitData(*this);
     Need<CollectGameTipMenu>("GameTipMenu").InitData(*this);
-    Need<GroupTipUI>("Stage/GroupTip").InitData(*this);
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").InitData(*this);
     CGRecodingManager::Instance().InitData();
 }
 
@@ -112,7 +112,7 @@ void NewUICollectGrid::Enter() {
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
     CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
-    Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
+    Need<Text>("Stage/GameTip/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
     const int page = Level().pageID, level = Level().levelID;
     if (Chosen().collectType == CollectType::Main) {
@@ -155,6 +155,7 @@ Routine NewUICollectGrid::Introduce() {
     if (curLevelIndex == 0) co_await PlayStory("4_");
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
+    if (BoardMap().mouse) co_await ShowMice(BoardMap().mouse->moveType);
     if (BoardMap().ghost) SceneManager::ShowCommonLineTip("小心！注意避开 " + std::to_string(BoardMap().ghost->ghostNum) + "只躲藏的幽灵");
     if (!BoardMap().IsBossLevel()) co_return;
     // An arrow turns, twice round and on: where it stops says who begins.
@@ -180,6 +181,41 @@ Routine NewUICollectGrid::Introduce() {
     co_await Turn();
 }
 
+// How the mice of this board run.
+Routine NewUICollectGrid::ShowMice(int moveType) {
+    constexpr const char* ways[] = {"老鼠会往左右两边跑", "老鼠会往上下两边跑", "老鼠会往上下左右跑", "老鼠会斜着跑", "老鼠会往四面八方跑", "老鼠会满地乱跑"};
+    const int way = std::clamp(moveType, 1, 6);
+    GameObject &intro = Need("FindMouseAni"), &mouse = intro.Need("Mouse");
+    intro.Need<Text>("Word").SetText(ways[way - 1]);
+    mouse.Need<Image>("Ways").SetSprite(Pictures::Find("Collect/ways_" + std::to_string(way)));
+    intro.SetActive(true);
+    CommonAnimation::DoShowEx(mouse);
+    co_await Seconds(1.8f);
+    intro.SetActive(false);
+}
+
+// Who has found more, or won more of the board: that number grows, the other one fades.
+Routine NewUICollectGrid::ShowScores() {
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win, isGroup = BoardMap().IsGroupLevel();
+    GameObject& scores = Need("Scores");
+    scores.Need("Word").SetActive(false);
+    scores.SetActive(true);
+    for (const bool isMine : {false, true}) {
+        GameObject& side = scores.Need(isMine ? "Mine" : "Boss");
+        const int score = isGroup ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
+        side.Need<Text>("Num").SetText(std::to_string(score));
+        side.SetLocalScale(0);
+        const bool isWinner = isMine == isWin;
+        Sequence(&side).Append(Tween::Scale(side, 0.9f, 0.35f).With(Ease::OutCubic)).Wait(0.4f).Append(Tween::Scale(side, isWinner ? 1.2f : 0.75f, 0.3f).With(Ease::OutCubic));
+    }
+    co_await Seconds(1.1f);
+    scores.Need<Text>("Word").SetText(isWin ? "你赢啦！" : "这次是它赢了");
+    scores.Need("Word").SetActive(true);
+    CommonAnimation::DoJumpAni(scores.Need("Word"));
+    co_await Seconds(1.4f);
+    scores.SetActive(false);
+}
+
 // --- a turn ---
 
 bool NewUICollectGrid::IsPlayersTurn() const { return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf(); }
@@ -196,6 +232,7 @@ Routine NewUICollectGrid::Turn() {
     const auto busy = turn_.Take();
     co_await Screen().Play();
     UpdateInfo();
+    if (board->CheckGameOver() && BoardMap().IsBossLevel()) co_await ShowScores();
     if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
     else if (board->EndState() == CollectGameEndStateEnum::Lose) co_await GameLose();
 }
@@ -211,7 +248,8 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
         CommonAnimation::DoSmallJumpAni(badge);
         if (event.flag && event.rule == LevelRule::Mouse) SceneManager::ShowCommonLineTip("老鼠换地方啦！");
     }
-    if (event.kind == PlayerHp) Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == Water && event.flag) Need("Stage/NormalGameTip/Seesaw").SetActive(false);  // it tips no more
+    if (event.kind == PlayerHp) Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
     if (event.kind == BossHp) Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
     if (event.kind == BossSteps) Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(event.number));
     if (event.kind == Ghosts && event.number > 0) SceneManager::ShowCommonLineTip("剩余" + std::to_string(event.number) + "只鬼");
@@ -226,7 +264,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
     icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());
-    GameObject& counter = Need("Stage/EnterHelpBtn/Icon");
+    GameObject& counter = Need("Stage/GameTip/EnterHelpBtn/Icon");
     const auto arrive = [&counter] { CommonAnimation::DoJumpAni(counter); };
     if (!isChest && event.result == TileResultEnum::CatFoot && Cats().Carry(icon, arrive)) return;
     Sequence(&icon)
@@ -259,12 +297,13 @@ void NewUICollectGrid::SetHud() {
     stepsLeft_ = board->leftStep;
     Need<Image>("Stage/GameTip/LeftAimCount/Icon").SetSprite(Pictures::Find(map.mouse ? "BlockMenuPack/BL_BarIcon_3" : "BlockMenuPack/BL_BarIcon_2"));
     Need("Stage/GameTip/LeftAimCount").SetActive(!map.IsGroupLevel());
-    Need("Stage/PlayerHPBar").SetActive(map.ghost.has_value());
-    Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
+    Need("Stage/GameTip/PlayerHPBar").SetActive(map.ghost.has_value());
+    Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
     Need("Stage/BossTip").SetActive(map.IsBossLevel());
     Need("Stage/ComboAni").SetActive(false);
     Need("Stage/SkipAniBtn").SetActive(false);
-    Need("Roll").SetActive(false);
+    for (const char* later : {"Roll", "Scores", "FindMouseAni"}) Need(later).SetActive(false);
+    for (const char* half : {"LeftOrUpTip", "RightOrDownTip"}) Need(std::string("Stage/GameTip/") + half).SetActive(map.seesaw.has_value());
     if (map.IsBossLevel()) {
         const auto& boss = static_cast<BossPlayManager&>(*board);
         Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
@@ -279,7 +318,7 @@ void NewUICollectGrid::SetHud() {
         badge.SetActive(steps > 0);
         badge.Need<Text>("Num").SetText(std::to_string(steps));
     }
-    Need<GroupTipUI>("Stage/GroupTip").ResetData();
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").ResetData();
     UpdateInfo();
 }
 
@@ -294,7 +333,21 @@ void NewUICollectGrid::UpdateInfo() {
         Need<Text>("Stage/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
         Need<Text>("Stage/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
     }
-    Need<GroupTipUI>("Stage/GroupTip").UpdateData();
+    if (BoardMap().seesaw) UpdateHalves();
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").UpdateData();
+}
+
+// What is still to be found in each half of a seesaw's board.
+void NewUICollectGrid::UpdateHalves() {
+    const CollectMapOnceLevelData& map = BoardMap();
+    const bool isRows = map.seesaw->seesawType == SeesawType::UpAndDown;
+    const auto feet = board->Hidden(TileResultEnum::CatFoot);
+    const auto first = std::ranges::count_if(feet, [&](const BaseNewTile* foot) { return isRows ? foot->row < map.row / 2 : foot->col < map.col / 2; });
+    const auto tell = [this](const char* tip, const char* half, std::ptrdiff_t left) {
+        Need<Text>(std::string("Stage/GameTip/") + tip + "/PosText").SetText(half + ("剩余" + std::to_string(left)) + "个目标点");
+    };
+    tell("LeftOrUpTip", isRows ? "上侧区域" : "左侧区域", first);
+    tell("RightOrDownTip", isRows ? "下侧区域" : "右侧区域", std::ssize(feet) - first);
 }
 
 void NewUICollectGrid::PauseMenu() {

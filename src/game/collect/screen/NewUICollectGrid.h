@@ -60,6 +60,8 @@ public:
 private:
     void ResetLevel();
     Routine Introduce();
+    Routine ShowMice(int moveType);
+    Routine ShowScores();                               // of a board with a boss
     Routine Turn();
     Routine PlayStory(std::string trigger);
     Routine Catch();
@@ -75,6 +77,7 @@ private:
     void ShowFound(const BoardEvent& event);
     void UpdateCombo(int count);
     void UpdateInfo();
+    void UpdateHalves();
     void SetHud();
     void PauseMenu();
     void Report();
