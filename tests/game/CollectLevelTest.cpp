@@ -17,8 +17,13 @@ protected:
     static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
     static int Crystals() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal); }
     static NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+    void PayTickets() {
+        Module<ItemPlayerData>(PlayerDataKind::Items).UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());
+        Advance(1);
+    }
     void Enter(const std::string& level) {
         Login();
+        PayTickets();
         ASSERT_TRUE(Steps::Run("level " + level + "; wait 5"));
         if (Shown("GameTipMenu/Tip_2")) Tap("GameTipMenu/Tip_2");
         Advance(1);
@@ -70,6 +75,7 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
 
 TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
     Login();
+    PayTickets();
     const int tickets = Has("1_1");
     bool isRefusing = true;
     server->refuses = [&](const Json&) { return isRefusing; };
@@ -82,4 +88,7 @@ TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
         EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
         EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
     }
+    Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
+    Advance(1);
+    EXPECT_EQ(Has("1_1"), tickets + 1) << "they were paid once";
 }

@@ -243,15 +243,15 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
     Cats().React(event, stepsLeft_);
     if (event.kind == Combo) UpdateCombo(event.number);
     if (event.kind == Beat) {
-        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(event.rule));
+        GameObject& badge = Need(std::string("Stage/Rules/NormalGameTip/") + BadgeOf(event.rule));
         badge.Need<Text>("Num").SetText(std::to_string(event.number));
         CommonAnimation::DoSmallJumpAni(badge);
         if (event.flag && event.rule == LevelRule::Mouse) SceneManager::ShowCommonLineTip("老鼠换地方啦！");
     }
-    if (event.kind == Water && event.flag) Need("Stage/NormalGameTip/Seesaw").SetActive(false);  // it tips no more
+    if (event.kind == Water && event.flag) Need("Stage/Rules/NormalGameTip/Seesaw").SetActive(false);  // it tips no more
     if (event.kind == PlayerHp) Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
-    if (event.kind == BossHp) Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
-    if (event.kind == BossSteps) Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(event.number));
+    if (event.kind == BossHp) Need<Text>("Stage/Rules/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == BossSteps) Need<Text>("Stage/Rules/BossTip/Step/Num").SetText(std::to_string(event.number));
     if (event.kind == Ghosts && event.number > 0) SceneManager::ShowCommonLineTip("剩余" + std::to_string(event.number) + "只鬼");
     if (event.kind == Open) ShowFound(event);
     if (event.kind == Open || event.kind == Info) UpdateInfo();
@@ -299,22 +299,22 @@ void NewUICollectGrid::SetHud() {
     Need("Stage/GameTip/LeftAimCount").SetActive(!map.IsGroupLevel());
     Need("Stage/GameTip/PlayerHPBar").SetActive(map.ghost.has_value());
     Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
-    Need("Stage/BossTip").SetActive(map.IsBossLevel());
+    Need("Stage/Rules/BossTip").SetActive(map.IsBossLevel());
     Need("Stage/ComboAni").SetActive(false);
     Need("Stage/SkipAniBtn").SetActive(false);
     for (const char* later : {"Roll", "Scores", "FindMouseAni"}) Need(later).SetActive(false);
     for (const char* half : {"LeftOrUpTip", "RightOrDownTip"}) Need(std::string("Stage/GameTip/") + half).SetActive(map.seesaw.has_value());
     if (map.IsBossLevel()) {
         const auto& boss = static_cast<BossPlayManager&>(*board);
-        Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
-        Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(boss.bossHp));
-        Need("Stage/BossTip/Hp").SetActive(map.ghost.has_value());
+        Need<Text>("Stage/Rules/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
+        Need<Text>("Stage/Rules/BossTip/Hp/Num").SetText(std::to_string(boss.bossHp));
+        Need("Stage/Rules/BossTip/Hp").SetActive(map.ghost.has_value());
     }
     const std::pair<LevelRule, int> beats[] = {{LevelRule::Wind, map.filp ? map.filp->updateStep : 0}, {LevelRule::Mouse, map.mouse ? map.mouse->updateStep : 0},
                                                {LevelRule::Swap, map.swap ? map.swap->updateStep : 0}, {LevelRule::Train, map.train ? map.train->updateTrainStep : 0},
                                                {LevelRule::Seesaw, map.seesaw ? (board->WaterHalf() % 2 ? map.seesaw->leftOrUpUpdataStep : map.seesaw->rightOrDownUpdataStep) : 0}};
     for (const auto& [rule, steps] : beats) {
-        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(rule));
+        GameObject& badge = Need(std::string("Stage/Rules/NormalGameTip/") + BadgeOf(rule));
         badge.SetActive(steps > 0);
         badge.Need<Text>("Num").SetText(std::to_string(steps));
     }
@@ -330,8 +330,8 @@ void NewUICollectGrid::UpdateInfo() {
     if (aims.text != now) CommonAnimation::DoJumpAni(Need("Stage/GameTip/LeftAimCount/Icon"));
     aims.SetText(now);
     if (BoardMap().IsBossLevel()) {
-        Need<Text>("Stage/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
-        Need<Text>("Stage/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
+        Need<Text>("Stage/Rules/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
+        Need<Text>("Stage/Rules/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
     }
     if (BoardMap().seesaw) UpdateHalves();
     Need<GroupTipUI>("Stage/GameTip/GroupTip").UpdateData();
@@ -491,6 +491,7 @@ void NewUICollectGrid::StillQuit() {
     Scenes::Load(loadingScene);
 }
 void NewUICollectGrid::Quit() {
+    Need("PauseFram").SetActive(false);                 // one answer
     if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
         GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();
