@@ -25,9 +25,8 @@ bool IsFor(const Json& request, ItemUsage usage) { return request["src"].str() =
 
 // Tickets of the last level that was paid come back once, and no more than there were.
 bool TakeRefund(Json& pages, const Json& request) {
-    Json& levels = pages.at("2").at("collectGamePlayerData");
-    const auto paid = MyJsonUtils::GetItemFromServerItemData(levels["ticketsPaid"]);
-    levels.set("ticketsPaid", Json::array());
+    const auto paid = MyJsonUtils::GetItemFromServerItemData(pages["ticketsPaid"]);
+    pages.set("ticketsPaid", Json::array());
     for (const auto& [type, items] : MyJsonUtils::GetItemFromServerItemData(request["itemList"]))
         for (const auto& [itemID, count] : items) {
             const auto* had = paid.Find(type);
@@ -71,7 +70,7 @@ void InstallItemHandlers(GameServer& game) {
         return IsFor(request, ItemUsage::TicketBack) && !TakeRefund(pages, request) ? refused : ChangeAll(pages, request, reply, 1);
     });
     GameServer::On(603, [](Json& pages, const Json& request, Json& reply) {
-        if (IsFor(request, ItemUsage::CollectGameTicket)) pages.at("2").at("collectGamePlayerData").set("ticketsPaid", request["itemList"]);
+        if (IsFor(request, ItemUsage::CollectGameTicket)) pages.set("ticketsPaid", request["itemList"]);
         return ChangeAll(pages, request, reply, -1);
     });
     GameServer::On(604, [&game](Json& pages, const Json& request, Json&) {  // a gift pack
