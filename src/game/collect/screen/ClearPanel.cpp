@@ -289,7 +289,7 @@ void ClearPanel::AddCards(GameObject& list) {
     if (!grid_->CheckNextLevel())
         for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
     constexpr std::size_t few = 4;
-    list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
+    list.SetLocalScale(list.Children().size() <= few ? 1.4f : 1);
 }
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);

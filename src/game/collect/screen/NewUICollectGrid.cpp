@@ -75,7 +75,7 @@ void NewUICollectGrid::InitData() {
     Need<Button>("PauseFram/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade"); });
     Need<Button>("PauseFram/Board/Quit").OnClick(this, [this] { Quit(); });
     OnTap("PauseFram/Board/Report", [this] { Report(); });
-    Need<Button>("Stage/GameTip/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
+    Need<Button>("Stage/EnterHelpBtn").OnClick(this, [this] { Need<CollectGameTipMenu>("GameTipMenu").DoShow(-1); });
     Need<Button>("Stage/SkipAniBtn").OnClick(this, [this] {
         isSkipped_ = true;
         Screen().Hurry(true);
@@ -112,7 +112,7 @@ void NewUICollectGrid::Enter() {
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
     CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
-    Need<Text>("Stage/GameTip/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
+    Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
     const int page = Level().pageID, level = Level().levelID;
     if (Chosen().collectType == CollectType::Main) {
@@ -264,7 +264,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
     icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());
-    GameObject& counter = Need("Stage/GameTip/EnterHelpBtn/Icon");
+    GameObject& counter = Need("Stage/EnterHelpBtn/Icon");
     const auto arrive = [&counter] { CommonAnimation::DoJumpAni(counter); };
     if (!isChest && event.result == TileResultEnum::CatFoot && Cats().Carry(icon, arrive)) return;
     Sequence(&icon)
