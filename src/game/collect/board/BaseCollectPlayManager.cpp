@@ -173,6 +173,8 @@ BaseCollectPlayManager::TileList BaseCollectPlayManager::BoomTiles(BaseNewTile& 
     return list;
 }
 void BaseCollectPlayManager::UseBoom(BaseNewTile& tile, BoomType type) {
+    Show({.kind = Bomb, .tile = tile.id});
+    NextBeat();
     std::vector<Opening> wave;
     for (BaseNewTile* hit : BoomTiles(tile, type)) wave.push_back({hit, anyPower, OpenTileEnum::Boom, false});
     Open(std::move(wave));

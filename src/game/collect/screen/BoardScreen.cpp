@@ -161,6 +161,14 @@ float BoardScreen::Show(const BoardEvent& event) {
                 creatures_.erase(event.id);
             }
             return 0.3f;
+        case Bomb: {
+            GameObject& bomb = *Templates::Instantiate("Collect/Find", &Need("Effects"));
+            bomb.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem));
+            bomb.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+            Pop(bomb, 1.5f);
+            Sequence(&bomb).Wait(0.5f).OnComplete([&bomb] { bomb.Destroy(); });
+            return 0.5f;
+        }
         case Water: ShowWater(event.number, event.flag); return 0.5f;
         case Beat: return event.flag ? 0.4f : 0;
         case Group: ShowWonGroup(event); return 0.7f;

@@ -234,7 +234,6 @@ void ClearPanel::SetGoNextLevelBtn() {
 
 void ClearPanel::SetTips(bool isWin) {
     Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const int level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
     const auto& needs = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpReq.material;
     Need("ResultMenu/Material").SetActive(!needs.empty());
@@ -246,6 +245,10 @@ void ClearPanel::SetTips(bool isWin) {
         Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
     }
     SetGoal(isWin);
+    SetAdvert();
+}
+void ClearPanel::SetAdvert() {
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const auto* others = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others->leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
@@ -452,7 +455,7 @@ void ClearPanel::WatchAdvert() {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, grid_->Showing(), [this, hold](const Json& answer) {
         if (answer["result"].i32() == 0) return;
         GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
-            SetTips(false);
+            SetAdvert();
             PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
         });
     }, true);

@@ -27,6 +27,7 @@ private:
     void CommitMaxCombo();
     void SetGoNextLevelBtn();
     void SetTips(bool isWin);
+    void SetAdvert();                                 // how many tickets there are, and whether another one can be had
     void SetGoal(bool isWin);
     Routine DealCards(GameObject& list);
     void AddCards(GameObject& list);

@@ -20,6 +20,7 @@
 #include "game/collect/screen/CollectGameItemManager.h"
 #include "game/collect/screen/CollectGameTipMenu.h"
 #include "game/collect/screen/GroupTipUI.h"
+#include "game/collect/screen/LevelActivityClearMenu.h"
 #include "game/collect/screen/SliderGame.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -67,6 +68,10 @@ MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
     return {RewardType::CatPiece, cat.itemId, isFirstOfAll || MyCats().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
 }
 
+void NewUICollectGrid::Fields(FieldVisitor& field) {
+    UIBase::Fields(field);
+    field("isActivity", isActivity);
+}
 void NewUICollectGrid::InitData() {
     BoardScreen& screen = Screen();
     screen.onTap.Add(this, [this](BaseNewTile& tile) { Tap(tile); });
@@ -85,12 +90,54 @@ void NewUICollectGrid::InitData() {
     Need<CollectGameItemManager>("Stage/ItemBar").InitData(*this);
     Need<CollectGameTipMenu>("GameTipMenu").InitData(*this);
     Need<GroupTipUI>("Stage/GameTip/GroupTip").InitData(*this);
+    Need<LevelActivityClearMenu>("ActivityClear").InitData(*this);
     CGRecodingManager::Instance().InitData();
 }
 
-void NewUICollectGrid::DoOnEntering(const Args&) {
+void NewUICollectGrid::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
-    Enter();
+    if (!isActivity) return Enter();
+    activity = {GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
+    if (!activity.data) return UIBase::DoExit();
+    activity.step = activity.data->addStep;
+    run = CollectLevelRun();
+    for (const char* of : {"Back", "ItemBar"}) Need(std::string("Stage/") + of).SetActive(false);  // of a level that is paid
+    for (const char* later : {"ClearMenu", "SliderGame", "PauseFram"}) Need(later).SetActive(false);
+    Need<LevelActivityClearMenu>("ActivityClear").ResetData();
+    EnterLevel();
+}
+
+// --- levels of an activity: one after the other, until no step is left ---
+
+void NewUICollectGrid::EnterLevel() {
+    collectMapData = CollectMapData::LoadFile(activity.data->DrawMap(activity.won));
+    if (!collectMapData) return UIBase::DoExit();
+    CollectLevelRun next;
+    next.menuType = CollectGameMenuType::LevelActivity;
+    next.activityTarget = activity.data->eachTargetScore;
+    next.activityStep = activity.step;
+    next.CumulateCollectMaterial = run.CumulateCollectMaterial;
+    run = std::move(next);
+    curLevelIndex = 0;
+    CGRecodingManager::Instance().ReInit();
+    Need<Text>("Stage/EnterHelpBtn/Tip").SetText("第 " + std::to_string(activity.won + 1) + " 关");
+    ResetLevel();
+}
+
+Routine NewUICollectGrid::EndLevel() {
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
+    Cats().PlayAll(isWin ? "emo_happy" : "emo_sad", isWin ? "emo_sad" : "emo_happy");
+    activity.won += isWin;
+    const int addStep = isWin ? activity.data->StepsFor(activity.won) : 0;
+    activity.score += isWin ? activity.data->ScoreFor(activity.won) : 0;
+    activity.step = board->leftStep + addStep;
+    co_await ShowAll();
+    const bool isOver = activity.step < 1;
+    if (isOver && !run.CumulateCollectMaterial.Empty())
+        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+    co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
+    if (isOver) UIBase::DoExit();
+    else EnterLevel();
 }
 
 void NewUICollectGrid::Enter() {
@@ -152,7 +199,7 @@ void NewUICollectGrid::ResetLevel() {
 Routine NewUICollectGrid::Introduce() {
     const auto busy = turn_.Take();
     co_await Seconds(0.5f);
-    if (curLevelIndex == 0) co_await PlayStory("4_");
+    if (curLevelIndex == 0 && !isActivity) co_await PlayStory("4_");
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
     if (BoardMap().mouse) co_await ShowMice(BoardMap().mouse->moveType);
@@ -233,7 +280,8 @@ Routine NewUICollectGrid::Turn() {
     co_await Screen().Play();
     UpdateInfo();
     if (board->CheckGameOver() && BoardMap().IsBossLevel()) co_await ShowScores();
-    if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
+    if (board->CheckGameOver() && isActivity) co_await EndLevel();
+    else if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
     else if (board->EndState() == CollectGameEndStateEnum::Lose) co_await GameLose();
 }
 
@@ -351,7 +399,7 @@ void NewUICollectGrid::UpdateHalves() {
 }
 
 void NewUICollectGrid::PauseMenu() {
-    if (!board || board->CheckGameOver()) return;
+    if (!board || board->CheckGameOver() || isActivity) return;
     if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
