@@ -68,8 +68,7 @@ CathouseCat* CatHouseRoom::CatHouseCat() const {
 void CatHouseRoom::Enter() {
     World().ResetGardenState();
     World().grid.room = &room_;
-    furnishing_.Renew();
-    Routines::Start(furnishing_, Furnish());
+    World().Fill(Furnish());
 }
 void CatHouseRoom::PlaceBowls(const CatHouseData& house) {
     const auto& places = World().Data().ConstPlaceDatas(true);

@@ -64,6 +64,7 @@ public:
     void GoAndInitMyGarden();
     void Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown);  // another's
     void ResetGardenState();                       // an empty world, for whoever fills it next
+    void Fill(Routine filling);                    // an object a frame, until the world is emptied again
     void GoOtherPlaceMode(bool go, bool dealCats); // something covers the garden: it takes no touches
     void GoMiniGameMode(bool go);
     void GoConstPlace(GardenPlace place);          // as a tap on it does
@@ -175,6 +176,7 @@ private:
     float FocusSize() const;
     Vec2 FocusPoint() const;                       // of the cat in focus
     Vec2 WithinRoom(Vec2 target) const;
+    Vec2 BesideBars() const;                       // from where the whole room is seen while it is furnished
     bool FocusMoves() const;                       // the others only change how much is seen
     void PlaceCam(float part);
     void CatsRest(bool rest);

@@ -56,6 +56,7 @@ bool GardenBuilding::GoBuildMode(bool go) {
         SceneManager::ShowCommonLineTip(left);
         return false;
     }
+    if (go && World().IsCatHouseMode()) savedWallGround = WallGround();
     World().StartCamFocus(go, Garden::CamFocusType::buildView);
     return true;
 }
