@@ -219,6 +219,19 @@ TEST_F(GardenTest, AVisitShowsTheOthersGardenOrNone) {
     EXPECT_TRUE(Standing(trees, {2, 0}));
 }
 
+TEST_F(GardenTest, AGardenThatWasClosedWhileCoveredTakesTouchesAgain) {
+    SceneManager::GetInstance().PushUIPanel("NewConvenientMenu");
+    Enter();
+    Menu().GoAdventureMap();
+    Advance(1);
+    ASSERT_EQ(World().NowState, Garden::State::otherPlace);
+    SceneManager::GetInstance().PopUntilPanel("NewConvenientMenu", false);
+    Advance(1);
+    ASSERT_FALSE(Shown("GardenMenu"));
+    Enter();
+    EXPECT_EQ(World().NowState, Garden::State::viewGarden);
+}
+
 TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     Enter();
     const float start = World().Cam().Object().LocalPosition().x;

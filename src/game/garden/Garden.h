@@ -114,6 +114,7 @@ public:
     void CamMoveAuto();                            // and glides on when it is let go
     void SetCamGo(GardenPlace place, Done end);    // glides there; at once when it is near
     void StartCamFocus(bool isFocus, CamFocusType kind, Done end = nullptr);
+    Rect BesideBars() const;                       // what is seen while something is built
     void WhenFocusEnds(Done end) { onCamGoEnd_ = std::move(end); }
 
     // --- cats: GardenCats.cpp ---
@@ -176,8 +177,8 @@ private:
     float FocusSize() const;
     Vec2 FocusPoint() const;                       // of the cat in focus
     Vec2 WithinRoom(Vec2 target) const;
-    Vec2 BesideBars() const;                       // from where the whole room is seen while it is furnished
     bool FocusMoves() const;                       // the others only change how much is seen
+    Vec2 RoomBesideBars() const;                   // the place of the camera for the whole room
     void PlaceCam(float part);
     void CatsRest(bool rest);
 

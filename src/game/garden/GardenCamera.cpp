@@ -96,7 +96,7 @@ void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
     NowState = isFocus ? State::camFocus : State::camFocusBack;
     if (isFocus) {
         oriCamPos_ = Cam().Object().LocalPosition();
-        camFocusToPos_ = FocusMoves() ? FocusPoint() : IsCatHouseMode() && kind == CamFocusType::buildView ? BesideBars() : oriCamPos_;
+        camFocusToPos_ = FocusMoves() ? FocusPoint() : IsCatHouseMode() && kind == CamFocusType::buildView ? RoomBesideBars() : oriCamPos_;
     }
     if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
 }
@@ -107,13 +107,18 @@ Vec2 Garden::WithinRoom(Vec2 target) const {
     const float high = std::max(0.0f, houseCamSize_ - FocusSize()), wide = high * screen.x / screen.y;
     return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high, middle.y + high)};
 }
-Vec2 Garden::BesideBars() const {
+Rect Garden::BesideBars() const {
     constexpr Vec2 bars{144, 120};                 // on the menu
-    const Vec2 canvas = gardenMenu->Object().Size(), covered = bars * (2 * roomSize_build / canvas.y);
-    const float half = roomSize_build * canvas.x / canvas.y;
+    const Vec2 canvas = gardenMenu->Object().Size(), middle = Cam().Object().WorldPosition();
+    const float cells = 2 * Cam().orthographicSize / canvas.y, wide = canvas.x * cells, high = canvas.y * cells;
+    return {middle.x - wide / 2 + bars.x * cells, middle.y - high / 2 + bars.y * cells, wide - bars.x * cells, high - bars.y * cells};
+}
+Vec2 Garden::RoomBesideBars() const {
+    const Rect now = BesideBars();
     const GardenArea& room = gardenData->catHouseRect;
-    const float left = static_cast<float>(std::max(room.x, catHouseGroundRect_.x)), low = static_cast<float>(room.y);
-    return {std::min(0.0f, left + half - covered.x), low + roomSize_build - covered.y};
+    const Vec2 middle = Cam().Object().WorldPosition();
+    const float nearer = roomSize_build / Cam().orthographicSize, left = static_cast<float>(std::max(room.x, catHouseGroundRect_.x));
+    return {std::min(0.0f, left - (now.x - middle.x) * nearer), static_cast<float>(room.y) - (now.y - middle.y) * nearer};
 }
 // 0: from where it started; 1: at its target.
 void Garden::PlaceCam(float part) {
