@@ -9,7 +9,9 @@
 #include "engine/ObjectTree.h"
 #include "engine/Pointer.h"
 #include "game/collect/screen/NewUICollectGrid.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/story/PlayerStoryData.h"
 #include "support/ServerGame.h"
 
@@ -37,7 +39,7 @@ protected:
             const Vec2 place = Need("TutorialHand").WorldPosition();
             const GameObject* hit = Pointer::TakesTap(Pointer::ObjectUnder(place));
             const std::string name = "hand " + (hit ? hit->Path() : "");
-            Picture(Stories().CurrentStory() + "_" + std::to_string(++hands));
+            if (std::getenv("SHOTS")) Picture(Stories().CurrentStory() + "_" + std::to_string(++hands));
             if (Shown("SliderGame/Feed")) Throw();
             else Press(place);
             return name;
@@ -96,5 +98,14 @@ protected:
 
 TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     EnterHotel();
-    Play([] { return Knows("50_16"); });
+    Play([this] { return Shown("ShoppingMenu"); });
+    RelaunchAtServer();                            // in the middle of a lesson, which begins anew
+    EnterHotel();
+    Play([] { return Stories().CurrentStory() == "50_51"; });
+    server->Drop();
+    Play([] { return Knows("50_21"); });
+    RelaunchAtServer();
+    EnterHotel();
+    Play([] { return Module<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask).lastCompleteTaskIndex == 10; });
+    EXPECT_TRUE(Module<PlayerCatsData>(PlayerDataKind::Cats).CheckCat(8));
 }

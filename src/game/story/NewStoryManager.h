@@ -23,6 +23,7 @@ class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
+    static constexpr const char* CardLesson = "50_58";             // in the first fight with cards
     enum class Kind { Main, Branch, Cat, Tutorial };
     bool isPlayingStory = false;
     bool isReviewStoryPlaying = false;                             // from the book: nothing is given, nothing counts

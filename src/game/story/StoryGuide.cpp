@@ -4,6 +4,7 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+#include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "game/story/NewStoryManager.h"
@@ -64,6 +65,18 @@ const char* PlaceOf(const NewPlayerTask& task) {
         default: return "";
     }
 }
+
+// A finger would reach it; or its like beside it, in place of one that something covers.
+GameObject* Reachable(GameObject* button) {
+    const std::vector<GameObject*> alike = button ? button->Parent()->Children() : std::vector<GameObject*>();
+    const auto found = std::ranges::find_if(alike, [&](GameObject* one) {
+        if (one->name != button->name || !one->ActiveInHierarchy()) return false;
+        for (const GameObject* hit = Pointer::ObjectUnder(one->ToWorld()(one->GetRect().Center())); hit; hit = hit->Parent())
+            if (hit == one) return true;
+        return false;
+    });
+    return found == alike.end() ? nullptr : *found;
+}
 }  // namespace
 
 // The open task comes first, then whatever else the story has to tell.
@@ -102,8 +115,8 @@ void StoryGuide::Update(NewStoryManager& stories) {
     }
     for (const Way& way : ways) {
         if (!menus->IsTopUIBase(way.menu) || (*way.goal ? goal.menu != way.goal : arrived)) continue;
-        GameObject* button = menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button);
-        if (!button || !button->ActiveInHierarchy()) continue;
+        GameObject* button = Reachable(menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button));
+        if (!button) continue;
         Want(button->Path());
         if (!hand_ && now - since_ > (*way.goal ? patience : muchPatience)) hand_ = Templates::Instantiate("Story/TutorialHand", button);
         return;

@@ -1,6 +1,7 @@
 #include "game/tutorial/HardTutorialController.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
@@ -42,12 +43,21 @@ void StoryTutorialPage::Speak(int stage, const GameObject& target) {
 
 // --- the controller ---
 
+namespace {
+// The one on the left: cards change their order when they are touched.
+GameObject& FirstCard(GameObject& card) {
+    const std::vector<GameObject*> cards = card.Parent()->Children();
+    return **std::ranges::min_element(cards, {}, [&](const GameObject* one) { return one->name == card.name ? one->WorldPosition().x : 1e6f; });
+}
+}  // namespace
+
 void HardTutorialController::Fields(FieldVisitor& field) {
     BaseTutorialUI::Fields(field);
     field("DynamicTarget", DynamicTarget);
     field("DragMode", DragMode);
     field("isComboDrag", isComboDrag);
     field("targetName", targetName);
+    field("targetPos", targetPos);
 }
 
 void HardTutorialController::Init(StoryTutorialPage& page) {
@@ -79,7 +89,7 @@ void HardTutorialController::GoTo(int stage) {
 void HardTutorialController::BeginDrag() {
     constexpr int toSkill = 1, combo = 4;
     QEventSystem::GetInstance().Send(ClientMessageConst::CardGameDragTutorial, Json::object({{"arg", isComboDrag ? combo : toSkill}}));
-    const GameObject* card = GameObject::FindInScenes(stages_.at(0).name);
+    const GameObject* card = stages_.empty() ? nullptr : GameObject::FindInScenes(stages_[0].name);
     auto* hand = card ? card->GetInParents<CardTouchListener>() : nullptr;
     if (!hand) return GoTo(static_cast<int>(stages_.size()));
     hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight ? static_cast<int>(stages_.size()) : 0); });
@@ -92,6 +102,7 @@ void HardTutorialController::OnFrame() {
     if (DragMode) r = 0;
     const Stage& stage = stages_[static_cast<std::size_t>(r)];
     GameObject* control = stage.name.empty() ? nullptr : GameObject::FindInScenes(stage.name);
+    if (DragMode && control) control = &FirstCard(*control);
     const auto state = stage.name.empty() ? target_->LookAt(stage.place) : target_->Look(control);
     const double now = Time::SinceStart();
     if (state >= TutorialTarget::State::Waiting) since_ = now;
@@ -102,6 +113,7 @@ void HardTutorialController::OnFrame() {
     constexpr float usual = 64, margin = 8;
     const Rect rect = control ? WorldRect(*control) : Rect{};
     PointAt(control ? rect.Center() : stage.place, control ? std::max(rect.width, rect.height) / 2 + margin : usual);
+    if (DragMode) ShowWay();
 }
 
 void HardTutorialController::PointAt(Vec2 place, float radius) {
@@ -116,13 +128,20 @@ void HardTutorialController::PointAt(Vec2 place, float radius) {
     Cover({{{place.x - radius, place.y - radius, 2 * radius, 2 * radius}, radius}});
 }
 
-// From place to place; the hand shows the next one.
+void HardTutorialController::ShowWay() {
+    constexpr double aLeg = 0.7;
+    dragOriginPos = Need("Target").WorldPosition();
+    const double legs = std::fmod(Time::SinceStart() / aLeg, static_cast<double>(targetPos.size()) + 1);  // and a rest at its end
+    const auto leg = static_cast<std::size_t>(legs);
+    const Vec2 from = leg == 0 ? Vec2{} : targetPos[leg - 1], to = leg < targetPos.size() ? targetPos[leg] : from;
+    Need("Target/TutorialHand").SetWorldPosition(dragOriginPos + from + (to - from) * static_cast<float>(legs - std::floor(legs)));
+}
+
+// From place to place: the hand waits at the next one.
 void HardTutorialController::Follow() {
-    constexpr float near = 20, radius = 60;
-    if (!DragMode || r + 1 >= static_cast<int>(stages_.size())) return;
-    const GameObject* next = GameObject::FindInScenes(stages_[static_cast<std::size_t>(r + 1)].name);
-    if (!next) return;
-    const Vec2 place = next->ToWorld()(next->GetRect().Center());
+    constexpr float near = 20, radius = 70;
+    if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
+    const Vec2 place = dragOriginPos + targetPos[static_cast<std::size_t>(r)];
     PointAt(place, radius);
     if ((Pointer::World() - place).Length() < near) ++r;
 }

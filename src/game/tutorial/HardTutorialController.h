@@ -1,5 +1,5 @@
 // One exact action on the real game, again and again until it is done: everything is dark but a circle. The player taps on one control after the
-// other, or drags a card along some places and drops it where the card fight wants it.
+// other, or drags a card along a way and drops it where the card fight wants it.
 //
 // A control is named by its path in the scene; screens may also tell the story where to point (NewStoryManager::AddTargetPos).
 #pragma once
@@ -30,7 +30,8 @@ class HardTutorialController : public BaseTutorialUI {
 public:
     bool DynamicTarget = false;                    // as the screens have told
     bool DragMode = false, isComboDrag = false;    // a card, to a skill or onto its like
-    std::vector<std::string> targetName;           // a control for each stage; the places on a card's way
+    std::vector<std::string> targetName;           // a control for each stage; the card
+    std::vector<Vec2> targetPos;                   // the card's way, from where it lies
     void Fields(FieldVisitor& field) override;
     void OnFrame() override;
     void Init(StoryTutorialPage& page);
@@ -42,12 +43,14 @@ private:
     };
     void GoTo(int stage);
     void PointAt(Vec2 place, float radius);
-    void Follow();                                 // a finger that drags
     void BeginDrag();
+    void ShowWay();                                // what the player's finger is to do
+    void Follow();                                 // and does
 
     Ref<StoryTutorialPage> page_;
     std::vector<Stage> stages_;
     std::unique_ptr<TutorialTarget> target_;
-    int r = 0;
+    int r = 0;                                     // the stage, or how far the card has come
+    Vec2 dragOriginPos;
     double since_ = 0;                             // so long there has been nothing to tap
 };
