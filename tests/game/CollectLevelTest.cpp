@@ -48,6 +48,17 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_FALSE(Shown("ClearMenu"));
 }
 
+TEST_F(CollectLevelTest, ABombThatWasChosenGoesOffOnTheTile) {
+    Enter("1_2");
+    const std::string bomb = BaseCollectPlayManager::BoomItem;
+    const int bombs = Has(bomb);
+    Tap("Stage/ItemBar/" + bomb);
+    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    EXPECT_EQ(Has(bomb), bombs - 1);
+    EXPECT_FALSE(Shown("Stage/ItemBar/Choosing"));
+}
+
 TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) {
     Enter("1_2");
     const int crystals = Crystals(), tickets = Has("1_1");

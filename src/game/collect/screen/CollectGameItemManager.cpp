@@ -56,7 +56,7 @@ bool CollectGameItemManager::ChooseATile(const BaseNewTile& tile) {
 }
 
 // The item is spent first; then it works.
-void CollectGameItemManager::Use(const std::string& itemID, int tile) {
+void CollectGameItemManager::Use(std::string itemID, int tile) {  // a copy: it may be the choice, which ends here
     const Lock::Hold hold = reqing.TryTake();
     if (!hold) return;
     ChooseItem("");
