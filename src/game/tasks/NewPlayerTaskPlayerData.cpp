@@ -27,8 +27,7 @@ void NewPlayerTaskPlayerData::Read(const Json& data) {
 }
 
 const NewPlayerTask* NewPlayerTaskPlayerData::Record(int taskID) {
-    const auto* table = GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask);
-    return table ? table->GetNewPlayerTaskData(taskID) : nullptr;
+    return taskID ? GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID) : nullptr;
 }
 int NewPlayerTaskPlayerData::GetEndPercent() const { return GetLastExcelData() ? GetLastExcelData()->endPercent : 0; }
 bool NewPlayerTaskPlayerData::HasReached(int taskID, int percent) const {
