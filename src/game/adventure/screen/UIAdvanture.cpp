@@ -59,6 +59,7 @@ void UIAdvanture::InitData() {
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
     OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
     OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
+    Need<Button>("CardSettingBar").OnClick(this, [this] { FoldCardSettingBar(); });
     Need<CardGamePanel>("CardPanel").InitPanel(battle);
     run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
     Drops().InitData(*this);
@@ -146,9 +147,8 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const UIManager& scene = *SceneManager::GetInstance().GetCurrentSceneManager();
-    const UIBase* story = scene.GetTutorialMenu();
-    return !scene.IsTopUIBase(Name_UI) || (story && story->Object().ActiveSelf());
+    const UIBase* story = SceneManager::GetInstance().GetTutorialMenu();
+    return UIBaseIsPausing() || (story && story->Object().ActiveSelf());
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();

@@ -76,13 +76,14 @@ private:
     void RefreshHud();
     void PlayOnce(const std::string& animation);        // then on as before
     void Tap(InteractableItem& item);
-    bool IsCovered() const;                             // by another menu, or a story
+    bool IsCovered() const;                             // by another menu, a message or a story
     bool CanTouchRoad() const;
     void OpenPause();
     void Float(const char* place, const std::string& text);
     void Shake();
     Routine End(bool win, int gain, std::map<int, GrowResult> growth);
     void PlaceObs();
+    void FoldCardSettingBar();
 
     AdvManager data;
     AdvGameManager* run = nullptr;                      // a component beside this one
