@@ -87,6 +87,15 @@ void UIAdvanture::DoAfterEntering() {
     if (!BeginStory("2_")) UIBase::DoAfterEntering();
 }
 
+void UIAdvanture::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    isUnderMenu = true;
+}
+void UIAdvanture::DoOnResuming() {
+    UIBase::DoOnResuming();
+    isUnderMenu = false;
+}
+
 void UIAdvanture::ShowTeam() {
     cats.clear();
     for (int seat = 0; seat < LevelSetting::MaxCats; ++seat) {
@@ -148,7 +157,7 @@ void UIAdvanture::OnFrame() {
 
 bool UIAdvanture::IsCovered() const {
     const UIBase* story = SceneManager::GetInstance().GetTutorialMenu();
-    return UIBaseIsPausing() || (story && story->Object().ActiveSelf());
+    return isUnderMenu || (story && story->Object().ActiveSelf());
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();

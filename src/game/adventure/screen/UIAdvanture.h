@@ -38,6 +38,8 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoAfterEntering() override;
+    void DoOnPausing(UIBase* pausedBy) override;
+    void DoOnResuming() override;
     void DoExit() override { OpenPause(); }             // the device's way back
     void OnFrame() override;
 
@@ -90,7 +92,7 @@ private:
     CardGameManager battle;
     std::vector<Cat> cats;                              // those that go
     std::string catsDo = "Walk", obsFigure;
-    bool areTired = false;
+    bool areTired = false, isUnderMenu = false;
     int shownEnergy = 0;
     Lock::Hold pausedByPlayer, pausedByMenu;
 };
