@@ -181,5 +181,5 @@ TEST_F(CollectBoardTest, EveryLevelCanBePlayedToItsEnd) {
             }
         ++levels;
     }
-    EXPECT_EQ(levels, 67u);
+    EXPECT_EQ(levels, 68u);  // with the shapes for new ones
 }

@@ -220,11 +220,21 @@ void UIAdvanture::Tap(InteractableItem& item) {
     if (item.PoolId == InteractableItem::DANGEROUS_POOL) {
         if (!run->ClickTrap()) Float("View/Road/CatsHurt", "躲开了！");
     } else if (item.PoolId == InteractableItem::ANIMAL_POOL) {
-        PlayOnce("emo_happy");
+        OnClickSuccess();
         run->Friends().Add(place.x, place.y - Need<RoadLife>("View/Road").Lane(0).WorldPosition().y);
     } else if (item.PoolId >= 0) {
-        PlayOnce("emo_happy");
+        OnClickSuccess();
         Drops().Spawn(run->ClickScenery(item.PoolId), place);
+    }
+}
+
+void UIAdvanture::OnClickSuccess() {
+    for (const Cat& cat : cats) {
+        GameObject& love = cat.figure->Object().Parent()->Need("love");
+        if (love.ActiveSelf()) return;
+        love.SetActive(true);
+        love.SetLocalScale(0);
+        Sequence(&love).Append(Tween::Scale(love, 1.25f, 0.15f)).Append(Tween::Scale(love, 1, 0.1f)).Wait(0.5f).Append(Tween::Scale(love, 0, 0.15f)).AppendCall([&love] { love.SetActive(false); });
     }
 }
 

@@ -78,6 +78,7 @@ private:
     void RefreshHud();
     void PlayOnce(const std::string& animation);        // then on as before
     void Tap(InteractableItem& item);
+    void OnClickSuccess();                              // the cats love it
     bool IsCovered() const;                             // by another menu, a message or a story
     bool CanTouchRoad() const;
     void OpenPause();
