@@ -42,5 +42,6 @@ public:
 
 private:
     void TapBackdrop();
+    void FadeBackdrop(float alpha) const;
     CatHousePanel* panel_ = nullptr;
 };

@@ -14,12 +14,13 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/cats/ChooseACatMenu.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
+#include "ui/widgets/TimeRemain.h"
 
 namespace {
 constexpr int settled = 2;                               // seconds after which a new house counts as finished
@@ -38,7 +39,7 @@ std::string Wants(const std::vector<RewardItem>& goods) {
 }
 }  // namespace
 
-void ExpandPanel::Open(const Args&) {
+void ExpandPanel::Open(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
     GameObject& list = Need("houseSelect/Content");
     for (int i = 0; i < Table().buildMax; ++i) {
@@ -59,13 +60,33 @@ void ExpandPanel::Open(const Args&) {
     constexpr int manager = 1;
     for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);
     Need("catMgr").SetActive(false);
+    AnnounceTrial();
     RefreshExpandItem();
+    if (const auto movedIn = Arg<int>(args, 1)) {
+        FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/BonusPeriod/levelCompleted");
+        CommonAnimation::DoJumpAni(list.Child(*movedIn));
+    }
     TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); });
 }
 bool ExpandPanel::LeavesByBackdrop() {
     if (!Need("catMgr").ActiveSelf()) return true;
     OpenCatManager(false);
     return false;
+}
+
+// Some cats can be had for a while before they are the player's.
+void ExpandPanel::AnnounceTrial() const {
+    const auto& cats = Table().id2CatDic;
+    const auto onTrial = std::find_if(cats.begin(), cats.end(), [](const auto& cat) { return cat.second.TryPlayble(); });
+    const auto show = [this](bool isOpen) {
+        Need("houseSelect/TempEvent").SetActive(isOpen);
+        Need("houseSelect/downHint").SetActive(!isOpen);
+    };
+    show(onTrial != cats.end());
+    if (onTrial == cats.end()) return;
+    auto& left = Need<TimeRemain>("houseSelect/TempEvent");
+    left.OnTimeOver = [show] { show(false); };
+    left.SetRemain((*onTrial).second.tryPlayTime, "新角色“" + NameOf((*onTrial).first) + "”现已开放试玩, <color=#a8502a> @ </color>后结束试玩，成功召唤角色后可永久解锁~");
 }
 
 // --- the houses ---
@@ -111,13 +132,15 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
 }
 
 void ExpandPanel::OnClickCatHouseItem(int index) {
-    Houses().nowCatHouseIndex = index;
     const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
     CommonAnimation::DoQuickJumpAni(*Need("houseSelect/Content").Children()[static_cast<std::size_t>(index)]);
     if (!house) Build(index);
     else if (house->enterableTime > DateUtils::GetNowTimeUnix()) SpeedUp(index);
-    else if (house->catId > 0) Menu().GoCatHouse();
-    else ChooseResident(index);
+    else if (house->catId <= 0) ChooseResident(index);
+    else {
+        Houses().nowCatHouseIndex = index;
+        Menu().GoCatHouse();
+    }
 }
 
 void ExpandPanel::Build(int index) {
@@ -148,9 +171,23 @@ void ExpandPanel::SpeedUp(int index) {
     };
     SceneManager::ShowCommonMSGBox("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), box);
 }
-void ExpandPanel::ChooseResident(int) {
-    const OwnedCall<std::vector<int>> chosen(Menu().Showing(), [menu = &Menu()](const std::vector<int>& cats) {
-        if (!cats.empty() && cats.front() > 0) menu->SetPanel({CatHouseMenu::Panel::invite, cats.front()});
+PickCatSource ExpandPanel::Residents() {
+    PickCatSource source;
+    source.states = [](CatStates& states) {
+        for (const auto& house : Houses().catHouses)
+            if (house && house->catId > 0) states[house->catId] = CatState::CatHouse_HaveHouse;
+    };
+    source.cats = [] {
+        std::vector<int> cats;
+        for (const auto& [id, cat] : Table().id2CatDic)
+            if (cat.TryPlayble() || GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(id)) cats.push_back(id);
+        return cats;
+    };
+    return source;
+}
+void ExpandPanel::ChooseResident(int index) {
+    const OwnedCall<std::vector<int>> chosen(Menu().Showing(), [menu = &Menu(), index](const std::vector<int>& cats) {
+        if (!cats.empty() && cats.front() > 0) menu->SetPanel({CatHouseMenu::Panel::invite, cats.front(), index});
     });
     constexpr int seat = 0, one = 1;
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_CatHouse, seat, one, one, std::vector<int>(), "10", chosen});
