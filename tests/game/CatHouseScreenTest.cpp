@@ -6,6 +6,7 @@
 #include "engine/Controls.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cathouse/screen/LitterPanel.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/widgets/MyButton.h"
@@ -43,6 +44,22 @@ TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
     EXPECT_EQ(Houses().catHouses.at(3)->catId, 9);
 }
 
+TEST_F(CatHouseScreenTest, WhoHasAHomeStaysThereAndTheNewOneIsTriedOut) {
+    ASSERT_TRUE(Steps::Run("house see 0; wait 1"));
+    Need("Expand/houseSelect/Content").Child(3).Need<Button>().onClick.Raise();  // the empty house
+    Advance(1);
+    auto& cats = Need("ChooseACatMenu").Need<ChooseACatMenu>();
+    cats.ChooseCat(Houses().catHouses.at(0)->catId);
+    EXPECT_EQ(LineTip(), "这只猫咪已经入住其他宿舍了哦~");
+    cats.ChooseCat(437);
+    Tap("ChooseACatMenu/Content/Content1/Ok");
+    Advance(1);
+    Need("Invite/Btn_Invite").Need<HoldableButton>().onHoldStart.Raise();
+    Advance(7);
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 437);
+    EXPECT_TRUE(Houses().catHouses.at(3)->isTryPlay);
+}
+
 TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
     ASSERT_TRUE(Steps::Run("house show 0; house see 6; wait 1"));
     const int gold = Gold();
@@ -64,8 +81,12 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     const int answers = house.ansAmount;
     GameObject& list = Need("Note/RightBar/List/Viewport/Content");
     list.Child(0).Need<Button>("Btn_Answer").onClick.Raise();
-    list.Child(1).Need<Button>().onClick.Raise();        // its first answer
-    Advance(5);                                          // the cat has written back
+    const auto rows = list.Children();               // after the note, and perhaps its photo
+    (*std::ranges::find_if(rows, [](GameObject* row) { return row->Find("Tick"); }))->Need<Button>().onClick.Raise();
+    Advance(2);
+    Tap("CatHouseMenu/BgMask -490 0");               // closed while the cat still writes
+    Advance(1);
+    ASSERT_TRUE(Steps::Run("house see 4; wait 1"));
     EXPECT_EQ(house.ansAmount, answers + 1);
     const auto answered = [] {
         const auto& today = Houses().catHouses.at(0)->diary.at(0).eventList;

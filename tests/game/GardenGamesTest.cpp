@@ -95,7 +95,8 @@ protected:
 TEST_F(GardenGamesTest, ScissorsAndStonesArePlayedToTheirReward) {
     const int before = Left();
     Start("ButtonItem_rps");
-    for (int turn = 0; turn < RpsCat::turns && Left() == before; ++turn) {
+    constexpr int withDraws = 20;                  // those are played again
+    for (int turn = 0; turn < withDraws && Left() == before; ++turn) {
         const std::string rock = panel + "Game/MiniGame_Rps/SelectGroup/Btn_rock";
         for (int i = 0; i < 20 && !Shown(rock); ++i) Advance(0.5);
         if (!Shown(rock)) break;                   // two turns were enough

@@ -55,7 +55,7 @@ void GardenHousePanel::Init() {
     Bind("RightBar/Grid/GoQuestBtn", [this] {
         if (const CatHouseData* house = Houses().NowCatHouseData()) Tell(house->NowQuestEvent());
     });
-    Bind("UpBar/Clock", [] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}}); });
+    Bind("UpBar/Clock", [this] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}, Need("UpBar/Clock").WorldPosition()}); });
     Bind("UpBar/Mood", [this] { GoBond(); });
     Bind("UpBar/LastBtn", [this] { SwitchHouse(false); });
     Bind("UpBar/NextBtn", [this] { SwitchHouse(true); });
@@ -144,7 +144,8 @@ void GardenHousePanel::ShowStates(const CatHouseData& house) const {
         const auto* info = Table().BuffInfoDic.Find(buff.buffType);
         if (!info || !info->showable) continue;
         if (shown == row.Children().size()) Templates::Instantiate("Garden/BuffCell", &row);
-        row.Child(shown++).Need<BuffUiItem>().Show(buff.buffType, [buff] { OpenPanel({CatHouseMenu::Panel::buffHint, buff}); });
+        GameObject& cell = row.Child(static_cast<int>(shown++));
+        cell.Need<BuffUiItem>().Show(buff.buffType, [buff, &cell] { OpenPanel({CatHouseMenu::Panel::buffHint, buff, cell.WorldPosition()}); });
     }
     for (; shown < row.Children().size(); ++shown) row.Child(shown).SetActive(false);
 }

@@ -13,7 +13,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
-#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CatCards.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
@@ -24,10 +24,6 @@
 
 namespace {
 constexpr int settled = 2;                               // seconds after which a new house counts as finished
-std::string NameOf(int cat) {
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
-    return info ? info->name : "";
-}
 bool HasCard() {
     const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
     return store && store->GetLeftSubscribeTime() > 0;
@@ -86,7 +82,7 @@ void ExpandPanel::AnnounceTrial() const {
     if (onTrial == cats.end()) return;
     auto& left = Need<TimeRemain>("houseSelect/TempEvent");
     left.OnTimeOver = [show] { show(false); };
-    left.SetRemain((*onTrial).second.tryPlayTime, "新角色“" + NameOf((*onTrial).first) + "”现已开放试玩, <color=#a8502a> @ </color>后结束试玩，成功召唤角色后可永久解锁~");
+    left.SetRemain((*onTrial).second.tryPlayTime, "新角色“" + CatCards::NameOf((*onTrial).first) + "”现已开放试玩, <color=#a8502a> @ </color>后结束试玩，成功召唤角色后可永久解锁~");
 }
 
 // --- the houses ---
@@ -123,7 +119,7 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
     cell.Need("RD").SetActive(Houses().IsEmpty() || (house && house->IsEmergency()));
     if (hasCat) {
         cell.Need<Image>("ctn_enter/image").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
-        cell.Need<Text>("ctn_enter/text").SetText(NameOf(house->catId) + " 的宿舍");
+        cell.Need<Text>("ctn_enter/text").SetText(CatCards::NameOf(house->catId) + " 的宿舍");
     }
     if (!isBuilding) return;
     const auto total = std::max<std::int64_t>(1, house->enterableTime - house->startBuildTime), left = house->enterableTime - now;

@@ -14,6 +14,7 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/popups/CommonMSGBox.h"
+#include "ui/widgets/MyButton.h"
 
 namespace {
 constexpr int turnsMax = 5, passLimit = 10;
@@ -30,7 +31,7 @@ const LitterPanel::BarValue& LitterPanel::ZoneAt(float power) {
 void LitterPanel::Open(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_cleanShit");
     if (const CatHouseData* house = Houses().NowCatHouseData()) CommonUtils::SetCatSpine(Need<SkeletonGraphic>("CatChara"), house->catId, true);
-    Need<Button>("HitButton").OnClick(this, [this] { isHit_ = true; });
+    Need<HoldableButton>("HitButton").onHoldStart.Set(this, [this] { isHit_ = true; });  // as the finger comes down: each moment counts
     Need<Button>("ExitButton").OnClick(this, [this] { LeavesByBackdrop(); });
     Need<Button>("Result/RetryButton").OnClick(this, [this] { Open({}); });
     Need<Button>("Result/ExitButton").OnClick(this, [this] {
@@ -38,6 +39,7 @@ void LitterPanel::Open(const Args&) {
         Menu().Close();
     });
     Need("Result").SetActive(false);
+    Need("Hit").SetActive(false);
     nowScore = nowTurns = 0;
     isOver_ = false;
     Routines::Start(this, Play());
@@ -58,6 +60,15 @@ void LitterPanel::Say(const std::string& line) {
     CommonAnimation::DoSmallJumpAni(Need("Bubble"));
 }
 void LitterPanel::ShowScore(float score) { Need<Image>("Score/Fill").fillAmount = std::clamp(score / passLimit, 0.0f, 1.0f); }
+
+void LitterPanel::ShowWord(int score) {
+    auto& word = Need<Text>("Hit");
+    word.SetText(score >= passLimit ? "完美！" : score >= 5 ? "漂亮！ +5" : score >= 3 ? "不错 +3" : score > 0 ? "+1" : "撒了！");
+    word.Object().SetActive(true);
+    Tweens::Kill(word.Object(), true);
+    CommonAnimation::DoShowAni(word.Object(), {this, [&word] { CommonAnimation::DoJumpAni(word.Object()); }});
+    Sequence(this).Wait(1.4f).AppendCall([&word] { word.Object().SetActive(false); });
+}
 
 Routine LitterPanel::Play() {
     const float height = Need("HitBar").Size().y;
@@ -88,7 +99,7 @@ Routine LitterPanel::Play() {
         Need("HitButton").SetActive(false);
         const BarValue& zone = ZoneAt(rate);
         co_await Shake(zone);
-        nowScore += zone.score;
+        nowScore = zone.score < 0 ? 0 : nowScore + zone.score;
         ++nowTurns;
         turns();
         isOver_ = zone.score < 0 || nowScore >= passLimit || nowTurns >= turnsMax;
@@ -98,6 +109,7 @@ Routine LitterPanel::Play() {
 
 Routine LitterPanel::Shake(const BarValue& zone) {
     Sound(zone.score > 0 ? "Indoor/GardenPath/gp_pickUpCat" : "Indoor/NewMiniGame/sfx_mng_g_wrong");
+    ShowWord(zone.score);
     Say(nowTurns + 1 == turnsMax && nowScore + zone.score < passLimit ? "emo_nervous#呜呜呜...." : zone.say);
     GameObject &shovel = Need("Shovel"), &clump = Need("Clump");
     const float rest = shovel.AnchoredPosition().y;
@@ -114,7 +126,7 @@ Routine LitterPanel::Shake(const BarValue& zone) {
 void LitterPanel::ShowResult() {
     const bool isClean = nowScore >= passLimit;
     Sound(isClean ? "Hotel/hotel_upgrade" : "Indoor/GardenPath/gp_putItem");
-    Say(isClean ? "Dese#房间终于香香啦！好开心！" : "emo_sad#明天再来一次吧……");
+    Say(isClean ? "Dese#房间终于香香啦！好开心！" : "emo_sad#再试一次吧，我等你……");
     Need<Text>("Result/Word").SetText(isClean ? "干干净净！" : "还差一点点");
     Need<Text>("Result/ScoreText").SetText("+" + std::to_string(std::clamp(nowScore, 0, passLimit)) + "分");
     Need("Result/RetryButton").SetActive(!isClean);
