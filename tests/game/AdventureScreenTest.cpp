@@ -65,6 +65,14 @@ TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {
     Tap("UIAdvanture/Bag/Board/Close");
     Advance(2);
     EXPECT_GT(Run()->CurUnit(), unit);
+    SceneManager::GetInstance().PushUIPanel("ChooseMapMenu");      // or any other menu
+    Advance(0.5);
+    const int covered = Run()->CurUnit();
+    Advance(3);
+    EXPECT_EQ(Run()->CurUnit(), covered);
+    SceneManager::GetInstance().GetUIBase("ChooseMapMenu")->DoExit();
+    Advance(2);
+    EXPECT_GT(Run()->CurUnit(), covered);
     Tap("UIAdvanture/Title/Pause");
     Advance(0.5);
     EXPECT_TRUE(Run()->IsPause());

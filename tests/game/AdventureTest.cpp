@@ -77,6 +77,17 @@ TEST_F(AdventureTest, NothingMovesOrHurtsInAPause) {
     EXPECT_LT(run->Animals().All().front().x, x);
 }
 
+TEST_F(AdventureTest, WhoeverIsOnTheRoadStaysBehindWhenTheCatsArrive) {
+    Begin(1, 1);
+    ASSERT_TRUE(GoUntil(0.1f, [&] { return run->Animals().All().size() > 1; }));
+    run->FastThrough(run->ObsTotalAmount() + 1);
+    ASSERT_TRUE(GoUntil(0.1f, [&] { return run->IsOver(); }));
+    const int energy = run->CurEnergy();
+    for (int i = 0; i < 60; ++i) run->Go(0.2f);
+    EXPECT_TRUE(run->Animals().All().empty());
+    EXPECT_EQ(run->CurEnergy(), energy) << "a mouse that comes too late hurts nobody";
+}
+
 // A wave, and the player's finger.
 class SmallAnimalsTest : public testing::TestWithParam<float> {
 protected:

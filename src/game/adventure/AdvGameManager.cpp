@@ -60,6 +60,7 @@ void AdvGameManager::Prepare(const AdvManager& data) {
     animals.hurt = [this] {
         constexpr int damage = 3;
         const int dodge = static_cast<int>(SkillNumber(SkillActiveType::FacingMovingEnemies, SkillType::Useless));
+        if (IsOver()) return;
         if (dodge && dodge >= Random::Range(0, 100)) return;
         CatsGetHurt(damage);
         View().CatsGetHurtReact();
@@ -88,7 +89,8 @@ void AdvGameManager::FastThrough(int obstacle) {
 
 void AdvGameManager::Step(float seconds) {
     goneObs.reset();
-    if (pause.Busy() || IsOver()) return;
+    if (pause.Busy()) return;
+    if (IsOver()) return animals.Go(seconds, ShownGroundSpeed());  // they stay behind
     if (warningLeft > 0) {
         warningLeft -= seconds;
         return;

@@ -59,7 +59,7 @@ bool AdvDrops::PickUp(Drop& drop) {
     const bool isMoney = drop.id == Const::GoldId, isOther = drop.id.starts_with("2_");
     FMODSoundPlayer::JustPlayOneShot(isOther ? "event:/Adventure/GetCoin" : "event:/Adventure/GetItem");
     FlyTo(*drop.node, isMoney ? "Title/Money" : isOther ? "Title/Gold" : "BagBut");
-    if (drop.id.find('_') == std::string::npos) screen->Need<AdvBag>("Bag").ShowItemInfo(drop.id, true, 1);
+    if (drop.id.find('_') == std::string::npos && !screen->Run().IsOver()) screen->Need<AdvBag>("Bag").ShowItemInfo(drop.id, true, 1);
     return true;
 }
 void AdvDrops::FlyTo(GameObject& node, const char* target) {

@@ -7,7 +7,6 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
-#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/adventure/AdvManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -30,8 +29,8 @@ void InteractableItem::OnCreate() {
     Need<Button>("").OnClick(this, [this] { Tap(); });
 }
 
-void InteractableItem::OnFrame() {
-    if (!isActive || Hint_Anim_Type == HintAnimType::None || (sec += Time::Delta()) < animTimeSpan) return;
+void InteractableItem::Go(float seconds) {
+    if (!isActive || Hint_Anim_Type == HintAnimType::None || (sec += seconds) < animTimeSpan) return;
     sec = 0;
     Hint();
 }
@@ -87,7 +86,6 @@ float WidthOf(const GameObject& block) { return block.Size().x - (block.Get<Imag
 
 void BGPrefabsSpawn::Show(const AdvManager& newData) {
     data = &newData;
-    isOver = false;
     const std::string folder = "Advanture/" + data->CurLevel().english + "/";
     Need<Image>("Sky").SetSprite(Pictures::Find(folder + "back"));
     Need("Far").SetActive(data->CurLevel().haveMiddleView);
@@ -101,9 +99,7 @@ void BGPrefabsSpawn::Show(const AdvManager& newData) {
         GameObject& block = *Templates::Instantiate("Adventure/" + data->CurLevel().english + "_" + std::to_string(i + 1), &blocks);
         block.SetAnchoredPosition({(static_cast<float>(i) - 1) * block.Size().x, 0});
         for (InteractableItem* item : block.GetInChildren<InteractableItem>())
-            item->onTap.Add(this, [this](InteractableItem& tapped) {
-                if (!isOver) onTap.Raise(tapped);
-            });
+            item->onTap.Add(this, [this](InteractableItem& tapped) { onTap.Raise(tapped); });
         RefreshSpawn(block);
     }
 }
@@ -115,11 +111,14 @@ void BGPrefabsSpawn::Fill(GameObject& row, const std::string& picture) const {
     }
 }
 
-void BGPrefabsSpawn::Go(float distance) {
+void BGPrefabsSpawn::Go(float distance, float seconds) {
     constexpr float depth = 0.25f;            // hills are far away
+    GameObject& blocks = Need("Blocks");
+    blocks.GetOrAdd<CanvasGroup>().blocksRays = seconds > 0;
+    for (InteractableItem* item : blocks.GetInChildren<InteractableItem>()) item->Go(seconds);
     Pass(Need("Far"), distance * depth);
     Pass(Need("Ground"), distance);
-    Pass(Need("Blocks"), distance);
+    Pass(blocks, distance);
 }
 void BGPrefabsSpawn::Pass(GameObject& row, float distance) {
     const auto blocks = row.Children();

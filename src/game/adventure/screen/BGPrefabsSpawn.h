@@ -22,7 +22,7 @@ public:
     Signal<InteractableItem&> onTap;
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
-    void OnFrame() override;
+    void Go(float seconds);
     void OnAwake(bool active);
     bool IsActive() const { return isActive; }
 
@@ -44,13 +44,11 @@ class BGPrefabsSpawn : public Component {
 public:
     Signal<InteractableItem&> onTap;
     void Show(const AdvManager& data);
-    void Go(float distance);                  // to the left
-    void Stop() { isOver = true; }            // nothing can be touched any more
+    void Go(float distance, float seconds);   // to the left. In no time nothing moves, nor can it be touched
 
 private:
     void Fill(GameObject& row, const std::string& picture) const;
     void Pass(GameObject& row, float distance);
     void RefreshSpawn(GameObject& block);
     const AdvManager* data = nullptr;
-    bool isOver = false;
 };

@@ -65,6 +65,7 @@ void RoadLife::ShowEnemy(const MiniEnemy& enemy) {
     GameObject &figure = shown.figure->Object(), &node = *figure.Parent();
     if (shown.animation.empty())
         node.Need<Button>().OnClick(this, [this, key = enemy.key, lies = enemy.kind == Kind::Stuff, body = shown.figure] {
+            if (run->IsPause() || (lies && run->IsBGPause())) return;
             if (lies && body) body->Play(0, "Duang", false);
             FMODSoundPlayer::JustPlayOneShot(lies ? "event:/Adventure/TapWood" : "event:/Adventure/TapAnimal");
             run->Animals().Click(key);

@@ -53,7 +53,7 @@ void UIAdvanture::InitData() {
     Need<BGPrefabsSpawn>("View").onTap.Add(this, [this](InteractableItem& item) { Tap(item); });
     Need<Button>("View/Obs").OnClick(this, [this] {
         constexpr int fingerDamage = 30;
-        if (ObsBehave* obstacle = run->GetCurrentObsBehave()) obstacle->OnClick(fingerDamage);
+        if (ObsBehave* obstacle = run->GetCurrentObsBehave(); obstacle && !run->IsPause()) obstacle->OnClick(fingerDamage);
     });
     Need<Button>("Title/Pause").OnClick(this, [this] { OpenPause(); });
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
@@ -128,8 +128,10 @@ void UIAdvanture::ShowMarks() {
 
 void UIAdvanture::OnFrame() {
     if (!run) return;                                   // a template, not a menu
-    const float passed = run->ShownGroundSpeed() * std::min(Time::Delta(), 0.25f);
-    Need<BGPrefabsSpawn>("View").Go(passed);
+    if (!IsCovered()) pausedByMenu.reset();
+    else if (!pausedByMenu) pausedByMenu = run->Pause();
+    const float seconds = std::min(Time::Delta(), 0.25f), passed = run->ShownGroundSpeed() * seconds;
+    Need<BGPrefabsSpawn>("View").Go(passed, CanTouchRoad() ? seconds : 0);
     Drops().Go(passed);
     Need<RoadLife>("View/Road").Refresh();
     constexpr float walkIn = 560;
@@ -141,6 +143,17 @@ void UIAdvanture::OnFrame() {
     }
     PlaceObs();
     RefreshHud();
+}
+
+bool UIAdvanture::IsCovered() const {
+    const UIManager& scene = *SceneManager::GetInstance().GetCurrentSceneManager();
+    const UIBase* story = scene.GetTutorialMenu();
+    return !scene.IsTopUIBase(Name_UI) || (story && story->Object().ActiveSelf());
+}
+bool UIAdvanture::CanTouchRoad() const {
+    const ObsBehave* obstacle = run->GetCurrentObsBehave();
+    const bool fights = obstacle && obstacle->Type() > 0 && run->IsBGPause();
+    return !run->IsPause() && !run->IsOver() && !fights && run->GetGameFlow() != AdvGameManager::GameFlow::Intro;
 }
 
 void UIAdvanture::RefreshHud() {
@@ -193,7 +206,6 @@ void UIAdvanture::Shake() {
 // --- touches ---
 
 void UIAdvanture::Tap(InteractableItem& item) {
-    if (run->IsOver() || run->IsPause() || run->GetGameFlow() == AdvGameManager::GameFlow::Intro) return;
     const Vec2 place = item.Object().WorldPosition();
     FMODSoundPlayer::JustPlayOneShot("event:/Adventure/TapWood");
     if (item.PoolId == InteractableItem::DANGEROUS_POOL) {
@@ -218,8 +230,7 @@ void UIAdvanture::OpenPause() {
 // What the run has brought the cats is asked for at once, and shown when they have cheered.
 void UIAdvanture::GameOver(bool win) {
     pausedByPlayer.reset();
-    Need<BGPrefabsSpawn>("View").Stop();
-    Need("Title/Pause").SetActive(false);
+    for (const char* gone : {"Title/Pause", "BagBut"}) Need(gone).SetActive(false);
     const int gain = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
     std::map<int, GrowResult> growth;
     for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
@@ -240,5 +251,6 @@ Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     if (win) BeginStory("3_");
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
+    co_await Until([this] { return !IsCovered(); });
     SceneManager::GetInstance().PushUIPanel("GameOverMenu", {AdvRunResult(*run, gain, growth)});
 }

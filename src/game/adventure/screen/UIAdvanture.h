@@ -76,6 +76,8 @@ private:
     void RefreshHud();
     void PlayOnce(const std::string& animation);        // then on as before
     void Tap(InteractableItem& item);
+    bool IsCovered() const;                             // by another menu, or a story
+    bool CanTouchRoad() const;
     void OpenPause();
     void Float(const char* place, const std::string& text);
     void Shake();
@@ -89,5 +91,5 @@ private:
     std::string catsDo = "Walk", obsFigure;
     bool areTired = false;
     int shownEnergy = 0;
-    Lock::Hold pausedByPlayer;
+    Lock::Hold pausedByPlayer, pausedByMenu;
 };

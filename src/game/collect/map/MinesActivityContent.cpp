@@ -8,6 +8,7 @@
 #include "engine/Template.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesLevelMenu.h"
+#include "net/GameHttpManager.h"
 
 namespace {
 constexpr int days = 7;
@@ -48,7 +49,7 @@ void MinesActivityContent::ChooseDay(int day) {
 void MinesActivityContent::RefreshInfo(int day) {
     const BaseCollectLevelData& level = *menu_->LevelData();
     const int left = MinesLevelMenu::Progress().leftActivityCount;
-    const bool isToday = day == DateUtils::GetWeekDayNowToInt(), canGo = isToday && left > 0;
+    const bool isToday = day == DateUtils::GetWeekDayNowToInt(), canGo = (isToday && left > 0) || GameHttpManager::GetInstance().IsCrabOpen();  // testers play any day
     Need<Text>("LevelInfo/Tip").SetText(!isToday ? "店铺打烊，改天再来吧" : left < 1 ? "今天的挑战次数用完啦" : "今日剩余挑战次数: " + std::to_string(left) + "次");
     Need<Text>("Caption/Word").SetText(NameOf(day) + "挑战奖励");
     Need("LevelInfo/GoBtn").SetActive(canGo);

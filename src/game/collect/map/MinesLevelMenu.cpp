@@ -377,7 +377,7 @@ void MinesPageInfoItem::RefreshInfo() {
     const bool isLocked = !progress.CheckPageUnlock(Main, pageID_), isNext = pageID_ == progress.GetLatestUnlockPageId(Main) + 1;
     Need("LockNode").SetActive(isLocked);
     Need("LockNode/Condition").SetActive(isNext);
-    Need("LockNode/LockIcon").SetAnchoredPosition({0, isNext ? 9.7f : -5.5f});
+    Need("StarList").SetActive(!isLocked);
     Need<Text>("LockNode/Condition/Text").SetText(MyStringUtil::MoneyToText(setting.GetUnlockPageMoney()));
     DoSelectAni(pageID_ == menu_->nowSelectCollectGameLevel.collectPage);
 }
