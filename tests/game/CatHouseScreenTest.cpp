@@ -100,6 +100,24 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     EXPECT_EQ(answered(), now);
 }
 
+TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
+    ASSERT_TRUE(Steps::Run("house show 0; house quiet; house enter; wait 4"));
+    CatHouseData& house = *Houses().catHouses.at(0);
+    const int level = house.kizunaLv;
+    for (int* counter : {&house.eatAmount, &house.drinkAmount, &house.shitAmount, &house.ansAmount, &house.tripUpdateAmount, &house.playAmount, &house.brushAmount}) *counter = 999;
+    for (const int secret : GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.At(house.catId).secrets) Houses().catSecretDic.insert(secret);
+    house.SetMood(100);
+    Houses().defaultNickName.clear();
+    ASSERT_TRUE(Steps::Run("house see 10; wait 1"));
+    Tap("CatHouseMenu/Content/Kizuna/Btn_LvUp");
+    Advance(3);
+    EXPECT_EQ(house.kizunaLv, level + 1);
+    Tap("CatStarUpMenu/BlackBG");
+    Advance(3);
+    EXPECT_FALSE(Shown("CatHouseMenu"));
+    EXPECT_TRUE(Shown("GardenMenu/Panels/Story/Talk"));
+}
+
 TEST_F(CatHouseScreenTest, TheLitterBoxIsCleanAfterTenPoints) {
     EXPECT_EQ(LitterPanel::ZoneAt(0.70f).score, 5) << "a zone begins above its lower end";
     EXPECT_EQ(LitterPanel::ZoneAt(0.78f).score, 10);

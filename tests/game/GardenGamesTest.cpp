@@ -95,8 +95,7 @@ protected:
 TEST_F(GardenGamesTest, ScissorsAndStonesArePlayedToTheirReward) {
     const int before = Left();
     Start("ButtonItem_rps");
-    constexpr int withDraws = 20;                  // those are played again
-    for (int turn = 0; turn < withDraws && Left() == before; ++turn) {
+    for (int turn = 0; turn < RpsCat::turns && Left() == before; ++turn) {
         const std::string rock = panel + "Game/MiniGame_Rps/SelectGroup/Btn_rock";
         for (int i = 0; i < 20 && !Shown(rock); ++i) Advance(0.5);
         if (!Shown(rock)) break;                   // two turns were enough
@@ -109,7 +108,8 @@ TEST_F(GardenGamesTest, ScissorsAndStonesArePlayedToTheirReward) {
         Picture("result");
         Advance(4);
     }
-    Advance(6);
+    for (int i = 0; i < 20 && Left() == before; ++i) Advance(1);
+    Advance(2);
     Picture("reward");
     EXPECT_EQ(Left(), before - 1);
     Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();

@@ -10,6 +10,7 @@
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
 
 using enum CatHouseMenu::Panel;
 
@@ -20,6 +21,14 @@ const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse
     {trip_equip, "CatHouse/TripEquip"}, {trip_equipStorage, "CatHouse/TripStorage"}, {tripVolumn, "CatHouse/TripVolumn"}, {exitConfirm, "CatHouse/ExitConfirm"},
     {takePhoto, "CatHouse/TakePhoto"}, {album, "CatHouse/Album"}, {dressRoom, "CatHouse/DressRoom"}};
 }  // namespace
+
+void CatHousePanel::Ask(const char* title, const std::string& text, std::function<void()> yes) const {
+    BaseCommonMSGType box(Menu().Showing());
+    box.useCatHead = false;
+    box.successCall = std::move(yes);
+    box.cancleCall = box.bgCall = [] {};                 // those have a button, but nothing to do
+    SceneManager::ShowCommonMSGBox(title, text, box);
+}
 
 bool CatHouseMenu::HasPanel(Panel panel) { return templates.contains(panel); }
 void CatHouseMenu::InitData() {

@@ -19,7 +19,6 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/TimeRemain.h"
 
 namespace {
@@ -46,7 +45,6 @@ void ExpandPanel::Open(const Args& args) {
     Need<Button>("catMgr/back").OnClick(this, [this] { OpenCatManager(false); });
     Need<Button>("catMgr/content/btn_add").OnClick(this, [this] {
         Houses().CatMgrSetFull();
-        Houses().SaveCatMgr();
         RefreshCatMgr();
     });
     Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
@@ -63,6 +61,9 @@ void ExpandPanel::Open(const Args& args) {
         CommonAnimation::DoJumpAni(list.Child(*movedIn));
     }
     TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); });
+}
+void ExpandPanel::Resume() {
+    if (Need("catMgr").ActiveSelf()) OpenCatManager(true);  // perhaps with a card from the store
 }
 bool ExpandPanel::LeavesByBackdrop() {
     if (!Need("catMgr").ActiveSelf()) return true;
@@ -142,30 +143,28 @@ void ExpandPanel::OnClickCatHouseItem(int index) {
 void ExpandPanel::Build(int index) {
     const auto row = Table().BuildInfoDic.find(BuildedNum() + 1);
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing());
-    box.useCatHead = false;
-    box.successCall = [this, index] {
+    const auto build = [this, index] {
         const std::int64_t now = DateUtils::GetNowTimeUnix();
         if (std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; })) return SceneManager::ShowCommonLineTip("只能同时建造一间宿舍哦~");
-        Houses().Req_AddCatHouse(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
-            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
-            RefreshExpandItem();
-        });
+        Houses().Req_AddCatHouse(index, Menu().Showing(), [this, index, work = Menu().Work()](const Json&) { RefreshInfoWithItemAni(index); });
     };
-    SceneManager::ShowCommonMSGBox("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), box);
+    Ask("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), build);
 }
 void ExpandPanel::SpeedUp(int index) {
-    const auto row = Table().BuildInfoDic.find(BuildedNum());
+    const auto row = Table().BuildInfoDic.find(index + 1);
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing());
-    box.useCatHead = false;
-    box.successCall = [this, index] {
-        Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
-            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
-            RefreshExpandItem();
-        });
+    const auto hurry = [this, index] {
+        Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, index, work = Menu().Work()](const Json&) { RefreshInfoWithItemAni(index); });
     };
-    SceneManager::ShowCommonMSGBox("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), box);
+    Ask("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), hurry);
+}
+void ExpandPanel::RefreshInfoWithItemAni(int index) {
+    FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
+    GameObject& cell = Need("houseSelect/Content").Child(index);
+    CommonAnimation::DoHideAni(cell, {this, [this, &cell] {
+        RefreshExpandItem();
+        CommonAnimation::DoShowAni(cell);
+    }});
 }
 PickCatSource ExpandPanel::Residents() {
     PickCatSource source;

@@ -7,6 +7,7 @@
 class ExpandPanel : public CatHousePanel {
 public:
     void Open(const Args& args) override;                // perhaps a house that somebody has just moved into
+    void Resume() override;
     bool LeavesByBackdrop() override;                    // from the manager one comes back to the houses
     static PickCatSource Residents();                    // who may move in, for the menu in which one is chosen
 
@@ -17,6 +18,7 @@ private:
     void OnClickCatHouseItem(int index);
     void Build(int index);
     void SpeedUp(int index);
+    void RefreshInfoWithItemAni(int index);
     void ChooseResident(int index);
     int BuildedNum() const;                              // with the one that is being built
     void OpenCatManager(bool active);

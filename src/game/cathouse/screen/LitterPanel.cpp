@@ -13,7 +13,6 @@
 #include "engine/Tween.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/MyButton.h"
 
 namespace {
@@ -46,9 +45,7 @@ void LitterPanel::Open(const Args&) {
 }
 bool LitterPanel::LeavesByBackdrop() {
     if (isOver_) return false;
-    BaseCommonMSGType box(Menu().Showing());
-    box.successCall = [this] { Menu().Close(); };
-    SceneManager::ShowCommonMSGBox("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", box);
+    Ask("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", [&menu = Menu()] { menu.Close(); });
     return false;
 }
 
