@@ -1,6 +1,7 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Time.h"
 #include "game/hotelevents/HotelEventManager.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
@@ -92,6 +93,19 @@ TEST_F(HotelEventsTest, AnEventComesInItsTimeWaitsThroughARestartAndBelongsToOne
     EXPECT_EQ(Events().GetChecker("Hotel_1")->EventId_Hit(), "");
 }
 
+TEST_F(HotelEventsTest, TheGardenHasEventsToo) {
+    account = "month";
+    LoginAt("2026-05-05 10:00:00");
+    Steps::Run("open Garden/GardenMenu; wait 1");
+    for (int i = 0; i < 40 && Events().GetChecker("Garden_1")->EventId_Hit().empty(); ++i) {
+        Time::UseManualClock(Time::DeviceMilliseconds() + 30 * 60 * 1000);
+        Advance(1.1);
+    }
+    Picture("garden-event");
+    Steps::Run("tap GardenMenu/Panels/View/LeftBar/EventBar/EventEnter; wait 1");
+    EXPECT_TRUE(Shown("HotelEventMenu/Stage"));
+}
+
 TEST_F(HotelEventsTest, TimeAwayCountsForTodayAndWhatHasBegunGoesOn) {
     constexpr int away[][3] = {{15 * 60, 50, 10}, {15 * 60, 19, 19}, {30, 180, 10}};  // minutes: since midnight, away, begun; a check each 20
     for (const auto& [time, minutes, begun] : away) {
@@ -119,6 +133,8 @@ TEST_F(HotelEventsTest, AnEventAsksForItsTimeItsDayAndItsCats) {
         {R"([{"type": 6, "start": "2026-05-01 00:00:00", "end": "2026-05-05 09:30:00"}])", false},
         {R"([{"type": 6, "start": "2026-05-05 09:30:00", "end": "2026-05-06 00:00:00"}])", true},
         {R"([{"type": 3, "catID": [63]}])", false},
+        {R"([{"type": 1, "reqLv": "1_1_1"}])", true},
+        {R"([{"type": 1, "reqLv": "1_3_15"}])", false},
         {R"([{"type": 99}])", true}};
     HotelEventPoolRef pool;
     for (const auto& [text, open] : requirements) {

@@ -36,7 +36,7 @@ protected:
 
 TEST_F(MealTest, EachTakesOneDishAndAGoodOneBringsTheClosenessShown) {
     int good = 0;
-    for (int meal = 0; meal < 10 && good < 3; ++meal) {
+    for (int meal = 0; meal < 30 && good < 3; ++meal) {
         const int dishes = Food();
         const float before = Closeness();
         ChooseFood();

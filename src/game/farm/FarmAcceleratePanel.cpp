@@ -50,9 +50,8 @@ void FarmAcceleratePanel::SeeAd() {
 void FarmAcceleratePanel::Pay() {
     if (!CheckCanOrderSpeedUp(false)) return;
     const RewardItem& cost = Table().speedUp.accCost.back();
-    BaseCommonMSGType options(Menu().Showing());
+    BaseCommonMSGType options(Menu().Showing(), [this] { ReqOrderSpeedUp(true); });
     options.useCatHead = false;
-    options.successCall = [this] { ReqOrderSpeedUp(true); };
     SceneManager::ShowCommonMSGBox("确认使用" + cost.GetRwdItemName() + "进行加速吗？",
                                    "是否使用 " + std::to_string(cost.rewardItemNum) + "x" + cost.GetRwdItemName() + " 来加速完成任务呢？", options);
 }

@@ -102,9 +102,8 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     const auto* running = Farm().FindProgress(order);
     if (!running) return Tip("该订单未开始喵！");
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
-    BaseCommonMSGType options(Menu().Showing());
+    BaseCommonMSGType options(Menu().Showing(), [this, &order] { ReqOrderCancel(order); });
     options.useCatHead = false;
-    options.successCall = [this, &order] { ReqOrderCancel(order); };
     SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？", options);
 }
 void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {

@@ -35,6 +35,7 @@ void GardenViewPanel::Refresh() {
         if (GameObject* button = home ? Find(left + function->path) : nullptr) button->SetActive(function->isActiveBtn());
     for (const char* button : {"GoInviteBtn", "GoWishPoolBtn"}) Need(right + std::string(button)).SetActive(home);
     Need("RightBar/GarbageHintBar").SetActive(home);
+    Need("LeftBar/EventBar").SetActive(home);
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();
     Need(left + std::string("GoShopBtn/Content/RD")).SetActive(GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden)->IsNewShop());
     RefreshGarbageHint();

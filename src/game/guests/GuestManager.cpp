@@ -12,6 +12,7 @@
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryLoader.h"
@@ -94,7 +95,7 @@ void GuestManager::SaveLocalCustomOrder() const {
 
 // Each slot may have the first pick of the pool.
 void GuestManager::FillTodayOrders() {
-    constexpr int page = 1;                            // of the collect game
+    const int page = GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->GetLatestUnlockPageId(CollectType::Main);
     const auto* limits = GameManager::GetLoader<CustomLoader>(LoaderType::Custom)->GetOrderPoolPoolAtPage(page);
     OnClear();
     PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_VisitorCatStep, -1);

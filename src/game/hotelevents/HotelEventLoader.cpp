@@ -9,6 +9,7 @@
 #include "data/ContentCheck.h"
 #include "data/ResManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
@@ -44,7 +45,7 @@ bool CheckUnlock_Story(const Json& requirement) {
 }
 bool Holds(const Json& requirement) {
     switch (readInt(requirement, "type")) {
-        case 1: return false;        // a level of the collecting game: nobody has been there yet
+        case 1: return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectLevelUnlock(CollectGameLevel(readString(requirement, "reqLv")));
         case 2: return CheckUnlock_Story(requirement);
         case 3: return CheckUnlock_Cat(requirement);
         case 4: return CheckUnlock_Time_Day(requirement);

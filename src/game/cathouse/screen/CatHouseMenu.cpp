@@ -23,10 +23,8 @@ const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse
 }  // namespace
 
 void CatHousePanel::Ask(const char* title, const std::string& text, std::function<void()> yes) const {
-    BaseCommonMSGType box(Menu().Showing());
+    BaseCommonMSGType box(Menu().Showing(), std::move(yes));
     box.useCatHead = false;
-    box.successCall = std::move(yes);
-    box.cancleCall = box.bgCall = [] {};                 // those have a button, but nothing to do
     SceneManager::ShowCommonMSGBox(title, text, box);
 }
 
