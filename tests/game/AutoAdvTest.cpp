@@ -61,6 +61,8 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     EXPECT_EQ(tooEarly, -3);
 
     Later(2);
+    ASSERT_TRUE(Steps::Run("open HotelMenu"));
+    EXPECT_TRUE(Shown("HotelMenu/BtnList/GoWorldMapBtn/RD")) << "somebody is back";
     const int cheese = Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_9");
     ASSERT_TRUE(Steps::Run("open AutoAdv/CityInfoMenu; wait 2"));  // shows that very city, and asks for the team by itself
     EXPECT_TRUE(Shown("CityInfoMenu/Content/Adv/End"));

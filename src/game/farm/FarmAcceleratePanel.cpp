@@ -60,7 +60,10 @@ void FarmAcceleratePanel::ReqOrderSpeedUp(bool useMoney) {
     const auto done = [this, work = Menu().Work()](const Json&) {
         Menu().Get<FarmOrderPanel>().RefreshOrderItems();
         Menu().RefreshFarmArea();
-        Close({Menu().Showing(), [this] { PlaySound(FmodSoundPathConst::fmodEvent_kitchen_button_getRewards); }});
+        Close({Menu().Showing(), [this] {
+            PlaySound(FmodSoundPathConst::fmodEvent_kitchen_button_getRewards);
+            Menu().Get<FarmOrderPanel>().JumpAfterSpeedUp(*order);
+        }});
     };
     const auto refused = [work = Menu().Work()](const Json& reply) {
         const int state = reply["state"].i32();

@@ -78,9 +78,18 @@ void FarmOrderPanel::RefreshOrderItems() {
     Need<LoopScroll>(list).RefreshCells();
 }
 
+GameObject* FarmOrderPanel::CardOf(const FarmLoader::OrderData& order) const {
+    return Need<LoopScroll>(list).CellAt(static_cast<int>(std::ranges::find(tempOrderList, &order) - tempOrderList.begin()));
+}
+void FarmOrderPanel::JumpAfterSpeedUp(const FarmLoader::OrderData& order) {
+    CommonAnimation::DoJumpAni(Need("Content/SpeedUpTicket"));
+    GameObject* card = CardOf(order);
+    if (!card) return;
+    GameObject& finish = card->Need("Content_Progress/Finish");
+    CommonAnimation::DoJumpAni(finish.ActiveSelf() ? finish : card->Need("Content_Progress/Accelerate"));
+}
 void FarmOrderPanel::SwitchOrderStateAni(const FarmLoader::OrderData& order) {
-    const auto place = std::find(tempOrderList.begin(), tempOrderList.end(), &order) - tempOrderList.begin();
-    GameObject* card = Need<LoopScroll>(list).CellAt(static_cast<int>(place));
+    GameObject* card = CardOf(order);
     if (!card) return RefreshOrderItems();
     PlaySound(FmodSoundPathConst::fmodEvent_enterLevel3);
     CommonAnimation::DoHideAni(*card, {Menu().Showing(), [this, card, work = Menu().Work()] {
