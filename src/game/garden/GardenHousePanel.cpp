@@ -124,7 +124,7 @@ void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     Need<Image>("UpBar/Mood").SetSprite(World().Data().moodBg.at(static_cast<std::size_t>(band->bgId)));
     Need<Image>(mood + std::string("Icon")).SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
     Need<Image>(mood + std::string("Word")).SetSprite(ResManager::GetSprite(ResType::Lang_7, "CD_Mood_" + std::to_string(band->iconId)));
-    Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(now));
+    Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(std::min(100.0, now)));
     Need(mood + std::string("RD")).SetActive(house.KizunaLvUpable());
 }
 void GardenHousePanel::ShowNeeds(const CatHouseData& house) const {

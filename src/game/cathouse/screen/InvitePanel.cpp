@@ -19,6 +19,7 @@
 
 namespace {
 constexpr float full = 3.567f;
+void PlayMusic() { FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite"); }
 void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("event:/DorAderorozo/") + name); }
 }  // namespace
 
@@ -68,6 +69,7 @@ void InvitePanel::OnFrame() {
         if (old < mark && nowInviteTime >= mark) Sound("cd_im_iconFlip");
     Need<Image>("ProgressBar/Fill").fillAmount = nowInviteTime / full;
     Need<Image>("holdMask").color.a = std::min(0.5f, 2 * nowInviteTime);
+    if (nowInviteTime == 0) PlayMusic();                 // it was let go
     if (nowInviteTime >= full) Ask();
 }
 
@@ -82,7 +84,7 @@ void InvitePanel::Ask() {
         state_ = isIn ? State::finish : State::holding;
         nowInviteTime = 0;
         Need<Image>("holdMask").color.a = 0;
-        FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
+        PlayMusic();
         Need<Image>("ProgressBar/Fill").fillAmount = isIn ? 1.0f : 0.0f;
         Need<Text>("Btn_Invite/Text").SetText(isIn ? "进入宿舍" : "按住邀请");
         Need("Btn_Invite").SetActive(true);

@@ -76,7 +76,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
         if (wanted < 1) return;
         wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted, advice});
     };
-    add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(house.CuledMood())), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true);
+    add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true);
     add("好感度等级", "CatHouse/need_love", GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
     add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。");
     add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。");
