@@ -30,7 +30,10 @@ TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
     const auto hold = [this] {
         auto& button = Need("Invite/Btn_Invite").Need<HoldableButton>();
         button.onHoldStart.Raise();
-        Advance(4);
+        Advance(2);
+        Picture("asked");
+        Advance(2);
+        Picture("answers");
         button.onHoldStop.Raise();
         Advance(3);
     };
@@ -112,6 +115,7 @@ TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
     Tap("CatHouseMenu/Content/Kizuna/Btn_LvUp");
     Advance(3);
     EXPECT_EQ(house.kizunaLv, level + 1);
+    Picture("bond");
     Tap("CatStarUpMenu/BlackBG");
     Advance(3);
     EXPECT_FALSE(Shown("CatHouseMenu"));

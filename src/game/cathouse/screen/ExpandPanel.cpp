@@ -104,6 +104,8 @@ void ExpandPanel::RefreshExpandItem() {
         if (!isThere) isFreeShown = true;
         if (cells[i]->ActiveSelf()) FillCell(*cells[i], static_cast<int>(i));
     }
+    constexpr auto inARow = 3;
+    Need("houseSelect/Visitor").SetActive(std::ranges::count_if(cells, &GameObject::ActiveSelf) <= inARow);
     Need<Text>("houseSelect/text_amount").SetText(std::to_string(BuildedNum()) + "/" + std::to_string(Table().buildMax));
     Need("houseSelect/btn_houseMgr/RD").SetActive(!HasCard() || Houses().CatMgr_Empty());
 }
