@@ -8,6 +8,7 @@
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Particles.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
@@ -73,7 +74,9 @@ Routine LitterPanel::Play() {
     const auto turns = [this] { Need<Text>("Round").SetText("还剩 " + std::to_string(turnsMax - nowTurns) + "/" + std::to_string(turnsMax) + " 次"); };
     turns();
     ShowScore(0);
-    Need("Clump").SetLocalScale(1);
+    auto& clump = Need<Image>("Clump");
+    clump.SetSprite(Pictures::Find("CatHouse/clump"));
+    clump.Object().SetLocalScale(1);
     Say("Idle_1#请在合适的力度抖动铲子哦~");
     co_await Seconds(1);
     while (!isOver_) {
@@ -110,11 +113,15 @@ Routine LitterPanel::Shake(const BarValue& zone) {
     Say(nowTurns + 1 == turnsMax && nowScore + zone.score < passLimit ? "emo_nervous#呜呜呜...." : zone.say);
     GameObject &shovel = Need("Shovel"), &clump = Need("Clump");
     const float rest = shovel.AnchoredPosition().y;
+    Need<Particles>("Sand").Play();
     for (int i = 0; i < 4; ++i) {
         Sound("DorAderorozo/cd_cleanShit_2");
         Sequence(&shovel).Append(Tween::MoveY(shovel, rest + 34, 0.2f)).Append(Tween::MoveY(shovel, rest, 0.2f));
         co_await Seconds(0.45f);
     }
+    Need<Particles>("Sand").Stop();
+    constexpr int half = 4, kinds = 3;
+    if (nowScore <= half && nowScore + zone.score > half) clump.Need<Image>().SetSprite(Pictures::Find("CatHouse/clump_" + std::to_string(Random::Range(1, kinds + 1))));  // so that's what it was
     const float before = static_cast<float>(nowScore), after = zone.score > 0 ? static_cast<float>(std::min(passLimit, nowScore + zone.score)) : 0;
     Sequence(&clump).Append(Tween::Scale(clump, std::max(0.0f, 1 - after / passLimit), 0.3f)).Join(Tween::Value(this, before, after, 0.3f, [this](float score) { ShowScore(score); }));
     co_await Seconds(0.4f);
