@@ -161,9 +161,17 @@ float BoardScreen::Show(const BoardEvent& event) {
                 creatures_.erase(event.id);
             }
             return 0.3f;
+        case Bomb: {
+            GameObject& bomb = *Templates::Instantiate("Collect/Find", &Need("Effects"));
+            bomb.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem));
+            bomb.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+            Pop(bomb, 1.5f);
+            Sequence(&bomb).Wait(0.5f).OnComplete([&bomb] { bomb.Destroy(); });
+            return 0.5f;
+        }
         case Water: ShowWater(event.number, event.flag); return 0.5f;
         case Beat: return event.flag ? 0.4f : 0;
-        case Group: Sound("good3"); return 0.6f;
+        case Group: ShowWonGroup(event); return 0.7f;
         case BossTurn: return 1;
         case BossPaw: {
             GameObject& paw = *Templates::Instantiate("Collect/BossPaw", &Need("Effects"));
@@ -312,6 +320,19 @@ float BoardScreen::MoveCreature(const BoardEvent& event) {
         body.Queue(0, "Idle", true);
     });
     return seconds;
+}
+
+// Its tiles jump, and a flag stands where the last foot was; or the boss's paw.
+void BoardScreen::ShowWonGroup(const BoardEvent& event) {
+    Sound("good3");
+    for (const BaseNewTile* tile : board_->Tiles([&](const BaseNewTile& other) { return other.groupID == event.id; })) CommonAnimation::DoJumpAni(TileNode(tile->id).Need("Back"));
+    GameObject& flag = *Templates::Instantiate("Collect/Find", &Need("Effects"));
+    flag.Need<Image>().SetSprite(IsBossOpen(event.cause) ? Pictures::Find("Collect/boss_paw") : Picture("icon_6"));
+    flag.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+    flag.SetLocalScale(0);
+    Sequence(&flag).Append(Tween::Scale(flag, 3, 0.25f).With(Ease::OutCubic)).Append(Tween::Scale(flag, 2.4f, 0.1f)).Wait(0.35f).Append(Tween::Scale(flag, 0, 0.15f)).OnComplete([&flag] {
+        flag.Destroy();
+    });
 }
 
 float BoardScreen::PopBalloon(const BoardEvent& event) {

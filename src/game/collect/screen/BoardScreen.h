@@ -33,6 +33,7 @@ private:
     void FlyArrow(int tile, int way, int to);
     float MoveTile(const BoardEvent& event);
     float MoveCreature(const BoardEvent& event);
+    void ShowWonGroup(const BoardEvent& event);
     float PopBalloon(const BoardEvent& event);
     void ShowWater(int half, bool forGood);
     void DrawLinks();

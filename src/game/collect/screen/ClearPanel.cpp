@@ -32,6 +32,7 @@
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/animation/CommonAwdAnim.h"
 #include "ui/popups/CommonOpenChest.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
@@ -42,6 +43,11 @@ CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGa
 const CollectGameLoader& Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
 ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
+bool IsStoryItem(const std::string& itemID) {           // somebody has lost it, and there is something to tell about it
+    constexpr int first = 4, last = 15;
+    const int number = itemID.starts_with("5_") ? std::atoi(itemID.c_str() + 2) : 0;
+    return itemID == "1_3" || (number >= first && number <= last);
+}
 std::string Of(int number, int goal) { return std::to_string(number) + "/" + std::to_string(goal); }
 }  // namespace
 
@@ -131,6 +137,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     co_await DealCards(list);
     if (isWin) {
         if (isFirstPass && Progress().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
+        if (!newStoryItem.empty()) co_await ShowStoryItem(newStoryItem);
         co_await ShowOrders();
         co_await OpenSecrets();
     } else {
@@ -147,6 +154,9 @@ void ClearPanel::SubmitReward(bool isWin) {
         StatisticsHelper::SendCollectGameFailed(type, page, level);
         return CommitMaxCombo();
     }
+    newStoryItem.clear();
+    for (const auto& [itemID, number] : grid_->Run().CumulateCollectMaterial)
+        if (newStoryItem.empty() && IsStoryItem(itemID) && Bag().GetItemAmount(itemID) == 0) newStoryItem = itemID;
     GrantFinds();
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
     const auto next = [this](const Json&) { SetGoNextLevelBtn(); };
@@ -193,8 +203,13 @@ void ClearPanel::CountAchievements(bool isWin) const {
     const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
     count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
     const int boss = grid_->Map().GetBossLevelID();
-    if (boss == 34) count(AchievementType::Level, 14, 1);
-    if (boss == 34 || boss == 160) count(AchievementType::Level, boss == 34 ? 12 : 13, run.resurgenceCount == 0);
+    constexpr int princess = 34, sunKing = 62;
+    if (boss == princess) count(AchievementType::Level, 14, 1);
+    if (boss == princess || boss == sunKing) count(AchievementType::Level, boss == princess ? 12 : 13, run.resurgenceCount == 0);
+    if (!isActivity) return;
+    for (const auto& [itemID, number] : run.CumulateCollectMaterial)  // by how rare they are
+        if (const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
+            count(AchievementType::Level, 13 + static_cast<int>(item->level), number);
 }
 
 void ClearPanel::CommitMaxCombo() {
@@ -219,7 +234,6 @@ void ClearPanel::SetGoNextLevelBtn() {
 
 void ClearPanel::SetTips(bool isWin) {
     Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const int level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
     const auto& needs = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpReq.material;
     Need("ResultMenu/Material").SetActive(!needs.empty());
@@ -231,6 +245,10 @@ void ClearPanel::SetTips(bool isWin) {
         Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
     }
     SetGoal(isWin);
+    SetAdvert();
+}
+void ClearPanel::SetAdvert() {
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const auto* others = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others->leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
@@ -274,10 +292,11 @@ void ClearPanel::AddCards(GameObject& list) {
     if (!grid_->CheckNextLevel())
         for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
     constexpr std::size_t few = 4;
-    list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
+    list.SetLocalScale(list.Children().size() <= few ? 1.4f : 1);
 }
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
+    card.name = reward.rewardItemID;
     const RewardLook look = reward.GetLook();
     card.Need<Image>("Card/Image").SetSprite(look.icon);
     card.Need<Text>("Card/Num").SetText(look.count);
@@ -328,6 +347,25 @@ Routine ClearPanel::CelebrateChapter() {
     pin.SetActive(false);
 }
 
+// Held up to the light, until the player taps.
+Routine ClearPanel::ShowStoryItem(std::string itemID) {
+    GameObject &page = Need("NewStory_Awd"), &card = page.Need("Award/Content");
+    const RewardItem item(RewardType::Item, itemID, 1);
+    item.SetRwdItemSprite(card.Need<Image>("Icon"), false);
+    card.Need<Text>("Name").SetText(item.GetRwdItemName());
+    card.Need<Text>("Describe").SetText(item.GetRwdItemDesc());
+    page.SetActive(true);
+    const auto shown = std::make_shared<bool>(false);
+    auto& award = page.Need<CommonAwdAnim>("Award");
+    award.ShowPage(this, [shown] { *shown = true; });
+    co_await Until([shown] { return *shown; });
+    isTapped_ = false;
+    page.Need<Button>().OnClick(this, [this] { isTapped_ = true; });
+    co_await Until([this] { return isTapped_; });
+    award.ResetAllAnimOrSound();
+    page.SetActive(false);
+}
+
 // The guests' orders for which the level has brought something: how far they have come.
 Routine ClearPanel::ShowOrders() {
     auto* guests = GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest);
@@ -339,14 +377,37 @@ Routine ClearPanel::ShowOrders() {
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < orders.size());
         if (i >= orders.size()) continue;
-        const RewardItem& target = orders[i]->targetItems.front();
-        rows[i]->Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
-        rows[i]->Need<Text>("Num").SetText(Of(std::min(Bag().GetItemAmount(target.rewardItemID), target.rewardItemNum), target.rewardItemNum));
-        rows[i]->Need("Done").SetActive(orders[i]->CanSubmit());
+        for (std::size_t item = 0; item < 2; ++item) {
+            GameObject& cell = rows[i]->Need("Item_" + std::to_string(item + 1));
+            cell.SetActive(item < orders[i]->targetItems.size());
+            if (!cell.ActiveSelf()) continue;
+            const RewardItem& target = orders[i]->targetItems[item];
+            const int need = target.rewardItemNum, from = std::min(orders[i]->ItemAtStart(item), need), to = std::min(Bag().GetItemAmount(target.rewardItemID), need);
+            cell.Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
+            Text& number = cell.Need<Text>("Num");
+            number.SetText(Of(from, need));
+            if (from == to) continue;
+            Sequence(&cell).Wait(0.6f).Append(Tween::Value(&cell, static_cast<float>(from), static_cast<float>(to), 1, [&number, need](float now) { number.SetText(Of(static_cast<int>(now), need)); }));
+            FlyToOrder(target.rewardItemID, cell);
+        }
+        GameObject& seal = rows[i]->Need("Done");
+        seal.SetActive(orders[i]->CanSubmit());
+        seal.SetLocalScale(0);
+        Sequence(&seal).Wait(1.6f).Append(Tween::Scale(seal, 1.5f, 0.15f)).Append(Tween::Scale(seal, 1, 0.1f));
     }
     menu.SetRotation(-55);
     Sequence(&menu).Append(Tween::Rotate(menu, 30, 0.2f)).Append(Tween::Rotate(menu, -15, 0.2f)).Append(Tween::Rotate(menu, 0, 0.2f));
     co_await Seconds(0.6f);
+}
+
+// From its card.
+void ClearPanel::FlyToOrder(const std::string& itemID, GameObject& order) {
+    const GameObject* card = Find("ResultMenu/Rewards/" + itemID);
+    if (!card) return;
+    GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("ResultMenu"));
+    icon.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    icon.SetWorldPosition(card->WorldPosition());
+    Sequence(&icon).Wait(0.6f).Append(Tween::WorldMove(icon, order.WorldPosition(), 0.6f).With(Ease::OutQuad)).Append(Tween::Scale(icon, 0, 0.2f)).OnComplete([&icon] { icon.Destroy(); });
 }
 
 // After a loss some of the tickets come back; the player's answer is only a matter of manners.
@@ -394,7 +455,7 @@ void ClearPanel::WatchAdvert() {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, grid_->Showing(), [this, hold](const Json& answer) {
         if (answer["result"].i32() == 0) return;
         GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
-            SetTips(false);
+            SetAdvert();
             PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
         });
     }, true);

@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
@@ -122,6 +123,7 @@ Routine SliderGame::Play() {
         const int value = co_await Stop(zones);
         const int result = zones.Judge(value);
         Sound(result == 3 ? "CollectGame/SliderGame/perfectSound" : result == 1 ? "Common/ding" : "Common/commonBiu");
+        if (result == 3) GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Level, 23, 1, &GameManager::GetInstance());
         progress.Add(result);
         co_await Throw(result > 0, progress.IsCaught());
         if (!progress.IsCaught() && !progress.IsLost()) Describe(invitation);
