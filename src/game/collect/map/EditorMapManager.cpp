@@ -5,11 +5,12 @@
 
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
-#include "game/collect/board/CollectMapData.h"
+#include "game/collect/board/BaseCollectPlayManager.h"
+#include "game/collect/board/CollectAiTestInitSetting.h"
+#include "game/collect/board/PlayerAI.h"
 #include "lib/Log.h"
 
 EditorMapItem::EditorMapItem(const Json& board) : rows(MyJsonUtils::ReadStringList(board, "map")), trainUpdateStep(MyJsonUtils::readInt(board["train"], "every", 3)) {
@@ -60,6 +61,19 @@ void EditorMapManager::InitData() {
         Show();
     });
     OnTap("Tools/Save", [this] { SaveFile(); });
+    OnTap("Test/AI", [this] {
+        CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+        setting.AILevel = setting.AILevel % 4 + 1;
+        setting.SaveData();
+        Show();
+    });
+    OnTap("Test/Ghost", [this] {
+        CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+        setting.GhostAILevel = (setting.GhostAILevel + 1) % 5;
+        setting.SaveData();
+        Show();
+    });
+    OnTap("Test/Play", [this] { Test(); });
 }
 void EditorMapManager::DoOnEntering(const Args& args) {
     name_ = Arg<std::string>(args, 0).value_or("Main/1_13");
@@ -74,6 +88,9 @@ void EditorMapManager::DoOnEntering(const Args& args) {
 void EditorMapManager::Show() {
     Need<Text>("Title").SetText(name_ + "  " + std::to_string(shown_ + 1) + "/" + std::to_string(mapItemList.size()));
     Need("Tools/Train/On").SetActive(isTrain_);
+    Need<Text>("Test/AI/Text").SetText(CollectAiTestInitSetting::Instance().GetAIDes());
+    Need<Text>("Test/Ghost/Text").SetText(CollectAiTestInitSetting::Instance().GetGhostAIDes());
+    Need<Text>("Test/Result").SetText("");
     EditorMapItem& board = mapItemList[shown_];
     GameObject& list = Need("ItemList");
     for (GameObject* old : list.Children()) old->DestroyNow();
@@ -92,6 +109,23 @@ void EditorMapManager::Show() {
                 Show();
             });
         }
+}
+
+void EditorMapManager::Test() {
+    const CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+    Json map = map_;
+    mapItemList[shown_].DoSave(map.at("boards").items()[shown_]);
+    const CollectMapOnceLevelData board = CollectMapData::Read(map).mapDataList.at(shown_);
+    int wins = 0;
+    for (int game = 0; game < setting.testCount; ++game) {
+        CollectLevelRun run;
+        CGRecodingManager::Instance().ReInit();
+        const auto play = BaseCollectPlayManager::Create(board, run);
+        play->InitData();
+        play->Begin(game % 2 == 1);
+        wins += PlayerAI::Play(*play, setting.AILevel, setting.GhostAILevel);
+    }
+    Need<Text>("Test/Result").SetText(std::to_string(setting.testCount) + " 局赢了 " + std::to_string(wins) + " 局");
 }
 
 void EditorMapManager::SaveFile() {

@@ -1,4 +1,5 @@
 // For who makes levels: shows the boards of a map, takes tiles away and lays the train's track. The new map lies among the player's files.
+// The automatic player tries a board a hundred times and tells how many games it has won.
 //
 //     ./dev run --do "login; open EditorMapManager"      with {"Main/1_13"} that map
 #pragma once
@@ -31,6 +32,7 @@ public:
 
 private:
     void Show();
+    void Test();
     std::string name_;
     Json map_;
     std::vector<EditorMapItem> mapItemList;

@@ -265,7 +265,7 @@ void ClearPanel::SetGoal(bool isWin) {
         tip.Need<Text>("Text").SetText(text);
         tip.Need<Image>("Icon").SetSprite(std::move(icon));
     };
-    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("ui/star"));
+    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("MiniGameBasic/FinishEffect_Star"));
     for (const auto& [number, level] : page.levelBaseDataDic) {
         if (number <= Chosen().collectLevel) continue;
         const std::string left = std::to_string(number - Chosen().collectLevel);
@@ -291,8 +291,8 @@ void ClearPanel::AddCards(GameObject& list) {
         for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
     if (!grid_->CheckNextLevel())
         for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
-    constexpr std::size_t few = 4;
-    list.SetLocalScale(list.Children().size() <= few ? 1.4f : 1);
+    constexpr float room = 580, card = 106;            // a few of them are laid out larger
+    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));
 }
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
