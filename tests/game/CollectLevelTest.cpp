@@ -73,6 +73,30 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
 }
 
+TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {
+    Enter("1_5");
+    const auto picture = [] {
+        std::string text;
+        for (const BaseNewTile* tile : Grid().Board().Tiles()) text += std::to_string(static_cast<int>(tile->Result())) + (tile->isOpen ? "+" : "-");
+        return text;
+    };
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    Tap("ItemBar/11_3");
+    Grid().Screen().onTap.Raise(*Grid().Board().GetTileById(3));
+    Advance(3);
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    const std::string then = picture();
+    const int steps = Grid().Board().leftStep;
+    Tap("Stage/Back");
+    Advance(1);
+    Tap("PauseFram/Board/Report");                      // keeps it
+    Advance(2);
+    ASSERT_TRUE(Steps::Run("replay; wait 12"));
+    EXPECT_EQ(picture(), then);
+    EXPECT_EQ(Grid().Board().leftStep, steps);
+    EXPECT_TRUE(Grid().IsPlayersTurn());
+}
+
 TEST_F(CollectLevelTest, ItemsWorkOnTheTileThatThePlayerChooses) {
     Enter("1_2");
     const int glasses = Has("11_2"), bombs = Has("11_3"), steps = Grid().Board().leftStep;

@@ -161,6 +161,7 @@ float BoardScreen::Show(const BoardEvent& event) {
                 creatures_.erase(event.id);
             }
             return 0.3f;
+        case XRay: ShowMark(*board_->GetTileById(event.tile)); return 0;
         case Bomb: {
             GameObject& bomb = *Templates::Instantiate("Collect/Find", &Need("Effects"));
             bomb.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem));

@@ -63,6 +63,7 @@ private:
     void EnterLevel();                                  // the next one of an activity
     Routine EndLevel();
     void ResetLevel();
+    Routine Begin();
     Routine Introduce();
     Routine ShowMice(int moveType);
     Routine ShowScores();                               // of a board with a boss
