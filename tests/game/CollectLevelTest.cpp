@@ -53,6 +53,22 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_FALSE(Shown("ClearMenu"));
 }
 
+TEST_F(CollectLevelTest, AChestFromTheWayIsOpenedBeforeThePlayerGoesOn) {
+    server->accountKind = "new";
+    Enter("1_1");
+    Grid().Run().FoundSecretInMap = 1;
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    Tap("CommonWelcomeCat/SuccessEffect/Success");
+    Advance(16);
+    const auto canGoOn = [] { return Grid().Need<Button>("ClearMenu/Buttons/Next").Usable(); };
+    ASSERT_TRUE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_FALSE(canGoOn());
+    Tap("ClearMenu/CommonOpenChest/SuccessEffect/Success");
+    Advance(2);
+    EXPECT_FALSE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_TRUE(canGoOn());
+}
+
 TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) {
     Enter("1_2");
     const int crystals = Crystals(), tickets = Has("1_1");

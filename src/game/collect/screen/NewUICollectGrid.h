@@ -29,6 +29,7 @@ struct MapAimAward {
     std::string aimId;                                  // empty: nothing is left to give
     int aimNum = 0;
     bool IsCat() const { return kind == RewardType::CatPiece && aimNum == 0; }
+    std::string Words() const;                          // for who has just found it
     static MapAimAward Choose(const BaseCollectLevelData& level);
 };
 
