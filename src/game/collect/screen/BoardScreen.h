@@ -33,6 +33,7 @@ private:
     float MoveTile(const BoardEvent& event);
     float MoveCreature(const BoardEvent& event);
     void ShowWonGroup(const BoardEvent& event);
+    void Stamp(int tile, SpritePtr picture, float size);  // stands over it for a moment
     float PopBalloon(const BoardEvent& event);
     void ShowWater(int half, bool forGood);
     void DrawLinks();
