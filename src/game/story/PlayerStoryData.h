@@ -48,6 +48,7 @@ private:
     bool Note(std::vector<std::string>& log, const std::string& id);
     void Repair();
     void RepairStepsOf(const std::string& id);
+    void RepairTasks();
     void MatchOtherRecords();
 
     std::vector<std::string> storyPlayerData, unlockFuncList, known_;  // known_: acts that the server has named
