@@ -53,6 +53,22 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_FALSE(Shown("ClearMenu"));
 }
 
+TEST_F(CollectLevelTest, AChestFromTheWayIsOpenedBeforeThePlayerGoesOn) {
+    server->accountKind = "new";
+    Enter("1_1");
+    Grid().Run().FoundSecretInMap = 1;
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    Tap("CommonWelcomeCat/SuccessEffect/Success");
+    Advance(16);
+    const auto canGoOn = [] { return Grid().Need<Button>("ClearMenu/Buttons/Next").Usable(); };
+    ASSERT_TRUE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_FALSE(canGoOn());
+    Tap("ClearMenu/CommonOpenChest/SuccessEffect/Success");
+    Advance(2);
+    EXPECT_FALSE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_TRUE(canGoOn());
+}
+
 TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) {
     Enter("1_2");
     const int crystals = Crystals(), tickets = Has("1_1");
@@ -71,6 +87,30 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_EQ(Has("1_1") > tickets, isOffered);
     EXPECT_LE(Has("1_1"), tickets + 3);
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
+}
+
+TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {
+    Enter("1_5");
+    const auto picture = [] {
+        std::string text;
+        for (const BaseNewTile* tile : Grid().Board().Tiles()) text += std::to_string(static_cast<int>(tile->Result())) + (tile->isOpen ? "+" : "-");
+        return text;
+    };
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    Tap("ItemBar/11_3");
+    Grid().Screen().onTap.Raise(*Grid().Board().GetTileById(3));
+    Advance(3);
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    const std::string then = picture();
+    const int steps = Grid().Board().leftStep;
+    Tap("Stage/Back");
+    Advance(1);
+    Tap("PauseFram/Board/Report");                      // keeps it
+    Advance(2);
+    ASSERT_TRUE(Steps::Run("replay; wait 12"));
+    EXPECT_EQ(picture(), then);
+    EXPECT_EQ(Grid().Board().leftStep, steps);
+    EXPECT_TRUE(Grid().IsPlayersTurn());
 }
 
 TEST_F(CollectLevelTest, ItemsWorkOnTheTileThatThePlayerChooses) {

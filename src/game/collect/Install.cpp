@@ -2,6 +2,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -90,6 +91,17 @@ void InstallCollect() {
     // "level 1_3": the scene of that level, without a ticket.
     Steps::Add("level", [](const std::string& level) {
         CollectGamePlayerData::chooseCollectGameLevel = CollectGameLevel(level);
+        SceneManager::GoScene(Scene::Collect);
+        Scenes::Load(static_cast<int>(Scene::Collect));
+    });
+    // The level that was played last, again and by itself. A line of a problem report is played so: as a file of the recordings.
+    Steps::Add("replay", [](const std::string&) {
+        const auto& lines = CGRecodingManager::Instance().ReportingData();
+        const std::string line = lines.empty() ? "" : lines.back();
+        const auto name = line.find(':');
+        if (name == std::string::npos) throw std::runtime_error("no level has been played");
+        Files::Write(Files::Persistent() + "CollectRecoding/" + line.substr(0, name) + ".txt", line.substr(name + 1));
+        GameManager::flag_CheckRecodingFile = true;
         SceneManager::GoScene(Scene::Collect);
         Scenes::Load(static_cast<int>(Scene::Collect));
     });

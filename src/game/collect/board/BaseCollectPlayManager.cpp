@@ -190,6 +190,7 @@ void BaseCollectPlayManager::UseItem(const std::string& itemID, BaseNewTile* til
     Draws().AddPlayer(1, tile ? tile->col : -1, tile ? tile->row : -1, itemID);
     if (itemID == StepItem) AddStep(stepsOfItem);
     if (itemID == BoomItem && tile) UseBoom(*tile, BoomType::Cross);
+    if (itemID == XRayItem && tile) Show({.kind = XRay, .tile = tile->id});
 }
 
 namespace {

@@ -22,6 +22,7 @@ enum class BoardEventKind {
     CreatureMove,  // from `tile` to `to`; flag: it ran against something
     CreatureDie,
     Bomb,        // of the player, on `tile`
+    XRay,        // of what lies under `tile`
     // --- the board ---
     Beat,        // `rule` counts down to `number`; flag: it acts now
     Water,       // number: the half under water, 0 left, 1 right, 2 up, 3 down; flag: for good

@@ -123,6 +123,7 @@ float BoardScreen::Show(const BoardEvent& event) {
         case Cover: {
             GameObject& tile = TileNode(event.tile);
             Sound("bad1");
+            if (board_->Map().filp) Stamp(event.tile, Pictures::Find("Collect/rule_Wind"), 1);
             Turn(tile, [&tile] {
                 tile.Need("Back").SetActive(true);
                 for (const char* shown : {"Result", "Hint"}) tile.Need(shown).SetActive(false);
@@ -161,14 +162,8 @@ float BoardScreen::Show(const BoardEvent& event) {
                 creatures_.erase(event.id);
             }
             return 0.3f;
-        case Bomb: {
-            GameObject& bomb = *Templates::Instantiate("Collect/Find", &Need("Effects"));
-            bomb.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem));
-            bomb.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
-            Pop(bomb, 1.5f);
-            Sequence(&bomb).Wait(0.5f).OnComplete([&bomb] { bomb.Destroy(); });
-            return 0.5f;
-        }
+        case XRay: ShowMark(*board_->GetTileById(event.tile)); return 0;
+        case Bomb: Stamp(event.tile, ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem), 1.5f); return 0.5f;
         case Water: ShowWater(event.number, event.flag); return 0.5f;
         case Beat: return event.flag ? 0.4f : 0;
         case Group: ShowWonGroup(event); return 0.7f;
@@ -326,12 +321,15 @@ float BoardScreen::MoveCreature(const BoardEvent& event) {
 void BoardScreen::ShowWonGroup(const BoardEvent& event) {
     Sound("good3");
     for (const BaseNewTile* tile : board_->Tiles([&](const BaseNewTile& other) { return other.groupID == event.id; })) CommonAnimation::DoJumpAni(TileNode(tile->id).Need("Back"));
-    GameObject& flag = *Templates::Instantiate("Collect/Find", &Need("Effects"));
-    flag.Need<Image>().SetSprite(IsBossOpen(event.cause) ? Pictures::Find("Collect/boss_paw") : Picture("icon_6"));
-    flag.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
-    flag.SetLocalScale(0);
-    Sequence(&flag).Append(Tween::Scale(flag, 3, 0.25f).With(Ease::OutCubic)).Append(Tween::Scale(flag, 2.4f, 0.1f)).Wait(0.35f).Append(Tween::Scale(flag, 0, 0.15f)).OnComplete([&flag] {
-        flag.Destroy();
+    Stamp(event.tile, IsBossOpen(event.cause) ? Pictures::Find("Collect/boss_paw") : Picture("icon_6"), 2.4f);
+}
+void BoardScreen::Stamp(int tile, SpritePtr picture, float size) {
+    GameObject& stamp = *Templates::Instantiate("Collect/Find", &Need("Effects"));
+    stamp.Need<Image>().SetSprite(std::move(picture));
+    stamp.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(tile)]));
+    stamp.SetLocalScale(0);
+    Sequence(&stamp).Append(Tween::Scale(stamp, size * 1.25f, 0.2f).With(Ease::OutCubic)).Append(Tween::Scale(stamp, size, 0.1f)).Wait(0.2f).Append(Tween::Scale(stamp, 0, 0.12f)).OnComplete([&stamp] {
+        stamp.Destroy();
     });
 }
 

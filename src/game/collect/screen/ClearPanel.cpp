@@ -337,7 +337,9 @@ Routine ClearPanel::OpenSecrets() {
         if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
         else Bag().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
         const auto seen = std::make_shared<bool>(false);
-        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, isCat ? "里面是一条新线索！" : "藏得真好，差点就错过了！", nullptr, this, nullptr, [seen] { *seen = true; });
+        const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
+        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, words, nullptr, this, nullptr, [seen] { *seen = true; });
         co_await Until([seen] { return *seen; });
     }
 }

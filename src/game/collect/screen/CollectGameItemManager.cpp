@@ -63,9 +63,7 @@ void CollectGameItemManager::Use(std::string itemID, int tile) {
     const auto works = [this, hold, itemID, tile](const Json&) {
         ++nowUseCount[itemID];
         RefreshINFO();
-        BaseNewTile* target = tile < 0 ? nullptr : grid_->Board().GetTileById(tile);
-        grid_->Board().UseItem(itemID, target);
-        if (itemID == BaseCollectPlayManager::XRayItem && target) grid_->Screen().ShowMark(*target);
+        grid_->Board().UseItem(itemID, tile < 0 ? nullptr : grid_->Board().GetTileById(tile));
         grid_->AfterMove();
     };
     Bag().UseItem(itemID, 1, ItemUsage::CollectGameUseItem, grid_->Showing(), works,

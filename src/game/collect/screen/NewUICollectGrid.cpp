@@ -171,7 +171,7 @@ void NewUICollectGrid::Enter() {
     CollectedCatPieces.Clear();
     chestReward = MapAimAward::Choose(*baseCollectLevelData);
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
-    CGRecodingManager::Instance().ReInit();
+    if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
     Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
@@ -205,10 +205,21 @@ void NewUICollectGrid::ResetLevel() {
     Cats().Show(*collectMapData, map);
     Need<CollectGameItemManager>("Stage/ItemBar").RefreshData();
     SetHud();
-    Routines::Start(Showing(), Introduce());
+    Routines::Start(Showing(), Begin());
 }
 
 // --- before the first turn: rules that the player hasn't read, what waits on the board, and who begins ---
+
+// A recorded level then plays itself, until its moves are used up; the player goes on from there.
+Routine NewUICollectGrid::Begin() {
+    co_await Introduce();
+    while (CGRecodingManager::Instance().IsPlayBacking() && board->EndState() != CollectGameEndStateEnum::Win) {
+        co_await Seconds(0.3f);
+        const bool hasMoved = board->PlayBack();
+        co_await Turn();
+        if (!hasMoved) co_return;
+    }
+}
 
 Routine NewUICollectGrid::Introduce() {
     const auto busy = turn_.Take();
@@ -280,7 +291,9 @@ Routine NewUICollectGrid::ShowScores() {
 
 // --- a turn ---
 
-bool NewUICollectGrid::IsPlayersTurn() const { return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf(); }
+bool NewUICollectGrid::IsPlayersTurn() const {
+    return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf() && !CGRecodingManager::Instance().IsPlayBacking();
+}
 
 void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (tile.isOpen && tile.Result() == TileResultEnum::Hint) return Screen().FlashArrow(tile);
@@ -311,7 +324,7 @@ Routine NewUICollectGrid::Turn() {
     if (board->CheckGameOver() && BoardMap().IsBossLevel()) co_await ShowScores();
     if (board->CheckGameOver() && isActivity) co_await EndLevel();
     else if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
-    else if (board->EndState() == CollectGameEndStateEnum::Lose) co_await GameLose();
+    else if (board->EndState() == CollectGameEndStateEnum::Lose && !CGRecodingManager::Instance().IsPlayBacking()) co_await GameLose();  // else it may go on
 }
 
 void NewUICollectGrid::Show(const BoardEvent& event) {

@@ -29,6 +29,7 @@ struct MapAimAward {
     std::string aimId;                                  // empty: nothing is left to give
     int aimNum = 0;
     bool IsCat() const { return kind == RewardType::CatPiece && aimNum == 0; }
+    std::string Words() const;                          // for who has just found it
     static MapAimAward Choose(const BaseCollectLevelData& level);
 };
 
@@ -63,6 +64,7 @@ private:
     void EnterLevel();                                  // the next one of an activity
     Routine EndLevel();
     void ResetLevel();
+    Routine Begin();
     Routine Introduce();
     Routine ShowMice(int moveType);
     Routine ShowScores();                               // of a board with a boss
