@@ -83,6 +83,8 @@ GameObject* Reachable(GameObject* button) {
 StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
     const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
     const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
+    constexpr int whole = 100;
+    if (tasks && tasks->GetEndPercent() >= whole) return {};  // the player knows the way now
     const bool isOpen = task && !task->CheckTaskComplete();
     if (isOpen && *PlaceOf(*task)) return {PlaceOf(*task), ""};
     Goal goal;
