@@ -185,6 +185,8 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 1;
     EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty());
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 3;
+    EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty()) << "nobody knows those of whom they tell";
+    for (const char* act : {"50_18", "50_10", "50_27"}) Progress().ReqAddStory(act, &listener);
     EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), (std::vector<std::string>{"1_1", "2_1"}));
     ASSERT_TRUE(Stories().CheckAndInitBranchStory());
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

@@ -180,6 +180,7 @@ void CheckStories(const ContentCheck& check, const std::string& folder, const Ac
     for (const auto& [id, act] : acts) {
         Need(!act.steps.empty(), id, "nothing happens");
         NeedAct(acts, id, act.nextRefId);
+        if (act.unlockReq.starts_with("story#")) NeedAct(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory(), id, act.unlockReq.substr(6));
         CheckCondition(check, acts, act);
         for (const auto& [number, step] : act.steps) CheckStep(check, act, step);
         CheckWays(act);
