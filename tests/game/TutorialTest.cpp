@@ -66,6 +66,21 @@ TEST_F(TutorialTest, OnlyTheTargetCanBeTappedAndATapCountsWhenTheButtonHasTakenI
     EXPECT_TRUE(Shown("MinesLevelMenu"));
 }
 
+TEST_F(TutorialTest, WhateverStandsBeforeTheTargetTakesNoTap) {
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    ASSERT_TRUE(Stories().InitStory("50_1"));
+    SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    Advance(0.5);
+    Stories().GoIndex(Stories().Steps().rbegin()->first);  // the hotel's door
+    Advance(1);
+    Press(Need("HotelMenu/BG/Street/CatDormBtn").WorldPosition());
+    EXPECT_TRUE(SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase("HotelMenu"));
+    EXPECT_TRUE(IsLesson());
+    Press(Need("HotelMenu/BG/Street/House").WorldPosition());
+    EXPECT_FALSE(IsLesson());
+}
+
 TEST_F(TutorialTest, WhatIsGoneOrNeverComesIsPassedOver) {
     SceneManager::GetInstance().PushUIPanel("HotelMenu");
     Advance(2);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -52,8 +53,14 @@ TutorialTarget::State TutorialTarget::Watch(GameObject* control) {
     return isReady_ ? State::Ready : State::Covered;
 }
 
+bool TutorialTarget::Gets(Vec2 place) const {
+    GameObject* hit = Under(place);
+    const GameObject* control = Pointer::TakesTap(hit);
+    return object_ && (IsPartOf(hit, object_.Get()) || (control && IsPartOf(object_.Get(), control)));
+}
 TutorialTarget::State TutorialTarget::Look(GameObject* object) {
     isReady_ = false;
+    object_ = object;
     if (!object || !object->ActiveInHierarchy() || object->LocalScale().x == 0 || object->LocalScale().y == 0) return State::Missing;
     const Vec2 middle = object->ToWorld()(object->GetRect().Center()), half = Screen::CanvasSize() * 0.5f;
     if (std::abs(middle.x) >= half.x || std::abs(middle.y) >= half.y) return State::Covered;
@@ -70,8 +77,15 @@ TutorialTarget::State TutorialTarget::LookAt(Vec2 place) { return Watch(Pointer:
 
 void BaseTutorialUI::OnCreate() {
     raycast = true;
-    hitFilter = [this](Vec2 point) { return std::ranges::none_of(open_, [&](const Rect& hole) { return hole.Contains(point); }); };
+    hitFilter = [this](Vec2 point) { return Takes(point); };
     Cover({});
+}
+// Who asks what lies below it asks the cover, too.
+bool BaseTutorialUI::Takes(Vec2 point) {
+    if (std::exchange(isAsking_, true)) return true;
+    const bool isOpen = std::ranges::any_of(open_, [&](const Hole& hole) { return hole.place.Contains(point) && (!hole.only || hole.only->Gets(Object().ToWorld()(point))); });
+    isAsking_ = false;
+    return !isOpen;
 }
 
 void BaseTutorialUI::FadeIn(float alpha) {
@@ -122,7 +136,7 @@ void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
     for (const Hole& hole : holes) {
         const Vec2 from = inside({hole.place.x, hole.place.y}), to = inside({hole.place.Right(), hole.place.Top()});
         const Rect place = bright.emplace_back(Rect{from.x, from.y, to.x - from.x, to.y - from.y});
-        if (hole.isOpen) open_.push_back(place);
+        if (hole.isOpen) open_.push_back({place, hole.round, true, hole.only});
         for (const float x : {from.x, to.x}) columns.push_back(std::clamp(x, all.x, all.Right()));
         for (const float y : {from.y, to.y}) rows.push_back(std::clamp(y, all.y, all.Top()));
         const float radius = std::min({hole.round, place.width / 2, place.height / 2});

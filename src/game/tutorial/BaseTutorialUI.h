@@ -24,6 +24,7 @@ public:
     State Look(GameObject* object);                // each frame
     State LookAt(Vec2 place);                      // whatever can be tapped there
     const GameObject* Control() const { return listener_ ? &listener_->Object() : nullptr; }
+    bool Gets(Vec2 place) const;                   // a tap there, not something that stands before it
 
 private:
     GameObject* Under(Vec2 place) const;           // below the tutorial
@@ -31,6 +32,7 @@ private:
     void Listen(GameObject* control);
     std::function<void()> tapped_;
     Ref<GameObject> front_;                        // the tutorial's own screen
+    Ref<GameObject> object_;
     Ref<TapListener> listener_;
     bool isReady_ = false;                         // as of the last frame: a tap changes it
 };
@@ -41,6 +43,7 @@ public:
         Rect place;                                // in world space
         float round = 12;                          // its corners
         bool isOpen = true;                        // else it can only be seen
+        const TutorialTarget* only = nullptr;      // whose taps alone go through
     };
     void OnCreate() override;
 
@@ -54,5 +57,7 @@ private:
     void Point(Vec2 place) { vertices.push_back({place, {}, BytesOf(color)}); }
     void Quad(Vec2 from, Vec2 to);
     void Corner(Vec2 corner, Vec2 middle, float radius);
-    std::vector<Rect> open_;                       // in the node's space
+    bool Takes(Vec2 point);                        // a tap in the node's space: no hole lets it through
+    std::vector<Hole> open_;                       // in the node's space
+    bool isAsking_ = false;
 };

@@ -134,7 +134,7 @@ void HighLightUITool::OnFrame() {
     std::vector<Hole> holes;
     for (const Aim& aim : aims_) {
         if (!aim.object) continue;
-        holes.push_back({WithLabel(*aim.object)});
+        holes.push_back({WithLabel(*aim.object), 12, true, aim.target.get()});
         if (aim.hand) PointWith(*aim.hand, aim.object->ToWorld()(aim.object->GetRect().Center()) + offsetPosition);
     }
     Cover(holes);
