@@ -188,6 +188,21 @@ TEST_F(GardenTest, AFullGardenStillChangesItsSkyAndEachStepIsUndone) {
     EXPECT_TRUE(World().grid.IsBuilt(home));
 }
 
+TEST_F(GardenTest, WhatBelongsToTheGardenCanBeMovedToo) {
+    EnterAndBuild();
+    for (const GardenConstPlaceData* place : World().Data().ConstPlaceDatas()) {
+        World().SetCamPos(static_cast<float>(place->pos.x));
+        Touch(place->pos.Point() + Vec2{0.5f, 0.5f});
+        ASSERT_EQ(Building().IsPlaceing(), place->editable) << place->Name();
+        if (!place->editable) continue;
+        Press("FlipBtn");
+        Press("ConfirmBtn");
+        EXPECT_FALSE(Building().IsPlaceing());
+    }
+    Save();
+    EXPECT_TRUE(Building().GoBuildMode(false));
+}
+
 TEST_F(GardenTest, AGardenThatCouldNotBeReadIsAskedForAgain) {
     server->refuses = [](const Json& request) { return request["type"].i32() == 4901; };
     RelaunchAtServer();
