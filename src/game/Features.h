@@ -28,6 +28,7 @@ void InstallFame();
 void InstallAchievements();
 void InstallMessages();
 void InstallStory();
+void InstallTasks();
 void InstallTutorial();
 void InstallTexts();
 void InstallSharing();

@@ -32,6 +32,7 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 void InstallCatHouseHandlers(GameServer& game);
 void InstallStoryHandlers(GameServer& game);
+void InstallTaskHandlers(GameServer& game);                        // of new players
 void InstallAccountHandlers(GameServer& game);
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it

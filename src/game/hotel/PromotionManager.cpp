@@ -20,6 +20,7 @@
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -175,6 +176,7 @@ void PromotionManager::CreateAGossip(const std::string& text, bool isLeft) {
 
 void PromotionManager::DoAfterPromotion() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_hotel);
+    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Custom, 1);
     Need("TimeBar").SetActive(false);
     Sequence(uiIndoor->Showing()).Append(Tween::Alpha(Need<Image>("Smog"), 0, 0.1f));
     SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {FinishCount(), OwnedCall<>(uiIndoor->Showing(), [this] { OnCloseCountMenu(); })});
