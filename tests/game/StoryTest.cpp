@@ -179,6 +179,17 @@ TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
     EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
 }
 
+TEST_F(StoryTest, LaterActsWaitUntilThePlayerHasComeThroughTheirLevels) {
+    Login();
+    Record().set("storyStep", Json::array({"50_1", "50_16"}));
+    for (const auto& [nextLevel, act] : {std::pair("1_4", ""), {"1_5", "50_26"}}) {
+        server->Account("10001")->at("pages").at("2").at("collectGamePlayerData").at("main").set("currentLevel", nextLevel);
+        RelaunchAtServer();
+        Login();
+        EXPECT_EQ(Stories().GetStoryLoaderRefID("1"), act) << nextLevel;
+    }
+}
+
 TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Login();
     auto& branches = Module<BranchPlayerData>(PlayerDataKind::Branch);
