@@ -142,6 +142,21 @@ TEST_F(StoryTest, ATaskPaysOnceHoweverOftenItIsAsked) {
     EXPECT_TRUE(Begin("1"));
 }
 
+TEST_F(StoryTest, AServerThatKeepsRefusingATaskDoesNotHoldTheStory) {
+    EnterHotel();
+    Play();
+    ASSERT_TRUE(Begin("6"));
+    server->refuses = [](const Json& request) { return request["type"].i32() == 3502; };
+    Play([] { return !Stories().CheckStoryRefId("50_2"); });
+    EXPECT_TRUE(Stories().CheckStoryRefId("50_2"));
+    server->refuses = nullptr;
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_EQ(Tasks().lastCompleteTaskIndex, 1);
+    EXPECT_EQ(Tasks().currentTaskIndex, 2);
+}
+
 TEST_F(StoryTest, WhatTasksTheStoryHasLeftBehindIsMadeUpForAtTheLogin) {
     Login();
     Json& pages = server->Account("10001")->at("pages");
