@@ -132,13 +132,13 @@ TEST_F(StoryTest, ATaskPaysOnceHoweverOftenItIsAsked) {
     EXPECT_EQ(Tasks().currentTaskIndex, 2);
 
     Session().ReqCommonMsgWithKey(Json::object({{"type", 3502}}), &listener);
-    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 2);
+    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::CreateKitchenItem, 2);
     Advance(1);
     EXPECT_EQ(Gold(), gold + 100);
-    EXPECT_FALSE(Begin("1")) << "one is missing";
+    EXPECT_FALSE(Begin("1")) << "nothing is sold yet";
     NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 9);
     Advance(1);
-    EXPECT_EQ(Tasks().currentTaskProgress, 3);
+    EXPECT_EQ(Tasks().currentTaskProgress, 1);
     EXPECT_TRUE(Begin("1"));
 }
 
