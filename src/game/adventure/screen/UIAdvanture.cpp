@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
@@ -62,6 +64,10 @@ void UIAdvanture::InitData() {
     Need<Button>("CardSettingBar").OnClick(this, [this] { FoldCardSettingBar(); });
     Need<CardGamePanel>("CardPanel").InitPanel(battle);
     run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
+    QEventSystem::GetInstance().Register(ClientMessageConst::GoNextTutorial, this, [this](int, const Json&) {
+        auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+        if (stories && battle.CanChoose() && stories->CheckAndInitSpecialStory(NewStoryManager::CardLesson)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    });
     Drops().InitData(*this);
     Need<AdvBag>("Bag").InitData(*this);
 }
