@@ -116,14 +116,14 @@ void GameManager::InitTempPara() {
     const auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
     auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     if (!progress || !tutorial) return;
-    TutorialManager::StoryPeriod = progress->StoryPeriod;
+    tutorial->StoryPeriod = progress->StoryPeriod;
     tutorial->DoneStoryPeriod = progress->DoneStoryPeriod;
 }
 void GameManager::SaveTempPara() {
     auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
     const auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     if (!progress || !tutorial) return;
-    progress->StoryPeriod = TutorialManager::StoryPeriod;
+    progress->StoryPeriod = tutorial->StoryPeriod;
     progress->DoneStoryPeriod = tutorial->DoneStoryPeriod;
     progress->ToWrite();
 }

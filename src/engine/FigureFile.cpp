@@ -204,9 +204,10 @@ private:
             if (slot.shared == shared)
                 for (FigurePiece& piece : slot.pieces) pieces.push_back(&piece);
         std::sort(pieces.begin(), pieces.end(), [](const auto* a, const auto* b) { return a->box.height > b->box.height; });
-        float x = gap, y = gap, row = 0;
+        float x = gap, y = gap, row = 0, width = sheetWidth;
+        for (const FigurePiece* piece : pieces) width = std::max(width, std::ceil(piece->box.width) + 2 * gap);
         for (FigurePiece* piece : pieces) {
-            if (x + piece->box.width + gap > sheetWidth) {
+            if (x + piece->box.width + gap > width) {
                 x = gap;
                 y += row + gap;
                 row = 0;
@@ -215,8 +216,8 @@ private:
             x += piece->box.width + gap;
             row = std::max(row, piece->box.height);
         }
-        const Vec2 size{sheetWidth, std::ceil(y + row + gap)};
-        if (size.y > 2048) throw std::runtime_error("the pieces need too large a sheet");
+        const Vec2 size{width, std::ceil(y + row + gap)};
+        if (std::max(size.x, size.y) > 2048) throw std::runtime_error("the pieces need too large a sheet");
         for (FigurePiece* piece : pieces) piece->uv = {piece->uv.x / size.x, piece->uv.y / size.y, piece->uv.width / size.x, piece->uv.height / size.y};
         file_.sheetSizes[shared] = pieces.empty() ? Vec2{} : size;
     }

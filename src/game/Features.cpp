@@ -25,6 +25,7 @@ void InstallFeatures() {
     InstallAchievements();
     InstallMessages();
     InstallStory();
+    InstallTutorial();
     InstallTexts();
     InstallSharing();
     InstallGallery();

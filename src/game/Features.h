@@ -28,5 +28,6 @@ void InstallFame();
 void InstallAchievements();
 void InstallMessages();
 void InstallStory();
+void InstallTutorial();
 void InstallTexts();
 void InstallSharing();

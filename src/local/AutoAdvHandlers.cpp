@@ -62,7 +62,7 @@ int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
     const bool isGreat = Random::Range(0, 100) < Rules().GetSuccessRate(Rules().GetTotleValue(Members(*team), city), Rules().GetAtkReq(city));
     std::vector<RewardItem> found, extra;
     for (const RewardItem_AutoAdv& reward : Rules().GetCityInfo(city)->rwdPool) {
-        found.emplace_back(RewardType::Item, reward.itemId, reward.baseNum + Random::Range(0, reward.exMaxNum + 1));
+        if (const int count = reward.baseNum + Random::Range(0, reward.exMaxNum + 1)) found.emplace_back(RewardType::Item, reward.itemId, count);
         if (isGreat) extra.emplace_back(RewardType::Item, reward.itemId, std::max(1, reward.baseNum));
     }
     std::vector<RewardItem> all = found;

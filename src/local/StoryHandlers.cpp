@@ -1,11 +1,13 @@
-// The story's acts, the functions that they unlock, and the tales of the cats.
+// The story's acts, the functions that they unlock, the tutorial, and the tales of the cats.
 #include <algorithm>
 #include <cstdlib>
 
 #include "core/GameManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGameLevel.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tutorial/StoryLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -14,12 +16,24 @@ namespace {
 constexpr int unknown = -1;
 const CatStoryLoader& CatTales() { return *GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory); }
 const NewStoryLoader& Table() { return *GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
-Json& Story(Json& pages) { return pages.at("3").at("storyPlayerData"); }
+Json& StoryOf(Json& pages) { return pages.at("3").at("storyPlayerData"); }
 bool Holds(const Json& list, const std::string& text) { return std::ranges::any_of(list, [&](const Json& one) { return one.str() == text; }); }
 
 // Clients repeat what they aren't sure of.
 int AddOnce(Json& list, const std::string& text) {
     if (!Holds(list, text)) list.push(text);
+    return 1;
+}
+
+// The tutorial's acts follow each other as the table has them.
+Json& Taught(Json& pages) { return pages.at("1").at("tutorialPlayerData"); }
+const auto& Lessons() { return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting)->GetAllStory(); }
+int EndLesson(Json& taught, const std::string& act) {
+    if (!Lessons().Contains(act)) return unknown;
+    AddOnce(taught.at("tutorialStep"), act);
+    taught.set("currentTutorial", "");
+    for (const auto& [id, lesson] : Lessons())
+        if (!Holds(taught["tutorialStep"], id)) return taught.set("currentTutorial", id), 1;
     return 1;
 }
 
@@ -29,10 +43,18 @@ void FillTales(const Json& pages, Json& reply) {
     reply.set("leftEnterCount", CatTales().maxEnterCount - pages["catTales"]["entered"].i32());
 }
 
+// What a tale waits for: a level, or an act of the story.
+bool IsTold(const Json& pages, const std::string& unlockReq) {
+    const std::string id = unlockReq.substr(unlockReq.find('#') + 1);
+    if (unlockReq.starts_with("level#")) return CollectGameLevel(id) < CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str());
+    const Json& story = pages["3"]["storyPlayerData"];
+    return unlockReq.empty() || story["storyVersion"].i32() != 0 || Holds(story["storyStep"], id);
+}
+
 int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
     constexpr int usedUp = -2, tooPoor = -3;
     const NewStory* tale = CatTales().GetStory("cat_" + std::to_string(cat));
-    if (!tale || !FindCat(pages, cat)) return unknown;
+    if (!tale || !FindCat(pages, cat) || !IsTold(pages, tale->unlockReq)) return unknown;
     const int entered = Tales(pages)["entered"].i32();
     if (entered >= CatTales().maxEnterCount) return usedUp;
     if (!Trade(game, pages, tale->cost, {})) return tooPoor;
@@ -55,27 +77,41 @@ int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& repl
 }  // namespace
 
 void InstallStoryHandlers(GameServer& game) {
+    GameServer::On(301, [](Json& pages, const Json& request, Json& reply) {
+        const int state = EndLesson(Taught(pages), request["tutorialStepUpdate"].str());
+        reply.set("tutorialStep", Taught(pages)["tutorialStep"]);
+        return state;
+    });
+    GameServer::On(302, [](Json& pages, const Json&, Json& reply) {
+        reply.set("currentTutorial", Taught(pages)["currentTutorial"]);
+        return 1;
+    });
+    for (const int placedReward : {1101, 1102})    // nothing is ever placed
+        GameServer::On(placedReward, [](Json&, const Json&, Json& reply) {
+            reply.set("lastUpdateTime", 0);
+            return 1;
+        });
     GameServer::On(1701, [](Json& pages, const Json& request, Json& reply) {
         const std::string& act = request["storyStepUpdate"].str();
-        Json& done = Story(pages).at("storyStep");
+        Json& done = StoryOf(pages).at("storyStep");
         const int state = Table().GetStory(act) ? AddOnce(done, act) : unknown;
         reply.set("storyStep", done);
         return state;
     });
     GameServer::On(1702, [](Json& pages, const Json& request, Json&) {
         const std::string& act = request["storyStepUpdate"].str();
-        return Table().GetAllBranchStory().Contains(act) ? AddOnce(Story(pages).at("branchStep"), act) : unknown;
+        return Table().GetAllBranchStory().Contains(act) ? AddOnce(StoryOf(pages).at("branchStep"), act) : unknown;
     });
     GameServer::On(1703, [](Json& pages, const Json& request, Json& reply) {
         const std::string& key = request["unlockFunc"].str();
-        Json& story = Story(pages);
+        Json& story = StoryOf(pages);
         const bool allowed = std::ranges::any_of(story["storyStep"], [&key](const Json& act) { return std::ranges::count(Table().GetFuncKeysInStory(act.str()), key) > 0; });
         const int state = allowed ? AddOnce(story.at("unlockFuncs"), key) : unknown;
         reply.set("unlockFuncs", story["unlockFuncs"]);
         return state;
     });
     GameServer::On(1704, [](Json& pages, const Json&, Json& reply) {
-        reply.set("storyPlayerData", Story(pages));
+        reply.set("storyPlayerData", StoryOf(pages));
         return 1;
     });
     GameServer::On(4201, [](Json& pages, const Json&, Json& reply) {

@@ -42,7 +42,7 @@ TEST_F(GamePlayerTest, TheTutorialSharesItsProgressWithThePlayersData) {
     progress.InitOver();
     auto& tutorial = *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     tutorial.DoneStoryPeriod->push_back("1_1");
-    TutorialManager::StoryPeriod = "1_3";
+    tutorial.StoryPeriod = "1_3";
     GameManager::SaveTempPara();
     EXPECT_EQ(PlayerPrefabsUtil::GetPlayerData(progress.GetPlayerDataKey()), R"({"SPeriod":"1_3","DoneStoryPeriod":[{"sid":"0_1"},{"sid":"1_1"}]})");
 }

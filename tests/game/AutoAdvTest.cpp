@@ -52,6 +52,8 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     Advance(0.5);
     EXPECT_EQ(recalled, 1);
     EXPECT_EQ(Mine().GetLeftCount(), 2) << "its place of the day has come back";
+    ASSERT_TRUE(Steps::Run("open AutoAdv/CityInfoMenu; tap CityInfoMenu/Content/Adv/Ing/StopAdv; wait 1; tap CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle; wait 1"));
+    EXPECT_TRUE(Mine().GetTeamInfo("2")) << "the player thought better of it";
     Later(3);
     int tooEarly = 0;
     Mine().Req_AdvEnd("2", &listener, nullptr, [&](const Json& reply) { tooEarly = reply["state"].i32(); });
@@ -59,6 +61,8 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     EXPECT_EQ(tooEarly, -3);
 
     Later(2);
+    ASSERT_TRUE(Steps::Run("open HotelMenu"));
+    EXPECT_TRUE(Shown("HotelMenu/BtnList/GoWorldMapBtn/RD")) << "somebody is back";
     const int cheese = Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_9");
     ASSERT_TRUE(Steps::Run("open AutoAdv/CityInfoMenu; wait 2"));  // shows that very city, and asks for the team by itself
     EXPECT_TRUE(Shown("CityInfoMenu/Content/Adv/End"));

@@ -123,6 +123,12 @@ TEST_F(GardenCatTest, ACatIsCarriedToWhatIsFun) {
     Carry(cat, {25, -1});
     EXPECT_EQ(LineTip(), "不能把猫放在这个地方！") << "on the barbecue";
     EXPECT_FALSE(World().grid.ConstAt(cat.point));
+
+    Finger(PointerEvent::Kind::Down, Middle(CatInFront()));
+    Advance(1);
+    EXPECT_TRUE(Shown("GardenMenu/CatHand/Hand"));
+    World().GoOtherPlaceMode(true, false);         // something covers the garden
+    EXPECT_FALSE(Shown("GardenMenu/CatHand/Hand")) << "nobody hangs there for ever";
 }
 
 TEST_F(GardenCatTest, ACatIsPlayedWithOnceADay) {

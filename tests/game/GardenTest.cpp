@@ -2,8 +2,10 @@
 #include "game/garden/Garden.h"
 
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
+#include "game/cathouse/CatHouses.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
@@ -137,6 +139,34 @@ TEST_F(GardenTest, ARefusedSaveIsToldAndNothingIsLost) {
     EXPECT_TRUE(Building().GoBuildMode(false));
 }
 
+TEST_F(GardenTest, ARefusedSaveOfARoomIsNotLostEither) {
+    ASSERT_TRUE(Steps::Run("house quiet"));
+    Enter({2});
+    Tap("GardenMenu/Panels/House/LeftBar/Grid/GoBuildBtn");
+    Advance(1);
+    Give(rug, 2);
+    Build(rug, {3, -4});
+    Build(rug, {-2, -4});
+    Save();
+    ASSERT_TRUE(Standing(rug, {-2, -4}));
+    const auto& saved = Module<CatHouses>(PlayerDataKind::CatHouse).NowCatHouseData()->serverBuildList;
+    const std::size_t stood = saved.size();
+    Touch({-1.5f, -3.5f});
+    Press("CancelBtn");
+    Touch({3.5f, -3.5f});
+    Press("FlipBtn");
+    Press("ConfirmBtn");
+    server->refuses = [](const Json& request) { return request["type"].i32() == 5104 && request["editType"].i32() != 2; };
+    Save();
+    Building().BuildRecallAll();
+    Advance(0.5);
+    EXPECT_FALSE(Building().GoBuildMode(false)) << "the server lacks the rug that has come back";
+    server->refuses = nullptr;
+    Save();
+    EXPECT_EQ(saved.size(), stood);
+    EXPECT_TRUE(Building().GoBuildMode(false));
+}
+
 TEST_F(GardenTest, AFullGardenStillChangesItsSkyAndEachStepIsUndone) {
     EnterAndBuild();
     for (auto& slot : World().placeList)
@@ -187,6 +217,19 @@ TEST_F(GardenTest, AVisitShowsTheOthersGardenOrNone) {
     Menu().RefreshGarden({0});
     Advance(3);
     EXPECT_TRUE(Standing(trees, {2, 0}));
+}
+
+TEST_F(GardenTest, AGardenThatWasClosedWhileCoveredTakesTouchesAgain) {
+    SceneManager::GetInstance().PushUIPanel("NewConvenientMenu");
+    Enter();
+    Menu().GoAdventureMap();
+    Advance(1);
+    ASSERT_EQ(World().NowState, Garden::State::otherPlace);
+    SceneManager::GetInstance().PopUntilPanel("NewConvenientMenu", false);
+    Advance(1);
+    ASSERT_FALSE(Shown("GardenMenu"));
+    Enter();
+    EXPECT_EQ(World().NowState, Garden::State::viewGarden);
 }
 
 TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {

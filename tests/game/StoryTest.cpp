@@ -134,6 +134,13 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Advance(1);
     EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), std::vector<std::string>{"2_1"}) << "1_2 needs boards";
     EXPECT_EQ(Record()["branchStep"], Json::array({"1_1"}));
+
+    Record().set("branchStep", Json::array());     // as if the server had never heard of it
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_TRUE(Module<BranchPlayerData>(PlayerDataKind::Branch).CheckStoryRefId("1_1"));
+    EXPECT_EQ(Record()["branchStep"], Json::array({"1_1"}));
 }
 
 TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
@@ -156,4 +163,31 @@ TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
     EXPECT_EQ(has("2_2"), crystals + 10);
     EXPECT_EQ(has("5_12"), snacks - 3 * 2) << "three a day";
     EXPECT_EQ(heard.leftEnterCount, 0);
+}
+
+TEST_F(StoryTest, AnAnswerWaitsUntilThePlayerKnowsTheEndingThatExplainsIt) {
+    server->accountKind = "month";
+    Login();
+    auto& tales = *GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory);
+    const char *first = "NewStoryMenu/PageParent/Select/Content/But1", *second = "NewStoryMenu/PageParent/Select/Content/But2";
+    const auto goToSecondQuestion = [&] {
+        tales.InitStory(5);
+        Advance(0.5);
+        Play([&] { return !Shown(first); });
+        Tap(first);
+        Play([&] { return !Shown(first); });
+    };
+    goToSecondQuestion();
+    Tap(second);
+    Advance(1);
+    EXPECT_TRUE(Shown(first)) << "still asked";
+    Play();
+    Advance(2);
+    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(1);
+    goToSecondQuestion();
+    Tap(second);
+    Play();
+    Advance(1);
+    EXPECT_TRUE(Module<CatStoryPlayerData>(PlayerDataKind::CatStory).HasEnd("5_B"));
 }

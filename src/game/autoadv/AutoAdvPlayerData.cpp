@@ -111,7 +111,9 @@ int AutoAdvPlayerData::GetExchangeTimes(const std::string& offer) const {
 }
 
 void AutoAdvPlayerData::CheckRD() const {
-    const bool isBack = std::ranges::any_of(AllAutoAdvTeams, [](const auto& team) { return team.second.CanEnd(); });
-    if (isBack || (AllAutoAdvTeams.empty() && GetLeftCount() > 0)) MessageManager::GetInstance().AddRedDotMessageKey(RD_20(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_20());
+    MessageManager& messages = MessageManager::GetInstance();
+    messages.RemoveRedDotMessageKey(RD_20());
+    const auto next = std::ranges::min_element(AllAutoAdvTeams, {}, [](const auto& team) { return team.second.TeamEndTime; });
+    if (next != AllAutoAdvTeams.end()) messages.AddRedDotMessageKey(RD_20(), next->second.CanEnd() ? 0 : next->second.TeamEndTime);
+    else if (GetLeftCount() > 0) messages.AddRedDotMessageKey(RD_20(), 0);
 }

@@ -37,7 +37,7 @@ public:
 
     std::string exchangeActivityId;                      // empty: none
     int GetExchangeTimes(const std::string& offer) const;
-    void CheckRD() const;
+    void CheckRD() const;                                // the red dot: one may send a team, or the next one is back by then
 
 private:
     static constexpr int TeamMaxCount_Day = 3;

@@ -37,7 +37,10 @@ void FillCell(GameObject& cell, const std::string& item, const std::string& coun
 void CityInfoMenu::InitData() {
     Need<Button>("BG").OnClick(this, [this] { if (!Need("Content/Adv/End").ActiveInHierarchy()) DoExit(); });
     OnTap("Content/Adv/Ing/StopAdv", [this] { StopAdv(); });
-    OnTap("Content/Adv/End/EndAdv", [this] { DoExit(); });
+    OnTap("Content/Adv/End/EndAdv", [this] {
+        PopUp<CommonShowRewardMenu>().DoShowAni(rewards_);
+        DoExit();
+    });
     OnTap("Content/Prep/GoAdv", [this] { GoAdv(); });
     OnTap("Content/Prep/GoChooseCat", [this] { GoChooseCat(); });
 }
@@ -98,7 +101,8 @@ void CityInfoMenu::RefreshPreRwd(const char* list) {
 void CityInfoMenu::GoChooseCat() {
     isSelectCat = true;
     constexpr int seat = 0, fewest = 1;
-    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_Adventure, seat, Table().Team().catNum, fewest, cats, "E", Table().GetsuccessAtkReq(cityId)});
+    const std::string attribute(1, static_cast<char>('A' + std::clamp(Table().GetCityAtkType(cityId), 0, 4)));  // what counts there is what is added up
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_Adventure, seat, Table().Team().catNum, fewest, cats, attribute, Table().GetsuccessAtkReq(cityId)});
 }
 void CityInfoMenu::DoOnResuming() {
     UIBase::DoOnResuming();
@@ -148,11 +152,10 @@ void CityInfoMenu::RefreshTime() {
     Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, Table().Team().time_s));
 }
 void CityInfoMenu::StopAdv() {
-    BaseCommonMSGType box(Showing());
-    box.successCall = [this] {
+    const auto recall = [this] {
         Mine().Req_AdvStop(cityId, Showing(), [this, work = Work()](const Json&) { RefreshContent(); }, [this](const Json&) { DoExit(); });
     };
-    SceneManager::ShowCommonMSGBox("确认召回？", "中途召回探险队将无法获得任何奖励！是否确认？", box);
+    SceneManager::ShowCommonMSGBox("确认召回？", "中途召回探险队将无法获得任何奖励！是否确认？", {Showing(), recall});
 }
 
 // --- when they are back ---
@@ -160,12 +163,12 @@ void CityInfoMenu::StopAdv() {
 void CityInfoMenu::ReqEndAdv() {
     const Lock::Hold hold = ending_.TryTake();
     if (!hold) return;
-    Mine().Req_AdvEnd(cityId, Showing(), [this, hold](const Json& reply) { ShowRewards(reply); }, [this, hold](const Json&) { DoExit(); });
+    Mine().Req_AdvEnd(cityId, Showing(), [this, hold, work = Work()](const Json& reply) { ShowRewards(reply); }, [this, hold](const Json&) { DoExit(); });
 }
 void CityInfoMenu::ShowRewards(const Json& reply) {
-    std::vector<RewardItem> rewards = MyJsonUtils::ReadRewardItemList(reply, "rwdData");
+    rewards_ = MyJsonUtils::ReadRewardItemList(reply, "rwdData");
     const std::vector<RewardItem> extra = MyJsonUtils::ReadRewardItemList(reply, "exRwdData");
-    rewards.insert(rewards.end(), extra.begin(), extra.end());
+    rewards_.insert(rewards_.end(), extra.begin(), extra.end());
     Need("Content/Prep").SetActive(false);
     Need("Content/Adv").SetActive(true);
     Need("Content/Adv/Ing").SetActive(false);
@@ -175,7 +178,6 @@ void CityInfoMenu::ShowRewards(const Json& reply) {
     const auto cells = Need("Content/Adv/End/List").Children();
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(false);
-        if (i < rewards.size()) FillCell(*cells[i], rewards[i].rewardItemID, std::to_string(rewards[i].rewardItemNum));
+        if (i < rewards_.size()) FillCell(*cells[i], rewards_[i].rewardItemID, std::to_string(rewards_[i].rewardItemNum));
     }
-    PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
 }

@@ -25,6 +25,7 @@ private:
     void ShowRewards(const Json& reply);
     std::string cityId;
     std::vector<int> cats;
+    std::vector<RewardItem> rewards_;                    // that the team has brought
     bool isSelectCat = false;                            // the chooser is open
     Lock ending_;                                        // the team is asked for once
 };

@@ -25,6 +25,7 @@ void CardHands::Refill(CardPlayer side, int more) {
 void CardHands::ThrowAll(CardPlayer side) {
     At(side).hand.cards.clear();
     At(side).hand.shown = 0;
+    At(side).last.reset();
 }
 
 void CardHands::RecordOldRoundCount(CardPlayer side) { At(side).hand.shown = static_cast<int>(Of(side).cards.size()); }

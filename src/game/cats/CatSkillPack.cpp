@@ -27,7 +27,7 @@ std::string CatSkillType_1_1::GetSkillPreDataStr(const BaseCatSkillData& preData
     return before ? Print(val - before->val, upType != 0) : "";
 }
 SpritePtr CatSkillType_1_1::GetShowSkillDesTypeImg() const {
-    return ResManager::GetSprite(ResType::InfoIconPack, "Info_Icon_" + std::to_string(propertyType == 4 ? 1 : propertyType + 2));
+    return ResManager::GetSprite(ResType::PickCat_UI, "icon_" + std::to_string(propertyType == 4 ? 1 : propertyType + 2));
 }
 std::string CatSkillType_1_1::GetShowSkillDesTypeImgDes() const {
     static constexpr const char* names[] = {"魅力", "力量", "敏捷", "智慧", "体力"};

@@ -24,6 +24,10 @@ BaseCatSpeakWord::BaseCatSpeakWord(const std::string& text) : word(text.substr(0
     if (word.size() < text.size()) weight = MyJsonUtils::ParseFloat(text.substr(word.size() + 1));
 }
 
+void CatWordsLoader::LoadGameObjectData(const Json& data) {
+    for (const Json& line : data["gossip"]) allWords.push_back(MyJsonUtils::readString(line, "Content"));
+}
+
 void CatSpeakLoader::LoadGameObjectData(const Json& data) {
     for (const auto& [key, row] : Rows(data, "baseLanguage").members()) {
         HotelLevelNormalCatSpeakData& level = allHotelDic[MyJsonUtils::readInt(row, "hotelLevel")];
@@ -47,7 +51,10 @@ std::string CatSpeakLoader::GetNormalWord(int catId) const {
     using Data = HotelLevelNormalCatSpeakData;
     const auto kind = cat && cat->isMale ? Data::Male : Data::Female;
     const float common = speech.weights[Data::Common], own = speech.weights[kind];
-    return GetARandomData(speech.kinds[Random::Range(0.0f, common + own) <= common ? Data::Common : kind]);
+    if (Random::Range(0.0f, common + own) > common) return GetARandomData(speech.kinds[kind]);
+    constexpr float gossips = 0.15f;
+    const auto* town = GameManager::GetLoader<CatWordsLoader>(LoaderType::Words);
+    return town && CommonUtils::IsSuccessWithPercent(gossips) ? CommonUtils::GetRandomOf(town->GetAllWords()) : GetARandomData(speech.kinds[Data::Common]);
 }
 std::string CatSpeakLoader::GetTriggerWord(CatWordTriggerType type) const {
     const auto words = allTriggerWordDic.find(static_cast<int>(type));

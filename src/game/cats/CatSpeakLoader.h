@@ -12,6 +12,16 @@ struct BaseCatSpeakWord {                      // "今天的小鱼干真香#2"
     explicit BaseCatSpeakWord(const std::string& text);
 };
 
+// What is told of the hotel in town. Its cats like to hear it, and pass it on.
+class CatWordsLoader : public CommonLoader {
+public:
+    void LoadGameObjectData(const Json& data) override;
+    const std::vector<std::string>& GetAllWords() const { return allWords; }
+
+private:
+    std::vector<std::string> allWords;
+};
+
 // What has happened. Cats swear and get angry when they are tapped again and again.
 enum class CatWordTriggerType { PickedUp = 0, Swear = 2, Angry = 3, Run = 4, HitWhileRunning = 5, Calm = 6, Loved = 7, PutDown = 8, PutDownRun = 9, PutDownHurt = 10 };
 

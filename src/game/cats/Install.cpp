@@ -36,6 +36,7 @@ void InstallCats() {
     GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
     GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
     GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
+    GameDataManager::Install<CatWordsLoader>(LoaderType::Words);
     GameDataManager::Install<FatCatLoader>(LoaderType::Fat);
     GameDataManager::Install<DiaryLoader>(LoaderType::DiaryPool);
     PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);

@@ -50,9 +50,8 @@ void FarmAcceleratePanel::SeeAd() {
 void FarmAcceleratePanel::Pay() {
     if (!CheckCanOrderSpeedUp(false)) return;
     const RewardItem& cost = Table().speedUp.accCost.back();
-    BaseCommonMSGType options(Menu().Showing());
+    BaseCommonMSGType options(Menu().Showing(), [this] { ReqOrderSpeedUp(true); });
     options.useCatHead = false;
-    options.successCall = [this] { ReqOrderSpeedUp(true); };
     SceneManager::ShowCommonMSGBox("确认使用" + cost.GetRwdItemName() + "进行加速吗？",
                                    "是否使用 " + std::to_string(cost.rewardItemNum) + "x" + cost.GetRwdItemName() + " 来加速完成任务呢？", options);
 }
@@ -61,7 +60,10 @@ void FarmAcceleratePanel::ReqOrderSpeedUp(bool useMoney) {
     const auto done = [this, work = Menu().Work()](const Json&) {
         Menu().Get<FarmOrderPanel>().RefreshOrderItems();
         Menu().RefreshFarmArea();
-        Close({Menu().Showing(), [this] { PlaySound(FmodSoundPathConst::fmodEvent_kitchen_button_getRewards); }});
+        Close({Menu().Showing(), [this] {
+            PlaySound(FmodSoundPathConst::fmodEvent_kitchen_button_getRewards);
+            Menu().Get<FarmOrderPanel>().JumpAfterSpeedUp(*order);
+        }});
     };
     const auto refused = [work = Menu().Work()](const Json& reply) {
         const int state = reply["state"].i32();

@@ -171,9 +171,8 @@ std::vector<RewardItem> FarmCampPanel::Selected() const {
 
 void FarmCampPanel::Confirm() {
     if (nowInvDealMode != ItemDealMode::Sell || Selected().empty()) return ReqDealInv();
-    BaseCommonMSGType options(Menu().Showing());
+    BaseCommonMSGType options(Menu().Showing(), [this] { ReqDealInv(); });
     options.useCatHead = false;
-    options.successCall = [this] { ReqDealInv(); };
     SceneManager::ShowCommonMSGBox("出售确认", "营地仓库内所选择的材料将会被出售，确定要出售吗？", options);
 }
 std::string FarmCampPanel::WhyNot() const {

@@ -78,9 +78,18 @@ void FarmOrderPanel::RefreshOrderItems() {
     Need<LoopScroll>(list).RefreshCells();
 }
 
+GameObject* FarmOrderPanel::CardOf(const FarmLoader::OrderData& order) const {
+    return Need<LoopScroll>(list).CellAt(static_cast<int>(std::ranges::find(tempOrderList, &order) - tempOrderList.begin()));
+}
+void FarmOrderPanel::JumpAfterSpeedUp(const FarmLoader::OrderData& order) {
+    CommonAnimation::DoJumpAni(Need("Content/SpeedUpTicket"));
+    GameObject* card = CardOf(order);
+    if (!card) return;
+    GameObject& finish = card->Need("Content_Progress/Finish");
+    CommonAnimation::DoJumpAni(finish.ActiveSelf() ? finish : card->Need("Content_Progress/Accelerate"));
+}
 void FarmOrderPanel::SwitchOrderStateAni(const FarmLoader::OrderData& order) {
-    const auto place = std::find(tempOrderList.begin(), tempOrderList.end(), &order) - tempOrderList.begin();
-    GameObject* card = Need<LoopScroll>(list).CellAt(static_cast<int>(place));
+    GameObject* card = CardOf(order);
     if (!card) return RefreshOrderItems();
     PlaySound(FmodSoundPathConst::fmodEvent_enterLevel3);
     CommonAnimation::DoHideAni(*card, {Menu().Showing(), [this, card, work = Menu().Work()] {
@@ -102,9 +111,8 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     const auto* running = Farm().FindProgress(order);
     if (!running) return Tip("该订单未开始喵！");
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
-    BaseCommonMSGType options(Menu().Showing());
+    BaseCommonMSGType options(Menu().Showing(), [this, &order] { ReqOrderCancel(order); });
     options.useCatHead = false;
-    options.successCall = [this, &order] { ReqOrderCancel(order); };
     SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？", options);
 }
 void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {

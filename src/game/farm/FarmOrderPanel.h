@@ -11,6 +11,7 @@ public:
     void Show(FarmAreaType area);
     void RefreshOrderItems();                     // after a change: every order keeps its place
     void SwitchOrderStateAni(const FarmLoader::OrderData& order);  // its card turns over to what it is now
+    void JumpAfterSpeedUp(const FarmLoader::OrderData& order);       // what the player may press next
     static void SayWhyNoFinish(const Json& reply);  // of all that are done
 
     // What the buttons of a card do.
@@ -19,6 +20,7 @@ public:
     void Finish(const FarmLoader::OrderData& order);
 
 private:
+    GameObject* CardOf(const FarmLoader::OrderData& order) const;  // null: out of sight
     void Fill();
     void ShowCounts();
     void Page(int step);

@@ -17,6 +17,7 @@
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenStoryPanel.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonShowRewardMenu.h"
@@ -68,8 +69,7 @@ CathouseCat* CatHouseRoom::CatHouseCat() const {
 void CatHouseRoom::Enter() {
     World().ResetGardenState();
     World().grid.room = &room_;
-    furnishing_.Renew();
-    Routines::Start(furnishing_, Furnish());
+    World().Fill(Furnish());
 }
 void CatHouseRoom::PlaceBowls(const CatHouseData& house) {
     const auto& places = World().Data().ConstPlaceDatas(true);
@@ -142,6 +142,7 @@ void CatHouseRoom::Greet() {
 // After each step of time: its bowls, its light, and whether the cat sleeps.
 void CatHouseRoom::ShowHouse() {
     RefreshBowls();
+    Need("CatHouse/Room/Window/Night").SetActive(DayNightCycleManager::NeedLight());
     const CatHouseData* house = Player().NowCatHouseData();
     CathouseCat* cat = CatHouseCat();
     if (!house || !cat) return;
@@ -164,6 +165,7 @@ void CatHouseRoom::UpdateCatHouse() {
 }
 void CatHouseRoom::CountBars() {
     const CathouseCat* cat = CatHouseCat();
+    if (World().Trip().OnTrip()) barsLeft_ = World().Data().catHouseUiShowTime;  // for when it comes home
     if (barsLeft_ <= 0 || World().Trip().OnTrip() || (cat && cat->HasCommand()) || (barsLeft_ -= Time::Delta()) > 0) return;
     World().Menu().HideView();
 }

@@ -44,7 +44,6 @@ private:
     void Greet();
     void SayFarewell(const CatHouseData& house, bool isTrial);
 
-    Life furnishing_;
     GardenGrid::Room room_;
     bool isIniting_ = false;
     float untilTick_ = 0, barsLeft_ = 0;

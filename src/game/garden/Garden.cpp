@@ -261,6 +261,10 @@ void Garden::GoConstPlace(GardenPlace place) {
 // --- modes ---
 
 void Garden::GoOtherPlaceMode(bool go, bool dealCats) {
+    if (go && (NowState == State::viewGarden || NowState == State::catHouse)) {  // a cat in the hand is put down first
+        SetPickCatValue(0);
+        CheckDragCatEnd();
+    }
     if (go && NowState != State::otherPlace) {
         lastTempState_ = NowState;
         NowState = State::otherPlace;
@@ -305,12 +309,14 @@ void Garden::ResetGardenState() {
         if (!place->editable) grid.AddConst(place->place, place->occupied, place->pos);
 }
 
+void Garden::Fill(Routine filling) { Routines::Start(filling_, std::move(filling)); }
+
 void Garden::GoAndInitMyGarden() {
     NowState = State::viewGarden;
     GoOtherPlaceMode(true, true);
     ResetGardenState();
     const GardenPlayerData& mine = Mine();
-    Routines::Start(filling_, CreatLotOfCat(mine.ServerBuildList, mine.ServerConstBuildList, GardenDaysCats::Read(gardenData->starWithCats).All(), false, mine.BgId));
+    Fill(CreatLotOfCat(mine.ServerBuildList, mine.ServerConstBuildList, GardenDaysCats::Read(gardenData->starWithCats).All(), false, mine.BgId));
 }
 
 void Garden::Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown) {
@@ -322,7 +328,7 @@ void Garden::Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown) {
         std::vector<int> cats;
         for (const Json& cat : reply["playerCats"]) cats.push_back(cat.i32());
         while (static_cast<int>(cats.size()) > gardenData->starWithCats) cats.erase(cats.begin() + Chosen(cats.size()));
-        Routines::Start(filling_, CreatLotOfCat(garden.decorations, garden.consts, cats, true, garden.bgIds));
+        Fill(CreatLotOfCat(garden.decorations, garden.consts, cats, true, garden.bgIds));
         gardenMenu->todaySellItems = garden.todaysShop;
         shown();
     }, [this, playerId](const Json&) {

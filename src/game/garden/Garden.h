@@ -64,6 +64,7 @@ public:
     void GoAndInitMyGarden();
     void Req_ReadPlayerGardenInfo(const std::string& playerId, Done shown);  // another's
     void ResetGardenState();                       // an empty world, for whoever fills it next
+    void Fill(Routine filling);                    // an object a frame, until the world is emptied again
     void GoOtherPlaceMode(bool go, bool dealCats); // something covers the garden: it takes no touches
     void GoMiniGameMode(bool go);
     void GoConstPlace(GardenPlace place);          // as a tap on it does
@@ -113,6 +114,7 @@ public:
     void CamMoveAuto();                            // and glides on when it is let go
     void SetCamGo(GardenPlace place, Done end);    // glides there; at once when it is near
     void StartCamFocus(bool isFocus, CamFocusType kind, Done end = nullptr);
+    Rect BesideBars() const;                       // what is seen while something is built
     void WhenFocusEnds(Done end) { onCamGoEnd_ = std::move(end); }
 
     // --- cats: GardenCats.cpp ---
@@ -176,6 +178,7 @@ private:
     Vec2 FocusPoint() const;                       // of the cat in focus
     Vec2 WithinRoom(Vec2 target) const;
     bool FocusMoves() const;                       // the others only change how much is seen
+    Vec2 RoomBesideBars() const;                   // the place of the camera for the whole room
     void PlaceCam(float part);
     void CatsRest(bool rest);
 

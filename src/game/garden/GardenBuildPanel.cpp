@@ -86,6 +86,7 @@ void GardenBuildPanel::Refresh() {
         const auto type = static_cast<PlaceItemBigType>(std::atoi(button->name.c_str()));
         button->SetActive(type == PlaceItemBigType::Background ? !house : house || !IsOfHouse(type));
     }
+    Need<ScrollView>("LeftBar/BG/Scroll").SetProgress(0);
     Select(nowSelectBuildType);
 }
 void GardenBuildPanel::RefreshBuildRd() const {

@@ -56,6 +56,7 @@ bool GardenBuilding::GoBuildMode(bool go) {
         SceneManager::ShowCommonLineTip(left);
         return false;
     }
+    if (go && World().IsCatHouseMode()) savedWallGround = WallGround();
     World().StartCamFocus(go, Garden::CamFocusType::buildView);
     return true;
 }
@@ -63,6 +64,7 @@ bool GardenBuilding::GoBuildMode(bool go) {
 // --- the finger ---
 
 void GardenBuilding::Building() {
+    if (IsPlaceing()) PlaceBar();
     switch (World().NowTouch()) {
         case Garden::TouchType::touchDown: return TouchDown();
         case Garden::TouchType::touching: return Touching();
@@ -90,16 +92,17 @@ void GardenBuilding::Touching() {
         world.grid.endColumn - world.grid.firstColumn - 1, world.grid.endRow - world.grid.firstRow - 1};
     const GardenCell cell = GardenCell::Nearest(world.WorldPoint() - placeOffsets);
     tempPlacePos = {std::clamp(cell.x, room.x, room.x + room.width), std::clamp(cell.y, room.y, room.y + room.height)};
-    PlaceBar();
 }
-// At the garden's left end the build bar covers what stands left of it: the buttons keep away.
+// Its buttons stay where they can be pressed.
 void GardenBuilding::PlaceBar() {
     Need("PlaceBar").SetLocalPosition(tempPlacePos.Point());
     GameObject& ring = Need("PlaceBar/PlaceBarOffset");
-    constexpr float covered = 5;
-    const float away = World().IsCatHouseMode() ? 0 : std::max(0.0f, covered - ring.WorldPosition().x);
+    const Rect free = World().BesideBars();
+    const Vec2 middle = ring.WorldPosition();
+    constexpr Vec2 aside{3.9f, 0}, below{0, 1.7f}, above{0, 5};
+    const Vec2 nearest{std::clamp(middle.x, free.x + aside.x, free.Right() - aside.x), std::clamp(middle.y, free.y - below.y, free.Top() - above.y)};
     constexpr std::pair<const char*, Vec2> buttons[] = {{"ConfirmBtn", {2.9f, 2.7f}}, {"CancelBtn", {-2.9f, 2.7f}}, {"FlipBtn", {0, 4}}};
-    for (const auto& [button, place] : buttons) ring.Need(button).SetLocalPosition(place + Vec2{away, 0});
+    for (const auto& [button, place] : buttons) ring.Need(button).SetLocalPosition(place + nearest - middle);
 }
 void GardenBuilding::Tapped() {
     const Vec2 point = World().WorldPoint();

@@ -81,6 +81,7 @@ private:
     Changes CheckChange(bool isConst) const;
     void Accepted(const PlaceDataList& decorations, PlaceDataList consts);
     void ReadAgain(const Done& then);
+    std::string WallGround() const;                // of the cat's house
 
     std::vector<BuildRecord> buildRecords;
     BuildEdit editType = BuildEdit::none;
@@ -88,6 +89,7 @@ private:
     GardenCell tempPlacePos;
     bool tempFlip = false, editingConst = false, dragingItem = false;
     Ref<PlaceItem> tempEditing;                    // what was picked up
+    std::string savedWallGround;
     Vec2 placeOffsets;                             // from the preview to the finger
     friend class GardenGridMarks;
 };

@@ -10,6 +10,7 @@
 namespace {
 constexpr float farPixels = 20;                    // a press that moves less may still be a tap
 constexpr float nearCells = 2;                     // a place that is so near needs no way
+constexpr float roomSize_build = 6.4f;             // of the camera
 }  // namespace
 
 void Garden::InitCam() {
@@ -83,8 +84,8 @@ Vec2 Garden::FocusPoint() const {
     return point;
 }
 float Garden::FocusSize() const {
+    if (camFocusType_ == CamFocusType::buildView) return IsCatHouseMode() ? roomSize_build : focusCamSize_build;
     if (IsCatHouseMode() && !FocusMoves()) return houseCamSize_;
-    if (camFocusType_ == CamFocusType::buildView) return focusCamSize_build;
     return camFocusType_ == CamFocusType::photo ? focusCamSize_photo : focusCamSize;
 }
 bool Garden::FocusMoves() const { return camFocusType_ == CamFocusType::cat || camFocusType_ == CamFocusType::catStory; }
@@ -95,7 +96,7 @@ void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
     NowState = isFocus ? State::camFocus : State::camFocusBack;
     if (isFocus) {
         oriCamPos_ = Cam().Object().LocalPosition();
-        camFocusToPos_ = FocusMoves() ? FocusPoint() : oriCamPos_;
+        camFocusToPos_ = FocusMoves() ? FocusPoint() : IsCatHouseMode() && kind == CamFocusType::buildView ? RoomBesideBars() : oriCamPos_;
     }
     if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
 }
@@ -106,11 +107,24 @@ Vec2 Garden::WithinRoom(Vec2 target) const {
     const float high = std::max(0.0f, houseCamSize_ - FocusSize()), wide = high * screen.x / screen.y;
     return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high, middle.y + high)};
 }
+Rect Garden::BesideBars() const {
+    constexpr Vec2 bars{144, 120};                 // on the menu
+    const Vec2 canvas = gardenMenu->Object().Size(), middle = Cam().Object().WorldPosition();
+    const float cells = 2 * Cam().orthographicSize / canvas.y, wide = canvas.x * cells, high = canvas.y * cells;
+    return {middle.x - wide / 2 + bars.x * cells, middle.y - high / 2 + bars.y * cells, wide - bars.x * cells, high - bars.y * cells};
+}
+Vec2 Garden::RoomBesideBars() const {
+    const Rect now = BesideBars();
+    const GardenArea& room = gardenData->catHouseRect;
+    const Vec2 middle = Cam().Object().WorldPosition();
+    const float nearer = roomSize_build / Cam().orthographicSize, left = static_cast<float>(std::max(room.x, catHouseGroundRect_.x));
+    return {std::min(0.0f, left - (now.x - middle.x) * nearer), static_cast<float>(room.y) - (now.y - middle.y) * nearer};
+}
 // 0: from where it started; 1: at its target.
 void Garden::PlaceCam(float part) {
     Camera& cam = Cam();
     const Vec2 target = IsCatHouseMode() && FocusMoves() ? WithinRoom(FocusPoint()) : camFocusToPos_;
-    if (FocusMoves()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
+    if (FocusMoves() || IsCatHouseMode()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
     const float size = IsCatHouseMode() ? houseCamSize_ : oriCamSize_;
     cam.orthographicSize = size + (FocusSize() - size) * part;
 }

@@ -93,10 +93,6 @@ Color GardenData::GetBuffColor(int buff) const {
     if (buff < 1000) return color_buffGood;
     return buff < 2000 ? color_buffBad : color_buffNormal;
 }
-const GardenData::WallGroundOffset& GardenData::GetOffsetData(int wallGroundId) const {
-    const auto found = std::find_if(wallGroundOffset.begin(), wallGroundOffset.end(), [&](const WallGroundOffset& one) { return one.id == wallGroundId; });
-    return found == wallGroundOffset.end() ? wallGroundOffset_default : *found;
-}
 
 const std::vector<PlaceItemBigTypeData>& GardenData::PlaceItemTypeData() {
     static const std::vector<PlaceItemBigTypeData> tabs{

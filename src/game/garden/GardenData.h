@@ -59,14 +59,6 @@ public:
     float catHouseTripRwdFreq = 2, catHouseUpdateFreq = 30, catHouseProgressHintTime = 3, catHouseUiShowTime = 5, catHouseBubbleTime = 5;
     Color color_valueEmpty, color_valueLow, color_valueNormal, color_buffBad, color_buffGood, color_buffNormal;
     float emptyRange = 0, lowRange = 0;
-    struct WallGroundOffset {
-        int id = 0;
-        Vec2 wallOffset, groundOffset;
-        float groundDownOffset = 0;
-        bool wallLeftFlip = false, wallRightFlip = false, groundLeftFlip = false, groundRightFlip = false;
-    };
-    std::vector<WallGroundOffset> wallGroundOffset;
-    WallGroundOffset wallGroundOffset_default;
 
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
@@ -77,7 +69,6 @@ public:
     SpritePtr RandomGarbageImg(bool catHouse = false) const;
     Color GetValueColor(float rate) const;         // of a stock that is so full
     Color GetBuffColor(int buff) const;
-    const WallGroundOffset& GetOffsetData(int wallGroundId) const;
 
     static const std::vector<PlaceItemBigTypeData>& PlaceItemTypeData();             // of the build bar, in its order
     static std::map<PlaceItemBigType, const PlaceItemBigTypeData*> GetBuildBigTypeDic();  // with those that only the shop has

@@ -125,7 +125,7 @@ const GardenLoader::SpDecoInfo* GardenLoader::FindSpDeco(int id) const {
 std::vector<const GardenLoader::GardenStoreItemSetInfo*> GardenLoader::DecoSetInfo_Sellable() const {
     std::vector<const GardenStoreItemSetInfo*> sellable;
     for (const GardenStoreItemSetInfo& set : decoSetInfo)
-        if (set.startTime <= DateUtils::GetNowTime()) sellable.push_back(&set);
+        if (set.startTime <= DateUtils::GetNowTimeUnix()) sellable.push_back(&set);
     std::sort(sellable.begin(), sellable.end(), [](const auto* a, const auto* b) { return a->id > b->id; });
     return sellable;
 }

@@ -143,6 +143,7 @@ void GardenMenu::RefreshGarden(const Args& args) {
         garden->ShowCats(true, true);
     } else if (enterType == EnterType::visit) {
         lastId.clear();                            // of what the world holds; this one's only once it has come
+        CloseDoor();
         garden->Req_ReadPlayerGardenInfo(ownerId, {Showing(), [this, id = NowId()] { lastId = id; }});
     } else {
         GoHome();
@@ -165,6 +166,8 @@ void GardenMenu::GoHome() {
 }
 
 void GardenMenu::DoOnExiting() {
+    if (garden->NowState != Garden::State::viewGarden) lastId.clear();  // left half-way: the next time it is filled anew
+    Need("DoorOpen").SetActive(false);
     TimeUtils::GetInstance().RemoveInterval(std::exchange(wakeUp, {}));
     garden->SetActive(false);
 }

@@ -1,4 +1,6 @@
 // A cat in the player's hand: a longer press picks it up, then it hangs there until it is put down, best on something that is fun.
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
@@ -20,8 +22,8 @@ const GardenLoader::SpDecoInfo* PlayOf(const PlaceItem& deco) { return GameManag
 
 bool Garden::CheckDragCatStart(GardenCell cell, Vec2 world) {
     dragCatMode_ = false;
-    selectingCat = CatAt(cell, world);
-    if (selectingCat && !selectingCat->CanBeHeld()) selectingCat = nullptr;
+    const auto cat = std::find_if(catList.begin(), catList.end(), [&](const auto& one) { return one->CanBeHeld() && CatContainPoint(*one, cell, world); });
+    selectingCat = cat == catList.end() ? nullptr : cat->get();
     if (!selectingCat) return false;
     if (!selectingCat->IsBusy()) selectingCat->Stand();
     return true;

@@ -107,7 +107,11 @@ GardenBuilding::Changes GardenBuilding::CheckChange(bool isConst) const {
     return changes;
 }
 
-bool GardenBuilding::HasChanges() const { return !buildRecords.empty() || !CheckChange(false).Empty() || !CheckChange(true).Empty(); }
+std::string GardenBuilding::WallGround() const { return std::to_string(House().wallId / 10) + "#" + std::to_string(House().groundId / 10); }
+
+bool GardenBuilding::HasChanges() const {
+    return !buildRecords.empty() || !CheckChange(false).Empty() || !CheckChange(true).Empty() || (World().IsCatHouseMode() && WallGround() != savedWallGround);
+}
 
 void GardenBuilding::BuildSave(bool placeNewDeco) {
     if (IsPlaceing()) return SceneManager::ShowCommonLineTip("先处理当前物品吧。");
@@ -145,7 +149,7 @@ void GardenBuilding::Save(Done saved, Done refused) {
     add(3, decorations.changed, consts.changed);
     add(1, decorations.added, consts.added);
     const bool house = World().IsCatHouseMode();
-    if (house) requests.push_back(Json::object({{"editType", 4}, {"wallGround", std::to_string(House().wallId / 10) + "#" + std::to_string(House().groundId / 10)}}));
+    if (house) requests.push_back(Json::object({{"editType", 4}, {"wallGround", WallGround()}}));
     if (requests.empty()) {
         Accepted(nowDecorations, nowConsts);
         return saved();
@@ -159,16 +163,25 @@ void GardenBuilding::Save(Done saved, Done refused) {
 }
 // The server may have taken a part of it: what it has now is what the next save differs from.
 void GardenBuilding::ReadAgain(const Done& then) {
-    if (World().IsCatHouseMode()) return then();
-    Mine().Req_GetPlaceDataFromServer({this, [then, shown = Mine().BgId](const Json&) {
-        Mine().BgId = shown;
+    if (!World().IsCatHouseMode()) {
+        Mine().Req_GetPlaceDataFromServer({this, [then, shown = Mine().BgId](const Json&) {
+            Mine().BgId = shown;
+            then();
+        }}, {this, [then](const Json&) { then(); }});
+        return;
+    }
+    const Json request = Json::object({{"type", 5101}, {"catHouseId", std::to_string(House().index)}});
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, [this, then](const Json& reply) {
+        Accepted(ServerPlaceData::ReadList(reply["placeDatas"]), ServerPlaceData::ReadList(reply["constDatas"]));
+        if (!reply["wallGround"].str().empty()) savedWallGround = reply["wallGround"].str();
         then();
-    }}, {this, [then](const Json&) { then(); }});
+    }, [then](const Json&) { then(); });
 }
 void GardenBuilding::Accepted(const PlaceDataList& decorations, PlaceDataList consts) {
     if (World().IsCatHouseMode()) {
         House().serverBuildList = decorations;
         House().serverConstBuildList = std::move(consts);
+        savedWallGround = WallGround();
         return;
     }
     GardenPlayerData& mine = Mine();
@@ -182,29 +195,9 @@ void GardenBuilding::Accepted(const PlaceDataList& decorations, PlaceDataList co
 // --- the room of a cat ---
 
 void GardenBuilding::SetBgWallOrGround(bool isWall, int id) {
-    const GardenData::WallGroundOffset& offset = World().Data().GetOffsetData(id / 10);
-    GameObject* root = Find(isWall ? "CatHouse/Wall" : "CatHouse/Ground");
-    if (!root) return;
-    for (SpriteRenderer* piece : root->GetInChildren<SpriteRenderer>()) piece->sprite = ResManager::GetSprite(ResType::Part_Furniture, id);
-    const auto set = [&](const char* name, Vec2 place, bool flip, float up = 1) {
-        GameObject* piece = root->Find(name);
-        if (!piece) return;
-        piece->SetLocalPosition(place);
-        piece->SetLocalScale(Vec2{flip ? -1.0f : 1.0f, up});
-    };
-    if (isWall) {
-        set("Wall_left", {offset.wallOffset.x, 0}, offset.wallLeftFlip);
-        set("Wall_right", {offset.wallOffset.y, 0}, offset.wallRightFlip);
-        return;
-    }
-    set("Ground_left", {offset.groundOffset.x, 0}, offset.groundLeftFlip);
-    set("Ground_right", {offset.groundOffset.y, 0}, offset.groundRightFlip);
-    set("Ground_down", {0, offset.groundDownOffset}, false);
-    set("Ground_rightDown", {offset.groundOffset.y, offset.groundDownOffset}, offset.groundRightFlip, -1);
-    set("Ground_leftDown", {offset.groundOffset.x, offset.groundDownOffset}, offset.groundLeftFlip, -1);
+    for (SpriteRenderer* piece : Need(isWall ? "CatHouse/Wall" : "CatHouse/Ground").GetInChildren<SpriteRenderer>()) piece->sprite = ResManager::GetSprite(ResType::Part_Furniture, id);
 }
 void GardenBuilding::SetBgWallOrGroundColor(Color color) {
     for (const char* part : {"CatHouse/Wall", "CatHouse/Ground"})
-        if (GameObject* root = Find(part))
-            for (SpriteRenderer* piece : root->GetInChildren<SpriteRenderer>()) piece->color = color;
+        for (SpriteRenderer* piece : Need(part).GetInChildren<SpriteRenderer>()) piece->color = color;
 }

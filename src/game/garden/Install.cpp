@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Pointer.h"
 #include "engine/Template.h"
@@ -25,10 +26,13 @@
 #include "game/garden/GardenStoryPanel.h"
 #include "game/garden/GardenViewPanel.h"
 #include "game/garden/WishPoolEndMenu.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 // A cat comes to the front, and a finger presses it, moves by cells, and lets go: "garden cat; garden press; wait 1; garden move 3 2".
+// "garden visit 20002" goes to that player.
 void TryCat(const std::string& argument) {
+    if (argument.starts_with("visit ")) return void(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {1, argument.substr(6), std::string("邻居")}));
     Garden* garden = Garden::Instance();
     if (!garden || garden->catList.empty()) throw std::runtime_error("there are no cats here");
     GardenCat& cat = *garden->catList.front();

@@ -18,6 +18,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/autoadv/AutoAdvPlayerData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/mopup/MopUpPlayerData.h"
@@ -120,6 +121,7 @@ void HotelMenu::InitRedData() {
     GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->SetWeekLevelDataDic();
     GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectGamePageRD();
     GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->CheckAndUnlockRefID();
+    GameManager::GetPlayerData<AutoAdvPlayerData>(PlayerDataKind::AutoAdv)->CheckRD();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 

@@ -77,15 +77,14 @@ void IndoorButtonsAndMsg::GoDisco() const {
     if (!Bag().IsHaveItem(ball)) return SceneManager::ShowCommonLineTip("目前没有Disco球，不能进行猫咪表演喔~");
     if (IndoorManager::GetAllCatInDoor().empty()) return SceneManager::ShowCommonMSGBox(discoTitle, "房间猫咪数量不足！");
     if (!SceneManager::HasMenu(show)) return void(SceneManager::GetInstance().PushUIPanel(show));  // says so, and the ball stays in the bag
-    BaseCommonMSGType options(_uiindoor.Showing());
-    options.useCatHead = false;
-    options.successCall = [this] {
+    BaseCommonMSGType options(_uiindoor.Showing(), [this] {
         ItemPlayerData::Counts one;
         one.Set(ball, 1);
         Bag().ReduceItem(one, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
             SceneManager::GetInstance().PushUIPanel(show, {Ref<GameObject>(&_uiindoor.Need("RoomContent/Room/Content"))});
         });
-    };
+    });
+    options.useCatHead = false;
     SceneManager::ShowCommonMSGBox(discoTitle, "剩余Disco球道具数为:" + std::to_string(Bag().GetItemAmount(ball)), options);
 }
 

@@ -46,15 +46,13 @@ Routine GuessCatMenu::Play() {
     const std::string total = std::to_string(cats.size());
     std::vector<bool> rounds;
     const auto right = [&rounds] { return static_cast<int>(std::ranges::count(rounds, true)); };
-    const auto tell = [&] {
-        Need<Text>("Info/Round").SetText("第 " + std::to_string(std::min(rounds.size() + 1, cats.size())) + "/" + total + " 只");
-        Need<Text>("Info/AnswerRight").SetText("答对 " + std::to_string(right()));
-    };
+    const auto tellRight = [&] { Need<Text>("Info/AnswerRight").SetText("答对 " + std::to_string(right())); };
+    tellRight();
     for (const int catID : cats) {
-        tell();
+        Need<Text>("Info/Round").SetText("第 " + std::to_string(rounds.size() + 1) + "/" + total + " 只");
         co_await DoCatEnterAni(catID);
         rounds.push_back(co_await Ask(catID));
-        tell();
+        tellRight();
         co_await DoCatShowAni(rounds.back());
     }
     const int count = std::min(right(), static_cast<int>(std::size(scores)) - 1);

@@ -76,9 +76,8 @@ void NewMiniGameSelectMenu::OnClickEnterBtn(const std::string& miniGameID) {
     NewMiniGamePlayerData::Get().Req_CostMoneyEnterNewMiniGame(miniGameID, Showing(), [miniGameID, work = Work()](const Json&) { StartGame(miniGameID, false); });
 }
 void NewMiniGameSelectMenu::OnClickTryBtn(const std::string& miniGameID) {
-    BaseCommonMSGType box(Showing());
-    box.successCall = [miniGameID] {
+    const auto start = [miniGameID] {
         if (SatisfyRule(miniGameID)) StartGame(miniGameID, true);
     };
-    SceneManager::ShowCommonMSGBox("试玩一下？", "试玩模式下可以不花费鱼饼干，进行无限次挑战哦~", box);
+    SceneManager::ShowCommonMSGBox("试玩一下？", "试玩模式下可以不花费鱼饼干，进行无限次挑战哦~", {Showing(), start});
 }

@@ -33,6 +33,7 @@ Routine WoodenMenMiniGameMenu::Play() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_miniG_fg_1);
     poiDown = false;
     currentTime = 0;
+    TickClock();
     std::vector<bool> gifts;
     while (gifts.size() < maxRound) {
         SetRoundNode(gifts);

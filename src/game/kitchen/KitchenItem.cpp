@@ -99,9 +99,7 @@ void KitchenItem::SetUnlockNodeInfo(GameObject& node, int level) const {
 }
 
 void KitchenItem::Ask(const std::string& question, void (KitchenItem::*action)() const) const {
-    BaseCommonMSGType options(kitchenMenu.Showing());
-    options.successCall = [item = *this, action] { (item.*action)(); };
-    SceneManager::ShowCommonMSGBox("提示", question, options);
+    SceneManager::ShowCommonMSGBox("提示", question, {kitchenMenu.Showing(), [item = *this, action] { (item.*action)(); }});
 }
 void KitchenItem::OnClickLockBtn() const {
     if (foodProductItem.baseCost) Ask("确定解锁新菜谱？", &KitchenItem::Unlock);

@@ -65,6 +65,7 @@ void SingleGameMenu::UpdateDemoTipInfo() {
     }
 }
 void SingleGameMenu::NewGame() {
+    game_.Renew();
     UpdateDemoTipInfo();
     curPhysicalPower = maxPhysicalPower;
     tiles_.assign(static_cast<std::size_t>(mapRow * mapCol), {});
@@ -115,7 +116,7 @@ void SingleGameMenu::ClickTile(int tile) {
 }
 void SingleGameMenu::DoOpenAni(int tile) {
     GameObject& result = Node(tile).Need("Result");
-    Sequence turn(Showing());
+    Sequence turn(game_);
     turn.Append(Tween::ScaleX(Node(tile).Need("BackBG"), 0, 0.3f));
     if (tiles_[static_cast<std::size_t>(tile)].result == SingleGameTileResultEnum::None) return;
     result.SetLocalScale(Vec2{0, 1});
@@ -126,7 +127,7 @@ void SingleGameMenu::DoWinAni() {
     Need("WinNode").SetActive(true);
     auto& cat = Need<SkeletonGraphic>("WinNode/Ani");
     cat.Play(0, "Success", false);
-    Sequence(Showing()).Wait(cat.Length("Success")).AppendCall([this] {
+    Sequence(game_).Wait(cat.Length("Success")).AppendCall([this] {
         collectCatFootNum += curLevelCatFootNum;
         ++curLevelNum;
         NewLevel();

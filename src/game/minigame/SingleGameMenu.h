@@ -33,4 +33,5 @@ private:
     int curPhysicalPower = 0, curLevelNum = 0, curLevelUseStep = 0, collectCatFootNum = 0;
     bool isOnAnim_Win = false;
     std::vector<Tile> tiles_;
+    Life game_;                                    // a new one ends whatever still turns
 };

@@ -3,20 +3,26 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "net/PlayerPrefabsUtil.h"
 
 namespace {
+constexpr const char* SaveLocalKey = "Save_Local_Branch_Story";
+
 struct Place {
     int branch, index;
     explicit Place(const std::string& id) {
-        const std::vector<int> numbers = MyStringUtil::SplitString2Int(id, '_');
-        branch = numbers.at(0);
-        index = numbers.at(1);
+        std::vector<int> numbers = MyStringUtil::SplitString2Int(id, '_');
+        numbers.resize(2);
+        branch = numbers[0];
+        index = numbers[1];
     }
 };
+std::string IdOf(const std::pair<const int, int>& last) { return std::to_string(last.first) + "_" + std::to_string(last.second); }
 
 bool CanBeUnlock(const NewStory& act) {
     return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel >= act.fameLevel &&
@@ -35,7 +41,14 @@ std::vector<std::string> BranchPlayerData::CheckIsAnyStoryReadyToBeUnlock() cons
 }
 
 void BranchPlayerData::ToRead(const Json& snapshot) {
-    for (const Json& id : snapshot["storyPlayerData"]["branchStep"]) AddToStory(id.str());
+    const Json saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(SaveLocalKey).value_or(Json());
+    for (const Json& id : saved["branchStoryPlayerData"]) AddToStory(id.str());
+    serverJSON = MyJsonUtils::ReadStringList(snapshot["storyPlayerData"], "branchStep");
+    for (const std::string& id : serverJSON) AddToStory(id);
+}
+void BranchPlayerData::InitOver() {
+    for (const auto& last : done_)
+        if (std::ranges::find(serverJSON, IdOf(last)) == serverJSON.end()) ReqAddStory(IdOf(last), this);
 }
 bool BranchPlayerData::CheckStoryRefId(const std::string& id) const {
     const Place place(id);
@@ -48,5 +61,8 @@ void BranchPlayerData::AddToStory(const std::string& id) {
 }
 void BranchPlayerData::ReqAddStory(const std::string& id, const Owner& owner, ReplyCall success) {
     AddToStory(id);
+    Json list = Json::array();
+    for (const auto& last : done_) list.push(IdOf(last));
+    PlayerPrefabsUtil::SavePlayerData(SaveLocalKey, Json::object({{"branchStoryPlayerData", list}}).dump());
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 1702}, {"storyStepUpdate", id}}), owner, std::move(success));
 }

@@ -11,6 +11,7 @@ class BranchPlayerData : public PlayerData {
 public:
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
+    void InitOver() override;                                    // tells the server what it has missed
     bool CheckStoryRefId(const std::string& id) const;           // acts of a branch are done in their order
     std::vector<std::string> CheckIsAnyStoryReadyToBeUnlock() const;  // of each branch the next act, if it can begin
     void ReqAddStory(const std::string& id, const Owner& owner, ReplyCall success = nullptr);
@@ -18,4 +19,5 @@ public:
 private:
     void AddToStory(const std::string& id);
     std::map<int, int> done_;                                    // by branch: its last act
+    std::vector<std::string> serverJSON;                         // acts that the server has named
 };

@@ -12,8 +12,10 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/story/PlayerStoryData.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIManager.h"
 #include "ui/popups/CommonShowRewardMenu.h"
@@ -27,6 +29,19 @@ int CatOf(const std::string& tale) { return MyJsonUtils::ParseInt(tale.substr(ta
 std::string KeyOf(const std::string& tale, const std::string& end) { return std::to_string(CatOf(tale)) + "_" + end; }
 }  // namespace
 
+std::string GetTaleLock(const std::string& unlockReq) {
+    const std::size_t cut = unlockReq.find('#');
+    if (cut == std::string::npos) return "";
+    const std::string kind = unlockReq.substr(0, cut), id = unlockReq.substr(cut + 1);
+    if (kind == "level") {
+        const CollectGameLevel level(id);
+        return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckPassLevel(level) ? "" : "通过" + level.GetDescribe() + "再来听吧~";
+    }
+    if (kind == "story") return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory)->CheckStoryRefId(id) ? "" : "旅馆的故事还没讲到这里呢~";
+    const CatStoryEndData* end = Table().GetEnd(id);
+    return !end || Heard().HasEnd(id) ? "" : "先听过结局“" + end->title + "”，才会想到这样回答~";
+}
+
 // --- the tales ---
 
 void CatStoryLoader::LoadGameObjectData(const Json& data) {
@@ -37,6 +52,9 @@ void CatStoryLoader::Check(const ContentCheck& check) const {
     CheckStories(check, "catstories", allStory);
     for (const auto& [id, story] : allStory) {
         check.Cat("catstories", CatOf(id));
+        for (const auto& [number, step] : story.steps)
+            for (const SelectItem& answer : step.contentList)
+                if (answer.unlockReq.starts_with("end#") && !GetEnd(answer.unlockReq.substr(4))) Log::Error("catstories, " + step.refId + ": there is no ending " + answer.unlockReq);
         for (const CatStoryEndData& end : story.endings)
             for (const auto* rewards : {&end.firstPassRwd, &end.othersPassRwd})
                 for (const RewardItem& reward : *rewards) check.Reward("catstories, " + id, reward);
@@ -92,6 +110,7 @@ void CatStoryManager::InitStory(int cat) {
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     const std::string tale = "cat_" + std::to_string(cat);
     if (!Table().GetStory(tale) || stories.isPlayingStory) return;
+    if (const std::string lock = GetTaleLock(Table().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
     if (Heard().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
     if (!GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(Table().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
     Heard().ReqEnter(cat, this, [this, &stories, tale](const Json&) {
@@ -130,12 +149,12 @@ void CatStorySelectMenu::ShowList() {
 
 void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     const int cat = CatOf(story.refId);
-    const bool isHere = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(cat);
+    const std::string lock = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(cat) ? GetTaleLock(story.unlockReq) : "它还没搬进来";
     const auto heard = std::ranges::count_if(story.endings, [&](const CatStoryEndData& end) { return Heard().HasEnd(KeyOf(story.refId, end.refId)); });
     CommonUtils::SetSprite(card.Need("Face"), ResManager::GetCatFaceByCatId(std::to_string(cat)));
-    card.Need<Text>("Title").SetText(isHere ? story.title : "它还没搬进来");
+    card.Need<Text>("Title").SetText(lock.empty() ? story.title : lock);
     card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));
-    card.Need("Go").SetActive(isHere);
+    card.Need("Go").SetActive(lock.empty());
     for (const RewardItem& price : story.cost) price.ShowOn(card.Need("Go/Cost"));
     card.Need<Button>("Go").OnClick(UseOf(card), [cat] { GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(cat); });
 }

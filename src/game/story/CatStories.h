@@ -11,6 +11,10 @@
 #include "net/PlayerDataManager.h"
 #include "ui/menus/UIBase.h"
 
+// Why a tale, or an answer in it, is still closed; empty: it is open. "level#1_5" waits for that level, "story#50_8" for that act of the story,
+// "end#5_A" for that ending of a tale.
+std::string GetTaleLock(const std::string& unlockReq);
+
 class CatStoryLoader : public CommonLoader {
 public:
     int maxEnterCount = 3;                                       // a day

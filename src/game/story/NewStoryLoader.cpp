@@ -24,7 +24,6 @@ void NewStoryLoader::LoadGameObjectData(const Json& data) {
     }
     allStory = ReadStories("stories");
     branches_ = ReadStories("branchstories");
-    tutorials_ = ReadStories("tutorials");
 }
 
 std::vector<std::string> NewStoryLoader::GetFuncKeysInStory(const std::string& id) const {

@@ -16,7 +16,6 @@ public:
 
     const Acts& GetAllStory() const { return allStory; }
     const Acts& GetAllBranchStory() const { return branches_; }
-    const Acts& GetAllTutorial() const { return tutorials_; }    // small acts that follow each other, each at its moment: `BeginMark`
     const NewStory* GetStory(const std::string& id) const { return allStory.Find(id); }           // null: there is none
     std::vector<std::string> GetFuncKeysInStory(const std::string& id) const;                     // what it unlocks, in order
     std::vector<std::string> LeftTutorialList() const;                                            // acts that teach, and are not done
@@ -37,7 +36,7 @@ public:
     static void RemoveNewUnlockedFuncWithPanel(const std::string& key);
 
 private:
-    Acts allStory, branches_, tutorials_;
+    Acts allStory, branches_;
     OrderedMap<std::string, NewStoryUnlockFuncData> functions_;
     std::set<std::string> newUnlocked_;
 };

@@ -19,6 +19,7 @@
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryMenu.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -40,7 +41,7 @@ const NewStory* Find(NewStoryManager::Kind kind, const std::string& id) {
     switch (kind) {
         case NewStoryManager::Kind::Main: return Table()->GetStory(id);
         case NewStoryManager::Kind::Branch: return Table()->GetAllBranchStory().Find(id);
-        case NewStoryManager::Kind::Tutorial: return Table()->GetAllTutorial().Find(id);
+        case NewStoryManager::Kind::Tutorial: return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting)->GetContent(id);
         case NewStoryManager::Kind::Cat: return GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)->GetStory(id);
     }
     return nullptr;
@@ -174,13 +175,23 @@ void NewStoryManager::PostMessage(const ProgressData& step) {
     Tell(ClientMessageConst::StoryUpdate, CurrentStory(), &step);
 }
 
-// Rewards, tutorials and whatever else changes something.
-void NewStoryManager::SkipStory() {
+// The opening, what later versions tell players who know the game, and all that isn't the story itself; but not a lesson.
+bool NewStoryManager::CanBeSkipped() const {
+    if (kind_ != Kind::Tutorial) return kind_ == Kind::Cat || CurrentStory() == "50_1" || CurrentStory().starts_with("100");
+    return std::ranges::none_of(Steps(), [](const auto& step) { return step.second.type == ProgressType::Tutorial || step.second.type == ProgressType::NewTutorial; });
+}
+
+// Rewards, tutorials and whatever else changes something. In a cat's tale the player decides, in small advice nothing else counts.
+bool NewStoryManager::MustBeSeen(ProgressType kind) const {
     using enum ProgressType;
     constexpr ProgressType needed[] = {Awd, Pause, Tutorial, Msg, NewTutorial, UnlockFunc, OpenTask, CompleteTask};
+    if (kind_ == Kind::Tutorial) return kind == Awd;
+    return std::ranges::find(needed, kind) != std::end(needed) || (kind_ == Kind::Cat && (kind == Select || kind == Jump));
+}
+void NewStoryManager::SkipStory() {
     for (const auto& [number, step] : Steps()) {
         if (number <= _Step) continue;
-        if (std::ranges::find(needed, step.type) != std::end(needed)) return GoIndex(number);
+        if (MustBeSeen(step.type)) return GoIndex(number);
         Pass(step);
     }
     EndStory();
@@ -202,6 +213,7 @@ void NewStoryManager::EndStory() {
 void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
     if (Progress()->End(id)) StatisticsHelper::SendStoryEnd(id);
+    if (kind_ == Kind::Tutorial && !GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->AddDoneStory(id)) return;
     const auto told = [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); };
     if (kind_ == Kind::Main) Progress()->ReqAddStory(id, this, told);
     if (kind_ == Kind::Branch) GameManager::GetPlayerData<BranchPlayerData>(PlayerDataKind::Branch)->ReqAddStory(id, this, told);

@@ -37,6 +37,8 @@ public:
     bool InitStory(const std::string& id, Kind kind = Kind::Main, bool isReview = false);  // false: there is no such act
 
     bool IsPlayingStory() const { return isPlayingStory; }
+    bool IsTutorial() const { return isPlayingStory && kind_ == Kind::Tutorial; }
+    bool CanBeSkipped() const;
     bool CheckStoryRefId(const std::string& id) const;             // the act is done
     const std::string& CurrentStory() const { return current_.refId; }
     const ProgressList& Steps() const { return current_.steps; }
@@ -64,6 +66,7 @@ public:
 private:
     bool Fits(const NewStory& act, const std::string& trigger, const std::string& done) const;
     void Pass(const ProgressData& step);
+    bool MustBeSeen(ProgressType kind) const;
     bool CheckStep();
     void PostMessage(const ProgressData& step);
     void FinishAct();

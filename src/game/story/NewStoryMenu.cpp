@@ -62,8 +62,8 @@ void BaseStoryPage::Complete() {
 // --- the menu ---
 
 void NewStoryMenu::InitData() {
-    Need<Button>("Next").OnClick(this, [] { Manager().GoNext(); });
-    Need<Button>("SkipButton").OnClick(this, [] { Manager().SkipStory(); });
+    Need<Button>("Next").OnClick(this, [this] { GoOn(false); });
+    Need<Button>("SkipButton").OnClick(this, [this] { GoOn(true); });
     FModEvent snapshot(dialogSnapshot);
     if (snapshot.Init()) quiet_ = snapshot.CreateInst();
 }
@@ -88,6 +88,7 @@ void NewStoryMenu::DoOnExiting() {
     if (quiet_) quiet_->Stop(FModExtensions::fadeOut);
     Object().Need<FMODSoundPlayer>().StopAllSound();
 }
+void NewStoryMenu::GoOn(bool skip) { skip ? Manager().SkipStory() : Manager().GoNext(); }
 void NewStoryMenu::EndStory() {
     if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->PopTutorial();
 }
@@ -135,8 +136,7 @@ void NewStoryMenu::UpdatePageInfo() {
         return Manager().GoNext();
     }
     PlaySounds(step);
-    MoveBar("BlackAni/BlackUp", &ProgressData::topBar, lastTopBarIndex);
-    MoveBar("BlackAni/BlackDown", &ProgressData::downBar, lastDownBarIndex);
+    MoveBars(step);
     waiting_.Renew();
     const int kind = static_cast<int>(step.type);
     const auto show = [this, page, kind] {
@@ -148,10 +148,8 @@ void NewStoryMenu::UpdatePageInfo() {
     Sequence(waiting_).RealTime().Wait(betweenPages).AppendCall(show);
 }
 
-// The opening may be skipped, and what later versions tell players who know the game.
 void NewStoryMenu::OnComplete() {
-    const std::string& act = Manager().CurrentStory();
-    Need("SkipButton").SetActive(CanBeSkipped(Manager().currentProgress().type) && (act == "50_1" || act.starts_with("100")));
+    Need("SkipButton").SetActive(CanBeSkipped(Manager().currentProgress().type) && Manager().CanBeSkipped());
     Need("Next").SetActive(true);
 }
 
@@ -164,6 +162,10 @@ void NewStoryMenu::PlayMusic(const std::string& path) {
     Object().Need<FMODSoundPlayer>().PlaySound(path);
 }
 
+void NewStoryMenu::MoveBars(const ProgressData&) {
+    MoveBar("BlackAni/BlackUp", &ProgressData::topBar, lastTopBarIndex);
+    MoveBar("BlackAni/BlackDown", &ProgressData::downBar, lastDownBarIndex);
+}
 // As the latest step up to this one says.
 void NewStoryMenu::MoveBar(const char* node, std::string ProgressData::* bar, int& last) {
     const ProgressData* latest = nullptr;

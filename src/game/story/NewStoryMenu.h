@@ -41,10 +41,10 @@ public:
     void DoOnExiting() override;
 
     // For the manager.
-    void InitAct();
-    void UpdatePageInfo();
+    virtual void InitAct();
+    virtual void UpdatePageInfo();
     void ClearAllPage();
-    void EndStory();
+    virtual void EndStory();
 
     // For the pages.
     void OnComplete();                             // of the step that is shown
@@ -55,6 +55,10 @@ public:
     void SetCanClick(bool canClick);               // the player may act on the screens below
     void DoShowSpeakObj(const std::string& text, const GameObject& target, const std::string& face);  // beside that target. face: "5#Happy"
     void DoHideSpeakObj() { Need(speaker_).SetActive(false); }
+
+protected:
+    virtual void GoOn(bool skip);                  // to the next step, or to the next one that must be seen
+    virtual void MoveBars(const ProgressData& step);
 
 private:
     static constexpr const char* speaker_ = "TutorialEffectPanel/SpeakObj";

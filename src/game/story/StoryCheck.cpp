@@ -127,6 +127,5 @@ void CheckStories(const ContentCheck& check, const std::string& folder, const Ac
 void NewStoryLoader::Check(const ContentCheck& check) const {
     CheckStories(check, "stories", allStory);
     CheckStories(check, "branchstories", branches_);
-    CheckStories(check, "tutorials", tutorials_);
     CheckFunctions(check, *this);
 }

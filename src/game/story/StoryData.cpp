@@ -75,7 +75,7 @@ ProgressData ReadStep(const pugi::xml_node& element, const std::string& act, int
         if (std::string_view name = attribute.name(); name == "bars") step.topBar = step.downBar = attribute.value();
         else if (name == "to") step.nextStep = Target(labels, element);
         else if (name != "label") Attribute::Read(attribute, step);
-    for (const auto& answer : element.children("answer")) step.contentList.push_back({TextOf(answer), Target(labels, answer)});
+    for (const auto& answer : element.children("answer")) step.contentList.push_back({TextOf(answer), Target(labels, answer), answer.attribute("unlockReq").value()});
     for (const auto& line : element.children("say")) {
         step.speakTipList.push_back(TextOf(line));
         step.emoSpriteList.emplace_back(line.attribute("emo").value());
@@ -148,8 +148,7 @@ void NewStory::Fields(FieldVisitor& field) {
     field("fameLevel", fameLevel);
     field("needs", needs);
     field("cost", cost);
-    field("BeginMark", BeginMark);
-    field("BeginLP", BeginLP);
+    field("unlockReq", unlockReq);
 }
 
 void CatStoryEndData::Fields(FieldVisitor& field) {

@@ -37,6 +37,7 @@ struct FieldKind<RewardItem> {
 struct SelectItem {
     std::string content;
     int nextStep = 0;
+    std::string unlockReq;                       // see GetTaleLock in CatStories.h
 };
 
 // One step. Each kind of page reads what concerns it.
@@ -95,9 +96,8 @@ struct NewStory {
     std::string title;                           // side stories are chosen by their titles
     int fameLevel = 0;                           // and need this much fame
     std::vector<RewardItem> needs, cost;         // what must be in the bag; what a cat wants for its tale
+    std::string unlockReq;                       // and until when it keeps it to itself: see GetTaleLock in CatStories.h
     std::vector<CatStoryEndData> endings;
-    int BeginMark = 0;                           // the tutorial's: the moment at which it begins, and the part of the level
-    std::string BeginLP;
 
     void Fields(FieldVisitor& field);
 };

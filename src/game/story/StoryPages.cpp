@@ -2,6 +2,7 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
+#include "core/SceneManager.h"
 #include "core/TextMarks.h"
 #include "core/TimeUtils.h"
 #include "data/ResType.h"
@@ -9,6 +10,7 @@
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "game/story/CatStories.h"
 #include "game/story/CommonNewStoryAni.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/StoryRole.h"
@@ -26,7 +28,10 @@ std::string Said(const std::string& text) { return CommonUtils::TurnContent(Comm
 // --- a choice ---
 
 void StorySelectPage::InitPage() {
-    for (const int answer : {0, 1}) Need<Button>("Content/But" + std::to_string(answer + 1)).OnClick(this, [this, answer] { Stories().GoIndex(next_[answer]); });
+    for (const int answer : {0, 1})
+        Need<Button>("Content/But" + std::to_string(answer + 1)).OnClick(this, [this, answer] {
+            locks_[answer].empty() ? Stories().GoIndex(next_[answer]) : SceneManager::ShowCommonLineTip(locks_[answer]);
+        });
 }
 void StorySelectPage::Show(const ProgressData& step) {
     static const std::map<std::string, const char*> icons = {{"emo_star", "star"},       {"emo_confident", "confident"}, {"emo_happy", "happy"},
@@ -57,7 +62,9 @@ void StorySelectPage::Show(const ProgressData& step) {
         if (!is) continue;
         const SelectItem& item = step.contentList[static_cast<std::size_t>(answer)];
         next_[answer] = item.nextStep;
-        button.Need<Text>("Text").SetText(item.content);
+        locks_[answer] = GetTaleLock(item.unlockReq);
+        button.Need<Text>("Text").SetText(locks_[answer].empty() ? item.content : "？？？");
+        button.Need("Lock").SetActive(!locks_[answer].empty());
     }
     const auto icon = icons.find(step.emo);
     Need("Content/Mood").SetActive(icon != icons.end());

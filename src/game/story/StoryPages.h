@@ -14,6 +14,7 @@ protected:
 private:
     std::string oldImageID;
     int next_[2] = {};
+    std::string locks_[2];                           // why the player can't say that yet
 };
 
 // Its text and a picture of the story, both of which may be missing.

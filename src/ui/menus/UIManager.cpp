@@ -9,8 +9,10 @@
 #include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
+#include "ui/menus/UIConstant.h"
 
 void UIManager::InitData() {
     assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
@@ -204,13 +206,15 @@ void UIManager::ResumeTopUIPanel_Main() {
 }
 
 void UIManager::PauseByTutorial() {
-    UIBase* menu = GetUIBase("NewStoryMenu");
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    UIBase* menu = GetUIBase(stories && stories->IsTutorial() ? UIConstant::UI_Menu_Tutorial : UIConstant::UI_Menu_NewStory);
     if (!menu) return;
     menu->Object().SetAsFirstSibling();
     Show(*menu, {});
 }
 void UIManager::PopTutorial() {
-    if (UIBase* menu = GetTutorialMenu()) menu->SetUnActive();
+    for (const char* name : {UIConstant::UI_Menu_NewStory, UIConstant::UI_Menu_Tutorial})
+        if (UIBase* menu = GetUIBaseWaithoutCreate(name); menu && menu->Object().ActiveSelf()) menu->SetUnActive();
     auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     if (tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark)) PauseByTutorial();
 }

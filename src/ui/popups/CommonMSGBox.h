@@ -10,6 +10,8 @@ enum class MSGBtnType { Center = 1 };
 // The options of one message box. What its buttons do belongs to the owner.
 struct BaseCommonMSGType {
     explicit BaseCommonMSGType(const Owner& owner) : owner(owner) {}
+    // A question: yes does this, no leaves all as it is.
+    BaseCommonMSGType(const Owner& owner, std::function<void()> yes) : owner(owner), successCall(std::move(yes)), cancleCall([] {}), bgCall([] {}) {}
     Owner owner;
     MSGBtnType msgBtnType = MSGBtnType::Center;
     std::function<void()> successCall = [] {};

@@ -106,7 +106,7 @@ void UIAdvanture::OnSkillFail(int seat) {
 // Each cat's value over its head, and the sum that will strike.
 void UIAdvanture::AttackEffect(AttackPlanType plan, const std::array<int, 3>& damage) {
     GameObject& board = Need("Attack");
-    const SpritePtr icon = Pictures::Find("ui/value_" + std::to_string(static_cast<int>(plan)));
+    const SpritePtr icon = Pictures::Find("PickCat_UI/icon_" + std::to_string(static_cast<int>(plan) + 2));
     int total = 0;
     for (std::size_t seat = 0; seat < damage.size(); ++seat) {
         total += damage[seat];

@@ -123,29 +123,27 @@ void ExpandPanel::OnClickCatHouseItem(int index) {
 void ExpandPanel::Build(int index) {
     const auto row = Table().BuildInfoDic.find(BuildedNum() + 1);
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing());
-    box.useCatHead = false;
-    box.successCall = [this, index] {
+    BaseCommonMSGType box(Menu().Showing(), [this, index] {
         const std::int64_t now = DateUtils::GetNowTimeUnix();
         if (std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; })) return SceneManager::ShowCommonLineTip("只能同时建造一间宿舍哦~");
         Houses().Req_AddCatHouse(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
             FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
             RefreshExpandItem();
         });
-    };
+    });
+    box.useCatHead = false;
     SceneManager::ShowCommonMSGBox("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), box);
 }
 void ExpandPanel::SpeedUp(int index) {
     const auto row = Table().BuildInfoDic.find(BuildedNum());
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing());
-    box.useCatHead = false;
-    box.successCall = [this, index] {
+    BaseCommonMSGType box(Menu().Showing(), [this, index] {
         Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
             FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
             RefreshExpandItem();
         });
-    };
+    });
+    box.useCatHead = false;
     SceneManager::ShowCommonMSGBox("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), box);
 }
 void ExpandPanel::ChooseResident(int) {

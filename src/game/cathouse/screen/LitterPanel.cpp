@@ -44,9 +44,7 @@ void LitterPanel::Open(const Args&) {
 }
 bool LitterPanel::LeavesByBackdrop() {
     if (isOver_) return false;
-    BaseCommonMSGType box(Menu().Showing());
-    box.successCall = [this] { Menu().Close(); };
-    SceneManager::ShowCommonMSGBox("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", box);
+    SceneManager::ShowCommonMSGBox("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", {Menu().Showing(), [this] { Menu().Close(); }});
     return false;
 }
 

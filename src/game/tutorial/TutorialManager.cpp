@@ -1,0 +1,66 @@
+#include "game/tutorial/TutorialManager.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "game/story/NewStoryManager.h"
+#include "net/GameKbeManager.h"
+
+namespace {
+const StoryLoader* Table() { return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting); }
+}  // namespace
+
+void TutorialManager::_UpdateData() {
+    if (GameManager::CurrentScene != Scene::Advanture) SendServerAddSPList();
+}
+
+bool TutorialManager::CheckActToPlay(StoryBeginMark moment) {
+    const Story* act = Table() ? Table()->GetStory(StoryPeriod) : nullptr;
+    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    return act && act->BeginMark == moment && stories && !stories->isPlayingStory && stories->InitStory(StoryPeriod, NewStoryManager::Kind::Tutorial);
+}
+
+bool TutorialManager::CheckStoryDone(const std::string& id) const { return std::ranges::find(*DoneStoryPeriod, id) != DoneStoryPeriod->end(); }
+
+bool TutorialManager::AddDoneStory(const std::string& id) {
+    StoryPeriod.clear();
+    if (CheckStoryDone(id)) return false;
+    DoneStoryPeriod->push_back(id);
+    if (const Story* act = Table()->GetStory(id)) currentBeginMark = act->BeginMark;
+    if (GameManager::CurrentScene == Scene::Advanture) AdventureStoryPeriodList.push_back(id);
+    else Report(id);
+    return true;
+}
+void TutorialManager::SendServerAddSPList() {
+    for (const std::string& id : std::exchange(AdventureStoryPeriodList, {})) Report(id);
+}
+
+// --- with the server ---
+
+void TutorialManager::Report(const std::string& id) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 301}, {"tutorialStepUpdate", id}}), this, [this, asking = asking_.Take()](const Json& reply) {
+        *DoneStoryPeriod = MyJsonUtils::ReadStringList(reply, "tutorialStep");
+        CheckCurrentStory(asking);
+    });
+}
+void TutorialManager::CheckCurrentStory(const Lock::Hold& asking) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 302}}), this, [this, asking](const Json& reply) { StoryPeriod = reply["currentTutorial"].str(); });
+}
+void TutorialManager::WhenNextIsKnown(const Owner& owner, std::function<void()> call) {
+    known_.Add(owner, std::move(call));
+    if (!asking_.Busy()) known_.Give();
+}
+
+// --- by parts of the game ---
+
+std::vector<Story> TutorialManager::CheckLevelStory(const std::string& levelPart) const {
+    const std::vector<Story> acts = Table()->GetCurrentLevelStoryInfo(levelPart);
+    const bool allDone = std::ranges::all_of(acts, [this](const Story& act) { return CheckStoryDone(act.StoryId); });
+    return allDone ? std::vector<Story>{} : acts;
+}
+void TutorialManager::ActiveStoryPeriod(const std::vector<Story>& acts, StoryBeginMark mark) {
+    if (acts.empty()) return StoryPeriod.clear();
+    const auto act = std::ranges::find(acts, mark, &Story::BeginMark);
+    if (act != acts.end()) StoryPeriod = act->StoryId;
+}
