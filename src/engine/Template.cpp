@@ -60,6 +60,7 @@ bool IsPlace(const char* name) {
 class TemplateLoader {
 public:
     std::unique_ptr<GameObject> Build(const pugi::xml_node& element, const std::string& path) {
+        if (std::strcmp(element.name(), "Template") == 0) return Variant(element, path);
         std::unique_ptr<GameObject> root = ObjectTree::DetachedRoot(path.substr(path.rfind('/') + 1));
         root_ = root.get();
         Fill(*root, element);
@@ -101,6 +102,18 @@ private:
         } else {
             Fill(Child(inside, child.name()), child);
         }
+    }
+
+    // All of another template, with other fields.
+    std::unique_ptr<GameObject> Variant(const pugi::xml_node& element, const std::string& path) {
+        const GameObject* original = Templates::Load(element.attribute("use").value());
+        if (!original) throw std::runtime_error("no template \"" + std::string(element.attribute("use").value()) + "\"");
+        std::unique_ptr<GameObject> root = ObjectTree::DetachedCopy(*original);
+        root->name = path.substr(path.rfind('/') + 1);
+        root_ = root.get();
+        const auto all = root->Components();
+        Bind(*root, element, {all.begin(), all.end()});
+        return root;
     }
 
     // Another template within this one.

@@ -25,6 +25,8 @@ void InstallFeatures() {
     InstallAchievements();
     InstallMessages();
     InstallStory();
+    InstallTasks();
+    InstallNewGuide();
     InstallTutorial();
     InstallTexts();
     InstallSharing();

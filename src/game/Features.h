@@ -28,6 +28,8 @@ void InstallFame();
 void InstallAchievements();
 void InstallMessages();
 void InstallStory();
+void InstallTasks();
+void InstallNewGuide();
 void InstallTutorial();
 void InstallTexts();
 void InstallSharing();

@@ -1,6 +1,7 @@
 // What the player owns: the purse, the bag, the refill of tickets. Nobody spends what they don't have.
 #include "core/Const.h"
 #include "core/JsonReaders.h"
+#include "game/items/ItemPlayerData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -18,6 +19,21 @@ int ChangeAll(Json& pages, const Json& request, Json& reply, int sign) {
         }
     reply.set("itemList", ids);
     return ids.size() == request["itemList"].size() ? 1 : refused;
+}
+
+bool IsFor(const Json& request, ItemUsage usage) { return request["src"].str() == std::to_string(static_cast<int>(usage)); }
+
+// Tickets of the last level that was paid come back once, and no more than there were.
+bool TakeRefund(Json& pages, const Json& request) {
+    const auto paid = MyJsonUtils::GetItemFromServerItemData(pages["ticketsPaid"]);
+    pages.set("ticketsPaid", Json::array());
+    for (const auto& [type, items] : MyJsonUtils::GetItemFromServerItemData(request["itemList"]))
+        for (const auto& [itemID, count] : items) {
+            const auto* had = paid.Find(type);
+            const int* most = had ? had->Find(itemID) : nullptr;
+            if (!most || count > *most) return false;
+        }
+    return true;
 }
 
 // "5_12", perhaps with an older count behind it.
@@ -50,8 +66,13 @@ void InstallItemHandlers(GameServer& game) {
         const int number = request["number"].i32();
         return number > 0 && ChangeItem(pages, Const::CrystalId, -number) && ChangeItem(pages, Const::SnapperId, number) ? 1 : refused;
     });
-    GameServer::On(602, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, 1); });
-    GameServer::On(603, [](Json& pages, const Json& request, Json& reply) { return ChangeAll(pages, request, reply, -1); });
+    GameServer::On(602, [](Json& pages, const Json& request, Json& reply) {
+        return IsFor(request, ItemUsage::TicketBack) && !TakeRefund(pages, request) ? refused : ChangeAll(pages, request, reply, 1);
+    });
+    GameServer::On(603, [](Json& pages, const Json& request, Json& reply) {
+        if (IsFor(request, ItemUsage::CollectGameTicket)) pages.set("ticketsPaid", request["itemList"]);
+        return ChangeAll(pages, request, reply, -1);
+    });
     GameServer::On(604, [&game](Json& pages, const Json& request, Json&) {  // a gift pack
         const std::string& pack = request["item"].str();
         const Json& content = GameServer::Table("AdvBonus")[pack]["content"];

@@ -24,6 +24,8 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallCatHouseHandlers(game);
     InstallAchievementHandlers(game);
     InstallStoryHandlers(game);
+    InstallTaskHandlers(game);
+    InstallNewGuideHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });

@@ -118,7 +118,26 @@ TEST_F(CollectBoardTest, TheSeesawDrownsOneHalfAndTips) {
     for (BaseNewTile* tile : board->Closed())
         if (!board->CheckTileInWater(*tile)) board->TryAddTileType(*tile, std::make_unique<TileTypeData>(TileTypeData{.kind = TileTypeEnum::Monster, .pattern = 1, .updateStep = 99}));
     board->UseItem(Board::BoomItem, board->GetTile({dry, 3}));
-    EXPECT_TRUE(std::ranges::any_of(board->Tiles(), [&](const BaseNewTile* tile) { return board->CanTap(*tile); }));
+    const auto canTap = [&] { return std::ranges::any_of(board->Tiles(), [&](const BaseNewTile* tile) { return board->CanTap(*tile); }); };
+    EXPECT_TRUE(canTap());
+    // And nothing is left under water, to which it could tip.
+    Hide({{dry + 1, 2}});
+    for (BaseNewTile* tile : board->Closed())
+        if (board->CheckTileInWater(*tile)) tile->isOpen = true;
+        else if (!tile->IsGuarded()) board->TryAddTileType(*tile, std::make_unique<TileTypeData>(TileTypeData{.kind = TileTypeEnum::Monster, .pattern = 1, .updateStep = 99}));
+    ASSERT_FALSE(canTap());
+    board->UseItem(Board::BoomItem, board->GetTile({dry ? 0 : 3, 0}));  // among open ones
+    EXPECT_TRUE(canTap());
+}
+
+TEST_F(CollectBoardTest, AMummyThatCannotMoveLeavesTheFootBelowIt) {
+    Lay(R"({"map": [" . ", "...", "..."], "aims": 1, "steps": 6, "hint": 0, "mummies": {"leftAndRight": [1, 1, 1]}})");
+    Hide({{1, 0}});
+    for (BaseNewTile* tile : board->Tiles()) tile->tileTypeList.clear();
+    board->TryAddTileType(*board->GetTile({1, 0}), std::make_unique<TileTypeData>(TileTypeData{.kind = TileTypeEnum::Mummy, .pattern = 1, .moveDirection = {1, 0}}));
+    Tap({0, 2});
+    EXPECT_TRUE(Tap({1, 0})) << "it walks to the left and right only, and there is nothing";
+    EXPECT_EQ(board->EndState(), CollectGameEndStateEnum::Win);
 }
 
 TEST_F(CollectBoardTest, AWonGroupOpensAndBelongsToWhoFoundItsLastFoot) {
@@ -181,5 +200,5 @@ TEST_F(CollectBoardTest, EveryLevelCanBePlayedToItsEnd) {
             }
         ++levels;
     }
-    EXPECT_EQ(levels, 67u);
+    EXPECT_EQ(levels, 77u);
 }

@@ -17,8 +17,13 @@ protected:
     static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
     static int Crystals() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal); }
     static NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+    void PayTickets() {
+        Module<ItemPlayerData>(PlayerDataKind::Items).UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());
+        Advance(1);
+    }
     void Enter(const std::string& level) {
         Login();
+        PayTickets();
         ASSERT_TRUE(Steps::Run("level " + level + "; wait 5"));
         if (Shown("GameTipMenu/Tip_2")) Tap("GameTipMenu/Tip_2");
         Advance(1);
@@ -48,6 +53,22 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_FALSE(Shown("ClearMenu"));
 }
 
+TEST_F(CollectLevelTest, AChestFromTheWayIsOpenedBeforeThePlayerGoesOn) {
+    server->accountKind = "new";
+    Enter("1_1");
+    Grid().Run().FoundSecretInMap = 1;
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    Tap("CommonWelcomeCat/SuccessEffect/Success");
+    Advance(16);
+    const auto canGoOn = [] { return Grid().Need<Button>("ClearMenu/Buttons/Next").Usable(); };
+    ASSERT_TRUE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_FALSE(canGoOn());
+    Tap("ClearMenu/CommonOpenChest/SuccessEffect/Success");
+    Advance(2);
+    EXPECT_FALSE(Shown("ClearMenu/CommonOpenChest/SuccessEffect"));
+    EXPECT_TRUE(canGoOn());
+}
+
 TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) {
     Enter("1_2");
     const int crystals = Crystals(), tickets = Has("1_1");
@@ -68,8 +89,74 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
 }
 
+TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {
+    Enter("1_5");
+    const auto picture = [] {
+        std::string text;
+        for (const BaseNewTile* tile : Grid().Board().Tiles()) text += std::to_string(static_cast<int>(tile->Result())) + (tile->isOpen ? "+" : "-");
+        return text;
+    };
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    Tap("ItemBar/11_3");
+    Grid().Screen().onTap.Raise(*Grid().Board().GetTileById(3));
+    Advance(3);
+    ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
+    const std::string then = picture();
+    const int steps = Grid().Board().leftStep;
+    Tap("Stage/Back");
+    Advance(1);
+    Tap("PauseFram/Board/Report");                      // keeps it
+    Advance(2);
+    ASSERT_TRUE(Steps::Run("replay; wait 12"));
+    EXPECT_EQ(picture(), then);
+    EXPECT_EQ(Grid().Board().leftStep, steps);
+    EXPECT_TRUE(Grid().IsPlayersTurn());
+}
+
+TEST_F(CollectLevelTest, ItemsWorkOnTheTileThatThePlayerChooses) {
+    Enter("1_2");
+    const int glasses = Has("11_2"), bombs = Has("11_3"), steps = Grid().Board().leftStep;
+    const auto use = [&](const std::string& item, int tile) {
+        Tap("ItemBar/" + item);
+        Grid().Screen().onTap.Raise(*Grid().Board().GetTileById(tile));
+        Advance(3);
+    };
+    use("11_2", 0);
+    EXPECT_EQ(Has("11_2"), glasses - 1);
+    EXPECT_EQ(Grid().Screen().Need("Marks").ChildCount(), 1);
+    EXPECT_FALSE(Grid().Board().GetTileById(0)->isOpen);
+    use("11_3", 0);
+    EXPECT_EQ(Has("11_3"), bombs - 1);
+    EXPECT_TRUE(Grid().Board().GetTileById(0)->isOpen);
+    EXPECT_EQ(Grid().Screen().Need("Marks").ChildCount(), 0);
+    EXPECT_EQ(Grid().Board().leftStep, steps);
+}
+
+TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
+    constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "5_12";
+    Login();
+    const int before = Has(collected);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));
+    auto& grid = dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase(menu));
+    const int found = *grid.Run().CumulateCollectMaterial.Find(collected), steps = grid.Activity().step;
+    EXPECT_EQ(grid.Activity().won, 1);
+    EXPECT_EQ(steps, grid.Board().leftStep + grid.Activity().data->StepsFor(1));
+    grid.Need<Button>("ActivityClear/BG").onClick.Raise();
+    Advance(3);
+    EXPECT_EQ(grid.Board().leftStep, steps);
+    grid.Need("GameTipMenu").SetActive(false);
+    Advance(4);
+    grid.Board().leftStep = 1;
+    ASSERT_TRUE(Steps::Run("foot miss; wait 8"));
+    Tap("ActivityClear/ReturnBtn");
+    Advance(2);
+    EXPECT_FALSE(Shown(menu));
+    EXPECT_EQ(Has(collected), before + found);
+}
+
 TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
     Login();
+    PayTickets();
     const int tickets = Has("1_1");
     bool isRefusing = true;
     server->refuses = [&](const Json&) { return isRefusing; };
@@ -82,4 +169,7 @@ TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
         EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
         EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
     }
+    Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
+    Advance(1);
+    EXPECT_EQ(Has("1_1"), tickets + 1) << "they were paid once";
 }

@@ -89,6 +89,20 @@ TEST_F(GardenTest, RecordsAreReadAsTheyAreWritten) {
     }
 }
 
+TEST_F(GardenTest, WhateverCanBeMovedIsSeenInHand) {
+    EnterAndBuild();
+    for (const GardenPlace place : {GardenPlace::InviteBBQ, GardenPlace::WishPool, GardenPlace::MsgBoard}) {
+        const GardenConstPlaceData& data = *World().Data().GetConstData(place);
+        const Vec2 middle = (data.pos.Point() + (data.pos + data.size).Point()) * 0.5f;
+        World().Cam().Object().SetWorldPosition({middle.x, World().Cam().Object().WorldPosition().y});
+        Touch(middle);
+        EXPECT_TRUE(Building().IsPlaceing()) << static_cast<int>(place);
+        EXPECT_TRUE(World().Need<SpriteRenderer>("PlaceBar/FocusItem").sprite);
+        Press("ConfirmBtn");
+        EXPECT_FALSE(Building().IsPlaceing()) << "it stands where it stood";
+    }
+}
+
 TEST_F(GardenTest, WhatIsBuiltAndSavedStandsThereNextTime) {
     EnterAndBuild();
     Give(rug, 1);

@@ -2,14 +2,17 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/BranchPlayerData.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIManager.h"
 
@@ -18,6 +21,8 @@ protected:
     StoryTest() { account = "first"; }
     static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
     static PlayerStoryData& Progress() { return Module<PlayerStoryData>(PlayerDataKind::NewStory); }
+    static NewPlayerTaskPlayerData& Tasks() { return Module<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
+    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
     Json& Record() { return server->Account("10001")->at("pages").at("3").at("storyPlayerData"); }
 
     void EnterHotel() {
@@ -30,6 +35,10 @@ protected:
         for (int second = 0; second < 400 && Stories().isPlayingStory && going(); ++second) {
             if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
             else if (Shown("NewStoryMenu/PageParent/Select")) Tap("NewStoryMenu/PageParent/Select/Content/But1");
+            else if (Shown("TutorialHand")) Stories().GoNext();  // FirstHourTest does what it wants
+            else if (Shown("CommonShowRwdMenu")) Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();  // its middle lies below the cards
+            else if (Shown("NewStoryMenu/PageParent/OpenTask")) Tap("NewStoryMenu/PageParent/OpenTask/BlackBG");
+            else if (Shown("NewStoryMenu/PageParent/CompleteTask")) Tap("NewStoryMenu/PageParent/CompleteTask/BlackBG");
             else if (Shown("SetNameMenu/Content/Board/BtnList/DoneBtn")) Tap("SetNameMenu/Content/Board/BtnList/DoneBtn");
             Advance(0.5);
         }
@@ -97,8 +106,58 @@ TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
     RelaunchAtServer();
     Login();
     Advance(1);
-    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1", "50_4"}));
+    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1", "50_4", "50_49"}));
     EXPECT_EQ(Record()["unlockFuncs"], Json::array({"1_4", "2_7"}));
+}
+
+TEST_F(StoryTest, ATaskPaysOnceHoweverOftenItIsAsked) {
+    EnterHotel();
+    Play();
+    ASSERT_EQ(Tasks().currentTaskIndex, 1);
+    EXPECT_TRUE(Shown("HotelMenu/NewPlayerTaskBar/Bar"));
+    ASSERT_TRUE(Begin("6"));                       // and 50_2 follows in front of the house
+    Play([this] { return !Shown("NewStoryMenu/PageParent/CompleteTask"); });
+    const int gold = Gold();
+    int refused = 0;
+    server->refuses = [&refused](const Json& request) { return request["type"].i32() == 3502 && refused++ == 0; };
+    Play([&refused] { return refused == 0; });
+    Advance(1);
+    EXPECT_EQ(Gold(), gold);
+    EXPECT_EQ(Tasks().currentTaskIndex, 1);
+    server->Drop();                                // while it is asked again
+    Play();
+    Advance(1);
+    EXPECT_EQ(Gold(), gold + 100);
+    EXPECT_EQ(Tasks().lastCompleteTaskIndex, 1);
+    EXPECT_EQ(Tasks().currentTaskIndex, 2);
+
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 3502}}), &listener);
+    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 2);
+    Advance(1);
+    EXPECT_EQ(Gold(), gold + 100);
+    EXPECT_FALSE(Begin("1")) << "one is missing";
+    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 9);
+    Advance(1);
+    EXPECT_EQ(Tasks().currentTaskProgress, 3);
+    EXPECT_TRUE(Begin("1"));
+}
+
+TEST_F(StoryTest, WhatTasksTheStoryHasLeftBehindIsMadeUpForAtTheLogin) {
+    Login();
+    Json& pages = server->Account("10001")->at("pages");
+    Record().set("storyStep", Json::array({"50_32", "50_14", "50_15", "50_16"}));
+    pages.at("3").at("newPlayerTaskPlayerData").set("currentTaskIndex", 9).set("lastCompleteTaskIndex", 8);
+    pages.at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_3");
+    for (int login = 0; login < 2; ++login) {
+        RelaunchAtServer();
+        Login();
+        Advance(1);
+        EXPECT_EQ(Tasks().lastCompleteTaskIndex, 10);
+        EXPECT_EQ(Tasks().currentTaskIndex, 0);
+        EXPECT_TRUE(Module<PlayerCatsData>(PlayerDataKind::Cats).CheckCat(8));
+        EXPECT_EQ(Module<PlayerCatsData>(PlayerDataKind::Cats).GetPiecesCount(8), 0);
+        EXPECT_EQ(Gold(), 500);
+    }
 }
 
 TEST_F(StoryTest, PlayersOfANewerVersionHaveEverythingAndNoStory) {
@@ -126,6 +185,8 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 1;
     EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty());
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 3;
+    EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty()) << "nobody knows those of whom they tell";
+    for (const char* act : {"50_18", "50_10", "50_27"}) Progress().ReqAddStory(act, &listener);
     EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), (std::vector<std::string>{"1_1", "2_1"}));
     ASSERT_TRUE(Stories().CheckAndInitBranchStory());
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

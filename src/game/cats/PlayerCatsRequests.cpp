@@ -16,6 +16,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonCatLevelUpMenu.h"
 #include "ui/popups/UINewsBox.h"
@@ -148,8 +149,12 @@ void PlayerCatsData::SetStar(const std::string& data) {
 
 MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail,
                                                       bool isMergetMessage) {
-    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, owner,
-                            std::move(success), std::move(fail));
+    const auto closer = [src, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        if (src == CatClosenessSrc::Feed) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+        success(reply);
+    };
+    return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, this, closer,
+                            OwnedCall<const Json&>(owner, std::move(fail)));
 }
 void PlayerCatsData::OnCloseness(const Json& reply) {
     const auto cat = AllCatsData.find(reply["id"].i32());

@@ -2,6 +2,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Files.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -25,12 +26,17 @@
 #include "game/collect/screen/CollectGameTipMenu.h"
 #include "game/collect/screen/CommonTicketBackMenu.h"
 #include "game/collect/screen/GroupTipUI.h"
+#include "game/collect/screen/LevelActivityClearMenu.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/collect/screen/SliderGame.h"
 #include "game/collect/screen/TutorialCollectGrid.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
-NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+NewUICollectGrid& Grid() {
+    UIBase* run = SceneManager::GetInstance().GetUIBaseWithoutCreate(UIConstant::UI_Menu_LevelActivityUICollectGrid);
+    return dynamic_cast<NewUICollectGrid&>(run && run->Object().ActiveSelf() ? *run : *SceneManager::GetInstance().GetUIBase("NewUICollectGrid"));
+}
 void TapFoot(NewUICollectGrid& grid, bool isFoot) {
     for (BaseNewTile* tile : grid.Board().Closed())
         if (grid.Board().CanTap(*tile) && tile->Hides(TileResultEnum::CatFoot) == isFoot) return grid.Screen().onTap.Raise(*tile);
@@ -50,6 +56,7 @@ void InstallCollect() {
     Templates::Register<CollectGameItemManager>("CollectGameItemManager");
     Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
     Templates::Register<GroupTipUI>("GroupTipUI");
+    Templates::Register<LevelActivityClearMenu>("LevelActivityClearMenu");
     GameDataManager::Install<CommonRewardPoolLoader>(LoaderType::CommonRewardPool);
     GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
     PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
@@ -75,6 +82,7 @@ void InstallCollect() {
         if (!CollectGamePlayerData::chooseCollectGameLevel) CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 1};
         return Args();
     });
+    Steps::Sample(UIConstant::UI_Menu_LevelActivityUICollectGrid, [] { return Args{1}; });
     Steps::Sample("CommonTicketBackMenu", [] {
         CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 3};
         CollectGamePlayerData::SaveLevelData();
@@ -86,12 +94,25 @@ void InstallCollect() {
         SceneManager::GoScene(Scene::Collect);
         Scenes::Load(static_cast<int>(Scene::Collect));
     });
+    // The level that was played last, again and by itself. A line of a problem report is played so: as a file of the recordings.
+    Steps::Add("replay", [](const std::string&) {
+        const auto& lines = CGRecodingManager::Instance().ReportingData();
+        const std::string line = lines.empty() ? "" : lines.back();
+        const auto name = line.find(':');
+        if (name == std::string::npos) throw std::runtime_error("no level has been played");
+        Files::Write(Files::Persistent() + "CollectRecoding/" + line.substr(0, name) + ".txt", line.substr(name + 1));
+        GameManager::flag_CheckRecodingFile = true;
+        SceneManager::GoScene(Scene::Collect);
+        Scenes::Load(static_cast<int>(Scene::Collect));
+    });
     // Taps a tile with a foot; with "miss", one without. "play" goes on so until the board is over.
     Steps::Add("foot", [](const std::string& how) { TapFoot(Grid(), how != "miss"); });
     Steps::Add("play", [](const std::string& how) {
         const auto play = [](NewUICollectGrid& grid, bool isFoot) -> Routine {
-            for (; !grid.Board().CheckGameOver(); co_await NextFrame())
+            for (; !grid.Board().CheckGameOver(); co_await NextFrame()) {
+                grid.Need("GameTipMenu").SetActive(false);  // new rules: read
                 if (grid.IsPlayersTurn()) TapFoot(grid, isFoot);
+            }
         };
         Routines::Start(Grid().Showing(), play(Grid(), how != "miss"));
     });

@@ -9,6 +9,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "game/guests/GuestManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -88,6 +89,7 @@ void CustomPlayerData::Req_SubmitCustomerOrder(int orderId, CustomerOrderType ty
     const Json request = Json::object({{"type", SubmitCustomerOrder}, {"id", orderId}, {"orderType", static_cast<int>(type)}, {"itemList", list}});
     const auto done = [=, this](const Json& reply) {
         List_FinishedCustomerOrder.push_back(orderId);
+        NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Order, orderId);
         if (success && owner.Alive()) success(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
     };
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, done, [=](const Json& reply) {

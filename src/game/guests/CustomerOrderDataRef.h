@@ -28,6 +28,7 @@ public:
     void OnCollectGameStart();
     bool OnCollectGameEnd();
     bool IsItemCollected = false;
+    int ItemAtStart(std::size_t target) const { return target < itemsAtStart.size() ? itemsAtStart[target] : 0; }
 
 private:
     void SetTargets(const Maker& maker);

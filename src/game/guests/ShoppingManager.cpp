@@ -22,6 +22,7 @@
 #include "game/items/Item.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 
 namespace {
 constexpr int MiddleCenter = 5, bestGrade = 10;
@@ -364,8 +365,10 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     const int gold = deal.GetGold();
     const bool both = gold > 0 && !held.Empty();
     const int key = session.Keys().GetKey() + (both ? 1 : 0);
-    const auto end = [this, key, goods = deal.goods, done = std::move(done)](bool paid) {
+    const auto end = [this, key, goods = deal.goods, held, done = std::move(done)](bool paid) {
         open_.erase(key);
+        for (const auto& [item, count] : held)
+            if (paid) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, count);
         for (const auto& [item, count] : goods) PreOrderItem(item, -count);
         if (done) done(paid);
         SaveTrade(false);                       // together with whatever `done` has written down

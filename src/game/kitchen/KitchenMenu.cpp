@@ -17,6 +17,7 @@
 #include "game/kitchen/KitchenItem.h"
 #include "game/kitchen/KitchenManager.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -44,19 +45,21 @@ void KitchenMenu::DoOnEntering(const Args&) {
     Need("CompoundDoneMenu").SetActive(false);
     GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
     GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
+    GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->onChange.Add(Showing(), [this] { CheckStory(); });
     UpdateSellingInfo();
     ShowLastCreateItem();
     SwitchTo(KitchenItemSortEnum::Compound);
     CheckStory();
 }
 void KitchenMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/kitchen");
     UpdateSellingInfo();
     UpdateItem();
     CheckStory();
 }
 void KitchenMenu::CheckStory() {
-    if (NewStoryManager* stories = Stories(); stories && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (NewStoryManager* stories = Stories(); stories && !UIBaseIsPausing() && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 // --- the list ---

@@ -19,6 +19,7 @@
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryMenu.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -29,6 +30,7 @@ constexpr const char* jumpButtons = "SaveLocalJumpBtnKey";
 PlayerStoryData* Progress() { return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory); }
 const NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
 const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
+const NewPlayerTaskPlayerData& Tasks() { return *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
 ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 
 void Tell(int event, const std::string& act, const ProgressData* step = nullptr) {
@@ -64,6 +66,7 @@ void NewStoryManager::InitData() {
 
 // When the menu is closed, or goes with its scene, the act isn't done: it begins anew another time.
 void NewStoryManager::_UpdateData() {
+    guide_.Update(*this);
     if (!isBound_ || (newStoryMenu && newStoryMenu->Object().ActiveSelf())) return;
     isBound_ = isPlayingStory = false;
     completeCall = nullptr;
@@ -88,6 +91,7 @@ bool NewStoryManager::Fits(const NewStory& act, const std::string& trigger, cons
     if (kind == "4") return isDone(first) && MessageManager::GetInstance().CheckMessageKey(second + "#" + third);
     if (kind == "5") return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel == MyJsonUtils::ParseInt(first);
     if (kind == "6") return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= MyJsonUtils::ParseInt(first);
+    if (kind == "7") return (first.empty() || isDone(first)) && Tasks().HasReached(MyJsonUtils::ParseInt(second), MyJsonUtils::ParseInt(third));
     return false;
 }
 
@@ -162,6 +166,8 @@ bool NewStoryManager::CheckStep() {
     } else if (step.type == ProgressType::Msg) {
         PostMessage(step);
         ++_Step;
+    } else if (isReviewStoryPlaying && (step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial)) {
+        ++_Step;                                     // what it points at isn't there
     } else {
         return true;
     }

@@ -7,7 +7,7 @@
 //     1#act                that act is done              5#level           the fame has just this level
 //     3#act#cat            and the player has the cat    6#level           the hotel has at least this level
 //     2#act#last#item@n    the act is done and `last` isn't; there are more than n of the item, with -n less than n. Plays again and again
-//     7#act#task#n         that task is open, with a progress of at least n
+//     7#act#task#n         that task is open, with a progress of at least n percent, or it is done
 #pragma once
 #include <functional>
 #include <string>
@@ -17,11 +17,13 @@
 #include "engine/Geometry.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/StoryData.h"
+#include "game/story/StoryGuide.h"
 
 class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
+    static constexpr const char* CardLesson = "50_58";             // in the first fight with cards
     enum class Kind { Main, Branch, Cat, Tutorial };
     bool isPlayingStory = false;
     bool isReviewStoryPlaying = false;                             // from the book: nothing is given, nothing counts
@@ -69,6 +71,7 @@ private:
     bool MustBeSeen(ProgressType kind) const;
     bool CheckStep();
     void PostMessage(const ProgressData& step);
+    StoryGuide guide_;
     void FinishAct();
     void SaveJumpButtons() const;
 

@@ -11,6 +11,7 @@
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -148,7 +149,22 @@ void PlayerStoryData::Repair() {
             if (!CheckUnlockFunc(key)) ReqUnlockFunc(key, this);
     if (!GameManager::flag_OppenAllStory && playerVersion == 0)
         for (const std::string& id : done) RepairStepsOf(id);
+    RepairTasks();
     MatchOtherRecords();
+}
+
+// One after the other: what was opened can be completed, and the next one opened.
+void PlayerStoryData::RepairTasks() {
+    auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    const auto* table = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory);
+    if (!tasks || GameManager::flag_OppenAllStory || playerVersion != 0) return;
+    const auto goOn = [this](const Json&) { RepairTasks(); };
+    for (const auto& [id, act] : table->GetAllStory())
+        for (const auto& [number, step] : act.steps) {
+            if (step.taskID <= tasks->lastCompleteTaskIndex || !Has(storyPlayerData, id)) continue;
+            if (step.type == ProgressType::OpenTask && tasks->currentTaskIndex == 0) return tasks->ReqOpenTask(step.taskID, this, goOn);
+            if (step.type == ProgressType::CompleteTask && tasks->HasReached(step.taskID, 100)) return tasks->ReqCompleteTask(this, goOn);
+        }
 }
 
 void PlayerStoryData::RepairStepsOf(const std::string& id) {

@@ -173,6 +173,8 @@ BaseCollectPlayManager::TileList BaseCollectPlayManager::BoomTiles(BaseNewTile& 
     return list;
 }
 void BaseCollectPlayManager::UseBoom(BaseNewTile& tile, BoomType type) {
+    Show({.kind = Bomb, .tile = tile.id});
+    NextBeat();
     std::vector<Opening> wave;
     for (BaseNewTile* hit : BoomTiles(tile, type)) wave.push_back({hit, anyPower, OpenTileEnum::Boom, false});
     Open(std::move(wave));
@@ -188,6 +190,7 @@ void BaseCollectPlayManager::UseItem(const std::string& itemID, BaseNewTile* til
     Draws().AddPlayer(1, tile ? tile->col : -1, tile ? tile->row : -1, itemID);
     if (itemID == StepItem) AddStep(stepsOfItem);
     if (itemID == BoomItem && tile) UseBoom(*tile, BoomType::Cross);
+    if (itemID == XRayItem && tile) Show({.kind = XRay, .tile = tile->id});
 }
 
 namespace {
@@ -443,7 +446,8 @@ void BaseCollectPlayManager::FreeTheWay() {
         nowGameEndState = curLevelData.IsBossLevel() ? Judge() : CollectGameEndStateEnum::Lose;
         return Show({.kind = End, .number = static_cast<int>(nowGameEndState)});
     }
-    if (seesawMethon && !seesawMethon->IsFrozen()) seesawMethon->Tip(false);
+    const auto wet = std::ranges::count_if(closed, [this](const BaseNewTile* tile) { return CheckTileInWater(*tile); });
+    if (wet > 0 && (wet == std::ssize(closed) || !seesawMethon->IsFrozen())) seesawMethon->Tip(false);
     if (std::ranges::any_of(closed, isFree)) return;
     for (BaseNewTile* tile : closed)
         if (!CheckTileInWater(*tile)) Kill(*tile);
@@ -460,7 +464,7 @@ void BaseCollectPlayManager::CheckGameState() {
 
 CollectGameEndStateEnum BaseCollectPlayManager::Judge() {
     using enum CollectGameEndStateEnum;
-    if (curLevelData.IsGroupLevel()) return GetLeftOccupationNum() <= 0 ? Win : leftStep <= 0 ? Lose : Normal;
+    if (curLevelData.IsGroupLevel()) return GetLeftOccupationNum() <= 0 ? Win : CheckStep() ? Normal : Lose;
     return leftCatFoot <= 0 && playerHP >= 1 ? Win : CheckStep() ? Normal : Lose;
 }
 

@@ -21,6 +21,8 @@ enum class BoardEventKind {
     Clock,       // number: turns to its next move; of a mummy also `cell`, the way it looks
     CreatureMove,  // from `tile` to `to`; flag: it ran against something
     CreatureDie,
+    Bomb,        // of the player, on `tile`
+    XRay,        // of what lies under `tile`
     // --- the board ---
     Beat,        // `rule` counts down to `number`; flag: it acts now
     Water,       // number: the half under water, 0 left, 1 right, 2 up, 3 down; flag: for good

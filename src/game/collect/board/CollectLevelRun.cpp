@@ -54,6 +54,7 @@ void CollectLevelRun::LoadRewardPool(const BaseCollectLevelData& level, int boar
 
 void CollectLevelRun::LoadCurRoundPool(int board, int aims) {
     currentLevelRewardItem.clear();
+    if (menuType == CollectGameMenuType::LevelActivity) allRewardList[activityTarget.rewardItemID] = 1;
     if (isTutorial || menuType != CollectGameMenuType::Normal) return;
     const Counts& share = allLevelRoundRwdItemDic[board];
     std::vector<RewardItem> list;

@@ -183,7 +183,9 @@ void MummyMethon::CheckAutoKill(BaseNewTile& tile) {
     const TileTypeData& type = *tile.Type(TileTypeEnum::Mummy);
     ShowClock(board, type);
     const auto closed = board.Closed();
+    const bool turnsBack = type.pattern < static_cast<int>(MummyTypeEnum::Around);  // and knows no other way
     const bool isStuck = std::ranges::none_of(wayStep, [&](Cell way) {
+        if (turnsBack && way != type.moveDirection && way != Cell{0, 0} - type.moveDirection) return false;
         const BaseNewTile* next = board.GetTile(tile.At() + way);
         return next && !next->IsGuarded() && !next->Type(TileTypeEnum::Ball);
     });

@@ -5,11 +5,12 @@
 
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
-#include "game/collect/board/CollectMapData.h"
+#include "game/collect/board/BaseCollectPlayManager.h"
+#include "game/collect/board/CollectAiTestInitSetting.h"
+#include "game/collect/board/PlayerAI.h"
 #include "lib/Log.h"
 
 EditorMapItem::EditorMapItem(const Json& board) : rows(MyJsonUtils::ReadStringList(board, "map")), trainUpdateStep(MyJsonUtils::readInt(board["train"], "every", 3)) {
@@ -43,6 +44,7 @@ void EditorMapItem::DoSave(Json& board) const {
     for (const std::string& row : rows) text.push(row);
     board.set("map", text);
     if (TrainLength() > 0) board.set("train", Json::object({{"every", trainUpdateStep}}));
+    else board.erase("train");
 }
 
 void EditorMapManager::InitData() {
@@ -59,7 +61,21 @@ void EditorMapManager::InitData() {
         mapItemList[shown_].DoReset();
         Show();
     });
+    OnTap("Tools/Template", [this] { UseTemplate(); });
     OnTap("Tools/Save", [this] { SaveFile(); });
+    OnTap("Test/AI", [this] {
+        CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+        setting.AILevel = setting.AILevel % 4 + 1;
+        setting.SaveData();
+        Show();
+    });
+    OnTap("Test/Ghost", [this] {
+        CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+        setting.GhostAILevel = (setting.GhostAILevel + 1) % 5;
+        setting.SaveData();
+        Show();
+    });
+    OnTap("Test/Play", [this] { Test(); });
 }
 void EditorMapManager::DoOnEntering(const Args& args) {
     name_ = Arg<std::string>(args, 0).value_or("Main/1_13");
@@ -74,11 +90,16 @@ void EditorMapManager::DoOnEntering(const Args& args) {
 void EditorMapManager::Show() {
     Need<Text>("Title").SetText(name_ + "  " + std::to_string(shown_ + 1) + "/" + std::to_string(mapItemList.size()));
     Need("Tools/Train/On").SetActive(isTrain_);
+    Need<Text>("Test/AI/Text").SetText(CollectAiTestInitSetting::Instance().GetAIDes());
+    Need<Text>("Test/Ghost/Text").SetText(CollectAiTestInitSetting::Instance().GetGhostAIDes());
+    Need<Text>("Test/Result").SetText("");
     EditorMapItem& board = mapItemList[shown_];
     GameObject& list = Need("ItemList");
     for (GameObject* old : list.Children()) old->DestroyNow();
     constexpr float size = 74;
     const int height = static_cast<int>(board.rows.size()), width = static_cast<int>(board.rows.front().size());
+    constexpr float rowsThatFit = 5;
+    list.SetLocalScale(std::min(1.0f, rowsThatFit / static_cast<float>(height)));
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
             const char cell = board.rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
@@ -94,10 +115,39 @@ void EditorMapManager::Show() {
         }
 }
 
+void EditorMapManager::UseTemplate() {
+    const Json templates = Json::parse(Files::ReadContent("levels/Templates.json").value_or("{}"));
+    const auto& boards = templates["boards"].items();
+    if (boards.empty()) return;
+    mapItemList[shown_].rows = EditorMapItem(boards[nextTemplate_++ % boards.size()]).rows;
+    Show();
+}
+
+void EditorMapManager::Test() {
+    const CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
+    Json map = map_;
+    mapItemList[shown_].DoSave(map.at("boards").items()[shown_]);
+    const CollectMapOnceLevelData board = CollectMapData::Read(map).mapDataList.at(shown_);
+    int wins = 0;
+    for (int game = 0; game < setting.testCount; ++game) {
+        CollectLevelRun run;
+        CGRecodingManager::Instance().ReInit();
+        const auto play = BaseCollectPlayManager::Create(board, run);
+        play->InitData();
+        play->Begin(game % 2 == 1);
+        wins += PlayerAI::Play(*play, setting.AILevel, setting.GhostAILevel);
+    }
+    Need<Text>("Test/Result").SetText(std::to_string(setting.testCount) + " 局赢了 " + std::to_string(wins) + " 局");
+}
+
 void EditorMapManager::SaveFile() {
     Json map = map_;
     for (std::size_t i = 0; i < mapItemList.size(); ++i) mapItemList[i].DoSave(map.at("boards").items()[i]);
-    CollectMapData::Read(map);                           // throws for what can't be played
+    try {
+        CollectMapData::Read(map);
+    } catch (const std::exception& error) {              // nobody could play that
+        return SceneManager::ShowCommonLineTip(error.what());
+    }
     std::string file = name_;
     std::ranges::replace(file, '/', '_');
     Files::Write(Files::Persistent() + "level_" + file + ".json", map.dump());

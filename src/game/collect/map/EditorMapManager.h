@@ -1,4 +1,5 @@
 // For who makes levels: shows the boards of a map, takes tiles away and lays the train's track. The new map lies among the player's files.
+// The automatic player tries a board a hundred times and tells how many games it has won.
 //
 //     ./dev run --do "login; open EditorMapManager"      with {"Main/1_13"} that map
 #pragma once
@@ -28,12 +29,14 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void SaveFile();
+    void UseTemplate();                                  // the next one of levels/Templates, which is a map like any other: its shape and track
 
 private:
     void Show();
+    void Test();
     std::string name_;
     Json map_;
     std::vector<EditorMapItem> mapItemList;
-    std::size_t shown_ = 0;
+    std::size_t shown_ = 0, nextTemplate_ = 0;
     bool isTrain_ = false;                               // a tap lays the track
 };

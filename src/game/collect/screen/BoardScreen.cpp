@@ -123,6 +123,7 @@ float BoardScreen::Show(const BoardEvent& event) {
         case Cover: {
             GameObject& tile = TileNode(event.tile);
             Sound("bad1");
+            if (board_->Map().filp) Stamp(event.tile, Pictures::Find("Collect/rule_Wind"), 1);
             Turn(tile, [&tile] {
                 tile.Need("Back").SetActive(true);
                 for (const char* shown : {"Result", "Hint"}) tile.Need(shown).SetActive(false);
@@ -161,9 +162,11 @@ float BoardScreen::Show(const BoardEvent& event) {
                 creatures_.erase(event.id);
             }
             return 0.3f;
+        case XRay: ShowMark(*board_->GetTileById(event.tile)); return 0;
+        case Bomb: Stamp(event.tile, ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem), 1.5f); return 0.5f;
         case Water: ShowWater(event.number, event.flag); return 0.5f;
         case Beat: return event.flag ? 0.4f : 0;
-        case Group: Sound("good3"); return 0.6f;
+        case Group: ShowWonGroup(event); return 0.7f;
         case BossTurn: return 1;
         case BossPaw: {
             GameObject& paw = *Templates::Instantiate("Collect/BossPaw", &Need("Effects"));
@@ -312,6 +315,22 @@ float BoardScreen::MoveCreature(const BoardEvent& event) {
         body.Queue(0, "Idle", true);
     });
     return seconds;
+}
+
+// Its tiles jump, and a flag stands where the last foot was; or the boss's paw.
+void BoardScreen::ShowWonGroup(const BoardEvent& event) {
+    Sound("good3");
+    for (const BaseNewTile* tile : board_->Tiles([&](const BaseNewTile& other) { return other.groupID == event.id; })) CommonAnimation::DoJumpAni(TileNode(tile->id).Need("Back"));
+    Stamp(event.tile, IsBossOpen(event.cause) ? Pictures::Find("Collect/boss_paw") : Picture("icon_6"), 2.4f);
+}
+void BoardScreen::Stamp(int tile, SpritePtr picture, float size) {
+    GameObject& stamp = *Templates::Instantiate("Collect/Find", &Need("Effects"));
+    stamp.Need<Image>().SetSprite(std::move(picture));
+    stamp.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(tile)]));
+    stamp.SetLocalScale(0);
+    Sequence(&stamp).Append(Tween::Scale(stamp, size * 1.25f, 0.2f).With(Ease::OutCubic)).Append(Tween::Scale(stamp, size, 0.1f)).Wait(0.2f).Append(Tween::Scale(stamp, 0, 0.12f)).OnComplete([&stamp] {
+        stamp.Destroy();
+    });
 }
 
 float BoardScreen::PopBalloon(const BoardEvent& event) {

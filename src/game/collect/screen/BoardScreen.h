@@ -19,7 +19,6 @@ public:
     Routine Play();                                     // all that has happened since
     void Hurry(bool isHurried) { pace_ = isHurried ? 0.15f : 1.0f; }  // the player has seen enough
     GameObject& TileNode(int id) const { return *tiles_.at(static_cast<std::size_t>(id)); }
-    void ShowMark(const BaseNewTile& tile);             // what an X-ray sees
     void FlashArrow(const BaseNewTile& hint);           // shows again where it points
 
 private:
@@ -33,9 +32,12 @@ private:
     void FlyArrow(int tile, int way, int to);
     float MoveTile(const BoardEvent& event);
     float MoveCreature(const BoardEvent& event);
+    void ShowWonGroup(const BoardEvent& event);
+    void Stamp(int tile, SpritePtr picture, float size);  // stands over it for a moment
     float PopBalloon(const BoardEvent& event);
     void ShowWater(int half, bool forGood);
     void DrawLinks();
+    void ShowMark(const BaseNewTile& tile);             // what an X-ray sees
     void RefreshMarks();
     Vec2 PlaceOf(Cell cell) const;
     static void Pop(GameObject& node, float size = 1);

@@ -32,6 +32,7 @@
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/animation/CommonAwdAnim.h"
 #include "ui/popups/CommonOpenChest.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
@@ -42,6 +43,11 @@ CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGa
 const CollectGameLoader& Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
 ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
+bool IsStoryItem(const std::string& itemID) {           // somebody has lost it, and there is something to tell about it
+    constexpr int first = 4, last = 15;
+    const int number = itemID.starts_with("5_") ? std::atoi(itemID.c_str() + 2) : 0;
+    return itemID == "1_3" || (number >= first && number <= last);
+}
 std::string Of(int number, int goal) { return std::to_string(number) + "/" + std::to_string(goal); }
 }  // namespace
 
@@ -113,11 +119,14 @@ Routine ClearPanel::ShowResult(bool isWin) {
     Need("NormalMenu").SetActive(false);
     for (const char* now : {"ResultMenu", "Buttons"}) Need(now).SetActive(true);
     for (const char* later : {"TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
-    isFirstPass = isWin && !Progress().CheckPassLevel(Chosen());
+    CollectLevelRun& run = grid_->Run();
+    if (run.isTutorial)
+        for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
+    isFirstPass = isWin && !run.isTutorial && !Progress().CheckPassLevel(Chosen());
     Need("Buttons/Next").SetActive(false);
     const bool isFirstChapter = Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
-    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter));
-    const std::string title = Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
+    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial);
+    const std::string title = run.isTutorial ? "门口的草地" : Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
     Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
     Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
     Need<Image>("Buttons/RePlay/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
@@ -125,12 +134,16 @@ Routine ClearPanel::ShowResult(bool isWin) {
     for (GameObject* old : list.Children()) old->DestroyNow();
     if (isWin) AddCards(list);
     SetTips(isWin);
-    SubmitReward(isWin);
+    for (const char* tip : {"ResultMenu/Tickets", "ResultMenu/Material", "ResultMenu/Goal", "Advert"})
+        if (run.isTutorial) Need(tip).SetActive(false);
+    if (run.isTutorial) GrantFinds();
+    else SubmitReward(isWin);
     Need("ResultMenu/Nothing").SetActive(!isWin);
     co_await Seconds(0.5f);
     co_await DealCards(list);
     if (isWin) {
         if (isFirstPass && Progress().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
+        if (!newStoryItem.empty()) co_await ShowStoryItem(newStoryItem);
         co_await ShowOrders();
         co_await OpenSecrets();
     } else {
@@ -147,6 +160,9 @@ void ClearPanel::SubmitReward(bool isWin) {
         StatisticsHelper::SendCollectGameFailed(type, page, level);
         return CommitMaxCombo();
     }
+    newStoryItem.clear();
+    for (const auto& [itemID, number] : grid_->Run().CumulateCollectMaterial)
+        if (newStoryItem.empty() && IsStoryItem(itemID) && Bag().GetItemAmount(itemID) == 0) newStoryItem = itemID;
     GrantFinds();
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
     const auto next = [this](const Json&) { SetGoNextLevelBtn(); };
@@ -174,7 +190,9 @@ void ClearPanel::GrantFinds() {
     if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
     if (isFirstPass)
         for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
-    broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
+    broughtAlong.clear();
+    if (!run.isTutorial)
+        broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
     for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
     if (!finds.Empty()) Bag().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
 }
@@ -193,8 +211,13 @@ void ClearPanel::CountAchievements(bool isWin) const {
     const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
     count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
     const int boss = grid_->Map().GetBossLevelID();
-    if (boss == 34) count(AchievementType::Level, 14, 1);
-    if (boss == 34 || boss == 160) count(AchievementType::Level, boss == 34 ? 12 : 13, run.resurgenceCount == 0);
+    constexpr int princess = 34, sunKing = 62;
+    if (boss == princess) count(AchievementType::Level, 14, 1);
+    if (boss == princess || boss == sunKing) count(AchievementType::Level, boss == princess ? 12 : 13, run.resurgenceCount == 0);
+    if (!isActivity) return;
+    for (const auto& [itemID, number] : run.CumulateCollectMaterial)  // by how rare they are
+        if (const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
+            count(AchievementType::Level, 13 + static_cast<int>(item->level), number);
 }
 
 void ClearPanel::CommitMaxCombo() {
@@ -219,7 +242,6 @@ void ClearPanel::SetGoNextLevelBtn() {
 
 void ClearPanel::SetTips(bool isWin) {
     Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const int level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
     const auto& needs = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpReq.material;
     Need("ResultMenu/Material").SetActive(!needs.empty());
@@ -231,6 +253,10 @@ void ClearPanel::SetTips(bool isWin) {
         Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
     }
     SetGoal(isWin);
+    SetAdvert();
+}
+void ClearPanel::SetAdvert() {
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
     const auto* others = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others->leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
@@ -247,7 +273,7 @@ void ClearPanel::SetGoal(bool isWin) {
         tip.Need<Text>("Text").SetText(text);
         tip.Need<Image>("Icon").SetSprite(std::move(icon));
     };
-    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("ui/star"));
+    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("MiniGameBasic/FinishEffect_Star"));
     for (const auto& [number, level] : page.levelBaseDataDic) {
         if (number <= Chosen().collectLevel) continue;
         const std::string left = std::to_string(number - Chosen().collectLevel);
@@ -273,11 +299,12 @@ void ClearPanel::AddCards(GameObject& list) {
         for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
     if (!grid_->CheckNextLevel())
         for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
-    constexpr std::size_t few = 4;
-    list.SetLocalScale(list.Children().size() <= few ? 1.25f : 1);
+    constexpr float room = 580, card = 106;            // a few of them are laid out larger
+    list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));
 }
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
+    card.name = reward.rewardItemID;
     const RewardLook look = reward.GetLook();
     card.Need<Image>("Card/Image").SetSprite(look.icon);
     card.Need<Text>("Card/Num").SetText(look.count);
@@ -310,7 +337,9 @@ Routine ClearPanel::OpenSecrets() {
         if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
         else Bag().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
         const auto seen = std::make_shared<bool>(false);
-        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, isCat ? "里面是一条新线索！" : "藏得真好，差点就错过了！", nullptr, this, nullptr, [seen] { *seen = true; });
+        const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
+        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, words, nullptr, this, nullptr, [seen] { *seen = true; });
         co_await Until([seen] { return *seen; });
     }
 }
@@ -328,6 +357,25 @@ Routine ClearPanel::CelebrateChapter() {
     pin.SetActive(false);
 }
 
+// Held up to the light, until the player taps.
+Routine ClearPanel::ShowStoryItem(std::string itemID) {
+    GameObject &page = Need("NewStory_Awd"), &card = page.Need("Award/Content");
+    const RewardItem item(RewardType::Item, itemID, 1);
+    item.SetRwdItemSprite(card.Need<Image>("Icon"), false);
+    card.Need<Text>("Name").SetText(item.GetRwdItemName());
+    card.Need<Text>("Describe").SetText(item.GetRwdItemDesc());
+    page.SetActive(true);
+    const auto shown = std::make_shared<bool>(false);
+    auto& award = page.Need<CommonAwdAnim>("Award");
+    award.ShowPage(this, [shown] { *shown = true; });
+    co_await Until([shown] { return *shown; });
+    isTapped_ = false;
+    page.Need<Button>().OnClick(this, [this] { isTapped_ = true; });
+    co_await Until([this] { return isTapped_; });
+    award.ResetAllAnimOrSound();
+    page.SetActive(false);
+}
+
 // The guests' orders for which the level has brought something: how far they have come.
 Routine ClearPanel::ShowOrders() {
     auto* guests = GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest);
@@ -339,14 +387,37 @@ Routine ClearPanel::ShowOrders() {
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < orders.size());
         if (i >= orders.size()) continue;
-        const RewardItem& target = orders[i]->targetItems.front();
-        rows[i]->Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
-        rows[i]->Need<Text>("Num").SetText(Of(std::min(Bag().GetItemAmount(target.rewardItemID), target.rewardItemNum), target.rewardItemNum));
-        rows[i]->Need("Done").SetActive(orders[i]->CanSubmit());
+        for (std::size_t item = 0; item < 2; ++item) {
+            GameObject& cell = rows[i]->Need("Item_" + std::to_string(item + 1));
+            cell.SetActive(item < orders[i]->targetItems.size());
+            if (!cell.ActiveSelf()) continue;
+            const RewardItem& target = orders[i]->targetItems[item];
+            const int need = target.rewardItemNum, from = std::min(orders[i]->ItemAtStart(item), need), to = std::min(Bag().GetItemAmount(target.rewardItemID), need);
+            cell.Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
+            Text& number = cell.Need<Text>("Num");
+            number.SetText(Of(from, need));
+            if (from == to) continue;
+            Sequence(&cell).Wait(0.6f).Append(Tween::Value(&cell, static_cast<float>(from), static_cast<float>(to), 1, [&number, need](float now) { number.SetText(Of(static_cast<int>(now), need)); }));
+            FlyToOrder(target.rewardItemID, cell);
+        }
+        GameObject& seal = rows[i]->Need("Done");
+        seal.SetActive(orders[i]->CanSubmit());
+        seal.SetLocalScale(0);
+        Sequence(&seal).Wait(1.6f).Append(Tween::Scale(seal, 1.5f, 0.15f)).Append(Tween::Scale(seal, 1, 0.1f));
     }
     menu.SetRotation(-55);
     Sequence(&menu).Append(Tween::Rotate(menu, 30, 0.2f)).Append(Tween::Rotate(menu, -15, 0.2f)).Append(Tween::Rotate(menu, 0, 0.2f));
     co_await Seconds(0.6f);
+}
+
+// From its card.
+void ClearPanel::FlyToOrder(const std::string& itemID, GameObject& order) {
+    const GameObject* card = Find("ResultMenu/Rewards/" + itemID);
+    if (!card) return;
+    GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("ResultMenu"));
+    icon.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    icon.SetWorldPosition(card->WorldPosition());
+    Sequence(&icon).Wait(0.6f).Append(Tween::WorldMove(icon, order.WorldPosition(), 0.6f).With(Ease::OutQuad)).Append(Tween::Scale(icon, 0, 0.2f)).OnComplete([&icon] { icon.Destroy(); });
 }
 
 // After a loss some of the tickets come back; the player's answer is only a matter of manners.
@@ -394,7 +465,7 @@ void ClearPanel::WatchAdvert() {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, grid_->Showing(), [this, hold](const Json& answer) {
         if (answer["result"].i32() == 0) return;
         GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
-            SetTips(false);
+            SetAdvert();
             PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
         });
     }, true);

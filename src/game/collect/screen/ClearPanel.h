@@ -27,14 +27,18 @@ private:
     void CommitMaxCombo();
     void SetGoNextLevelBtn();
     void SetTips(bool isWin);
+    void SetAdvert();                                 // how many tickets there are, and whether another one can be had
     void SetGoal(bool isWin);
     Routine DealCards(GameObject& list);
     void AddCards(GameObject& list);
     void AddCard(GameObject& list, const RewardItem& reward, const std::string& mark);
     std::vector<RewardItem> broughtAlong;                 // by the cats on the map
+    std::string newStoryItem;                             // empty: the level has brought none
     Routine OpenSecrets();
     Routine CelebrateChapter();
+    Routine ShowStoryItem(std::string itemID);
     Routine ShowOrders();
+    void FlyToOrder(const std::string& itemID, GameObject& order);
     Routine OfferTicketsBack();
     void Pay(const BaseCollectLevelData& level, const char* button);
     void WatchAdvert();

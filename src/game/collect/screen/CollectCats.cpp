@@ -121,7 +121,7 @@ bool CollectCats::Carry(GameObject& icon, std::function<void()> onArrival) {
     SkeletonGraphic& figure = *cat.figure;
     GameObject& body = figure.Object();
     CommonUtils::DoClearSpineAniState(figure, cat.id);
-    const Vec2 place = icon.WorldPosition() - Vec2{0, 30}, away{-620, place.y - 60};
+    const Vec2 place = icon.WorldPosition() - Vec2{0, 30}, away{-Object().Size().x / 2 - 80, place.y - 60};
     const float scale = std::abs(body.LocalScale().x);
     const auto face = [&body, scale](bool isRight) { body.SetLocalScale({isRight ? scale : -scale, scale}); };
     face(true);

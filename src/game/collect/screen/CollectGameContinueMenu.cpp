@@ -5,10 +5,13 @@
 #include "engine/Controls.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/UIConstant.h"
 
 namespace {
 constexpr int needCrystalNums[] = {60, 40, 20};       // by the revives that are left
+constexpr int crystalGift = 1;
 CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }  // namespace
 
@@ -23,7 +26,10 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
     const bool isHpmode = Arg<bool>(args, 1).value_or(false);
     done_ = Arg<OwnedCall<>>(args, 2).value_or(nullptr);
     cancle_ = Arg<OwnedCall<>>(args, 3).value_or(nullptr);
-    price_ = needCrystalNums[left - 1];
+    // Who doesn't know the store yet goes on for free.
+    const auto* store = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(NewStoryLoader::GetFuncIDWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
+    const bool isPaid = !store || store->isActiveBtn();
+    price_ = isPaid ? needCrystalNums[left - 1] : 0;
     const int crystals = Purse().GetCurrency(CurrencyKind::Crystal);
     Need<Text>("Content/Tip_1").SetText(isHpmode ? "再给一颗心，就能接着找！" : "再走两步，也许就找到了！");
     Need<Image>("Content/Icon").SetSprite(Pictures::Find(isHpmode ? "ui/heart" : "Collect/step"));
@@ -31,12 +37,14 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
     Need<Text>("Content/BtnDone/Num").SetText(std::to_string(price_));
     Need<Text>("Content/Crystal/Text").SetText(std::to_string(crystals));
     Need("Content/CantTip").SetActive(crystals < price_);
+    Need("Content/BtnAds").SetActive(isPaid);
     StatisticsHelper::SendAdsShow(AdsEnterKind::CollectGame);
 }
 
 void CollectGameContinueMenu::Pay() {
+    if (price_ == 0) return Answer(done_);
     if (!Purse().IsEnoughCurrency(CurrencyKind::Crystal, price_)) {
-        if (SceneManager::HasMenu("TimeGift/TimeGiftStore")) SceneManager::GetInstance().PushUIPanel("TimeGift/TimeGiftStore", {price_});
+        if (SceneManager::HasMenu(UIConstant::UI_Menu_TimeGiftStoreMenu)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, price_});
         else SceneManager::ShowCommonLineTip("水晶不够啦");
         return;
     }

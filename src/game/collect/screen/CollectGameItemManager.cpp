@@ -29,7 +29,7 @@ void CollectGameItemManager::RefreshINFO() {
     for (const char* item : all) {
         const int owned = Bag().GetItemAmount(item);
         Need<Text>(std::string(item) + "/Num").SetText(std::to_string(owned));
-        Need<Button>(item).interactable = owned > 0 && Left(item) > 0;
+        Need<Button>(item).interactable = owned > 0 && (std::string(item) != BaseCollectPlayManager::StepItem || Left(item) > 0);  // only the boots have a limit
     }
 }
 int CollectGameItemManager::Left(const std::string& itemID) const {
@@ -56,16 +56,14 @@ bool CollectGameItemManager::ChooseATile(const BaseNewTile& tile) {
 }
 
 // The item is spent first; then it works.
-void CollectGameItemManager::Use(const std::string& itemID, int tile) {
+void CollectGameItemManager::Use(std::string itemID, int tile) {
     const Lock::Hold hold = reqing.TryTake();
     if (!hold) return;
     ChooseItem("");
     const auto works = [this, hold, itemID, tile](const Json&) {
         ++nowUseCount[itemID];
         RefreshINFO();
-        BaseNewTile* target = tile < 0 ? nullptr : grid_->Board().GetTileById(tile);
-        grid_->Board().UseItem(itemID, target);
-        if (itemID == BaseCollectPlayManager::XRayItem && target) grid_->Screen().ShowMark(*target);
+        grid_->Board().UseItem(itemID, tile < 0 ? nullptr : grid_->Board().GetTileById(tile));
         grid_->AfterMove();
     };
     Bag().UseItem(itemID, 1, ItemUsage::CollectGameUseItem, grid_->Showing(), works,

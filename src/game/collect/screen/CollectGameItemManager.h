@@ -18,7 +18,7 @@ public:
 private:
     void SelectItem(const std::string& itemID);
     void ChooseItem(const std::string& itemID);     // "": none after all
-    void Use(const std::string& itemID, int tile);  // -1: it needs none
+    void Use(std::string itemID, int tile);         // -1: it needs none
     int Left(const std::string& itemID) const;      // uses on this board
     void RefreshINFO();
     Ref<NewUICollectGrid> grid_;

@@ -120,8 +120,9 @@ void CollectGameTipMenu::SetGoals() {
     const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
     GameObject& goals = Need("Content/GoalContent");
     goals.Need<Text>("Goal_0/Text").SetText(grid_->Map().Has(LevelRule::Boss) ? "赢过对手猫" : "通过本关");
-    goals.Need("Goal_0/Star").SetActive(CollectGameLoader::CheckLevelPass(level));
-    const int cat = tables->CheckGetCat(level);
+    const bool isActivity = grid_->Activity().data != nullptr;  // it goes on and on
+    goals.Need("Goal_0/Star").SetActive(!isActivity && CollectGameLoader::CheckLevelPass(level));
+    const int cat = isActivity ? -1 : tables->CheckGetCat(level);
     goals.Need("Goal_1").SetActive(cat >= 0);
     goals.Need("Goal_1/Star").SetActive(cat == 1);
     GameObject& list = goals.Need("ItemList");
@@ -139,5 +140,6 @@ void CollectGameTipMenu::SetGoals() {
         const int count = itemID == Const::GoldId ? run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Gold) : found ? *found : 0;
         add(ResManager::GetAdvBonusSpriteById(itemID), count).Need<Button>().OnClick(this, [itemID = itemID] { RewardItem(RewardType::Item, itemID, 1).OnClick(); });
     }
-    if (run.FoundSecretInMap) add(Pictures::Find("MiniGameBasic/icon_1"), run.FoundSecretInMap);
+    const auto hasChest = [](const BaseNewTile& tile) { return tile.Result() == TileResultEnum::Chest; };
+    if (run.FoundSecretInMap || !grid_->Board().Tiles(hasChest).empty()) add(Pictures::Find("MiniGameBasic/icon_1"), run.FoundSecretInMap);
 }

@@ -20,12 +20,14 @@
 #include "game/collect/screen/CollectGameItemManager.h"
 #include "game/collect/screen/CollectGameTipMenu.h"
 #include "game/collect/screen/GroupTipUI.h"
+#include "game/collect/screen/LevelActivityClearMenu.h"
 #include "game/collect/screen/SliderGame.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
@@ -47,6 +49,15 @@ const char* BadgeOf(LevelRule rule) {
         default: return "";
     }
 }
+
+std::shared_ptr<const CollectMapData> TutorialMap() {
+    const auto map = std::make_shared<CollectMapData>();
+    CollectMapOnceLevelData& board = map->mapDataList.emplace_back();
+    board.row = board.col = 3;
+    board.aimCount = 2;
+    board.secretRarity = 0;
+    return map;
+}
 }  // namespace
 
 // --- the level ---
@@ -67,6 +78,10 @@ MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
     return {RewardType::CatPiece, cat.itemId, isFirstOfAll || MyCats().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
 }
 
+void NewUICollectGrid::Fields(FieldVisitor& field) {
+    UIBase::Fields(field);
+    field("isActivity", isActivity);
+}
 void NewUICollectGrid::InitData() {
     BoardScreen& screen = Screen();
     screen.onTap.Add(this, [this](BaseNewTile& tile) { Tap(tile); });
@@ -84,19 +99,63 @@ void NewUICollectGrid::InitData() {
     Need<SliderGame>("SliderGame").InitData(*this);
     Need<CollectGameItemManager>("Stage/ItemBar").InitData(*this);
     Need<CollectGameTipMenu>("GameTipMenu").InitData(*this);
-    Need<GroupTipUI>("Stage/GroupTip").InitData(*this);
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").InitData(*this);
+    Need<LevelActivityClearMenu>("ActivityClear").InitData(*this);
     CGRecodingManager::Instance().InitData();
 }
 
-void NewUICollectGrid::DoOnEntering(const Args&) {
+void NewUICollectGrid::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
-    Enter();
+    if (!isActivity) return Enter();
+    activity = {GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
+    if (!activity.data) return UIBase::DoExit();
+    activity.step = activity.data->addStep;
+    run = CollectLevelRun();
+    for (const char* of : {"Back", "ItemBar"}) Need(std::string("Stage/") + of).SetActive(false);  // of a level that is paid
+    for (const char* later : {"ClearMenu", "SliderGame", "PauseFram"}) Need(later).SetActive(false);
+    Need<LevelActivityClearMenu>("ActivityClear").ResetData();
+    EnterLevel();
+}
+
+// --- levels of an activity: one after the other, until no step is left ---
+
+void NewUICollectGrid::EnterLevel() {
+    collectMapData = CollectMapData::LoadFile(activity.data->DrawMap(activity.won));
+    if (!collectMapData) return UIBase::DoExit();
+    CollectLevelRun next;
+    next.menuType = CollectGameMenuType::LevelActivity;
+    next.activityTarget = activity.data->eachTargetScore;
+    next.activityStep = activity.step;
+    next.CumulateCollectMaterial = run.CumulateCollectMaterial;
+    run = std::move(next);
+    curLevelIndex = 0;
+    CGRecodingManager::Instance().ReInit();
+    Need<Text>("Stage/EnterHelpBtn/Tip").SetText("第 " + std::to_string(activity.won + 1) + " 关");
+    ResetLevel();
+}
+
+Routine NewUICollectGrid::EndLevel() {
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
+    Cats().PlayAll(isWin ? "emo_happy" : "emo_sad", isWin ? "emo_sad" : "emo_happy");
+    activity.won += isWin;
+    const int addStep = isWin ? activity.data->StepsFor(activity.won) : 0;
+    activity.score += isWin ? activity.data->ScoreFor(activity.won) : 0;
+    activity.step = board->leftStep + addStep;
+    co_await ShowAll();
+    const bool isOver = activity.step < 1;
+    if (isOver && !run.CumulateCollectMaterial.Empty())
+        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+    co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
+    if (isOver) UIBase::DoExit();
+    else EnterLevel();
 }
 
 void NewUICollectGrid::Enter() {
     const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const bool isTutorial = CollectGamePlayerData::isTutorialCollectGrid;
+    if (isTutorial) Chosen() = CollectGameLevel(CollectType::Main, 1, 1);
     baseCollectLevelData = tables->GetCollectLevelData(Chosen());
-    collectMapData = CollectMapData::Load(Chosen());
+    collectMapData = isTutorial ? TutorialMap() : CollectMapData::Load(Chosen());
     if (!baseCollectLevelData || !collectMapData) {     // --check finds it earlier
         SceneManager::ShowCommonLineTip("这一关还在装修，先回旅馆歇歇吧");
         return Quit();
@@ -105,12 +164,14 @@ void NewUICollectGrid::Enter() {
     Need("SliderGame").SetActive(false);
     Need("PauseFram").SetActive(false);
     run = CollectLevelRun();
+    run.isTutorial = isTutorial;
+    for (const char* button : {"Stage/Back", "Stage/EnterHelpBtn"}) Need(button).SetActive(!isTutorial);
     curLevelIndex = 0;
     CatchAimCat = false;
     CollectedCatPieces.Clear();
     chestReward = MapAimAward::Choose(*baseCollectLevelData);
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
-    CGRecodingManager::Instance().ReInit();
+    if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
     Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
@@ -144,17 +205,30 @@ void NewUICollectGrid::ResetLevel() {
     Cats().Show(*collectMapData, map);
     Need<CollectGameItemManager>("Stage/ItemBar").RefreshData();
     SetHud();
-    Routines::Start(Showing(), Introduce());
+    Routines::Start(Showing(), Begin());
 }
 
 // --- before the first turn: rules that the player hasn't read, what waits on the board, and who begins ---
 
+// A recorded level then plays itself, until its moves are used up; the player goes on from there.
+Routine NewUICollectGrid::Begin() {
+    co_await Introduce();
+    while (CGRecodingManager::Instance().IsPlayBacking() && board->EndState() != CollectGameEndStateEnum::Win) {
+        co_await Seconds(0.3f);
+        const bool hasMoved = board->PlayBack();
+        co_await Turn();
+        if (!hasMoved) co_return;
+    }
+}
+
 Routine NewUICollectGrid::Introduce() {
     const auto busy = turn_.Take();
     co_await Seconds(0.5f);
-    if (curLevelIndex == 0) co_await PlayStory("4_");
+    if (run.isTutorial) co_return Explain("50_50");
+    if (curLevelIndex == 0 && !isActivity) co_await PlayStory("4_");
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
+    if (BoardMap().mouse) co_await ShowMice(BoardMap().mouse->moveType);
     if (BoardMap().ghost) SceneManager::ShowCommonLineTip("小心！注意避开 " + std::to_string(BoardMap().ghost->ghostNum) + "只躲藏的幽灵");
     if (!BoardMap().IsBossLevel()) co_return;
     // An arrow turns, twice round and on: where it stops says who begins.
@@ -180,24 +254,77 @@ Routine NewUICollectGrid::Introduce() {
     co_await Turn();
 }
 
+// How the mice of this board run.
+Routine NewUICollectGrid::ShowMice(int moveType) {
+    constexpr const char* ways[] = {"老鼠会往左右两边跑", "老鼠会往上下两边跑", "老鼠会往上下左右跑", "老鼠会斜着跑", "老鼠会往四面八方跑", "老鼠会满地乱跑"};
+    const int way = std::clamp(moveType, 1, 6);
+    GameObject &intro = Need("FindMouseAni"), &mouse = intro.Need("Mouse");
+    intro.Need<Text>("Word").SetText(ways[way - 1]);
+    mouse.Need<Image>("Ways").SetSprite(Pictures::Find("Collect/ways_" + std::to_string(way)));
+    intro.SetActive(true);
+    CommonAnimation::DoShowEx(mouse);
+    co_await Seconds(1.8f);
+    intro.SetActive(false);
+}
+
+// Who has found more, or won more of the board: that number grows, the other one fades.
+Routine NewUICollectGrid::ShowScores() {
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win, isGroup = BoardMap().IsGroupLevel();
+    GameObject& scores = Need("Scores");
+    scores.Need("Word").SetActive(false);
+    scores.SetActive(true);
+    for (const bool isMine : {false, true}) {
+        GameObject& side = scores.Need(isMine ? "Mine" : "Boss");
+        const int score = isGroup ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
+        side.Need<Text>("Num").SetText(std::to_string(score));
+        side.SetLocalScale(0);
+        const bool isWinner = isMine == isWin;
+        Sequence(&side).Append(Tween::Scale(side, 0.9f, 0.35f).With(Ease::OutCubic)).Wait(0.4f).Append(Tween::Scale(side, isWinner ? 1.2f : 0.75f, 0.3f).With(Ease::OutCubic));
+    }
+    co_await Seconds(1.1f);
+    scores.Need<Text>("Word").SetText(isWin ? "你赢啦！" : "这次是它赢了");
+    scores.Need("Word").SetActive(true);
+    CommonAnimation::DoJumpAni(scores.Need("Word"));
+    co_await Seconds(1.4f);
+    scores.SetActive(false);
+}
+
 // --- a turn ---
 
-bool NewUICollectGrid::IsPlayersTurn() const { return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf(); }
+bool NewUICollectGrid::IsPlayersTurn() const {
+    return !turn_.Busy() && board && !board->CheckGameOver() && !Need("PauseFram").ActiveSelf() && !CGRecodingManager::Instance().IsPlayBacking();
+}
 
 void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (tile.isOpen && tile.Result() == TileResultEnum::Hint) return Screen().FlashArrow(tile);
     if (!IsPlayersTurn()) return;
     if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
     board->OnClickTile(tile);
-    Routines::Start(Showing(), Turn());
+    Routines::Start(Showing(), run.isTutorial ? Teach(tile) : Turn());
+}
+
+// The first foot lies in the upper row, the other one appears beside the tile that the player chooses below it.
+Routine NewUICollectGrid::Teach(const BaseNewTile& tile) {
+    co_await Turn();
+    if (board->CheckGameOver()) co_return;
+    if (tile.row == 0 && tile.col == 1) Explain("50_51");
+    if (tile.row == 0 && tile.col == 2) Explain("50_52");
+    if (tile.row > 0 && tile.Result() != TileResultEnum::CatFoot) Explain("50_53");
+}
+void NewUICollectGrid::Explain(const char* act) {
+    for (const auto* tile : board->Tiles())            // the story points at them
+        CommonTutorialReciver::Register(Screen().TileNode(tile->id), tile->id > 2 && tile->Hides(TileResultEnum::CatFoot) ? "Tile_X" : "Tile_" + std::to_string(tile->id));
+    if (GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 Routine NewUICollectGrid::Turn() {
     const auto busy = turn_.Take();
     co_await Screen().Play();
     UpdateInfo();
-    if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
-    else if (board->EndState() == CollectGameEndStateEnum::Lose) co_await GameLose();
+    if (board->CheckGameOver() && BoardMap().IsBossLevel()) co_await ShowScores();
+    if (board->CheckGameOver() && isActivity) co_await EndLevel();
+    else if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
+    else if (board->EndState() == CollectGameEndStateEnum::Lose && !CGRecodingManager::Instance().IsPlayBacking()) co_await GameLose();  // else it may go on
 }
 
 void NewUICollectGrid::Show(const BoardEvent& event) {
@@ -206,14 +333,15 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
     Cats().React(event, stepsLeft_);
     if (event.kind == Combo) UpdateCombo(event.number);
     if (event.kind == Beat) {
-        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(event.rule));
+        GameObject& badge = Need(std::string("Stage/Rules/NormalGameTip/") + BadgeOf(event.rule));
         badge.Need<Text>("Num").SetText(std::to_string(event.number));
         CommonAnimation::DoSmallJumpAni(badge);
         if (event.flag && event.rule == LevelRule::Mouse) SceneManager::ShowCommonLineTip("老鼠换地方啦！");
     }
-    if (event.kind == PlayerHp) Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
-    if (event.kind == BossHp) Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
-    if (event.kind == BossSteps) Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(event.number));
+    if (event.kind == Water && event.flag) Need("Stage/Rules/NormalGameTip/Seesaw").SetActive(false);  // it tips no more
+    if (event.kind == PlayerHp) Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == BossHp) Need<Text>("Stage/Rules/BossTip/Hp/Num").SetText(std::to_string(std::max(0, event.number)));
+    if (event.kind == BossSteps) Need<Text>("Stage/Rules/BossTip/Step/Num").SetText(std::to_string(event.number));
     if (event.kind == Ghosts && event.number > 0) SceneManager::ShowCommonLineTip("剩余" + std::to_string(event.number) + "只鬼");
     if (event.kind == Open) ShowFound(event);
     if (event.kind == Open || event.kind == Info) UpdateInfo();
@@ -259,27 +387,28 @@ void NewUICollectGrid::SetHud() {
     stepsLeft_ = board->leftStep;
     Need<Image>("Stage/GameTip/LeftAimCount/Icon").SetSprite(Pictures::Find(map.mouse ? "BlockMenuPack/BL_BarIcon_3" : "BlockMenuPack/BL_BarIcon_2"));
     Need("Stage/GameTip/LeftAimCount").SetActive(!map.IsGroupLevel());
-    Need("Stage/PlayerHPBar").SetActive(map.ghost.has_value());
-    Need<Text>("Stage/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
-    Need("Stage/BossTip").SetActive(map.IsBossLevel());
+    Need("Stage/GameTip/PlayerHPBar").SetActive(map.ghost.has_value());
+    Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
+    Need("Stage/Rules/BossTip").SetActive(map.IsBossLevel());
     Need("Stage/ComboAni").SetActive(false);
     Need("Stage/SkipAniBtn").SetActive(false);
-    Need("Roll").SetActive(false);
+    for (const char* later : {"Roll", "Scores", "FindMouseAni"}) Need(later).SetActive(false);
+    for (const char* half : {"LeftOrUpTip", "RightOrDownTip"}) Need(std::string("Stage/GameTip/") + half).SetActive(map.seesaw.has_value());
     if (map.IsBossLevel()) {
         const auto& boss = static_cast<BossPlayManager&>(*board);
-        Need<Text>("Stage/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
-        Need<Text>("Stage/BossTip/Hp/Num").SetText(std::to_string(boss.bossHp));
-        Need("Stage/BossTip/Hp").SetActive(map.ghost.has_value());
+        Need<Text>("Stage/Rules/BossTip/Step/Num").SetText(std::to_string(boss.bossLeftStep));
+        Need<Text>("Stage/Rules/BossTip/Hp/Num").SetText(std::to_string(boss.bossHp));
+        Need("Stage/Rules/BossTip/Hp").SetActive(map.ghost.has_value());
     }
     const std::pair<LevelRule, int> beats[] = {{LevelRule::Wind, map.filp ? map.filp->updateStep : 0}, {LevelRule::Mouse, map.mouse ? map.mouse->updateStep : 0},
                                                {LevelRule::Swap, map.swap ? map.swap->updateStep : 0}, {LevelRule::Train, map.train ? map.train->updateTrainStep : 0},
                                                {LevelRule::Seesaw, map.seesaw ? (board->WaterHalf() % 2 ? map.seesaw->leftOrUpUpdataStep : map.seesaw->rightOrDownUpdataStep) : 0}};
     for (const auto& [rule, steps] : beats) {
-        GameObject& badge = Need(std::string("Stage/NormalGameTip/") + BadgeOf(rule));
+        GameObject& badge = Need(std::string("Stage/Rules/NormalGameTip/") + BadgeOf(rule));
         badge.SetActive(steps > 0);
         badge.Need<Text>("Num").SetText(std::to_string(steps));
     }
-    Need<GroupTipUI>("Stage/GroupTip").ResetData();
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").ResetData();
     UpdateInfo();
 }
 
@@ -291,14 +420,28 @@ void NewUICollectGrid::UpdateInfo() {
     if (aims.text != now) CommonAnimation::DoJumpAni(Need("Stage/GameTip/LeftAimCount/Icon"));
     aims.SetText(now);
     if (BoardMap().IsBossLevel()) {
-        Need<Text>("Stage/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
-        Need<Text>("Stage/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
+        Need<Text>("Stage/Rules/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
+        Need<Text>("Stage/Rules/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
     }
-    Need<GroupTipUI>("Stage/GroupTip").UpdateData();
+    if (BoardMap().seesaw) UpdateHalves();
+    Need<GroupTipUI>("Stage/GameTip/GroupTip").UpdateData();
+}
+
+// What is still to be found in each half of a seesaw's board.
+void NewUICollectGrid::UpdateHalves() {
+    const CollectMapOnceLevelData& map = BoardMap();
+    const bool isRows = map.seesaw->seesawType == SeesawType::UpAndDown;
+    const auto feet = board->Hidden(TileResultEnum::CatFoot);
+    const auto first = std::ranges::count_if(feet, [&](const BaseNewTile* foot) { return isRows ? foot->row < map.row / 2 : foot->col < map.col / 2; });
+    const auto tell = [this](const char* tip, const char* half, std::ptrdiff_t left) {
+        Need<Text>(std::string("Stage/GameTip/") + tip + "/PosText").SetText(half + ("剩余" + std::to_string(left)) + "个目标点");
+    };
+    tell("LeftOrUpTip", isRows ? "上侧区域" : "左侧区域", first);
+    tell("RightOrDownTip", isRows ? "下侧区域" : "右侧区域", std::ssize(feet) - first);
 }
 
 void NewUICollectGrid::PauseMenu() {
-    if (!board || board->CheckGameOver()) return;
+    if (!board || board->CheckGameOver() || isActivity || run.isTutorial) return;
     if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
@@ -337,16 +480,20 @@ Routine NewUICollectGrid::Catch() {
         co_await PlayStory("5_");
     }
     co_await Need<SliderGame>("SliderGame").Play();
+    while (chestReward.IsCat() && !CatchAimCat && Chosen().collectPage == 1 && Chosen().collectLevel <= 2) {  // the story goes on with these two
+        SceneManager::ShowCommonLineTip("它还没走远，再试一次！");
+        co_await Need<SliderGame>("SliderGame").Play();
+    }
 }
 
 Routine NewUICollectGrid::GameWin() {
     CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
     Need("PauseFram").SetActive(false);
     Cats().PlayAll("emo_happy", "emo_sad");
-    if (!CheckNextLevel()) co_await Catch();
+    if (!CheckNextLevel() && !run.isTutorial) co_await Catch();
     Need("Stage/SkipAniBtn").SetActive(true);
     co_await DoResultAnim(true);
-    co_await CollectBonus();
+    if (!run.isTutorial) co_await CollectBonus();
     co_await ShowAll();
     Need("Stage/SkipAniBtn").SetActive(false);
     Need<ClearPanel>("ClearMenu").ClearMenuOpen(curLevelIndex);
@@ -433,11 +580,13 @@ Routine NewUICollectGrid::ShowAll() {
 // --- leaving ---
 
 void NewUICollectGrid::StillQuit() {
+    CollectGamePlayerData::isTutorialCollectGrid = false;
     CollectGamePlayerData::RemoveLevelData();
     SceneManager::GoScene(Scene::Indoor);
     Scenes::Load(loadingScene);
 }
 void NewUICollectGrid::Quit() {
+    Need("PauseFram").SetActive(false);                 // one answer
     if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
         GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();

@@ -29,13 +29,15 @@ struct MapAimAward {
     std::string aimId;                                  // empty: nothing is left to give
     int aimNum = 0;
     bool IsCat() const { return kind == RewardType::CatPiece && aimNum == 0; }
+    std::string Words() const;                          // for who has just found it
     static MapAimAward Choose(const BaseCollectLevelData& level);
 };
 
 class NewUICollectGrid : public UIBase {
 public:
+    void Fields(FieldVisitor& field) override;
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args& args) override;       // of an activity: its number
     void DoExit() override { PauseMenu(); }             // the device's way back
 
     // --- for its panels ---
@@ -53,14 +55,22 @@ public:
     void StillQuit();                                   // home
     bool IsPlayersTurn() const;
     void AfterMove() { Routines::Start(Showing(), Turn()); }  // an item was used
+    const LevelActivityRun& Activity() const { return activity; }
     MapAimAward chestReward;
     bool CatchAimCat = false;                           // it came along
     OrderedMap<int, int> CollectedCatPieces;            // by cat
 
 private:
+    void EnterLevel();                                  // the next one of an activity
+    Routine EndLevel();
     void ResetLevel();
+    Routine Begin();
     Routine Introduce();
+    Routine ShowMice(int moveType);
+    Routine ShowScores();                               // of a board with a boss
     Routine Turn();
+    Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there
+    void Explain(const char* act);
     Routine PlayStory(std::string trigger);
     Routine Catch();
     Routine GameWin();
@@ -75,6 +85,7 @@ private:
     void ShowFound(const BoardEvent& event);
     void UpdateCombo(int count);
     void UpdateInfo();
+    void UpdateHalves();
     void SetHud();
     void PauseMenu();
     void Report();
@@ -83,6 +94,8 @@ private:
     const BaseCollectLevelData* baseCollectLevelData = nullptr;
     std::shared_ptr<const CollectMapData> collectMapData;
     CollectLevelRun run;
+    bool isActivity = false;                            // of the template
+    LevelActivityRun activity;
     std::unique_ptr<BaseCollectPlayManager> board;
     int curLevelIndex = 0, leftContinueCount = 3, aimsLeft_ = 0, stepsLeft_ = 0;
     bool isSkipped_ = false;

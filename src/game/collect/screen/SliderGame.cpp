@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
@@ -28,20 +29,20 @@ constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8
 const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱"};
 void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+}  // namespace
 
-std::string WordsFor(const MapAimAward& award) {
-    if (award.kind != RewardType::CatPiece) {
-        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(award.aimId);
+std::string MapAimAward::Words() const {
+    if (kind != RewardType::CatPiece) {
+        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(aimId);
         return item ? "哇！获得了<color=#d84a33>" + item->name + "</color>，可以用于<color=#3d7ca0>" + CommonDataLoader::GetLanguageContent(item->useContentKey) + "</color>。" : "";
     }
-    const int id = std::atoi(award.aimId.c_str()), need = Cats().GetNeedPiecesCount(id), have = Cats().CheckCat(id) ? need : Cats().GetPiecesCount(id);
+    const int id = std::atoi(aimId.c_str()), need = Cats().GetNeedPiecesCount(id), have = Cats().CheckCat(id) ? need : Cats().GetPiecesCount(id);
     const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(id);
     if (!info) return "";
     const std::string name = "<color=#0e7d9d>" + info->name + "</color>";
     if (have >= need) return name + "的线索已经收集齐啦！";
     return "已经收集到" + name + "的线索啦！还差<color=#0e7d9d>" + std::to_string(need - have) + "</color>条线索，就能找到" + (info->isMale ? "他" : "她") + "了~";
 }
-}  // namespace
 
 SliderZones SliderZones::Draw(int level, int extraLevel) {
     const auto at = [](const int(&table)[7], int index) { return table[std::clamp(index, 1, 7) - 1]; };
@@ -122,6 +123,7 @@ Routine SliderGame::Play() {
         const int value = co_await Stop(zones);
         const int result = zones.Judge(value);
         Sound(result == 3 ? "CollectGame/SliderGame/perfectSound" : result == 1 ? "Common/ding" : "Common/commonBiu");
+        if (result == 3) GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Level, 23, 1, &GameManager::GetInstance());
         progress.Add(result);
         co_await Throw(result > 0, progress.IsCaught());
         if (!progress.IsCaught() && !progress.IsLost()) Describe(invitation);
@@ -179,7 +181,7 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
     GameObject& board = Need("Board");
     Sequence(&board).Append(Tween::Scale(board, isHit ? 0.9f : 1.1f, 0.15f)).Append(Tween::Scale(board, 1.04f, 0.2f)).Append(Tween::Scale(board, 1, 0.1f));
     if (!grid_->chestReward.IsCat()) {
-        Describe(isHit ? "宝箱为你芯动……" : "无礼的人类！");
+        Describe(isCaught ? "\"我想开了～\"" : isHit ? "宝箱为你芯动……" : "无礼的人类！");
         auto& chest = Need<SkeletonGraphic>("Board/Chest");
         chest.Play(0, isCaught ? "Win" : isHit ? "Good" : "Bad", false);
         if (!isCaught) chest.Queue(0, "Closed", true);
@@ -247,7 +249,7 @@ Routine SliderGame::Win() {
         PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, this, [seen] { *seen = true; });
     } else {
         if (award.kind == RewardType::CatPiece) grid_->CollectedCatPieces[cat] += award.aimNum;
-        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, WordsFor(award), story_, this, nullptr, [seen] { *seen = true; });
+        Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, award.Words(), story_, this, nullptr, [seen] { *seen = true; });
     }
     co_await Until([seen] { return *seen; });
 }

@@ -1,0 +1,48 @@
+#include "game/collect/screen/LevelActivityClearMenu.h"
+
+#include "data/FMODSoundPlayer.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "engine/Tween.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "ui/animation/CommonAnimation.h"
+
+void LevelActivityClearMenu::InitData(NewUICollectGrid& grid) {
+    grid_ = &grid;
+    for (const char* on : {"BG", "ReturnBtn"}) Need<Button>(on).OnClick(this, [this] { isTapped_ = true; });
+    ResetData();
+}
+void LevelActivityClearMenu::ResetData() {
+    oldScore = 0;
+    Object().SetActive(false);
+}
+
+Routine LevelActivityClearMenu::DoShow(int addStep, bool isOver) {
+    const LevelActivityRun& run = grid_->Activity();
+    const std::string& item = run.data->eachTargetScore.rewardItemID;
+    const int* found = grid_->Run().CumulateCollectMaterial.Find(item);
+    const int nowScore = found ? *found : 0;
+    Text& number = Need<Text>("Content/State/Num");
+    number.SetText(std::to_string(oldScore));
+    Need<Image>("Content/State/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item));
+    Need<Text>("Content/Score/Num").SetText(std::to_string(run.score));
+    Need<Text>("Bubble/Level").SetText(std::to_string(run.won) + "关！");
+    Need<Text>("TipContent").SetText("恭喜通关！获得额外 " + std::to_string(addStep) + " 次机会");
+    Need("TipContent").SetActive(!isOver && addStep > 0);
+    Need("ReturnBtn").SetActive(isOver);
+    Need("Next").SetActive(!isOver);
+    Object().SetActive(true);
+    CommonAnimation::DoShowEx(Need("Content"));
+    co_await Seconds(0.3f);
+    CommonAnimation::DoJumpAni(Need("Bubble"));
+    co_await Seconds(0.4f);
+    if (oldScore != nowScore) {
+        FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/LevelActivity/LevelActivity_numUp");
+        Sequence(this).Append(Tween::Value(this, static_cast<float>(oldScore), static_cast<float>(nowScore), 1, [&number](float now) { number.SetText(std::to_string(static_cast<int>(now))); }));
+        co_await Seconds(1);
+        oldScore = nowScore;
+    }
+    isTapped_ = false;
+    co_await Until([this] { return isTapped_; });
+    Object().SetActive(false);
+}

@@ -1,0 +1,131 @@
+#include "game/tasks/NewPlayerTaskCard.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Tween.h"
+#include "game/story/NewStoryManager.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonLineTip.h"
+#include "ui/popups/CommonShowRewardMenu.h"
+#include "ui/widgets/GOExtentionUtil.h"
+
+namespace {
+constexpr const char *finished = "event:/Tutorial/mb_finish", *bar = "HotelMenu/NewPlayerTaskBar", *tasksMenu = "Tasks/TasksMenu";
+
+NewPlayerTaskPlayerData& Tasks() { return *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
+const NewPlayerTask* Record(int taskID) { return GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID); }
+void TryAgain(const Json&) { SceneManager::ShowCommonLineTip("信号被猫踩断了，再点一次吧~"); }
+}  // namespace
+
+void NewPlayerTaskCard::Show(const NewPlayerTask* task, const std::string& heading, int endPercent, const std::string& progress) {
+    Need<Text>("Ribbon/Text").SetText(heading);
+    Need<Text>("TaskTitle").SetText(task ? task->title : "");
+    std::vector<std::string> lines = task ? task->describe : std::vector<std::string>();
+    if (!progress.empty()) lines.push_back(progress);
+    for (std::size_t i = 0; i < 3; ++i) {
+        Text& line = Need<Text>("Des/Des_" + std::to_string(i + 1));
+        line.SetActive(i < lines.size());
+        if (i < lines.size()) line.SetText(lines[i]);
+    }
+    const std::vector<RewardItem> rewards = task ? task->rewardItemList : std::vector<RewardItem>();
+    const std::vector<GameObject*> cells = Need("RwdList").Children();
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetActive(i < rewards.size());
+        if (i < rewards.size()) rewards[i].ShowOn(*cells[i]);
+    }
+    Need<Slider>("Slider").SetSilently(static_cast<float>(endPercent) / 100);
+    Need<Text>("ValTip").SetText(std::to_string(endPercent) + "%");
+}
+
+// --- the story gives it ---
+
+void StoryOpenTaskPage::InitPage() { Need<Button>("BlackBG").OnClick(this, [this] { OnClickBGBtn(); }); }
+void StoryOpenTaskPage::Show(const ProgressData& step) {
+    Menu().SetDark(true);
+    taskID_ = step.taskID;
+    doHideAni_ = step.doHideAni;
+    GameObject& content = Need("Content");
+    content.SetLocalPosition({0, 0});
+    content.Need<NewPlayerTaskCard>().Show(Record(taskID_), "新的任务", Tasks().GetEndPercent());
+    CommonAnimation::DoShowShakeWithX(content, {Showing(), [busy = aning.Take()] {}});
+}
+void StoryOpenTaskPage::OnClickBGBtn() {
+    Lock::Hold busy = aning.TryTake();
+    if (!busy) return;
+    if (Stories().isReviewStoryPlaying || Tasks().currentTaskIndex != 0 || Tasks().lastCompleteTaskIndex >= taskID_) return DoEndCheck(std::move(busy));
+    Tasks().ReqOpenTask(taskID_, Showing(), [this, busy](const Json&) { DoEndCheck(busy); }, [busy](const Json& reply) { TryAgain(reply); });
+}
+void StoryOpenTaskPage::DoEndCheck(Lock::Hold busy) {
+    const GameObject* aim = GameObject::FindInScenes(bar);
+    if (!doHideAni_ || !aim) return Stories().GoNext();
+    constexpr float flight = 0.5f;
+    GameObject& card = Need("Content");
+    const Vec2 place = card.Parent()->ToWorld().Inverse()(aim->ToWorld()(aim->GetRect().Center()));
+    Sequence(Showing()).RealTime().Append(Tween::Scale(card, 0, flight)).Join(Tween::LocalMove(card, place, flight)).AppendCall([busy = std::move(busy)] { Stories().GoNext(); });
+}
+
+// --- and takes it back ---
+
+void StoryCompleteTaskPage::InitPage() {
+    GOExtentionUtil::AddMusicOnGO(Object(), {finished});
+    Need<Button>("BlackBG").OnClick(this, [this] { OnClickBGBtn(); });
+}
+void StoryCompleteTaskPage::Show(const ProgressData& step) {
+    Menu().SetDark(true);
+    taskID_ = step.taskID;
+    GameObject& content = Need("Content");
+    const NewPlayerTask* task = Record(taskID_);
+    content.Need<NewPlayerTaskCard>().Show(task, "任务完成", task ? task->endPercent : 0);
+    GOExtentionUtil::PlayOneShotOnGameObject(Object(), finished);
+    CommonAnimation::DoShowShakeWithX(content, {Showing(), [busy = aning.Take()] {}});
+    GameObject& mark = Need("Content/Mark");
+    mark.SetActive(true);
+    mark.SetLocalScale(0);
+    Sequence(Showing()).RealTime().Wait(0.4f).Append(Tween::Scale(mark, 1.5f, 0)).Append(Tween::Scale(mark, 1, 0.15f));
+}
+void StoryCompleteTaskPage::OnClickBGBtn() {
+    const Lock::Hold busy = aning.TryTake();
+    if (!busy) return;
+    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
+    if (Stories().isReviewStoryPlaying || !task || task->taskID != taskID_) return Stories().GoNext();
+    if (!task->CheckTaskComplete()) return SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();  // the act comes again when it is
+    const auto done = [busy, task](const Json&) {
+        PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList);
+        Stories().GoNext();
+    };
+    Tasks().ReqCompleteTask(Showing(), done, [busy](const Json& reply) { TryAgain(reply); });
+}
+
+// --- in the hotel ---
+
+void NewPlayerTaskBar::OnCreate() {
+    Tasks().onChange.Add(this, [this] { UpdateInfo(); });
+    Need<Button>("Bar").OnClick(this, [this] {
+        if (!aniing.Busy()) SceneManager::GetInstance().PushUIPanel(Tasks().GetCurrentExcelData() ? "NewPlayerTaskDescribeMenu" : tasksMenu);
+    });
+    UpdateInfo();
+}
+// Between two tasks of the chain, and after it, it stands for the tasks of the day.
+void NewPlayerTaskBar::UpdateInfo() {
+    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
+    const bool isThere = task || SceneManager::HasMenu(tasksMenu);
+    Need("Bar").SetActive(isThere);
+    Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : "任务全部完成");
+    Need("Bar/Icon/DoneIcon").SetActive(!task);
+    if (isThere && !isShow) DoShowAni();
+    isShow = isThere;
+}
+void NewPlayerTaskBar::DoShowAni() {
+    GameObject& shown = Need("Bar");
+    shown.SetLocalScale(0);
+    Sequence(&shown).Append(Tween::Scale(shown, 1, 0.2f)).OnComplete([busy = aniing.Take()] {});
+}
+
+void NewPlayerTaskDescribeMenu::DoOnEntering(const Args&) {
+    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
+    if (!task) return DoExit();
+    Need<NewPlayerTaskCard>("Content").Show(task, "正在进行", Tasks().GetEndPercent(), task->GetTaskProgress());
+}

@@ -1,0 +1,53 @@
+// What shows a new player's task: the card with its title, its rewards and how much of the chain is done; the story's pages that hand it out and
+// take it back; the bar of the hotel, and the menu behind it.
+#pragma once
+#include "game/story/StoryPages.h"
+#include "game/tasks/NewPlayerTaskLoader.h"
+#include "lib/Lock.h"
+
+class NewPlayerTaskCard : public Component {
+public:
+    void Show(const NewPlayerTask* task, const std::string& heading, int endPercent, const std::string& progress = "");  // null: an empty one
+};
+
+// A tap opens the task, and the card flies into the hotel's bar.
+class StoryOpenTaskPage : public BaseStoryPage {
+protected:
+    void InitPage() override;
+    void Show(const ProgressData& step) override;
+
+private:
+    void OnClickBGBtn();
+    void DoEndCheck(Lock::Hold busy);
+    int taskID_ = 0;
+    bool doHideAni_ = false;
+    Lock aning;
+};
+
+// A tap completes it, and what it brings is shown.
+class StoryCompleteTaskPage : public BaseStoryPage {
+protected:
+    void InitPage() override;
+    void Show(const ProgressData& step) override;
+
+private:
+    void OnClickBGBtn();
+    int taskID_ = 0;
+    Lock aning;
+};
+
+class NewPlayerTaskBar : public Component {
+public:
+    void OnCreate() override;
+    void UpdateInfo();
+
+private:
+    void DoShowAni();
+    bool isShow = false;
+    Lock aniing;
+};
+
+class NewPlayerTaskDescribeMenu : public UIBase {
+public:
+    void DoOnEntering(const Args& args) override;
+};
