@@ -16,7 +16,7 @@
 #include "net/KbeConfigConst.h"
 #include "sdk/ServiceHost.h"
 
-// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account first|new|hour|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
+// cathotel [--headless] [--size 1024x576] [--data FOLDER] [--account first|new|hour|week|month] [--server HOST:PORT] [--do "login; open NAME; tap PATH; drop; wait 2; shot FILE.png"] [LINK]
 // cathotel --check reads all content and follows every id in it; the exit code is 1 when there is a fault.
 // Without --server the game brings a world of its own along. Its accounts begin on their first morning, with --do an hour old, or as --account says.
 int main(int argc, char** argv) {
@@ -42,7 +42,7 @@ int main(int argc, char** argv) {
         } else if (std::strstr(argv[i], "://")) {
             Device::startLink = argv[i];
         } else {
-            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--account first|new|hour|month] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
+            std::fprintf(stderr, "cathotel [--check] [--headless] [--size WxH] [--data FOLDER] [--account first|new|hour|week|month] [--server HOST:PORT] [--do \"login; open NAME; tap PATH; drop; wait 2; shot FILE.png\"] [LINK]\n");
             return 2;
         }
     }

@@ -12,12 +12,21 @@ std::string_view RestOf(std::string_view path) {
     return slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
 }
 
+// Passes over hidden ones of the same name: a list keeps its old rows.
+GameObject* FindActive(GameObject& node, std::string_view path) {
+    if (!node.ActiveInHierarchy()) return nullptr;
+    if (path.empty()) return &node;
+    for (int i = 0; i < node.ChildCount(); ++i) {
+        if (node.Child(i).name != FirstStep(path)) continue;
+        if (GameObject* found = FindActive(node.Child(i), RestOf(path))) return found;
+    }
+    return nullptr;
+}
+
 GameObject* FindBelow(GameObject& node, std::string_view path, bool inactiveToo) {
     if (!inactiveToo && !node.ActiveInHierarchy()) return nullptr;
-    if (node.name == FirstStep(path)) {
-        GameObject* found = node.Find(RestOf(path));
-        if (found && (inactiveToo || found->ActiveInHierarchy())) return found;
-    }
+    if (node.name == FirstStep(path))
+        if (GameObject* found = inactiveToo ? node.Find(RestOf(path)) : FindActive(node, RestOf(path))) return found;
     for (int i = 0; i < node.ChildCount(); ++i)
         if (GameObject* found = FindBelow(node.Child(i), path, inactiveToo)) return found;
     return nullptr;

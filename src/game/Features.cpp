@@ -26,6 +26,7 @@ void InstallFeatures() {
     InstallMessages();
     InstallStory();
     InstallTasks();
+    InstallNewGuide();
     InstallTutorial();
     InstallTexts();
     InstallSharing();

@@ -29,6 +29,7 @@ void InstallAchievements();
 void InstallMessages();
 void InstallStory();
 void InstallTasks();
+void InstallNewGuide();
 void InstallTutorial();
 void InstallTexts();
 void InstallSharing();

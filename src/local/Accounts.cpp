@@ -14,7 +14,7 @@ struct Kind {
     std::string_view name, base;      // it has all that its base has
     std::int64_t age;
 };
-constexpr Kind kinds[] = {{"new", "", 0}, {"first", "new", 0}, {"hour", "new", 3600}, {"month", "hour", 30 * 86400}};
+constexpr Kind kinds[] = {{"new", "", 0}, {"first", "new", 0}, {"hour", "new", 3600}, {"week", "hour", 7 * 86400}, {"month", "week", 30 * 86400}};
 const Kind* Find(std::string_view name) {
     const auto found = std::find_if(std::begin(kinds), std::end(kinds), [name](const Kind& kind) { return kind.name == name; });
     return found == std::end(kinds) ? nullptr : found;

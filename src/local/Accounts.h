@@ -1,5 +1,5 @@
 // What accounts hold from their start. A player's "first" morning is all story; the others, to try the game with, have every function and no
-// story: "new", an "hour" old, and a "month".
+// story: "new", an "hour" old, a "week", and a "month".
 //
 // Each feature has a file of its own, `content/local/accounts/<feature>.json`, with its part of the snapshot's pages for each kind. An older
 // kind has all that "new" has: it names only what differs. "@now" stands for the time, "@now-3600" for an hour before.

@@ -52,10 +52,6 @@ std::vector<ACatTempData> AllCats(const Json& pages) {
     return cats;
 }
 
-int PiecesOf(const Json& pages, int catId) {
-    const Json* entry = EntryOf(pages["2"]["currentMeetCatData"], catId, '_');
-    return entry ? MyStringUtil::SplitString2Int(entry->str(), '_').at(1) : 0;
-}
 void SetPieces(Json& pages, int catId, int count) {
     Write(pages.at("2").at("currentMeetCatData"), catId, '_', std::to_string(catId) + "_" + std::to_string(count));
 }
@@ -295,6 +291,11 @@ void InstallStories() {
     });
 }
 }  // namespace
+
+int PiecesOf(const Json& pages, int catId) {
+    const Json* entry = EntryOf(pages["2"]["currentMeetCatData"], catId, '_');
+    return entry ? MyStringUtil::SplitString2Int(entry->str(), '_').at(1) : 0;
+}
 
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');

@@ -108,6 +108,10 @@ int AddCombo(Json& pages, int number, Json& reply) {
 }
 }  // namespace
 
+bool HasPassedLevel(const Json& pages, const std::string& level) {
+    return CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str()) > CollectGameLevel(level);
+}
+
 void InstallCollectHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages) { pages.at("2").at("collectGamePlayerData").set("leftActivityCount", activityCountADay); });
     GameServer::On(2201, [](Json& pages, const Json& request, Json& reply) { return PassMain(pages, request, reply); });

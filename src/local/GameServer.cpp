@@ -106,7 +106,11 @@ void GameServer::For(const std::string& player, const std::function<void(Json& a
     const std::string before = std::exchange(asking_, player);
     ++depth_;
     Guard("GameServer", [&] {
-        if (Json* account = Account(player)) happening(*account);
+        Json* account = Account(player);
+        if (!account) return;
+        happening(*account);
+        for (const auto& follow : changed)
+            if (depth_ == 1) follow(*account);
     });
     --depth_;
     asking_ = before;

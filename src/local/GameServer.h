@@ -48,6 +48,7 @@ public:
     // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
     // daily counts by itself, and must be told (`Push`) of whatever else is new.
     std::vector<std::function<void(Json& pages)>> newDay;
+    std::vector<std::function<void(Json& account)>> changed;    // each request, too, may have changed it: what follows from its records
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.

@@ -16,10 +16,6 @@ constexpr int refused = -1;
 
 const HotelLevelLoader& Rules() { return *GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel); }
 
-bool HasSuit(const Json& pages, int suit) {
-    const auto pieces = suit < 1 ? std::vector<const FurnitureItem*>() : DecoSuitLoader::GetFurnitureItemList(suit);
-    return std::all_of(pieces.begin(), pieces.end(), [&](const FurnitureItem* piece) { return Owned(pages, piece->itemID) > 0; });
-}
 int LevelUp(GameServer& game, Json& pages, Json& reply) {
     Json& hotel = pages.at("3").at("hotelPlayerData");
     const int level = hotel["hotelLv"].i32();
@@ -104,6 +100,11 @@ void SetFame(GameServer& game, Json& record, int type, int number) {
     game.Push(game.Asking(), Json::object({{"type", 101}, {"key", 0}, {"state", 1}, {"taskId", type}, {"number", number}}));
 }
 }  // namespace
+
+bool HasSuit(const Json& pages, int suit) {
+    const auto pieces = suit < 1 ? std::vector<const FurnitureItem*>() : DecoSuitLoader::GetFurnitureItemList(suit);
+    return std::all_of(pieces.begin(), pieces.end(), [&](const FurnitureItem* piece) { return Owned(pages, piece->itemID) > 0; });
+}
 
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number) {
     for (Json& record : pages.at("1").at("famePlayerData").at("taskIdAndProgress").items())

@@ -25,6 +25,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallAchievementHandlers(game);
     InstallStoryHandlers(game);
     InstallTaskHandlers(game);
+    InstallNewGuideHandlers(game);
     InstallServerConfigService(game);
     InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "game/collect/CollectGameLevel.h"
 #include "game/tasks/NewPlayerTaskLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -17,8 +16,7 @@ Json& Tasks(Json& pages) { return pages.at("3").at("newPlayerTaskPlayerData"); }
 bool IsReached(const Json& pages, const NewPlayerTask& task) {
     using enum NewPlayerTaskTypeEnum;
     if (task.taskTypeEnum == LevelUpHotel) return pages["3"]["hotelPlayerData"]["hotelLv"].i32() >= task.Target();
-    if (task.taskTypeEnum == PassMainLevel)
-        return CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str()) > CollectGameLevel(task.num);
+    if (task.taskTypeEnum == PassMainLevel) return HasPassedLevel(pages, task.num);
     if (task.taskTypeEnum == PassStory)
         return std::ranges::any_of(pages["3"]["storyPlayerData"]["storyStep"], [&task](const Json& act) { return act.str() == task.num; });
     return pages["3"]["newPlayerTaskPlayerData"]["currentTaskProgress"].i32() >= task.Target();

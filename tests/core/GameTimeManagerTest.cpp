@@ -26,7 +26,7 @@ protected:
 
     void SetUp() override {
         daysPassed = 0;
-        PlayerDataManager::Install<Diary>(PlayerDataKind::NewGuide);
+        PlayerDataManager::Install<Diary>(PlayerDataKind::Barter);
         ServerGame::SetUp();
         GameServer::On(1401, [this](Json&, const Json&, Json& reply) {
             reply.set("nowTime", answer);
@@ -41,7 +41,7 @@ protected:
     }
     void TearDown() override {
         TestGame::TearDown();
-        PlayerDataManager::Uninstall(PlayerDataKind::NewGuide);
+        PlayerDataManager::Uninstall(PlayerDataKind::Barter);
     }
     static GameTimeManager& Clock() { return *GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time); }
     void ComeBack() {

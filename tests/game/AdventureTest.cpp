@@ -42,7 +42,7 @@ protected:
 
 TEST_F(AdventureTest, EveryPartIsPlayedToItsEnd) {
     int won = 0;
-    for (int map = 1; map <= 2; ++map)
+    for (int map = 1; map <= 3; ++map)
         for (int part = 1; part <= 3; ++part)
             for (unsigned seed = 0; seed < 20; ++seed) {
                 Random::Seed(seed);
@@ -51,7 +51,7 @@ TEST_F(AdventureTest, EveryPartIsPlayedToItsEnd) {
                 EXPECT_EQ(run->IsGameWin(), run->CurEnergy() > 0);
                 won += run->IsGameWin();
             }
-    EXPECT_GT(won, 60) << "a grown team gets home from most of them";
+    EXPECT_GT(won, 90) << "a grown team gets home from most of them";
 }
 
 TEST_F(AdventureTest, WithoutEnergyItIsOverAtOnce) {

@@ -6,6 +6,7 @@
 #include "engine/Controls.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cathouse/screen/LitterPanel.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/widgets/MyButton.h"
@@ -29,7 +30,10 @@ TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
     const auto hold = [this] {
         auto& button = Need("Invite/Btn_Invite").Need<HoldableButton>();
         button.onHoldStart.Raise();
-        Advance(4);
+        Advance(2);
+        Picture("asked");
+        Advance(2);
+        Picture("answers");
         button.onHoldStop.Raise();
         Advance(3);
     };
@@ -41,6 +45,22 @@ TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
     isRefusing = false;
     hold();
     EXPECT_EQ(Houses().catHouses.at(3)->catId, 9);
+}
+
+TEST_F(CatHouseScreenTest, WhoHasAHomeStaysThereAndTheNewOneIsTriedOut) {
+    ASSERT_TRUE(Steps::Run("house see 0; wait 1"));
+    Need("Expand/houseSelect/Content").Child(3).Need<Button>().onClick.Raise();  // the empty house
+    Advance(1);
+    auto& cats = Need("ChooseACatMenu").Need<ChooseACatMenu>();
+    cats.ChooseCat(Houses().catHouses.at(0)->catId);
+    EXPECT_EQ(LineTip(), "这只猫咪已经入住其他宿舍了哦~");
+    cats.ChooseCat(437);
+    Tap("ChooseACatMenu/Content/Content1/Ok");
+    Advance(1);
+    Need("Invite/Btn_Invite").Need<HoldableButton>().onHoldStart.Raise();
+    Advance(7);
+    EXPECT_EQ(Houses().catHouses.at(3)->catId, 437);
+    EXPECT_TRUE(Houses().catHouses.at(3)->isTryPlay);
 }
 
 TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
@@ -64,8 +84,12 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     const int answers = house.ansAmount;
     GameObject& list = Need("Note/RightBar/List/Viewport/Content");
     list.Child(0).Need<Button>("Btn_Answer").onClick.Raise();
-    list.Child(1).Need<Button>().onClick.Raise();        // its first answer
-    Advance(5);                                          // the cat has written back
+    const auto rows = list.Children();               // after the note, and perhaps its photo
+    (*std::ranges::find_if(rows, [](GameObject* row) { return row->Find("Tick"); }))->Need<Button>().onClick.Raise();
+    Advance(2);
+    Tap("CatHouseMenu/BgMask -490 0");               // closed while the cat still writes
+    Advance(1);
+    ASSERT_TRUE(Steps::Run("house see 4; wait 1"));
     EXPECT_EQ(house.ansAmount, answers + 1);
     const auto answered = [] {
         const auto& today = Houses().catHouses.at(0)->diary.at(0).eventList;
@@ -77,6 +101,25 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     Login();
     Advance(3);
     EXPECT_EQ(answered(), now);
+}
+
+TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
+    ASSERT_TRUE(Steps::Run("house show 0; house quiet; house enter; wait 4"));
+    CatHouseData& house = *Houses().catHouses.at(0);
+    const int level = house.kizunaLv;
+    for (int* counter : {&house.eatAmount, &house.drinkAmount, &house.shitAmount, &house.ansAmount, &house.tripUpdateAmount, &house.playAmount, &house.brushAmount}) *counter = 999;
+    for (const int secret : GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.At(house.catId).secrets) Houses().catSecretDic.insert(secret);
+    house.SetMood(100);
+    Houses().defaultNickName.clear();
+    ASSERT_TRUE(Steps::Run("house see 10; wait 1"));
+    Tap("CatHouseMenu/Content/Kizuna/Btn_LvUp");
+    Advance(3);
+    EXPECT_EQ(house.kizunaLv, level + 1);
+    Picture("bond");
+    Tap("CatStarUpMenu/BlackBG");
+    Advance(3);
+    EXPECT_FALSE(Shown("CatHouseMenu"));
+    EXPECT_TRUE(Shown("GardenMenu/Panels/Story/Talk"));
 }
 
 TEST_F(CatHouseScreenTest, TheLitterBoxIsCleanAfterTenPoints) {

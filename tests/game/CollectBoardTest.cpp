@@ -200,5 +200,5 @@ TEST_F(CollectBoardTest, EveryLevelCanBePlayedToItsEnd) {
             }
         ++levels;
     }
-    EXPECT_EQ(levels, 76u);
+    EXPECT_EQ(levels, 77u);
 }

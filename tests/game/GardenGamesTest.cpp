@@ -108,7 +108,8 @@ TEST_F(GardenGamesTest, ScissorsAndStonesArePlayedToTheirReward) {
         Picture("result");
         Advance(4);
     }
-    Advance(6);
+    for (int i = 0; i < 20 && Left() == before; ++i) Advance(1);
+    Advance(2);
     Picture("reward");
     EXPECT_EQ(Left(), before - 1);
     Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();

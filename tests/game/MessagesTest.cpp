@@ -17,10 +17,11 @@ class MessagesTest : public SdkGame {
 protected:
     std::string heard;
 
-    MessagesTest() { account = "new"; }           // nothing waits
+    MessagesTest() { account = "new"; }           // nothing else waits
     void SetUp() override {
         SdkGame::SetUp();
         Login();
+        Messages().RemoveRedDotMessageKey(RD_21());  // the first day's sign-in
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });

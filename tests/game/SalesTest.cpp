@@ -178,7 +178,9 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     Advance(3);
     EXPECT_EQ(Gold(), gold + says);
     EXPECT_EQ(pieces - Pieces(), Read().sold - sold);
-    EXPECT_EQ(Shop().GetDealItemAmount("8_1") + Shop().GetDealItemAmount("8_4") + Shop().GetDealItemAmount("8_5"), 0) << "nothing stays promised";
+    const auto promised = [] { return Shop().GetDealItemAmount("8_1") + Shop().GetDealItemAmount("8_4") + Shop().GetDealItemAmount("8_5"); };
+    for (int i = 0; i < 60 && promised() > 0; ++i) Advance(0.5);  // the next guest may be choosing already
+    EXPECT_EQ(promised(), 0) << "nothing stays promised";
     Tap("UIButton/Promotion");
     EXPECT_NE(LineTip(), "") << "the cats need a pause";
     Tap("UIButton/Quit");

@@ -35,6 +35,7 @@ protected:
         for (int second = 0; second < 400 && Stories().isPlayingStory && going(); ++second) {
             if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
             else if (Shown("NewStoryMenu/PageParent/Select")) Tap("NewStoryMenu/PageParent/Select/Content/But1");
+            else if (Shown("TutorialHand")) Stories().GoNext();  // FirstHourTest does what it wants
             else if (Shown("CommonShowRwdMenu")) Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();  // its middle lies below the cards
             else if (Shown("NewStoryMenu/PageParent/OpenTask")) Tap("NewStoryMenu/PageParent/OpenTask/BlackBG");
             else if (Shown("NewStoryMenu/PageParent/CompleteTask")) Tap("NewStoryMenu/PageParent/CompleteTask/BlackBG");
@@ -105,7 +106,7 @@ TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
     RelaunchAtServer();
     Login();
     Advance(1);
-    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1", "50_4"}));
+    EXPECT_EQ(Record()["storyStep"], Json::array({"50_1", "50_4", "50_49"}));
     EXPECT_EQ(Record()["unlockFuncs"], Json::array({"1_4", "2_7"}));
 }
 
@@ -184,6 +185,8 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 1;
     EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty());
     Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 3;
+    EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty()) << "nobody knows those of whom they tell";
+    for (const char* act : {"50_18", "50_10", "50_27"}) Progress().ReqAddStory(act, &listener);
     EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), (std::vector<std::string>{"1_1", "2_1"}));
     ASSERT_TRUE(Stories().CheckAndInitBranchStory());
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

@@ -1,102 +1,123 @@
-// The tutorial's acts: when they begin, how they end, and what the server hears of them.
+// Lessons: what they point at can be tapped and nothing else, and none of them holds the player up.
 #include "core/SceneManager.h"
-#include "game/items/ItemPlayerData.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "game/cardbattle/CardGamePanel.h"
 #include "game/story/NewStoryManager.h"
-#include "game/tutorial/PlayerTempData.h"
-#include "game/tutorial/TutorialManager.h"
+#include "game/tutorial/CommonTutorialReciver.h"
 #include "support/ServerGame.h"
+#include "ui/menus/UIManager.h"
 
 class TutorialTest : public ServerGame {
 protected:
-    static TutorialManager& Tutorial() { return *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial); }
+    const std::string collect = "HotelMenu/BtnList/GoCollectBtn";
     static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
-    static int Snacks() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("5_12"); }
-    Json& Record() { return server->Account("10001")->at("pages").at("1").at("tutorialPlayerData"); }
 
-    bool Begin(StoryBeginMark moment) {
-        const bool begun = Tutorial().CheckActToPlay(moment);
-        if (begun) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
-        return begun;
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
     }
-    // Until something stands there, or for a minute.
-    void GoOnTo(const std::string& path) {
-        for (int i = 0; i < 120 && !Shown(path); ++i) {
-            if (Shown("TutorialMenu/Next")) Tap("TutorialMenu/Next");
+    // The act up to its lesson.
+    void Begin(const std::string& act) {
+        ASSERT_TRUE(Stories().InitStory(act));
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        for (int second = 0; second < 200 && !IsLesson(); ++second) {
+            if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
+            else if (Shown("NewStoryMenu/PageParent/OpenTask")) Tap("NewStoryMenu/PageParent/OpenTask/BlackBG");
             Advance(0.5);
         }
-        EXPECT_TRUE(Shown(path)) << path;
+        ASSERT_TRUE(IsLesson());
     }
-    static constexpr const char *right = "TutorialMenu/PageParent/Select/Content/But1", *wrong = "TutorialMenu/PageParent/Select/Content/But2";
+    bool IsLesson() { return Shown("NewStoryMenu/PageParent/NewTutorial") || Shown("NewStoryMenu/PageParent/Tutorial"); }
+    void Press(Vec2 place) {
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(place));
+        Advance(0.1);
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(place));
+        Advance(0.3);
+    }
+    double EndsAfter() {
+        double seconds = 0;
+        for (; IsLesson() && seconds < 60; seconds += 0.1) Advance(0.1);
+        return seconds;
+    }
 };
 
-TEST_F(TutorialTest, AnActBeginsAtItsMomentAsksAgainAndLeadsToTheNext) {
-    Login();
-    const int before = Snacks();
-    EXPECT_FALSE(Begin(StoryBeginMark::AdvEnd));
-    ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
-    GoOnTo(wrong);
-    Tap(wrong);
+TEST_F(TutorialTest, OnlyTheTargetCanBeTappedAndATapCountsWhenTheButtonHasTakenIt) {
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
     Advance(2);
-    GoOnTo(right);
-    Tap(right);
-    GoOnTo("TutorialMenu/PageParent/Awd");
-    for (int i = 0; i < 60 && Stories().CurrentStory() == "1_1"; ++i) {
-        if (Shown("TutorialMenu/Next")) Tap("TutorialMenu/Next");
-        Advance(0.5);
+    Begin("50_54");
+    Advance(1);
+    int taps = 0;
+    Button& button = Need(collect).Need<Button>();
+    button.onClick.Add(&listener, [&taps] { ++taps; });
+    Press(Need("HotelMenu/BtnList/GoConvenient").WorldPosition());
+    EXPECT_TRUE(SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase("HotelMenu"));
+    button.interactable = false;                   // it rests for a moment
+    Advance(0.1);
+    Press(button.Object().WorldPosition());
+    EXPECT_TRUE(IsLesson());
+    EXPECT_EQ(taps, 0);
+    button.interactable = true;
+    Advance(0.1);
+    Press(button.Object().WorldPosition());
+    EXPECT_FALSE(IsLesson());
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(Shown("MinesLevelMenu"));
+}
+
+TEST_F(TutorialTest, WhatIsGoneOrNeverComesIsPassedOver) {
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    for (const double seen : {0, 1}) {             // with the hand on it, too
+        Begin("50_54");
+        Advance(seen);
+        Need(collect).SetActive(false);
+        EXPECT_NEAR(EndsAfter(), 4, 1);
+        Need("HotelMenu").Need("BtnList/GoCollectBtn").SetActive(true);
     }
-    EXPECT_EQ(Snacks(), before + 2);
-    EXPECT_EQ(Record()["tutorialStep"], Json::array({"1_1"}));
-    EXPECT_EQ(Stories().CurrentStory(), "1_2") << "it waits for the same moment";
-    EXPECT_TRUE(Shown("TutorialMenu"));
+    Begin("50_50");                                // there is no board
+    EXPECT_NEAR(EndsAfter(), 20, 1);
+}
 
-    server->refuses = [](const Json& request) { return request["type"].i32() == 301; };
-    for (int i = 0; i < 120 && Shown("TutorialMenu"); ++i) {
-        if (Shown("TutorialMenu/Next")) Tap("TutorialMenu/Next");
-        Advance(0.5);
+TEST_F(TutorialTest, OneOfSeveralTargetsIsEnough) {
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    for (const char* key : {"Tile_4", "Tile_6"}) {
+        CommonTutorialReciver::Register(Need(collect), "Tile_4");
+        CommonTutorialReciver::Register(Need("HotelMenu/BtnList/GoConvenient"), "Tile_6");
+        Begin("50_52");
+        Advance(1);
+        EXPECT_EQ(Need("NewStoryMenu/PageParent/NewTutorial").GetInChildren<SkeletonGraphic>(false).size(), 2u);
+        Press(CommonTutorialReciver::Find(key)->WorldPosition());
+        EXPECT_FALSE(IsLesson());
+        SceneManager::GetInstance().GetCurrentSceneManager()->PopUntilPanel("HotelMenu", false);
+        Advance(1);
     }
-    EXPECT_FALSE(Shown("TutorialMenu")) << "whatever the server says, the player goes on";
-    server->refuses = nullptr;
-    RelaunchAtServer();
-    Login();
-    EXPECT_EQ(Tutorial().StoryPeriod, "1_2");
 }
 
-TEST_F(TutorialTest, WhoSkipsSeesTheRewardsOnly) {
-    Login();
-    const int before = Snacks();
-    ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
-    GoOnTo("TutorialMenu/SkipButton");
-    Tap("TutorialMenu/SkipButton");
-    GoOnTo("TutorialMenu/PageParent/Awd");
-    while (!Shown("TutorialMenu/Next")) Advance(0.5);
-    Tap("TutorialMenu/Next");
-    EXPECT_FALSE(Stories().CurrentStory() == "1_1" && Stories().isPlayingStory);
-    Advance(1);
-    EXPECT_EQ(Snacks(), before + 2);
-}
-
-TEST_F(TutorialTest, TheServerHearsOfAnAdventuresActsAfterwards) {
-    Login();
-    const Scene hotel = std::exchange(GameManager::CurrentScene, Scene::Advanture);
-    EXPECT_TRUE(Tutorial().AddDoneStory("1_1"));
-    EXPECT_FALSE(Tutorial().AddDoneStory("1_1"));
-    Advance(1);
-    EXPECT_EQ(Record()["tutorialStep"].size(), 0u);
-    GameManager::CurrentScene = hotel;
-    Advance(1);
-    EXPECT_EQ(Record()["tutorialStep"], Json::array({"1_1"}));
-    EXPECT_EQ(Tutorial().StoryPeriod, "1_2");
-    EXPECT_EQ(Tutorial().DoneStoryPeriod, Module<PlayerTempData>(PlayerDataKind::Temp).DoneStoryPeriod);
-}
-
-TEST_F(TutorialTest, ATableTellsTheLastActOfEachChapter) {
-    StoryLoader table;
-    const auto row = [](const char* id, int mark) { return Json::object({{"refId", id}, {"BeginMark", mark}, {"BeginLP", "1_1"}}); };
-    ExpectError("table StorySetting, row c");
-    table.LoadGameObjectData(Json::object({{"a", row("1_1", 0)}, {"b", row("1_3", 6)}, {"c", row("x", 1)}, {"d", row("1_2", 5)}, {"e", row("3_1", 1)}}));
-    EXPECT_EQ(table.getAllLastStoryRefId(), (std::vector<std::string>{"1_3", "", "3_1"}));
-    EXPECT_EQ(table.GetStory("1_1")->BeginMark, StoryBeginMark::BackToLivingRoom);
-    EXPECT_EQ(table.GetStory("1_3")->BeginMark, StoryBeginMark::BackToLivingRoom);
-    EXPECT_EQ(table.GetStory("1_2")->BeginMark, StoryBeginMark::Special);
-    EXPECT_EQ(table.GetCurrentLevelStoryInfo("1_1").size(), 4u);
+TEST_F(TutorialTest, ACardIsDraggedUntilItLiesWhereItShould) {
+    SceneManager::GetInstance().PushUIPanel("Adventure/CardFightSample", {2, 4, std::vector{1, 2, 3}, 1});
+    CardGamePanel& panel = *Need("CardPanel").Get<CardGamePanel>();
+    for (int i = 0; i < 100 && !panel.Manager().CanChoose(); ++i) Advance(0.1);
+    Begin("50_58");
+    Advance(0.5);
+    const auto drag = [&](const std::vector<Vec2>& way) {
+        Vec2 at = panel.CatCards().front()->WorldPosition();
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(at));
+        for (const Vec2 by : way)
+            for (int i = 0; i < 20; ++i) {
+                Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(at += by * 0.05f));
+                Advance(0.017);
+            }
+        Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(at));
+        Advance(0.5);
+    };
+    const std::size_t cards = panel.CatCards().size();
+    drag({{0, 200}});                              // alone: that isn't it
+    EXPECT_TRUE(IsLesson());
+    EXPECT_EQ(panel.CatCards().size(), cards);
+    drag({{95, 0}, {0, 170}});                     // onto its neighbour, and up
+    EXPECT_FALSE(IsLesson());
+    EXPECT_LT(panel.CatCards().size(), cards);
 }

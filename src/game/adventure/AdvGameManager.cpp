@@ -164,7 +164,7 @@ RoundEnemyRef AdvGameManager::RoundAt(int obstacle) const { return Data().Settin
 
 void AdvGameManager::CreateObs() {
     const RoundEnemyRef round = RoundAt(curObs);
-    const AdvEventData* event = round.EId == RoundEnemyRef::Event ? GameManager::GetLoader<AdvEventsLoader>(LoaderType::AdvEvent)->Draw() : nullptr;
+    const AdvEventData* event = round.EId == RoundEnemyRef::Event ? GameManager::GetLoader<AdvEventsLoader>(LoaderType::AdvEvent)->Draw(AdvManager::ChoosenMapId) : nullptr;
     const bool isFirstPart = AdvManager::ChoosenMapId == 1 && AdvManager::ChoosenPartId == 1;
     if (event) currentObs = std::make_unique<EventBehave>(*this, *event);
     else if (round.EId < 0) currentObs = std::make_unique<TreasureBehave>(*this, AdvManager::GetARandomTreasure());

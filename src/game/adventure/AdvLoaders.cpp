@@ -172,7 +172,7 @@ ItemType ReadAwardType(const Json& row, const std::string& key) {
     return text == "None" ? ItemType() : text == "Collection" ? ItemType::Collection : static_cast<ItemType>(ParseInt(text.empty() ? "0" : text));
 }
 AdvEventData ReadEvent(const Json& row) {
-    AdvEventData event{readInt(row, "refId"), readInt(row, "resourceId"), readInt(row, "rarity"), readInt(row, "FailCost"), readInt(row, "EngAwd"),
+    AdvEventData event{readInt(row, "refId"), readInt(row, "resourceId"), readInt(row, "rarity"), readInt(row, "FailCost"), readInt(row, "EngAwd"), readInt(row, "map"),
                        readString(row, "name"), readString(row, "beginDetail"), readString(row, "BEDetail"), readString(row, "NEDetail"), readString(row, "HEDetail"),
                        {readString(row, "FailCard"), readString(row, "NormalCard"), readString(row, "SuccessCard")}, {}};
     for (const std::string n : {"1", "2", "3"})
@@ -191,9 +191,10 @@ void AdvEventsLoader::LoadGameObjectData(const Json& data) {
             if (award.type == ItemType::Collection) CommonUtils::TryAddListItem(EventSpecialItems, award.id);
     }
 }
-const AdvEventData* AdvEventsLoader::Draw() const {
+const AdvEventData* AdvEventsLoader::Draw(int map) const {
     OrderedMap<int, int> weights;
-    for (const auto& [id, event] : events) weights.Set(id, event.rarity);
+    for (const auto& [id, event] : events)
+        if (!event.map || event.map == map) weights.Set(id, event.rarity);
     const auto drawn = CommonUtils::GetRandomDataFromWeightList(weights);
     return drawn ? LoadEvent(*drawn) : nullptr;
 }

@@ -100,7 +100,7 @@ struct AdvEventAward {
     int amount = 0;
 };
 struct AdvEventData {                    // a fate card's story
-    int refId = 0, resId = 0, rarity = 0, failCost = 0, EngAwd = 0;
+    int refId = 0, resId = 0, rarity = 0, failCost = 0, EngAwd = 0, map = 0;  // it happens on that map alone; 0: anywhere
     std::string name, beginDetail, BE, NE, HE;                     // the endings: bad, normal, happy
     std::array<std::string, 3> Card;                               // their names, in this order
     std::vector<AdvEventAward> awards;
@@ -110,7 +110,7 @@ public:
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const AdvEventData* LoadEvent(int id) const { return events.Find(id); }
-    const AdvEventData* Draw() const;                              // by rarity; null: there are none
+    const AdvEventData* Draw(int map) const;                       // by rarity; null: there are none
     std::vector<std::string> EventSpecialItems;                    // collection pieces that they give
 
 private:

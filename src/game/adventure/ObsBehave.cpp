@@ -8,6 +8,7 @@
 #include "game/adventure/AdvGameManager.h"
 #include "game/adventure/SkillManager.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/story/NewStoryManager.h"
 
 void ObsBehave::After(float seconds, std::function<void()> action) { waiting.push_back({seconds, std::move(action)}); }
 void ObsBehave::Go(float seconds) {
@@ -32,6 +33,10 @@ EnemiesBehave::EnemiesBehave(AdvGameManager& run, const RoundEnemyRef& enemy, bo
     health = totalHealth = std::max(1, enemy.Eng);
 }
 int EnemiesBehave::GetCatCardLimits() const { return run.Data().Setting().cardLimits; }
+bool EnemiesBehave::IsTutorial() const {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    return stories && !stories->CheckStoryRefId(NewStoryManager::CardLesson);
+}
 std::vector<int> EnemiesBehave::GetTeam() const { return {AdvManager::TeamMembers.begin(), AdvManager::TeamMembers.end()}; }
 void EnemiesBehave::OnCatSkill(int catId) { run.View().CatDoSkill(run.Data().SeatOf(catId)); }
 void EnemiesBehave::OnSkillMiss(int catId) { run.View().OnSkillFail(run.Data().SeatOf(catId)); }

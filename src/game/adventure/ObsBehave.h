@@ -60,6 +60,7 @@ public:
     void OnRoundResult(AdvCardGameEnd result) override;
     void OnSkillAttack(int value, int catId) override;
     std::vector<int> GetTeam() const override;
+    bool IsTutorial() const override;                              // until the story has explained the cards
     void OnCatSkill(int catId) override;
     void OnSkillMiss(int catId) override;
 

@@ -282,7 +282,7 @@ void CatHouseData::CheckCancelBuff(std::int64_t now) {
         const auto* info = Tables().BuffInfoDic.Find(buff.buffType);
         const double effect = info && info->duration != 0 ? info->moodPerSec * static_cast<double>(info->duration) : EffectOf(buff);
         buffs.erase(buffs.begin() + static_cast<std::ptrdiff_t>(i));
-        if (CatHouseDataConfig::IsMoodBuff(buff.buffType)) SetMood(mood + effect);
+        if (CatHouseDataConfig::IsMoodBuff(buff.buffType)) mood = AtLeastGraduate(mood + effect);  // it was felt all the time: nothing to celebrate
         else health += effect;
     }
 }

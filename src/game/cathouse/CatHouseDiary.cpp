@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <map>
+#include <random>
+#include <set>
 
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
@@ -75,9 +77,14 @@ std::vector<NoteEvent> CatHouseData::GetDailyEvent(std::int64_t date) const {
     for (const auto& [id, row] : Tables().id2DailyDic)
         if (row.RightCat(catId) && row.RightDay(weekDay) && row.RightLv(kizunaLv)) byHour[row.actTime / DateUtils::Hour].push_back(&row);
     std::vector<NoteEvent> notes;
-    for (const auto& [hour, rows] : byHour) {
+    std::mt19937 dice(static_cast<unsigned>(date / DateUtils::Hour * 1000 + catId));  // the same whenever it is asked for: the day fills up hour by hour
+    std::set<int> told;
+    for (auto& [hour, rows] : byHour) {
         const std::int64_t time = date + rows.front()->actTime;
-        if (time >= startLiveTime && time <= DateUtils::GetNowTimeUnix()) notes.push_back(NoteOf(*CommonUtils::GetRandomOf(rows), time));
+        if (time < startLiveTime || time > DateUtils::GetNowTimeUnix()) continue;
+        std::shuffle(rows.begin(), rows.end(), dice);
+        const auto fresh = std::find_if(rows.begin(), rows.end(), [&](const auto* row) { return told.insert(row->eventId).second; });
+        notes.push_back(NoteOf(fresh == rows.end() ? *rows.front() : **fresh, time));
     }
     return notes;
 }

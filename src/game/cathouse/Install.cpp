@@ -46,5 +46,6 @@ void InstallCatHouse() {
     Templates::Register<TakePhotoPanel>("TakePhotoPanel");
     Templates::Register<AlbumPanel>("AlbumPanel");
     Templates::Register<CatPhotoView>("CatPhotoView");
+    ChooseACatMenu::SetSource(PickCatSrcType::MenuType_CatHouse, ExpandPanel::Residents());
     AddCatHouseSteps();
 }

@@ -9,6 +9,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/newguide/NewGuidePlayerData.h"
 
 namespace {
 PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
@@ -53,6 +54,11 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
     }
     auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
     const auto used = bag->UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
-    auto* gain = Cats().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, owner, std::move(success), std::move(fail), true);
+    const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(itemNum));
+        success(reply);
+    };
+    auto* gain = Cats().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Cats(), fed, OwnedCall<const Json&>(owner, std::move(fail)),
+                                           true);
     for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
 }

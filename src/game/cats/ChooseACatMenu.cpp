@@ -15,6 +15,7 @@
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/CommonTutorialReciver.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/MyButton.h"
 #include "ui/widgets/ObjectPool.h"
@@ -290,6 +291,7 @@ void CatCard_Choose::SetOutline(bool on) { Need<Image>("CatMask/Cat").material.S
 void CatCard_Choose::SetCheckMark(const ChooseACatMenu& menu, int catId) {
     const bool isChoosen = menu.ChoosenMembersContains(catId) >= 0;
     CommonUtils::SetSprite(Need<Image>(""), ResType::PickCat_UI, isChoosen ? "Button_2" : menu.GetCatStatus(catId) != CatState::None ? "Button_1" : "Button_3");
+    CommonTutorialReciver::Register(Object(), isChoosen || menu.GetCatStatus(catId) != CatState::None ? "" : "chooseACat");
     Need("Choosen").SetActive(isChoosen);
     Need("CatMask").SetActive(!isChoosen);
     auto& view = Need<SkeletonGraphic>("catSpine");

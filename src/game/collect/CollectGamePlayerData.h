@@ -23,6 +23,7 @@ public:
 
     // --- the level that the player has chosen to play ---
     static inline CollectGameLevel chooseCollectGameLevel;
+    static inline bool isTutorialCollectGrid = false;        // in place of a level: the small board on which the story explains the game
     static void SaveLevelData();              // it begins
     static void SaveLastEnterLevel();
     static void RemoveLevelData();            // it is over, and its tickets are spent

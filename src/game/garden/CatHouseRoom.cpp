@@ -11,6 +11,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/cathouse/screen/StoryPanel.h"
+#include "game/cats/CatCards.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenBubble.h"
@@ -123,19 +124,20 @@ void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
     if (!World().IsCatHouseMode() || !Object().ActiveSelf()) return;
     GardenMenu& menu = World().Menu();
     const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
-    Player().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, work = menu.Work()](const Json&) {
+    Player().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
         const auto why = isTrial ? StoryPanel::StoryType::tryPlayEnd : StoryPanel::StoryType::getOut;
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); })});
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, name, OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); })});
     }, leave);
 }
-// Once a day it has something to say.
 void CatHouseRoom::Greet() {
     constexpr float later = 0.5f;
     TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
         CatHouseData* house = Player().NowCatHouseData();
         if (!house || !CatHouseCat() || World().NowState != Garden::State::catHouse) return;
         const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
-        if (const auto* story = table.GetCatStoryWithAutoTrigger(*house, CHstoryTriggerType::每次进入宿舍)) World().Menu().Get<GardenStoryPanel>().Tell(*story);
+        const auto* story = house->NowTriggeredEvent();
+        if (!story) story = table.GetCatStoryWithAutoTrigger(*house, CHstoryTriggerType::每次进入宿舍);
+        if (story) World().Menu().Get<GardenStoryPanel>().Tell(*story);
     }, later);
 }
 

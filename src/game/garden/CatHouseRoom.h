@@ -26,6 +26,7 @@ public:
     void SayBubble(const std::string& text, bool ignoreSleep) const;
     void SetShitVfx(bool on) const;
 
+    void Greet();                                  // in a moment: with the story that waits, else once a day
     void ShowBars(float extraSeconds);             // over the room; they leave by themselves
     Signal<CHactionType, float, float> BowlFills;  // its bar moves from one part to the other
     Signal<CHactionType, const CatHouseData::StateValue&> CatEats;  // what there was before
@@ -41,7 +42,6 @@ private:
     void RefreshBowls();
     void CountBars();
     bool CheckWalkedHome();
-    void Greet();
     void SayFarewell(const CatHouseData& house, bool isTrial);
 
     GardenGrid::Room room_;

@@ -112,6 +112,7 @@ CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
     }
     SendCat(go);
     World().Menu().ShowView();
+    World().Room().ShowBars(0);                    // at home they leave again after a while
     return info_.Get();
 }
 // What the cat has brought lies around it.

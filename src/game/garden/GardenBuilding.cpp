@@ -16,6 +16,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -165,8 +166,13 @@ void GardenBuilding::StartPreview(int id, GardenCell pos, BuildEdit edit, bool f
     tempPlacePos = pos;
     tempFlip = flip;
     editType = edit;
+    if (edit == BuildEdit::add && !World().IsCatHouseMode()) tempPlacePos = NearestFree(pos);
     ShowPreview();
     Changed.Raise();
+    if (auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)) {  // where a lesson points next
+        stories->ClearTargetPos();
+        stories->AddTargetPos(World().PlaceOnMenu(Need("PlaceBar/PlaceBarOffset/ConfirmBtn").WorldPosition()), "");
+    }
 }
 void GardenBuilding::ShowPreview() {
     GameObject &bar = Need("PlaceBar"), &ring = Need("PlaceBar/PlaceBarOffset");
@@ -198,11 +204,19 @@ void GardenBuilding::ClosePreview() {
     Changed.Raise();
 }
 
+bool GardenBuilding::FitsAt(GardenCell place) const {
+    return std::ranges::all_of(NowFootprint(), [&](GardenCell cell) { return World().grid.IsFree(place + cell, NowDeco()); });
+}
+// What is new comes up where it can stay, if there is such a place near by.
+GardenCell GardenBuilding::NearestFree(GardenCell place) const {
+    for (int ring = 0; ring < 12; ++ring)
+        for (int x = -ring; x <= ring; ++x)
+            for (int y = -ring; y <= ring; ++y)
+                if (const GardenCell there = place + GardenCell{x, y}; std::max(std::abs(x), std::abs(y)) == ring && FitsAt(there)) return there;
+    return place;
+}
 bool GardenBuilding::CheckAndPlaceItem() {
-    const GardenDecoItem* deco = NowDeco();
-    const GardenGrid& grid = World().grid;
-    const GardenCells cells = NowFootprint();
-    if (!std::all_of(cells.begin(), cells.end(), [&](GardenCell cell) { return grid.IsFree(tempPlacePos + cell, deco); })) {
+    if (!FitsAt(tempPlacePos)) {
         SceneManager::ShowCommonLineTip("不能放在这个地方！");
         return false;
     }

@@ -68,6 +68,8 @@ private:
     void ShowPreview();
     void PlaceBar();
     void ClosePreview();
+    bool FitsAt(GardenCell place) const;
+    GardenCell NearestFree(GardenCell place) const;
     bool CheckAndPlaceItem();
     void PutDown(PlaceItem& item, GardenCell pos, bool flip);
     void TakeUp(const PlaceItem& item);            // its cells are free

@@ -55,7 +55,7 @@ void GardenHousePanel::Init() {
     Bind("RightBar/Grid/GoQuestBtn", [this] {
         if (const CatHouseData* house = Houses().NowCatHouseData()) Tell(house->NowQuestEvent());
     });
-    Bind("UpBar/Clock", [] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}}); });
+    Bind("UpBar/Clock", [this] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}, Need("UpBar/Clock").WorldPosition()}); });
     Bind("UpBar/Mood", [this] { GoBond(); });
     Bind("UpBar/LastBtn", [this] { SwitchHouse(false); });
     Bind("UpBar/NextBtn", [this] { SwitchHouse(true); });
@@ -124,7 +124,7 @@ void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     Need<Image>("UpBar/Mood").SetSprite(World().Data().moodBg.at(static_cast<std::size_t>(band->bgId)));
     Need<Image>(mood + std::string("Icon")).SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
     Need<Image>(mood + std::string("Word")).SetSprite(ResManager::GetSprite(ResType::Lang_7, "CD_Mood_" + std::to_string(band->iconId)));
-    Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(now));
+    Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(std::min(100.0, now)));
     Need(mood + std::string("RD")).SetActive(house.KizunaLvUpable());
 }
 void GardenHousePanel::ShowNeeds(const CatHouseData& house) const {
@@ -144,7 +144,8 @@ void GardenHousePanel::ShowStates(const CatHouseData& house) const {
         const auto* info = Table().BuffInfoDic.Find(buff.buffType);
         if (!info || !info->showable) continue;
         if (shown == row.Children().size()) Templates::Instantiate("Garden/BuffCell", &row);
-        row.Child(shown++).Need<BuffUiItem>().Show(buff.buffType, [buff] { OpenPanel({CatHouseMenu::Panel::buffHint, buff}); });
+        GameObject& cell = row.Child(static_cast<int>(shown++));
+        cell.Need<BuffUiItem>().Show(buff.buffType, [buff, &cell] { OpenPanel({CatHouseMenu::Panel::buffHint, buff, cell.WorldPosition()}); });
     }
     for (; shown < row.Children().size(); ++shown) row.Child(shown).SetActive(false);
 }

@@ -129,7 +129,7 @@ void GardenMenu::RefreshGarden(const Args& args) {
     enterType = static_cast<EnterType>(Arg<int>(args, 0).value_or(0));
     ownerId = enterType == EnterType::visit ? Arg<std::string>(args, 1).value_or("") : MyId();
     ownerName = Arg<std::string>(args, 2).value_or("");
-    CheckTeach();
+    CheckStory();
     Need("HouseBubbles").SetActive(enterType == EnterType::catHouse);
     ShowView();
     if (enterType == EnterType::catHouse) {
@@ -180,7 +180,7 @@ void GardenMenu::DoOnPausing(UIBase* pausedBy) {
 }
 void GardenMenu::DoOnResuming() {
     UIBase::DoOnResuming();
-    CheckTeach();
+    CheckStory();
     for (GameObject* panel : Need("Panels").Children()) panel->Need<GardenPanel>().Refresh();
     constexpr float later = 0.1f;
     wakeUp = TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
@@ -213,9 +213,10 @@ void GardenMenu::PlayMusic() const {
     else music.ChangeBgmEvent(enterType == EnterType::catHouse ? fmodEvent_cd_room_1 : fmodEvent_gp_gardenPath_1);
 }
 
-void GardenMenu::CheckTeach() {
+void GardenMenu::CheckStory() {
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (enterType != EnterType::myGarden || !stories) return;
+    if (GardenPanel* view = &Get<GardenViewPanel>(); nowPanel == view) view->Refresh();  // the last act may have unlocked something
     for (const char* step : {"50_31", "50_32", "50_39"})
         if (stories->CheckAndInitStory(step)) return SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }

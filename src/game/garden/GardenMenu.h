@@ -75,7 +75,7 @@ private:
     void ReadBoard();
     std::string NowId() const;                     // a new day brings other cats and litter
     void MakeWish(const std::string& itemId);
-    void CheckTeach();
+    void CheckStory() override;
     void HideOthers();
     void ComeBack(const std::string& visited);
 

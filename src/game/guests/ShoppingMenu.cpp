@@ -24,11 +24,12 @@ const Item* ItemOf(const std::string& itemID) { return itemID.empty() ? nullptr 
 std::string SlotPath(int slot) { return "Content/ShoppingItem_" + std::to_string(slot); }
 std::string InfoPath(int slot) { return "ModifySelectItemMenu/Content/SelectItemInfo/ModifyInfoItem_" + std::to_string(slot); }
 
-// The dishes that the kitchen can make, the plain ones first.
+// The dishes that the kitchen can make, or that somebody has left in the cupboard; the plain ones first.
 std::vector<std::string> Products() {
     std::vector<std::string> products;
-    for (const auto& [itemID, recipe] : GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen)->kitchenItemDataDic)
-        if (ItemOf(itemID)) products.push_back(itemID);
+    const auto* kitchen = GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen);
+    for (const auto& [number, dish] : *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItemDic(ItemType::FoodProduct))
+        if (kitchen->GetKitchenItemData(dish->itemID) || Bag().GetItemAmount(dish->itemID) > 0) products.push_back(dish->itemID);
     std::sort(products.begin(), products.end(), [](const std::string& a, const std::string& b) { return ItemOf(a)->level < ItemOf(b)->level; });
     return products;
 }

@@ -7,6 +7,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
@@ -101,7 +102,14 @@ void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::stri
 void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/MailBtn/Figure"), SpineResType::HotelMailBox, skin); }
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
+void HotelButtonAndMsg::RefreshCatDormBtnState() const {
+    const auto* houses = GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    const bool calls = houses && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
+    screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
+}
+
 void HotelButtonAndMsg::CheckRefreshMsg() const {
+    RefreshCatDormBtnState();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();
 }

@@ -28,6 +28,7 @@ public:
     void CheckRefreshMsg() const;                // the player is back
     void SetMailBoxBtnSkin(int skin) const;
     void SetCatDormBtnSkin(int skin) const;
+    void RefreshCatDormBtnState() const;           // it calls while nobody lives there, or somebody needs help
     static void GoIndoor();                      // into the hall
 
 private:

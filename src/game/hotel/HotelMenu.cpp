@@ -21,6 +21,7 @@
 #include "game/autoadv/AutoAdvPlayerData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/LevelTickets.h"
 #include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomManager.h"
@@ -67,7 +68,7 @@ void HotelMenu::InitData() {
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
-        if (!UIBaseIsPausing()) CheckOtherPanel();
+        if (!UIBaseIsPausing() && SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase(Name_UI)) CheckOtherPanel();
     });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, this, [this](int, const Json& message) { StoryReceveMsg(message["msgData"].str()); });
 }
@@ -162,6 +163,9 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
         PointAt(Need("BtnList/GoCollectBtn"));
     } else if (wish == "JumpFurniture") {
         PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
+    } else if (wish == "mineSweep") {
+        CollectGamePlayerData::isTutorialCollectGrid = true;
+        LevelTickets::GoToLevel();
     } else if (wish == "Custom") {
         Guests().UnLockNewPublicity(PublicityTypeEnum::Type_1);
     } else if (wish == "CheckHotel") {

@@ -20,6 +20,7 @@
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/ObjectPool.h"
@@ -179,7 +180,9 @@ void PromotionManager::DoAfterPromotion() {
     NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Custom, 1);
     Need("TimeBar").SetActive(false);
     Sequence(uiIndoor->Showing()).Append(Tween::Alpha(Need<Image>("Smog"), 0, 0.1f));
-    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {FinishCount(), OwnedCall<>(uiIndoor->Showing(), [this] { OnCloseCountMenu(); })});
+    const PromotionTakings takings = FinishCount();
+    const auto close = [this, gold = takings.TotleValue()] { OnCloseCountMenu(gold); };
+    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {takings, OwnedCall<>(uiIndoor->Showing(), close)});
 }
 PromotionTakings PromotionManager::FinishCount() {
     PromotionTakings takings;
@@ -199,11 +202,12 @@ PromotionTakings PromotionManager::FinishCount() {
 }
 
 // Refused, it ends without a payment; nothing sold, the tips are still paid.
-void PromotionManager::OnCloseCountMenu() {
+void PromotionManager::OnCloseCountMenu(int gold) {
     GameObject& crowd = Need("Crowd");
     BeginUse(crowd);
     Sequence(uiIndoor->Showing()).Append(Tween::MoveY(crowd, -150, 0.4f).With(Ease::InBack));
-    shoppingManager->SettlePromised([this, hall = uiIndoor](bool) {
+    shoppingManager->SettlePromised([this, gold, hall = uiIndoor](bool paid) {
+        if (paid) NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::Promotion, std::to_string(gold));
         if (hall && IsInPromotion()) OnEndPromotion();
     });
 }

@@ -31,7 +31,7 @@ private:
     void CreateAGossip(const std::string& text, bool isLeft);
     void DoAfterPromotion();
     PromotionTakings FinishCount();
-    void OnCloseCountMenu();
+    void OnCloseCountMenu(int gold);
     void OnEndPromotion();
 
     Ref<UIIndoor> uiIndoor;

@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -24,6 +25,7 @@ constexpr int firstDishLine = 24;  // and of dishes: rarities B, A, R and S have
 void CountDishes(const Json& rewards, const Owner& owner) {
     for (const RewardItem& dish : MyJsonUtils::ReadRewardItemList(rewards)) {
         NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::CreateKitchenItem, dish.rewardItemNum);
+        NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::Cook, dish.rewardItemID + "#" + std::to_string(dish.rewardItemNum));
         const Item* item = dish.GetRwdItem();
         if (!item || item->level < CommonLevel::B || item->level > CommonLevel::S) continue;
         const int line = firstDishLine + static_cast<int>(item->level) - static_cast<int>(CommonLevel::B);

@@ -30,7 +30,7 @@ private:
     std::array<int, 6> PlaceOf(const std::string& itemID) const;
     void ShowLastCreateItem();
     void UpdateSellingInfo();
-    void CheckStory();
+    void CheckStory() override;
 
     KitchenItemSortEnum currentSortMode = KitchenItemSortEnum::Compound;
     std::vector<std::string> needShowDic;            // dishes, as they stand in the list

@@ -10,6 +10,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
+#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/menus/Layers.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -46,8 +47,11 @@ bool HorBarUtil::CheckHorBarList(const HorMsgCommonRef& wanted) const {
            std::any_of(horizontalMessageDataStack.begin(), horizontalMessageDataStack.end(), [&](const auto& message) { return message->horMsgCommonRef == wanted; });
 }
 
+// Not over what the cats say.
 void HorBarUtil::OnFrame() {
     if (shown || horizontalMessageDataStack.empty()) return;
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (stories && stories->isPlayingStory) return;
     auto next = std::move(horizontalMessageDataStack.back());
     horizontalMessageDataStack.pop_back();
     InitHorBar(std::move(next));

@@ -7,6 +7,7 @@
 #include "core/MyStringUtil.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -26,7 +27,7 @@ std::string IdOf(const std::pair<const int, int>& last) { return std::to_string(
 
 bool CanBeUnlock(const NewStory& act) {
     return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel >= act.fameLevel &&
-           GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(act.needs);
+           GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(act.needs) && GetTaleLock(act.unlockReq).empty();
 }
 }  // namespace
 

@@ -15,6 +15,9 @@
 #include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
 #include "game/story/StoryUnlockFuncPage.h"
+#include "game/tutorial/CommonTutorialReciver.h"
+#include "game/tutorial/HardTutorialController.h"
+#include "game/tutorial/TutorialPageManager.h"
 #include "ui/menus/UIManager.h"
 
 void InstallStory() {
@@ -38,6 +41,13 @@ void InstallStory() {
     Templates::Register<StoryAwdPage>("StoryAwdPage");
     Templates::Register<StoryPausePage>("StoryPausePage");
     Templates::Register<StoryUnlockFuncPage>("StoryUnlockFuncPage");
+    Templates::Register<StoryNewTutorialPage>("StoryNewTutorialPage");
+    Templates::Register<StoryTutorialPage>("StoryTutorialPage");
+    Templates::Register<TutorialPageManager>("TutorialPageManager");
+    Templates::Register<HighLightUITool>("HighLightUITool");
+    Templates::Register<WaitForNextStepTool>("WaitForNextStepTool");
+    Templates::Register<HardTutorialController>("HardTutorialController");
+    Templates::Register<CommonTutorialReciver>("CommonTutorialReciver");
     Steps::Add("story", [](const std::string& act) {  // "story 50_4": plays it, whatever the player has done
         if (!GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) throw std::runtime_error("there is no such act");
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

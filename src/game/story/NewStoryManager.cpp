@@ -66,6 +66,7 @@ void NewStoryManager::InitData() {
 
 // When the menu is closed, or goes with its scene, the act isn't done: it begins anew another time.
 void NewStoryManager::_UpdateData() {
+    guide_.Update(*this);
     if (!isBound_ || (newStoryMenu && newStoryMenu->Object().ActiveSelf())) return;
     isBound_ = isPlayingStory = false;
     completeCall = nullptr;
@@ -165,6 +166,8 @@ bool NewStoryManager::CheckStep() {
     } else if (step.type == ProgressType::Msg) {
         PostMessage(step);
         ++_Step;
+    } else if (isReviewStoryPlaying && (step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial)) {
+        ++_Step;                                     // what it points at isn't there
     } else {
         return true;
     }

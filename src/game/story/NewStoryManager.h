@@ -17,11 +17,13 @@
 #include "engine/Geometry.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/StoryData.h"
+#include "game/story/StoryGuide.h"
 
 class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
+    static constexpr const char* CardLesson = "50_58";             // in the first fight with cards
     enum class Kind { Main, Branch, Cat, Tutorial };
     bool isPlayingStory = false;
     bool isReviewStoryPlaying = false;                             // from the book: nothing is given, nothing counts
@@ -69,6 +71,7 @@ private:
     bool MustBeSeen(ProgressType kind) const;
     bool CheckStep();
     void PostMessage(const ProgressData& step);
+    StoryGuide guide_;
     void FinishAct();
     void SaveJumpButtons() const;
 

@@ -1,5 +1,6 @@
 #include "game/story/NewStoryMenu.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -202,7 +203,8 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     const auto edge = [&](float x) { return Object().ToWorld().Inverse()(target.ToWorld()({x, area.Center().y})).x + width / 2; };
     const int right = static_cast<int>(std::ceil(edge(area.Right()) / column)), left = static_cast<int>(edge(area.x) / column);
     const int place = right < columns ? right : std::max(left - 1, 0);
-    bubble.SetAnchoredPosition({column * (static_cast<float>(place) + 0.5f) - width / 2, bubble.AnchoredPosition().y});
+    const float farthest = (width - bubble.Size().x) / 2 - 12;
+    bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, -farthest, farthest), bubble.AnchoredPosition().y});
     bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), 0));
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));

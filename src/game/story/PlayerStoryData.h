@@ -19,7 +19,7 @@ public:
     void ToRead(const Json& snapshot) override;
     void InitOver() override;                                    // mends what an earlier run has left half done
 
-    int playerVersion = 0;
+    int playerVersion = 1;                                       // 0: the story leads the player
     const std::vector<std::string>& Done() const { return storyPlayerData; }
     bool CheckStoryRefId(const std::string& id) const;           // the act counts as done
     static bool CheckUnlockFunc(const std::string& funcKey);

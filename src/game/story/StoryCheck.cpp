@@ -1,5 +1,7 @@
 // What is wrong in the acts.
 #include <algorithm>
+#include <iterator>
+#include <map>
 #include <set>
 
 #include "core/GameManager.h"
@@ -7,7 +9,12 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/ContentCheck.h"
+#include "engine/Files.h"
+#include "engine/Template.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tutorial/CommonTutorialReciver.h"
+#include "game/tutorial/HardTutorialController.h"
+#include "game/tutorial/TutorialPageManager.h"
 #include "lib/Log.h"
 
 namespace {
@@ -47,6 +54,62 @@ bool IsAnswered(const NewStory& act, int pause) {
     return before != act.steps.end() && std::ranges::find(answering, before->second.msgData) != std::end(answering);
 }
 
+// Templates by the name that their objects have in the scene.
+const std::map<std::string, std::string>& Screens() {
+    static const std::map<std::string, std::string> screens = [] {
+        std::map<std::string, std::string> all;
+        for (const std::string& file : Files::ListContent("ui")) {
+            const std::string name = file.substr(0, file.rfind('.'));
+            all.emplace(name.substr(name.rfind('/') + 1), name);
+        }
+        all["UIIndoor"] = "UI/NewIndoor/NewUIIndoorMenu";
+        all["kitchenItem_1"] = "Kitchen/KitchenItem";
+        all["order_1_1"] = "Farm/OrderCard";
+        return all;
+    }();
+    return screens;
+}
+
+// A node of a screen; what isn't in its template is a row, with one of its own.
+void CheckTarget(const std::string& where, const std::string& path) {
+    const GameObject* node = nullptr;
+    for (const std::string& part : MyStringUtil::Split(path, '/')) {
+        const GameObject* next = node ? node->Find(part) : nullptr;
+        if (!next)
+            if (const auto screen = Screens().find(part); screen != Screens().end()) next = Templates::Load(screen->second);
+        if (!next) return Need(false, where, "nothing is called " + path);
+        node = next;
+    }
+}
+
+void CheckTutorial(const ProgressData& step) {
+    const std::string name = (step.type == Tutorial ? "Story/HardT/" : "Story/NewTutorial/") + step.tutorialType;
+    const GameObject* tutorial = Templates::Exists(name) ? Templates::Load(name) : nullptr;
+    if (!tutorial) return Need(false, step.refId, "there is no tutorial " + name);
+    std::size_t stages = tutorial->GetInChildren<WaitForNextStepTool>().size();
+    for (const auto* light : tutorial->GetInChildren<HighLightUITool>()) {
+        Need(light->TargetCount() > 0, name, "it points at nothing");
+        ++stages;
+        for (const std::string& path : light->hightLightObjPaths) CheckTarget(name, path);
+        for (const std::string& key : light->hightLightObjEventKeys) Need(std::ranges::find(CommonTutorialReciver::keys, key) != std::end(CommonTutorialReciver::keys), name, "nothing has the key " + key);
+    }
+    for (const auto* hard : tutorial->GetInChildren<HardTutorialController>()) {
+        stages += hard->DynamicTarget || !hard->targetName.empty();
+        for (const std::string& path : hard->targetName) CheckTarget(name, path);
+    }
+    Need(stages > 0, name, "it teaches nothing");
+    Need(step.speakTipList.size() <= std::max<std::size_t>(stages, 1), step.refId, "it has more lines than targets");
+}
+
+// What the screens do for the story.
+void CheckMessage(const ProgressData& step) {
+    constexpr const char* wishes[] = {"SetNickName", "SetRoomName", "showDailyReward", "showQuickStoreMenu", "showDailyEvent", "JumpCollect", "JumpFurniture", "mineSweep",
+                                      "Custom", "CheckHotel", "OpenCreateCustomer", "StopIndoorSpawn", "ActivateIndoorSpawn"};
+    constexpr const char* kinds[] = {"openBtnJump#", "closeBtnJump#", "end#"};
+    const bool isKnown = std::ranges::find(wishes, step.msgData) != std::end(wishes) || std::ranges::any_of(kinds, [&](const char* kind) { return step.msgData.starts_with(kind); });
+    Need(isKnown, step.refId, "nobody hears \"" + step.msgData + "\"");
+}
+
 void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressData& step) {
     const std::string where = "stories, " + step.refId;
     if (step.type == Talk || step.type == Select) {
@@ -62,6 +125,9 @@ void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressDat
         check.Reward(where, reward);
     }
     if (step.type == UnlockFunc) Need(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
+    if (step.type == Msg) CheckMessage(step);
+    if (step.type == Tutorial || step.type == NewTutorial) CheckTutorial(step);
+    if (step.type == Pic) Need(Templates::Exists("Story/Pics/" + step.imageID), step.refId, "there is no picture " + step.imageID);
     if (step.type == Pause) Need(step.pauseTime > 0 || IsAnswered(act, step.step), step.refId, "nothing ends that pause");
 }
 
@@ -113,6 +179,7 @@ void CheckStories(const ContentCheck& check, const std::string& folder, const Ac
     for (const auto& [id, act] : acts) {
         Need(!act.steps.empty(), id, "nothing happens");
         NeedAct(acts, id, act.nextRefId);
+        if (act.unlockReq.starts_with("story#")) NeedAct(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory(), id, act.unlockReq.substr(6));
         CheckCondition(check, acts, act);
         for (const auto& [number, step] : act.steps) CheckStep(check, act, step);
         CheckWays(act);

@@ -81,6 +81,8 @@ ProgressData ReadStep(const pugi::xml_node& element, const std::string& act, int
         step.emoSpriteList.emplace_back(line.attribute("emo").value());
     }
     step.contentType = SideOf(step);
+    const bool teaches = step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial;
+    if (teaches && step.topBar.empty()) step.topBar = step.downBar = "out";  // they would lie over buttons
     return step;
 }
 

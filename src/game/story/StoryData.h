@@ -96,7 +96,7 @@ struct NewStory {
     std::string title;                           // side stories are chosen by their titles
     int fameLevel = 0;                           // and need this much fame
     std::vector<RewardItem> needs, cost;         // what must be in the bag; what a cat wants for its tale
-    std::string unlockReq;                       // and until when it keeps it to itself: see GetTaleLock in CatStories.h
+    std::string unlockReq;                       // and what has to come before: see GetTaleLock in CatStories.h
     std::vector<CatStoryEndData> endings;
 
     void Fields(FieldVisitor& field);

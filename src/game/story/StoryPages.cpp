@@ -3,7 +3,6 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "core/TextMarks.h"
 #include "core/TimeUtils.h"
 #include "data/ResType.h"
 #include "engine/Controls.h"
@@ -20,10 +19,6 @@
 #include "ui/widgets/UITools.h"
 
 using namespace CommonNewStoryAni;
-
-namespace {
-std::string Said(const std::string& text) { return CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), 0); }
-}  // namespace
 
 // --- a choice ---
 
@@ -54,7 +49,7 @@ void StorySelectPage::Show(const ProgressData& step) {
     }
     GameObject& box = Need("Content/Box");
     box.Need<Text>("NameBoard/Name").SetText(who.name);
-    box.Need<Text>("Text").SetText(Said(step.content));
+    box.Need<Text>("Text").SetText(Spoken(step.content));
     for (const int answer : {0, 1}) {
         const bool is = answer < static_cast<int>(step.contentList.size());
         GameObject& button = Need("Content/But" + std::to_string(answer + 1));
@@ -80,7 +75,7 @@ void StoryNewPicPage::Show(const ProgressData& step) {
     frame.SetActive(!step.imageID.empty());
     if (!step.imageID.empty()) CommonUtils::SetSprite(frame.Need("Image"), ResType::Story, "Story_" + step.imageID);
     Need("Words").SetActive(!step.content.empty());
-    Need<Text>("Words/Text").SetText(Said(step.content));
+    Need<Text>("Words/Text").SetText(Spoken(step.content));
     DoImageAnim(frame);
     Complete();
 }
@@ -100,7 +95,7 @@ void StoryHintPage::Show(const ProgressData& step) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), "event:/Indoor/tipBarAppear");
     Need("Content/Tip/Image").SetActive(!step.imageID.empty());
     if (!step.imageID.empty()) CommonUtils::SetSprite(Need("Content/Tip/Image"), Pictures::Find(step.imageID));
-    Need<Text>("Content/Tip/Text").SetText(Said(step.content));
+    Need<Text>("Content/Tip/Text").SetText(Spoken(step.content));
     DoHint(Need("Content"), [this] { Complete(); });
 }
 
@@ -123,7 +118,7 @@ void StoryAniPage::Show(const ProgressData& step) {
     aniName_ = step.aniName;
     scene.Play(0, aniName_, false);
     Text& words = Need<Text>("Text");
-    words.SetText(Said(step.content));
+    words.SetText(Spoken(step.content));
     words.color = step.textColor == "white" ? Color::Hex(0xfff8e8) : Color::Hex(0x5b3a29);
     words.SetActive(false);
     isPlaying_ = true;

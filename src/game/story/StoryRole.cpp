@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "core/TextMarks.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/story/NewStoryLoader.h"
 
@@ -23,4 +24,9 @@ StoryRole::StoryRole(const std::string& role, const std::string& expression) {
     } else if (kind == "aside") {
         name = "旁白";
     }
+}
+
+std::string Spoken(const std::string& text) {
+    constexpr int fromTheEdge = 3;
+    return CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), fromTheEdge);
 }

@@ -9,3 +9,6 @@ struct StoryRole {
     // "Cat_5" or "c_5", "u_5" (a cat that nobody knows yet), "me", "npc_3", "aside". An empty expression is the everyday one.
     StoryRole(const std::string& role, const std::string& expression);
 };
+
+// A text as it is shown: with the names of the hotel and the player, and each of its lines begins at the edge.
+std::string Spoken(const std::string& text);

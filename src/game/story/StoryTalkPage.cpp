@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "core/TextMarks.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/ResType.h"
@@ -115,7 +114,7 @@ void StoryTalkPage::SetContent(Side side, const std::string& name, const Progres
         box.Need("Text").SetActive(!isLoud);
     }
     label_ = &box.Need<Text>(isLoud ? "BigText" : "Text");
-    label_->SetText(CommonUtils::TurnContent(CommonUtils::TurnSayContent(step.content), 0));
+    label_->SetText(Spoken(step.content));
     shown_ = 0;
     length_ = CountCharacters(label_->GetText());
     Need("SkipBtn").SetActive(true);

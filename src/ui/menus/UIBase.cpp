@@ -49,7 +49,7 @@ void UIBase::DoExitAnim(std::function<void()> onComplete) {
     else onComplete();
 }
 
-void UIBase::DoAfterEntering() {
+void UIBase::CheckStory() {
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && stories->CheckAndInitStory("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }

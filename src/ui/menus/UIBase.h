@@ -28,7 +28,7 @@ public:
     virtual void InitData() {}                         // once
     virtual void DoOnEntering(const Args&) {}
     virtual void DoEnteringAnimation(std::function<void()> onComplete);
-    virtual void DoAfterEntering();                    // a story may begin here
+    virtual void DoAfterEntering() { CheckStory(); }
     virtual void DoOnPausing(UIBase* pausedBy);        // null: by something that is no menu
     virtual void DoOnResuming() { uiBaseIsPausing_ = false; }
     virtual void DoOnExiting() {}
@@ -37,6 +37,7 @@ public:
     virtual void DoExitAnim(std::function<void()> onComplete);
 
     void DoInitData();
+    virtual void CheckStory();                         // one may begin here, and does when no other is played
     // The first exit wins: from then on the menu takes no touches, and the action runs once, when it has closed.
     void DoExit_WithAction(std::function<void()> afterExit);
     void ExitWithoutAnim();

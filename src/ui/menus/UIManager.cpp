@@ -216,5 +216,7 @@ void UIManager::PopTutorial() {
     for (const char* name : {UIConstant::UI_Menu_NewStory, UIConstant::UI_Menu_Tutorial})
         if (UIBase* menu = GetUIBaseWaithoutCreate(name); menu && menu->Object().ActiveSelf()) menu->SetUnActive();
     auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
-    if (tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark)) PauseByTutorial();
+    if (tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark)) return PauseByTutorial();
+    const Stack& main = UIStack[UIBase::CanvasType::Main];
+    if (!main.empty() && main.back()) main.back()->CheckStory();  // it may have opened at the last tap of the act
 }

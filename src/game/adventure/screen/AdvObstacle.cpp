@@ -5,6 +5,7 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Layout.h"
 #include "game/adventure/screen/AdvDrops.h"
 #include "game/adventure/screen/EventPage.h"
 #include "game/adventure/screen/UIAdvanture.h"
@@ -83,13 +84,21 @@ void UIAdvanture::ShowFight(bool isOn) {
     Sequence(Showing()).Append(Tween::MoveBy(Need("View"), room, seconds)).Join(Tween::MoveBy(Need("Title"), room, seconds));
     Need("BagBut").SetActive(!isOn);
     const auto plans = run->Data().GetTeamBattlePlanValue();
-    GameObject& bar = Need("CardSettingBar");
+    GameObject& bar = Need("CardSettingBar/BarImg");
     for (int plan = 0; plan < bar.ChildCount(); ++plan) {
         const auto value = plans.find(static_cast<AttackPlanType>(plan));
         bar.Child(plan).SetActive(value != plans.end());
         if (value != plans.end()) bar.Child(plan).Need<Text>("Text").SetText(std::to_string(value->second));
     }
-    bar.SetActive(isOn);
+    Need("CardSettingBar").SetActive(isOn);
+    bar.SetAnchoredPosition({0, 0});
+}
+// A tap slides it out of the way, but for its edge; another brings it back.
+void UIAdvanture::FoldCardSettingBar() {
+    GameObject& bar = Need("CardSettingBar/BarImg");
+    Tweens::Kill(bar, true);
+    const bool isOpen = bar.AnchoredPosition().x == 0;
+    Sequence(&bar).Append(Tween::MoveX(bar, isOpen ? -bar.Need<LineLayout>().Preferred().x : 0, 0.3f).With(Ease::OutCubic));
 }
 void UIAdvanture::CatDoSkill(int seat) {
     if (seat < 0) return;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
@@ -59,8 +61,13 @@ void UIAdvanture::InitData() {
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
     OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
     OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
+    Need<Button>("CardSettingBar").OnClick(this, [this] { FoldCardSettingBar(); });
     Need<CardGamePanel>("CardPanel").InitPanel(battle);
     run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
+    QEventSystem::GetInstance().Register(ClientMessageConst::GoNextTutorial, this, [this](int, const Json&) {
+        auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+        if (stories && battle.CanChoose() && stories->CheckAndInitSpecialStory(NewStoryManager::CardLesson)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    });
     Drops().InitData(*this);
     Need<AdvBag>("Bag").InitData(*this);
 }
@@ -84,6 +91,15 @@ void UIAdvanture::DoOnEntering(const Args&) {
 }
 void UIAdvanture::DoAfterEntering() {
     if (!BeginStory("2_")) UIBase::DoAfterEntering();
+}
+
+void UIAdvanture::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    isUnderMenu = true;
+}
+void UIAdvanture::DoOnResuming() {
+    UIBase::DoOnResuming();
+    isUnderMenu = false;
 }
 
 void UIAdvanture::ShowTeam() {
@@ -146,9 +162,8 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const UIManager& scene = *SceneManager::GetInstance().GetCurrentSceneManager();
-    const UIBase* story = scene.GetTutorialMenu();
-    return !scene.IsTopUIBase(Name_UI) || (story && story->Object().ActiveSelf());
+    const UIBase* story = SceneManager::GetInstance().GetTutorialMenu();
+    return isUnderMenu || (story && story->Object().ActiveSelf());
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();
@@ -211,11 +226,21 @@ void UIAdvanture::Tap(InteractableItem& item) {
     if (item.PoolId == InteractableItem::DANGEROUS_POOL) {
         if (!run->ClickTrap()) Float("View/Road/CatsHurt", "躲开了！");
     } else if (item.PoolId == InteractableItem::ANIMAL_POOL) {
-        PlayOnce("emo_happy");
+        OnClickSuccess();
         run->Friends().Add(place.x, place.y - Need<RoadLife>("View/Road").Lane(0).WorldPosition().y);
     } else if (item.PoolId >= 0) {
-        PlayOnce("emo_happy");
+        OnClickSuccess();
         Drops().Spawn(run->ClickScenery(item.PoolId), place);
+    }
+}
+
+void UIAdvanture::OnClickSuccess() {
+    for (const Cat& cat : cats) {
+        GameObject& love = cat.figure->Object().Parent()->Need("love");
+        if (love.ActiveSelf()) return;
+        love.SetActive(true);
+        love.SetLocalScale(0);
+        Sequence(&love).Append(Tween::Scale(love, 1.25f, 0.15f)).Append(Tween::Scale(love, 1, 0.1f)).Wait(0.5f).Append(Tween::Scale(love, 0, 0.15f)).AppendCall([&love] { love.SetActive(false); });
     }
 }
 

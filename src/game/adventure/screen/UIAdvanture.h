@@ -38,6 +38,8 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoAfterEntering() override;
+    void DoOnPausing(UIBase* pausedBy) override;
+    void DoOnResuming() override;
     void DoExit() override { OpenPause(); }             // the device's way back
     void OnFrame() override;
 
@@ -76,20 +78,22 @@ private:
     void RefreshHud();
     void PlayOnce(const std::string& animation);        // then on as before
     void Tap(InteractableItem& item);
-    bool IsCovered() const;                             // by another menu, or a story
+    void OnClickSuccess();                              // the cats love it
+    bool IsCovered() const;                             // by another menu, a message or a story
     bool CanTouchRoad() const;
     void OpenPause();
     void Float(const char* place, const std::string& text);
     void Shake();
     Routine End(bool win, int gain, std::map<int, GrowResult> growth);
     void PlaceObs();
+    void FoldCardSettingBar();
 
     AdvManager data;
     AdvGameManager* run = nullptr;                      // a component beside this one
     CardGameManager battle;
     std::vector<Cat> cats;                              // those that go
     std::string catsDo = "Walk", obsFigure;
-    bool areTired = false;
+    bool areTired = false, isUnderMenu = false;
     int shownEnergy = 0;
     Lock::Hold pausedByPlayer, pausedByMenu;
 };

@@ -6,6 +6,7 @@
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Tween.h"
 #include "ui/animation/SpineUtils.h"
 
 void BuffHintPanel::Open(const Args& args) {
@@ -13,6 +14,10 @@ void BuffHintPanel::Open(const Args& args) {
     const CatHouseLoader::BuffInfo* row = Table().BuffInfoDic.Find(buff.buffType);
     const CatHouseData* house = Houses().NowCatHouseData();
     if (!row || !house) return;
+    if (const auto icon = Arg<Vec2>(args, 2)) {
+        buffFromPos = Object().Parent()->ToWorld().Inverse()(*icon);
+        Fly(1, 0);
+    }
     auto& cat = Need<SkeletonGraphic>("CatChara");
     CommonUtils::SetCatSpine(cat, house->catId, true);
     cat.Play(0, row->ani.empty() || !Figures::Has(*cat.skeleton, row->ani) ? "Idle_1" : row->ani, true);
@@ -22,9 +27,9 @@ void BuffHintPanel::Open(const Args& args) {
     Need<Text>("Comment/Text").SetText(row->infoComment);
     Need<Text>("BuffInfo/Title").SetText(isNight ? "睡眠时间表" : "造成状态的原因?");
     Need<Text>("BuffInfo/Desc").SetText(isNight ? SleepSchedule() : row->info);
-    Need("Warnning").SetActive(!row->infoEnd.empty());
+    Need("Warnning").SetActive(isNight || !row->infoEnd.empty());
     Need<Text>("Warnning/titleText").SetText(isNight ? "关灯睡觉觉" : "解除状态?");
-    Need<Text>("Warnning/Text").SetText(row->infoEnd);
+    Need<Text>("Warnning/Text").SetText(isNight ? row->info : row->infoEnd);
     const bool hasMood = !isNight && buff.buffType != CHbuff::治疗中 && row->moodPerHour != 0;
     Need("Mood").SetActive(hasMood);
     char mood[16];
@@ -37,6 +42,17 @@ void BuffHintPanel::Open(const Args& args) {
     };
     tell();
     TimeUtils::GetInstance().AddInterval(this, [tell](int) { tell(); });
+}
+
+bool BuffHintPanel::LeavesByBackdrop() {
+    Fly(0, 1);
+    return true;
+}
+void BuffHintPanel::Fly(float from, float to) {
+    constexpr float buffShowTime = 0.25f;
+    const auto move = [this](float part) { Object().SetAnchoredPosition(buffFromPos * part); };
+    move(from);
+    Sequence(this).Append(Tween::Value(this, from, to, buffShowTime, move));
 }
 
 std::string BuffHintPanel::SleepSchedule() const {

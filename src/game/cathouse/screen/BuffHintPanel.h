@@ -4,8 +4,11 @@
 
 class BuffHintPanel : public CatHousePanel {
 public:
-    void Open(const Args& args) override;                // a CatHouseData::Buff
+    void Open(const Args& args) override;                // a CatHouseData::Buff, and where in the world its icon is
+    bool LeavesByBackdrop() override;
 
 private:
     std::string SleepSchedule() const;
+    void Fly(float from, float to);                      // parts of the way to its icon
+    Vec2 buffFromPos;
 };

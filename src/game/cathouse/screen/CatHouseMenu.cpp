@@ -10,6 +10,7 @@
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
 
 using enum CatHouseMenu::Panel;
 
@@ -20,6 +21,12 @@ const std::map<CatHouseMenu::Panel, const char*> templates = {{expand, "CatHouse
     {trip_equip, "CatHouse/TripEquip"}, {trip_equipStorage, "CatHouse/TripStorage"}, {tripVolumn, "CatHouse/TripVolumn"}, {exitConfirm, "CatHouse/ExitConfirm"},
     {takePhoto, "CatHouse/TakePhoto"}, {album, "CatHouse/Album"}, {dressRoom, "CatHouse/DressRoom"}};
 }  // namespace
+
+void CatHousePanel::Ask(const char* title, const std::string& text, std::function<void()> yes) const {
+    BaseCommonMSGType box(Menu().Showing(), std::move(yes));
+    box.useCatHead = false;
+    SceneManager::ShowCommonMSGBox(title, text, box);
+}
 
 bool CatHouseMenu::HasPanel(Panel panel) { return templates.contains(panel); }
 void CatHouseMenu::InitData() {
@@ -45,16 +52,20 @@ CatHousePanel* CatHouseMenu::SetPanel(const Args& args) {
         Log::Warning("the cat house has no panel " + std::to_string(static_cast<int>(kind)));
         return nullptr;
     }
-    if (panel_) panel_->Object().Destroy();
+    const bool isFirst = !panel_, isClear = kind == miniGame_shit || kind == takePhoto, isWhite = isFirst && (kind == feedSelect || kind == kizuna);
+    if (isFirst) Need<Image>("BgMask").color = isWhite ? Color{1, 1, 1, 0} : Color{0.12f, 0.06f, 0.03f, 0};
+    else panel_->Object().Destroy();
     panel_ = &node->Need<CatHousePanel>();
     panel_->SetMenu(*this);
     panel_->Open(args);
-    auto& mask = Need<Image>("BgMask");
-    const bool isClear = kind == miniGame_shit || kind == takePhoto, isWhite = kind == feedSelect || kind == kizuna;
-    mask.color = isWhite ? Color{1, 1, 1, 0} : Color{0.12f, 0.06f, 0.03f, 0};
-    if (!isClear) Sequence(&mask.Object()).Append(Tween::Alpha(mask, isWhite ? 0.55f : 0.7f, 0.15f));
+    FadeBackdrop(isClear ? 0 : isWhite ? 0.55f : 0.7f);
     CommonAnimation::DoShowEx(*node);
     return panel_;
+}
+void CatHouseMenu::FadeBackdrop(float alpha) const {
+    auto& mask = Need<Image>("BgMask");
+    Tweens::Kill(mask.Object());
+    Sequence(&mask.Object()).Append(Tween::Alpha(mask, alpha, 0.15f));
 }
 
 void CatHouseMenu::TapBackdrop() {
@@ -64,6 +75,7 @@ void CatHouseMenu::TapBackdrop() {
 }
 void CatHouseMenu::Close() {
     if (!panel_) return DoExit();
+    FadeBackdrop(0);
     CommonAnimation::DoHideIn(panel_->Object(), {Showing(), [this, work = Work()] { DoExit(); }});
 }
 void CatHouseMenu::GoCatHouse() {

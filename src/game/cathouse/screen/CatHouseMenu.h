@@ -17,6 +17,7 @@ public:
     void SetMenu(CatHouseMenu& menu) { menu_ = &menu; }
 
 protected:
+    void Ask(const char* title, const std::string& text, std::function<void()> yes) const;  // before something is paid, or ends
     static CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
     static const CatHouseLoader& Table() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 
@@ -42,5 +43,6 @@ public:
 
 private:
     void TapBackdrop();
+    void FadeBackdrop(float alpha) const;
     CatHousePanel* panel_ = nullptr;
 };

@@ -13,20 +13,16 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
-#include "game/cats/CatsInfoLoader.h"
-#include "game/cats/ChooseACatMenu.h"
+#include "game/cats/CatCards.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonMSGBox.h"
+#include "ui/widgets/TimeRemain.h"
 
 namespace {
 constexpr int settled = 2;                               // seconds after which a new house counts as finished
-std::string NameOf(int cat) {
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
-    return info ? info->name : "";
-}
 bool HasCard() {
     const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
     return store && store->GetLeftSubscribeTime() > 0;
@@ -38,7 +34,7 @@ std::string Wants(const std::vector<RewardItem>& goods) {
 }
 }  // namespace
 
-void ExpandPanel::Open(const Args&) {
+void ExpandPanel::Open(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
     GameObject& list = Need("houseSelect/Content");
     for (int i = 0; i < Table().buildMax; ++i) {
@@ -49,7 +45,6 @@ void ExpandPanel::Open(const Args&) {
     Need<Button>("catMgr/back").OnClick(this, [this] { OpenCatManager(false); });
     Need<Button>("catMgr/content/btn_add").OnClick(this, [this] {
         Houses().CatMgrSetFull();
-        Houses().SaveCatMgr();
         RefreshCatMgr();
     });
     Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
@@ -59,13 +54,36 @@ void ExpandPanel::Open(const Args&) {
     constexpr int manager = 1;
     for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);
     Need("catMgr").SetActive(false);
+    AnnounceTrial();
     RefreshExpandItem();
+    if (const auto movedIn = Arg<int>(args, 1)) {
+        FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/BonusPeriod/levelCompleted");
+        CommonAnimation::DoJumpAni(list.Child(*movedIn));
+    }
     TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); });
+}
+void ExpandPanel::Resume() {
+    if (Need("catMgr").ActiveSelf()) OpenCatManager(true);  // perhaps with a card from the store
 }
 bool ExpandPanel::LeavesByBackdrop() {
     if (!Need("catMgr").ActiveSelf()) return true;
     OpenCatManager(false);
     return false;
+}
+
+// Some cats can be had for a while before they are the player's.
+void ExpandPanel::AnnounceTrial() const {
+    const auto& cats = Table().id2CatDic;
+    const auto onTrial = std::find_if(cats.begin(), cats.end(), [](const auto& cat) { return cat.second.TryPlayble(); });
+    const auto show = [this](bool isOpen) {
+        Need("houseSelect/TempEvent").SetActive(isOpen);
+        Need("houseSelect/downHint").SetActive(!isOpen);
+    };
+    show(onTrial != cats.end());
+    if (onTrial == cats.end()) return;
+    auto& left = Need<TimeRemain>("houseSelect/TempEvent");
+    left.OnTimeOver = [show] { show(false); };
+    left.SetRemain((*onTrial).second.tryPlayTime, "新角色“" + CatCards::NameOf((*onTrial).first) + "”现已开放试玩, <color=#a8502a> @ </color>后结束试玩，成功召唤角色后可永久解锁~");
 }
 
 // --- the houses ---
@@ -86,6 +104,8 @@ void ExpandPanel::RefreshExpandItem() {
         if (!isThere) isFreeShown = true;
         if (cells[i]->ActiveSelf()) FillCell(*cells[i], static_cast<int>(i));
     }
+    constexpr auto inARow = 3;
+    Need("houseSelect/Visitor").SetActive(std::ranges::count_if(cells, &GameObject::ActiveSelf) <= inARow);
     Need<Text>("houseSelect/text_amount").SetText(std::to_string(BuildedNum()) + "/" + std::to_string(Table().buildMax));
     Need("houseSelect/btn_houseMgr/RD").SetActive(!HasCard() || Houses().CatMgr_Empty());
 }
@@ -102,7 +122,7 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
     cell.Need("RD").SetActive(Houses().IsEmpty() || (house && house->IsEmergency()));
     if (hasCat) {
         cell.Need<Image>("ctn_enter/image").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
-        cell.Need<Text>("ctn_enter/text").SetText(NameOf(house->catId) + " 的宿舍");
+        cell.Need<Text>("ctn_enter/text").SetText(CatCards::NameOf(house->catId) + " 的宿舍");
     }
     if (!isBuilding) return;
     const auto total = std::max<std::int64_t>(1, house->enterableTime - house->startBuildTime), left = house->enterableTime - now;
@@ -111,44 +131,60 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
 }
 
 void ExpandPanel::OnClickCatHouseItem(int index) {
-    Houses().nowCatHouseIndex = index;
     const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
     CommonAnimation::DoQuickJumpAni(*Need("houseSelect/Content").Children()[static_cast<std::size_t>(index)]);
     if (!house) Build(index);
     else if (house->enterableTime > DateUtils::GetNowTimeUnix()) SpeedUp(index);
-    else if (house->catId > 0) Menu().GoCatHouse();
-    else ChooseResident(index);
+    else if (house->catId <= 0) ChooseResident(index);
+    else {
+        Houses().nowCatHouseIndex = index;
+        Menu().GoCatHouse();
+    }
 }
 
 void ExpandPanel::Build(int index) {
     const auto row = Table().BuildInfoDic.find(BuildedNum() + 1);
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing(), [this, index] {
+    const auto build = [this, index] {
         const std::int64_t now = DateUtils::GetNowTimeUnix();
         if (std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; })) return SceneManager::ShowCommonLineTip("只能同时建造一间宿舍哦~");
-        Houses().Req_AddCatHouse(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
-            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
-            RefreshExpandItem();
-        });
-    });
-    box.useCatHead = false;
-    SceneManager::ShowCommonMSGBox("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), box);
+        Houses().Req_AddCatHouse(index, Menu().Showing(), [this, index, work = Menu().Work()](const Json&) { RefreshInfoWithItemAni(index); });
+    };
+    Ask("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), build);
 }
 void ExpandPanel::SpeedUp(int index) {
-    const auto row = Table().BuildInfoDic.find(BuildedNum());
+    const auto row = Table().BuildInfoDic.find(index + 1);
     if (row == Table().BuildInfoDic.end()) return;
-    BaseCommonMSGType box(Menu().Showing(), [this, index] {
-        Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, work = Menu().Work()](const Json&) {
-            FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
-            RefreshExpandItem();
-        });
-    });
-    box.useCatHead = false;
-    SceneManager::ShowCommonMSGBox("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), box);
+    const auto hurry = [this, index] {
+        Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, index, work = Menu().Work()](const Json&) { RefreshInfoWithItemAni(index); });
+    };
+    Ask("加速确认", "该宿舍正在建造中，要加速完成建造吗？加速需要\n" + Wants(row->second.accReq), hurry);
 }
-void ExpandPanel::ChooseResident(int) {
-    const OwnedCall<std::vector<int>> chosen(Menu().Showing(), [menu = &Menu()](const std::vector<int>& cats) {
-        if (!cats.empty() && cats.front() > 0) menu->SetPanel({CatHouseMenu::Panel::invite, cats.front()});
+void ExpandPanel::RefreshInfoWithItemAni(int index) {
+    FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
+    GameObject& cell = Need("houseSelect/Content").Child(index);
+    CommonAnimation::DoHideAni(cell, {this, [this, &cell] {
+        RefreshExpandItem();
+        CommonAnimation::DoShowAni(cell);
+    }});
+}
+PickCatSource ExpandPanel::Residents() {
+    PickCatSource source;
+    source.states = [](CatStates& states) {
+        for (const auto& house : Houses().catHouses)
+            if (house && house->catId > 0) states[house->catId] = CatState::CatHouse_HaveHouse;
+    };
+    source.cats = [] {
+        std::vector<int> cats;
+        for (const auto& [id, cat] : Table().id2CatDic)
+            if (cat.TryPlayble() || GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(id)) cats.push_back(id);
+        return cats;
+    };
+    return source;
+}
+void ExpandPanel::ChooseResident(int index) {
+    const OwnedCall<std::vector<int>> chosen(Menu().Showing(), [menu = &Menu(), index](const std::vector<int>& cats) {
+        if (!cats.empty() && cats.front() > 0) menu->SetPanel({CatHouseMenu::Panel::invite, cats.front(), index});
     });
     constexpr int seat = 0, one = 1;
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_CatHouse, seat, one, one, std::vector<int>(), "10", chosen});

@@ -1,6 +1,7 @@
 #include "game/cathouse/screen/FeedSelectPanel.h"
 
 #include "core/SceneManager.h"
+#include "data/FMODSoundPlayer.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
@@ -14,6 +15,7 @@ void FeedSelectPanel::Open(const Args& args) {
     if (!house) return;
     const bool isFood = bowl_ == CHactionType::饭碗, isCat = CatHouseLoader::IsCat(house->catId);
     const std::string word = isFood ? (isCat ? "猫粮" : "食物") : isCat ? "饮品" : "饮料";
+    if (!isCat) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/RedBean/sfx_bean_voice_equip_1");
     const auto& stock = house->GetStateValue(bowl_);
     Need<Text>("Title").SetText("请选择要添加的" + word);
     Need<Text>("FeedText").SetText("<color=#c25a3f>" + word + "剩余 " + std::to_string(stock.value_Inv) + " / " + std::to_string(stock.Value_invMax()) + " 份</color> 选择新的" + word + "后，将倒掉剩余的" + word + "哦");

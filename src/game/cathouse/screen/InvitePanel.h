@@ -4,7 +4,7 @@
 
 class InvitePanel : public CatHousePanel {
 public:
-    void Open(const Args& args) override;                // the cat
+    void Open(const Args& args) override;                // the cat, and the house; else the one on show
     bool LeavesByBackdrop() override;                    // back to the houses
     void OnFrame() override;
 
@@ -14,5 +14,5 @@ private:
     State state_ = State::holding;
     bool isHeld_ = false;
     float nowInviteTime = 0;
-    int nowInviteCat = 0;
+    int nowInviteCat = 0, house_ = 0;
 };

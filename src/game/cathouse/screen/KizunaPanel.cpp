@@ -11,12 +11,15 @@
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/garden/CatHouseRoom.h"
 #include "game/items/ItemPlayerData.h"
+#include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonShowRewardMenu.h"
 
-void KizunaPanel::Open(const Args&) {
+void KizunaPanel::Open(const Args& args) {
+    isOverDiary_ = Arg<bool>(args, 1).value_or(false);
     CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
     if (house->kizunaLv < CatHouseData::KizunaLvBase) {  // a house from before there were bonds
@@ -31,20 +34,35 @@ void KizunaPanel::Open(const Args&) {
     const std::string name = level == Table().KizunaInfoDic.end() ? "" : level->second.name, lv = std::to_string(house->kizunaLv);
     Need<Text>("KizunaHint").SetText("目前你与 " + (info ? info->name : "") + " 之间的羁绊等级为 <color=#fb486e>" + name + "（" + lv + "级）</color>");
     GameObject& list = *Need<ScrollView>("ReqList").content;
-    for (GameObject* old : list.Children()) old->DestroyNow();
     for (const Requirement& wish : Requirements(*house)) {
         GameObject& row = *Templates::Instantiate("CatHouse/Wish", &list);
         row.Need<Image>("Icon").SetSprite(Pictures::Find(wish.icon));
         row.Need<Text>("TitleText").SetText(wish.title);
         row.Need<Text>("ReqText").SetText(wish.progress);
         row.Need("SuccessHint").SetActive(wish.isMet);
+        row.Need<Button>().OnClick(&row, [this, wish] { ShowAdvice(wish); });
     }
     const bool isTop = house->kizunaLv >= Table().kizunaLvMax;
     Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
     Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
     Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : "再多陪陪它吧");
     Need<Button>("Btn_LvUp").OnClick(this, [this] { OnClickLvUpBtn(); });
-    Need<Button>("LvUpHint").OnClick(this, [this] { Menu().Close(); });
+    Need<Button>("LvUpHint").OnClick(this, [this] {
+        if (LeavesByBackdrop()) Menu().Close();
+    });
+    Need("Advice").SetActive(false);
+    Need<Button>("Advice").OnClick(this, [this] { Need("Advice").SetActive(false); });
+}
+bool KizunaPanel::LeavesByBackdrop() {
+    if (isOverDiary_) Menu().SetPanel({CatHouseMenu::Panel::note});
+    return !isOverDiary_;
+}
+void KizunaPanel::ShowAdvice(const Requirement& wish) const {
+    Need<Image>("Advice/Board/Icon").SetSprite(Pictures::Find(wish.icon));
+    Need<Text>("Advice/Board/Title").SetText(wish.title);
+    Need<Text>("Advice/Board/Text").SetText(wish.advice);
+    Need("Advice").SetActive(true);
+    CommonAnimation::DoShowEx(Need("Advice/Board"));
 }
 
 // What people live on is another matter.
@@ -54,24 +72,24 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     if (next == Table().KizunaInfoDic.end()) return wishes;
     const CatHouseLoader::KizunaLvInfo& need = next->second;
     const bool isCat = CatHouseLoader::IsCat(house.catId);
-    const auto add = [&](const char* title, const std::string& icon, int have, int wanted, const char* unit, bool isRaw = false) {
+    const auto add = [&](const char* title, const std::string& icon, int have, int wanted, const char* unit, const char* advice, bool isRaw = false) {
         if (wanted < 1) return;
-        wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted});
+        wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted, advice});
     };
-    add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(house.CuledMood())), static_cast<int>(std::ceil(need.moodReq)), "", true);
-    add("好感度等级", "CatHouse/need_love", GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", true);
-    add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次");
-    add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次");
-    add(isCat ? "猫咪上厕所" : house.catId == 437 ? "看电视" : "做运动", isCat ? "CatHouse/need_litter" : "CatHouse/need_play", house.shitAmount, need.shitReq, " 次");
-    add("日记本里聊天", "CatHouse/need_talk", house.ansAmount, need.ansReq, " 次");
-    add("陪伴散心", "CatHouse/need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", true);
-    add(isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "CatHouse/need_play", house.playAmount, need.playReq, " 次");
-    add(isCat ? "给猫咪梳毛" : "使用雷帝擦脸巾", "CatHouse/need_brush", house.brushAmount, need.brushReq, " 次");
+    add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true);
+    add("好感度等级", "CatHouse/need_love", GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
+    add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。");
+    add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。");
+    add(isCat ? "猫咪上厕所" : house.catId == 437 ? "看电视" : "做运动", isCat ? "CatHouse/need_litter" : "CatHouse/need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下放它的地方，收拾好了，自己就会去。");
+    add("日记本里聊天", "CatHouse/need_talk", house.ansAmount, need.ansReq, " 次", "翻开日记，回一回上面的话。有人每天都在等你的回信。");
+    add("陪伴散心", "CatHouse/need_trip", house.tripUpdateAmount, need.tripReq, " 分钟", "点左边的“散心”，一起去坐一坐。什么都不做，也算数。", true);
+    add(isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "CatHouse/need_play", house.playAmount, need.playReq, " 次", "点一下房间里的它，拿起逗猫棒晃一晃。");
+    add(isCat ? "给猫咪梳毛" : "使用雷帝擦脸巾", "CatHouse/need_brush", house.brushAmount, need.brushReq, " 次", "点一下房间里的它，用刷子轻轻地来回梳。");
     for (const RewardItem& goods : need.exList) {
         const int have = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(goods.rewardItemID);
-        if (goods.rewardItemNum > 0) wishes.push_back({"提供" + goods.GetRwdItemName(), "Item_AdvBonus/" + goods.rewardItemID, "收集 " + std::to_string(std::min(have, goods.rewardItemNum)) + " / " + std::to_string(goods.rewardItemNum) + " 个", have >= goods.rewardItemNum});
+        if (goods.rewardItemNum > 0) wishes.push_back({"提供" + goods.GetRwdItemName(), "Item_AdvBonus/" + goods.rewardItemID, "收集 " + std::to_string(std::min(have, goods.rewardItemNum)) + " / " + std::to_string(goods.rewardItemNum) + " 个", have >= goods.rewardItemNum, "探险、农场和商店里都找得到。提升羁绊的时候会送给它。"});
     }
-    add("发现小秘密", "CatHouse/need_secret", house.SecretsFound(), need.secretReq, "条");
+    add("发现小秘密", "CatHouse/need_secret", house.SecretsFound(), need.secretReq, "条", "日记里带着问号的话，点一点，它就说漏嘴了。");
     return wishes;
 }
 
@@ -82,14 +100,18 @@ void KizunaPanel::AskForName() {
     else if (house->myNickName.empty() && Houses().CanSetSpecialNickNameEvent()) house->AddStory(Table().GetStory(Table().SetSpecialNickNameStory));
 }
 void KizunaPanel::OnClickLvUpBtn() {
-    Houses().Req_KizunaLvUp(Menu().Showing(), [this, work = Menu().Work()](const Json& reply) {
+    CatHouseMenu& menu = Menu();
+    Houses().Req_KizunaLvUp(menu.Showing(), [&menu, work = menu.Work()](const Json& reply) {
         FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/cd_frendshipLvUp");
-        Open({});
-        const auto* house = Houses().NowCatHouseData();
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {house->catId, Json(), OwnedCall<>(Menu().Showing(), [house, rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd")] {
-            SceneManager::ShowCommonLineTip("羁绊升到了 " + std::to_string(house->kizunaLv) + " 级！");
+        const auto greet = [] {
+            if (Garden* garden = Garden::Instance()) garden->Room().Greet();
+        };
+        menu.AddEvent_AfterExit(&Houses(), [greet, rewards = MyJsonUtils::ReadRewardItemList(reply, "rwd")] {
             AskForName();
-            if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
-        })});
+            if (rewards.empty()) greet();
+            else PopUp<CommonShowRewardMenu>().DoShowAni(rewards, &Houses(), greet);
+        });
+        const OwnedCall<> seen(menu.Showing(), [&menu] { menu.DoExit(); });
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {Houses().NowCatHouseData()->catId, Json(), seen});
     });
 }

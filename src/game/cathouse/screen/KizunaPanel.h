@@ -4,14 +4,18 @@
 
 class KizunaPanel : public CatHousePanel {
 public:
-    void Open(const Args& args) override;
+    void Open(const Args& args) override;                // true: over the diary, and back to it
+    bool LeavesByBackdrop() override;
 
 private:
     struct Requirement {
         std::string title, icon, progress;
         bool isMet = false;
+        const char* advice = "";
     };
     std::vector<Requirement> Requirements(const CatHouseData& house) const;
+    void ShowAdvice(const Requirement& wish) const;
     void OnClickLvUpBtn();
     static void AskForName();
+    bool isOverDiary_ = false;
 };

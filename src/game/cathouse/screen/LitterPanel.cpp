@@ -8,12 +8,13 @@
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Particles.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonMSGBox.h"
+#include "ui/widgets/MyButton.h"
 
 namespace {
 constexpr int turnsMax = 5, passLimit = 10;
@@ -30,7 +31,7 @@ const LitterPanel::BarValue& LitterPanel::ZoneAt(float power) {
 void LitterPanel::Open(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_cleanShit");
     if (const CatHouseData* house = Houses().NowCatHouseData()) CommonUtils::SetCatSpine(Need<SkeletonGraphic>("CatChara"), house->catId, true);
-    Need<Button>("HitButton").OnClick(this, [this] { isHit_ = true; });
+    Need<HoldableButton>("HitButton").onHoldStart.Set(this, [this] { isHit_ = true; });  // as the finger comes down: each moment counts
     Need<Button>("ExitButton").OnClick(this, [this] { LeavesByBackdrop(); });
     Need<Button>("Result/RetryButton").OnClick(this, [this] { Open({}); });
     Need<Button>("Result/ExitButton").OnClick(this, [this] {
@@ -38,13 +39,14 @@ void LitterPanel::Open(const Args&) {
         Menu().Close();
     });
     Need("Result").SetActive(false);
+    Need("Hit").SetActive(false);
     nowScore = nowTurns = 0;
     isOver_ = false;
     Routines::Start(this, Play());
 }
 bool LitterPanel::LeavesByBackdrop() {
     if (isOver_) return false;
-    SceneManager::ShowCommonMSGBox("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", {Menu().Showing(), [this] { Menu().Close(); }});
+    Ask("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", [&menu = Menu()] { menu.Close(); });
     return false;
 }
 
@@ -57,13 +59,24 @@ void LitterPanel::Say(const std::string& line) {
 }
 void LitterPanel::ShowScore(float score) { Need<Image>("Score/Fill").fillAmount = std::clamp(score / passLimit, 0.0f, 1.0f); }
 
+void LitterPanel::ShowWord(int score) {
+    auto& word = Need<Text>("Hit");
+    word.SetText(score >= passLimit ? "完美！" : score >= 5 ? "漂亮！ +5" : score >= 3 ? "不错 +3" : score > 0 ? "+1" : "撒了！");
+    word.Object().SetActive(true);
+    Tweens::Kill(word.Object(), true);
+    CommonAnimation::DoShowAni(word.Object(), {this, [&word] { CommonAnimation::DoJumpAni(word.Object()); }});
+    Sequence(this).Wait(1.4f).AppendCall([&word] { word.Object().SetActive(false); });
+}
+
 Routine LitterPanel::Play() {
     const float height = Need("HitBar").Size().y;
     GameObject& arrow = Need("HitBar/Arrow");
     const auto turns = [this] { Need<Text>("Round").SetText("还剩 " + std::to_string(turnsMax - nowTurns) + "/" + std::to_string(turnsMax) + " 次"); };
     turns();
     ShowScore(0);
-    Need("Clump").SetLocalScale(1);
+    auto& clump = Need<Image>("Clump");
+    clump.SetSprite(Pictures::Find("CatHouse/clump"));
+    clump.Object().SetLocalScale(1);
     Say("Idle_1#请在合适的力度抖动铲子哦~");
     co_await Seconds(1);
     while (!isOver_) {
@@ -86,7 +99,7 @@ Routine LitterPanel::Play() {
         Need("HitButton").SetActive(false);
         const BarValue& zone = ZoneAt(rate);
         co_await Shake(zone);
-        nowScore += zone.score;
+        nowScore = zone.score < 0 ? 0 : nowScore + zone.score;
         ++nowTurns;
         turns();
         isOver_ = zone.score < 0 || nowScore >= passLimit || nowTurns >= turnsMax;
@@ -96,14 +109,19 @@ Routine LitterPanel::Play() {
 
 Routine LitterPanel::Shake(const BarValue& zone) {
     Sound(zone.score > 0 ? "Indoor/GardenPath/gp_pickUpCat" : "Indoor/NewMiniGame/sfx_mng_g_wrong");
+    ShowWord(zone.score);
     Say(nowTurns + 1 == turnsMax && nowScore + zone.score < passLimit ? "emo_nervous#呜呜呜...." : zone.say);
     GameObject &shovel = Need("Shovel"), &clump = Need("Clump");
     const float rest = shovel.AnchoredPosition().y;
+    Need<Particles>("Sand").Play();
     for (int i = 0; i < 4; ++i) {
         Sound("DorAderorozo/cd_cleanShit_2");
         Sequence(&shovel).Append(Tween::MoveY(shovel, rest + 34, 0.2f)).Append(Tween::MoveY(shovel, rest, 0.2f));
         co_await Seconds(0.45f);
     }
+    Need<Particles>("Sand").Stop();
+    constexpr int half = 4, kinds = 3;
+    if (nowScore <= half && nowScore + zone.score > half) clump.Need<Image>().SetSprite(Pictures::Find("CatHouse/clump_" + std::to_string(Random::Range(1, kinds + 1))));  // so that's what it was
     const float before = static_cast<float>(nowScore), after = zone.score > 0 ? static_cast<float>(std::min(passLimit, nowScore + zone.score)) : 0;
     Sequence(&clump).Append(Tween::Scale(clump, std::max(0.0f, 1 - after / passLimit), 0.3f)).Join(Tween::Value(this, before, after, 0.3f, [this](float score) { ShowScore(score); }));
     co_await Seconds(0.4f);
@@ -112,7 +130,7 @@ Routine LitterPanel::Shake(const BarValue& zone) {
 void LitterPanel::ShowResult() {
     const bool isClean = nowScore >= passLimit;
     Sound(isClean ? "Hotel/hotel_upgrade" : "Indoor/GardenPath/gp_putItem");
-    Say(isClean ? "Dese#房间终于香香啦！好开心！" : "emo_sad#明天再来一次吧……");
+    Say(isClean ? "Dese#房间终于香香啦！好开心！" : "emo_sad#再试一次吧，我等你……");
     Need<Text>("Result/Word").SetText(isClean ? "干干净净！" : "还差一点点");
     Need<Text>("Result/ScoreText").SetText("+" + std::to_string(std::clamp(nowScore, 0, passLimit)) + "分");
     Need("Result/RetryButton").SetActive(!isClean);

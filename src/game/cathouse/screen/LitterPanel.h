@@ -18,6 +18,7 @@ private:
     Routine Play();
     Routine Shake(const BarValue& zone);
     void Say(const std::string& line);
+    void ShowWord(int score);
     void ShowScore(float score);
     void ShowResult();
     bool isHit_ = false, isOver_ = false;

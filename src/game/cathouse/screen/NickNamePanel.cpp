@@ -84,7 +84,7 @@ void NickNamePanel::ShowPair() {
 void NickNamePanel::Confirm(const std::string& name) {
     nowEditingName = name;
     Need<Text>("Confirm/Name").SetText(name + "?");
-    Need<SkeletonGraphic>("CatChara").Play(0, "Lie", true);
+    Need<SkeletonGraphic>("CatChara").Play(0, CatHouseLoader::IsCat(Houses().NowCatHouseData()->catId) ? "Lie" : "Contact_2", true);
     ShowPage("Confirm", "确定是这样称呼你吗？");
 }
 void NickNamePanel::ConfirmSetNickName() {

@@ -9,6 +9,8 @@
 #include "engine/Controls.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
+#include "engine/Tween.h"
+#include "game/cathouse/screen/CatPhotoView.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
@@ -29,6 +31,8 @@ std::string TimeOf(std::int64_t moment) {                // 下午 3点5分
 void NotePanel::Open(const Args&) {
     CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
+    for (CatHouseData::Diary& day : house->diary)
+        for (NoteEvent& note : day.eventList) note.catTyping = TypingState::none;  // it was closed before the answer came
     showAllDiary = PlayerPrefabsUtil::GetPlayerData(showAll) == "1";
     ShowCard(*house);
     Need<Button>("RightBar/Btn_NextDay").OnClick(this, [this] { Switch(-1); });
@@ -40,11 +44,15 @@ void NotePanel::Open(const Args&) {
     });
     Need<Button>("LeftBar/btn_KizunaHint").OnClick(this, [this] {
         if (Houses().NowCatHouseData()->kizunaLv >= Table().kizunaLvMax) return PopUp<UINewsBox>().DoShowNews("已达到最高羁绊等级了喵~");
-        Menu().SetPanel({CatHouseMenu::Panel::kizuna});
+        Menu().SetPanel({CatHouseMenu::Panel::kizuna, true});
     });
     Need<Button>("LeftBar/btn_Secret").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::secret, false, 0}); });
+    Need("Detail").SetActive(false);
+    Need<Button>("Detail").OnClick(this, [this] { Need("Detail").SetActive(false); });
     house->haveNewDiary = false;
     RefreshDiary();
+    RevealFavourite(*house, CHactionType::水碗, "LeftBar/Drink");
+    RevealFavourite(*house, CHactionType::饭碗, "LeftBar/Food");
 }
 
 void NotePanel::ShowCard(const CatHouseData& house) {
@@ -65,6 +73,19 @@ void NotePanel::ShowCard(const CatHouseData& house) {
     Need("LeftBar/btn_Secret/rd").SetActive(Houses().HasNewPhoto());
 }
 
+// What the cat told the player it likes best is shown off once.
+void NotePanel::RevealFavourite(const CatHouseData& house, CHactionType kind, const char* label) {
+    std::string mark;
+    if (!CatHouses::GetFavorEventInfo(kind, house.catId, mark) || mark != "2") return;
+    CatHouses::SetFavorEventInfo(kind, house.catId, "");
+    GameObject& taste = Need(label);
+    taste.SetLocalScale(0);
+    Sequence(this).Wait(0.4f).AppendCall([&taste] {
+        FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/cd_im_iconFlip");
+        CommonAnimation::DoShowAni(taste, {&taste, [&taste] { CommonAnimation::DoBigJumpAni(taste); }});
+    });
+}
+
 void NotePanel::Switch(int days) {
     nowDiaryIndex = (nowDiaryIndex + days + CatHouseData::DiaryAmount) % CatHouseData::DiaryAmount;
     selecting_ = -1;
@@ -77,7 +98,7 @@ void NotePanel::RefreshDiary() {
     if (!house || static_cast<std::size_t>(nowDiaryIndex) >= house->diary.size()) return;
     CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
     const GameDate date = DateUtils::UnixToDataTime(day.date);
-    Need<Text>("RightBar/Text_Date").SetText(std::to_string(date.month) + "月" + std::to_string(date.day) + "日");
+    Need<Text>("RightBar/Text_Date").SetText(std::to_string(date.year % 100) + "年" + std::to_string(date.month) + "月" + std::to_string(date.day) + "日");
     Need("RightBar/Btn_NextDay").SetActive(nowDiaryIndex != 0);
     Need("RightBar/Btn_LastDay").SetActive(nowDiaryIndex != CatHouseData::DiaryAmount - 1);
     Need("RightBar/Btn_ShowAll/mark").SetActive(!showAllDiary);
@@ -98,7 +119,7 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
     if (found == Table().id2ThinkDic.end()) return;
     const CatHouseLoader::ThinkInfo& think = found->second;
     const bool isNew = noteNowNew.contains(CatHouses::NoteAnswerKey(event.thinkId, event.comment));
-    if (!showAllDiary && !isNew && selecting_ != index && event.comment >= 0 && think.AllAnswered() && think.AllSecretUnlocked()) return;
+    if (!showAllDiary && !isNew && selecting_ != index && think.AllAnswered() && think.AllSecretUnlocked()) return;
 
     int secret = 0;
     std::string text = think.GetSay(secret);
@@ -115,6 +136,7 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
         selecting_ = index;
         RefreshDiary();
     });
+    if (think.HasPhoto()) AddPhoto(think, event.time);
     if (event.comment >= 0) {
         int secretOfMine = 0;
         const std::string mine = "你：" + think.GetAnswer(event.comment, secretOfMine);
@@ -147,6 +169,23 @@ GameObject& NotePanel::AddLine(Line kind, const std::string& text, int secretId)
         });
     }
     return line;
+}
+
+void NotePanel::AddPhoto(const CatHouseLoader::ThinkInfo& think, std::int64_t time) {
+    const GameDate date = DateUtils::UnixToDataTime(time);
+    CatHouseLoader::CatPhoto photo;
+    photo.title = std::to_string(date.month) + "月" + std::to_string(date.day) + "日";
+    photo.bgResId = think.photoBg;
+    photo.photoResId = think.photoDeco;
+    GameObject& cell = *Templates::Instantiate("CatHouse/AlbumPhoto", Need<ScrollView>("RightBar/List").content.Get());
+    cell.Need<CatPhotoView>("Photo").Show(photo, {});
+    cell.Need("New").SetActive(false);
+    cell.Need<Button>().OnClick(&cell, [this, photo] {
+        FMODSoundPlayer::JustPlayOneShot("event:/Common/tapButton");
+        Need("Detail").SetActive(true);
+        Need<CatPhotoView>("Detail/Photo").Show(photo, {});
+        CommonAnimation::DoShowEx(Need("Detail"));
+    });
 }
 
 void NotePanel::Answer(NoteEvent& event, int option) {

@@ -12,9 +12,11 @@ public:
 private:
     enum class Line { note, mine, cat, option, answered };
     void ShowCard(const CatHouseData& house);
+    void RevealFavourite(const CatHouseData& house, CHactionType kind, const char* label);
     void RefreshDiary();
     void ShowNote(NoteEvent& event, int index);
     GameObject& AddLine(Line kind, const std::string& text, int secretId = 0);
+    void AddPhoto(const CatHouseLoader::ThinkInfo& think, std::int64_t time);
     void Answer(NoteEvent& event, int option);
     Routine CatTyping(int day, int index);
     void Switch(int days);

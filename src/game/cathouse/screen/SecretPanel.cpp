@@ -1,6 +1,7 @@
 #include "game/cathouse/screen/SecretPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/FMODSoundPlayer.h"
 #include "data/ResManager.h"
@@ -42,19 +43,52 @@ void SecretPanel::Open(const Args& args) {
         });
         if (secret.rwdImg.empty()) continue;
         GameObject& keepsake = *Templates::Instantiate("CatHouse/Keepsake", &Need("Keepsakes"));
+        keepsake.name = row.name;
         keepsake.Need<Image>("Image").SetSprite(ResManager::GetSprite(ResType::CatSecretRwdItem, "CDSM_S_" + secret.rwdImg));
         keepsake.Need<Image>("Image").color = isKnown ? Color{1, 1, 1, 1} : Color{0.36f, 0.23f, 0.16f, 0.3f};
         keepsake.Need<Button>().OnClick(this, [this, id] { Select(id); });
     }
     Need("Btn_Album/rd").SetActive(Houses().HasNewPhoto());
     Need<Button>("Btn_Album").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::album}); });
-    const int all = std::max(1, static_cast<int>(ids.size()));
-    Need<Text>("Progress/Text").SetText(std::to_string(known) + "/" + std::to_string(ids.size()));
-    auto& fill = Need<Image>("Progress/Fill");
-    const float now = static_cast<float>(known) / static_cast<float>(all), before = isFound ? static_cast<float>(known - 1) / static_cast<float>(all) : now;
-    Sequence(this).Append(Tween::Value(this, before, now, 0.75f, [&fill](float part) { fill.fillAmount = part; }));
-    Select(isFound ? Arg<int>(args, 2).value_or(0) : ids.empty() ? 0 : ids.front());
-    if (isFound) FMODSoundPlayer::JustPlayOneShot(known == all ? "event:/DorAderorozo/sfx_cdsm_allCollect" : "event:/DorAderorozo/sfx_cdsm_collect");
+    const int all = static_cast<int>(ids.size()), found = Arg<int>(args, 2).value_or(0);
+    Need("UnlockIcon").SetActive(false);
+    Need("AllCollect").SetActive(known == all && !isFound);
+    ShowProgress(static_cast<float>(known), all);
+    Select(isFound ? found : ids.empty() ? 0 : ids.front());
+    if (isFound && known > 0) Routines::Start(this, PlayUnlockAni(std::to_string(found), known, all));
+}
+void SecretPanel::ShowProgress(float known, int all) const {
+    Need<Text>("Progress/Text").SetText(std::to_string(std::lround(known)) + "/" + std::to_string(all));
+    Need<Image>("Progress/Fill").fillAmount = known / static_cast<float>(std::max(1, all));
+}
+
+// What has just been found pops up, and flies to the others.
+Routine SecretPanel::PlayUnlockAni(std::string id, int known, int all) {
+    const auto work = Menu().Work();
+    GameObject &icon = Need("UnlockIcon"), &bar = Need("Progress"), &tick = Need<ScrollView>("List").content->Need(id + "/Tick");
+    GameObject* keepsake = Need("Keepsakes").Find(id);
+    for (GameObject* later : {&tick, keepsake})
+        if (later) later->SetLocalScale(0);
+    ShowProgress(static_cast<float>(known - 1), all);
+    FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_cdsm_collect");
+    co_await Seconds(0.4f);
+    icon.SetActive(true);
+    icon.SetLocalScale(0);
+    Sequence(&icon).Append(Tween::Scale(icon, 2.18f, 0.21f)).Append(Tween::Scale(icon, 1.63f, 0.14f)).Append(Tween::Scale(icon, 1.82f, 0.14f));
+    co_await Seconds(0.8f);
+    constexpr float flight = 0.75f, height = 90;
+    Sequence(&icon).Append(Tween::Jump(icon, bar.LocalPosition(), height, 1, flight)).Join(Tween::Scale(icon, 1, flight));
+    co_await Seconds(flight);
+    icon.SetActive(false);
+    CommonAnimation::DoJumpAni(bar);
+    CommonAnimation::DoShowAni(tick, {&tick, [&tick] { CommonAnimation::DoJumpAni(tick); }});
+    if (keepsake) CommonAnimation::DoShowAni(*keepsake, {keepsake, [keepsake] { CommonAnimation::DoJumpAni(*keepsake); }});
+    Sequence(this).Append(Tween::Value(this, static_cast<float>(known - 1), static_cast<float>(known), 0.6f, [this, all](float now) { ShowProgress(now, all); }));
+    co_await Seconds(flight);
+    if (known < all) co_return;
+    FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_cdsm_allCollect");
+    Need("AllCollect").SetActive(true);
+    CommonAnimation::DoShowAni(Need("AllCollect"), {this, [this] { CommonAnimation::DoBigJumpAni(Need("AllCollect")); }});
 }
 bool SecretPanel::LeavesByBackdrop() {
     Menu().SetPanel({CatHouseMenu::Panel::note});
@@ -71,6 +105,7 @@ void SecretPanel::Select(int id) {
     Need<Text>("Title").SetText(isTold ? secret.title : "？？？");
     Need<Text>("Desc").SetText(isTold ? secret.desc : "？？？");
     Need<Text>("Hidden").SetText(isKnown ? secret.desc_Hide : house && house->kizunaLv < secret.lvHint ? "（羁绊等级 " + std::to_string(secret.lvHint) + " 级可解锁）" : "（请在日记本中“回复”内容，解锁更多不为人知的小秘密哦~）");
+    Need<Image>("Photo").SetSprite(ResManager::GetSprite(ResType::CatSecretBg, secret.titleBg));
     auto& cat = Need<SkeletonGraphic>("CatChara");
     cat.Play(0, Figures::Has(*cat.skeleton, secret.titleAni) ? secret.titleAni : "Idle_1", true);
     for (GameObject* row : Need<ScrollView>("List").content->Children()) row->Need("Chosen").SetActive(row->name == std::to_string(id));

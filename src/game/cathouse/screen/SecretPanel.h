@@ -1,5 +1,6 @@
 // What one has found out about a cat, and what is still to be found.
 #pragma once
+#include "engine/Routine.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 
 class SecretPanel : public CatHousePanel {
@@ -9,5 +10,7 @@ public:
 
 private:
     void Select(int id);
+    void ShowProgress(float known, int all) const;
+    Routine PlayUnlockAni(std::string id, int known, int all);
     int nowSelectSecretId = 0;
 };

@@ -5,6 +5,6 @@
 class StoryPanel : public CatHousePanel {
 public:
     enum class StoryType { getOut = 0, tryPlayEnd = 1 };
-    void Open(const Args& args) override;                // why, and an OwnedCall<> for when it has been read
+    void Open(const Args& args) override;                // why, its name, and an OwnedCall<> for when it has been read
     bool LeavesByBackdrop() override { return false; }
 };

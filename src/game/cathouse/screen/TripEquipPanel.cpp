@@ -9,7 +9,6 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/popups/CommonBuyItem.h"
-#include "ui/popups/CommonMSGBox.h"
 
 namespace {
 constexpr struct {
@@ -50,12 +49,11 @@ void TripEquipPanel::ShowSlot(TripEquipType kind) {
     slot.Need<Button>().OnClick(this, [this, kind] { Menu().SetPanel({CatHouseMenu::Panel::trip_equipStorage, place_, kind}); });
 }
 void TripEquipPanel::AskAndGo() {
-    BaseCommonMSGType box(Menu().Showing(), [&menu = Menu(), place = place_] {
+    const auto go = [&menu = Menu(), place = place_] {
         constexpr int schedule = 1;
         Houses().Req_GoTrip(place, schedule, menu.Showing(), [&menu, work = menu.Work()](const Json&) { menu.GoCatHouse(); });
-    });
-    box.useCatHead = false;
-    SceneManager::ShowCommonMSGBox("陪伴散心提示", "你可以随时随地陪伴猫猫们出门散心，\n他们会非常享受有你陪伴的时光。\n过程中可以随时带着猫猫回家，\n在你的陪伴之下，猫猫们可能会发现各种意外惊喜哦！", box);
+    };
+    Ask("陪伴散心提示", "你可以随时随地陪伴猫猫们出门散心，\n他们会非常享受有你陪伴的时光。\n过程中可以随时带着猫猫回家，\n在你的陪伴之下，猫猫们可能会发现各种意外惊喜哦！", go);
 }
 
 // --- what there is ---

@@ -44,6 +44,7 @@ void EditorMapItem::DoSave(Json& board) const {
     for (const std::string& row : rows) text.push(row);
     board.set("map", text);
     if (TrainLength() > 0) board.set("train", Json::object({{"every", trainUpdateStep}}));
+    else board.erase("train");
 }
 
 void EditorMapManager::InitData() {
@@ -60,6 +61,7 @@ void EditorMapManager::InitData() {
         mapItemList[shown_].DoReset();
         Show();
     });
+    OnTap("Tools/Template", [this] { UseTemplate(); });
     OnTap("Tools/Save", [this] { SaveFile(); });
     OnTap("Test/AI", [this] {
         CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
@@ -96,6 +98,8 @@ void EditorMapManager::Show() {
     for (GameObject* old : list.Children()) old->DestroyNow();
     constexpr float size = 74;
     const int height = static_cast<int>(board.rows.size()), width = static_cast<int>(board.rows.front().size());
+    constexpr float rowsThatFit = 5;
+    list.SetLocalScale(std::min(1.0f, rowsThatFit / static_cast<float>(height)));
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
             const char cell = board.rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
@@ -109,6 +113,14 @@ void EditorMapManager::Show() {
                 Show();
             });
         }
+}
+
+void EditorMapManager::UseTemplate() {
+    const Json templates = Json::parse(Files::ReadContent("levels/Templates.json").value_or("{}"));
+    const auto& boards = templates["boards"].items();
+    if (boards.empty()) return;
+    mapItemList[shown_].rows = EditorMapItem(boards[nextTemplate_++ % boards.size()]).rows;
+    Show();
 }
 
 void EditorMapManager::Test() {
@@ -131,7 +143,11 @@ void EditorMapManager::Test() {
 void EditorMapManager::SaveFile() {
     Json map = map_;
     for (std::size_t i = 0; i < mapItemList.size(); ++i) mapItemList[i].DoSave(map.at("boards").items()[i]);
-    CollectMapData::Read(map);                           // throws for what can't be played
+    try {
+        CollectMapData::Read(map);
+    } catch (const std::exception& error) {              // nobody could play that
+        return SceneManager::ShowCommonLineTip(error.what());
+    }
     std::string file = name_;
     std::ranges::replace(file, '/', '_');
     Files::Write(Files::Persistent() + "level_" + file + ".json", map.dump());

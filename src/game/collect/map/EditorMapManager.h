@@ -29,6 +29,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void SaveFile();
+    void UseTemplate();                                  // the next one of levels/Templates, which is a map like any other: its shape and track
 
 private:
     void Show();
@@ -36,6 +37,6 @@ private:
     std::string name_;
     Json map_;
     std::vector<EditorMapItem> mapItemList;
-    std::size_t shown_ = 0;
+    std::size_t shown_ = 0, nextTemplate_ = 0;
     bool isTrain_ = false;                               // a tap lays the track
 };

@@ -11,6 +11,8 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/collect/map/MinesLevelMenu.h"
 #include "lib/Log.h"
 #include "ui/animation/SpineUtils.h"
@@ -190,7 +192,15 @@ void MinesLevelRollMenu::UpdateCatSpine() {
 }
 void MinesLevelRollMenu::ChangeCatFace(int state) {
     constexpr float baseCatSize = 0.7f;
-    for (int i = 0; i < seats; ++i) Need("CatSpine_" + std::to_string(i)).SetLocalScale({baseCatSize * static_cast<float>(state), baseCatSize});
+    const auto& cats = MinesLevelMenu::Progress().levelCatConfigList;
+    for (std::size_t i = 0; i < seats; ++i) {
+        auto& figure = Need<SkeletonGraphic>("CatSpine_" + std::to_string(i));
+        figure.Object().SetLocalScale({baseCatSize * static_cast<float>(state), baseCatSize});
+        if (i >= cats.size() || !CatHouseLoader::IsRedBean(cats[i])) continue;
+        SpineUtils::SetInitialSkinNameByScale(figure, cats[i]);  // its other side has another face
+        figure.Rebuild();
+        GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(figure, cats[i]);
+    }
 }
 void MinesLevelRollMenu::UpdateCatSpineAni(const std::string& animation) {
     for (int i = 0; i < seats; ++i)

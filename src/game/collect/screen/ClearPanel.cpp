@@ -119,11 +119,14 @@ Routine ClearPanel::ShowResult(bool isWin) {
     Need("NormalMenu").SetActive(false);
     for (const char* now : {"ResultMenu", "Buttons"}) Need(now).SetActive(true);
     for (const char* later : {"TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
-    isFirstPass = isWin && !Progress().CheckPassLevel(Chosen());
+    CollectLevelRun& run = grid_->Run();
+    if (run.isTutorial)
+        for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
+    isFirstPass = isWin && !run.isTutorial && !Progress().CheckPassLevel(Chosen());
     Need("Buttons/Next").SetActive(false);
     const bool isFirstChapter = Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
-    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter));
-    const std::string title = Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
+    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial);
+    const std::string title = run.isTutorial ? "门口的草地" : Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
     Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
     Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
     Need<Image>("Buttons/RePlay/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
@@ -131,7 +134,10 @@ Routine ClearPanel::ShowResult(bool isWin) {
     for (GameObject* old : list.Children()) old->DestroyNow();
     if (isWin) AddCards(list);
     SetTips(isWin);
-    SubmitReward(isWin);
+    for (const char* tip : {"ResultMenu/Tickets", "ResultMenu/Material", "ResultMenu/Goal", "Advert"})
+        if (run.isTutorial) Need(tip).SetActive(false);
+    if (run.isTutorial) GrantFinds();
+    else SubmitReward(isWin);
     Need("ResultMenu/Nothing").SetActive(!isWin);
     co_await Seconds(0.5f);
     co_await DealCards(list);
@@ -184,7 +190,9 @@ void ClearPanel::GrantFinds() {
     if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
     if (isFirstPass)
         for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
-    broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
+    broughtAlong.clear();
+    if (!run.isTutorial)
+        broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
     for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
     if (!finds.Empty()) Bag().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
 }

@@ -27,6 +27,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
@@ -47,6 +48,15 @@ const char* BadgeOf(LevelRule rule) {
         case LevelRule::Seesaw: return "Seesaw";
         default: return "";
     }
+}
+
+std::shared_ptr<const CollectMapData> TutorialMap() {
+    const auto map = std::make_shared<CollectMapData>();
+    CollectMapOnceLevelData& board = map->mapDataList.emplace_back();
+    board.row = board.col = 3;
+    board.aimCount = 2;
+    board.secretRarity = 0;
+    return map;
 }
 }  // namespace
 
@@ -142,8 +152,10 @@ Routine NewUICollectGrid::EndLevel() {
 
 void NewUICollectGrid::Enter() {
     const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const bool isTutorial = CollectGamePlayerData::isTutorialCollectGrid;
+    if (isTutorial) Chosen() = CollectGameLevel(CollectType::Main, 1, 1);
     baseCollectLevelData = tables->GetCollectLevelData(Chosen());
-    collectMapData = CollectMapData::Load(Chosen());
+    collectMapData = isTutorial ? TutorialMap() : CollectMapData::Load(Chosen());
     if (!baseCollectLevelData || !collectMapData) {     // --check finds it earlier
         SceneManager::ShowCommonLineTip("这一关还在装修，先回旅馆歇歇吧");
         return Quit();
@@ -152,6 +164,8 @@ void NewUICollectGrid::Enter() {
     Need("SliderGame").SetActive(false);
     Need("PauseFram").SetActive(false);
     run = CollectLevelRun();
+    run.isTutorial = isTutorial;
+    for (const char* button : {"Stage/Back", "Stage/EnterHelpBtn"}) Need(button).SetActive(!isTutorial);
     curLevelIndex = 0;
     CatchAimCat = false;
     CollectedCatPieces.Clear();
@@ -211,6 +225,7 @@ Routine NewUICollectGrid::Begin() {
 Routine NewUICollectGrid::Introduce() {
     const auto busy = turn_.Take();
     co_await Seconds(0.5f);
+    if (run.isTutorial) co_return Explain("50_50");
     if (curLevelIndex == 0 && !isActivity) co_await PlayStory("4_");
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
@@ -286,7 +301,21 @@ void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (!IsPlayersTurn()) return;
     if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
     board->OnClickTile(tile);
-    Routines::Start(Showing(), Turn());
+    Routines::Start(Showing(), run.isTutorial ? Teach(tile) : Turn());
+}
+
+// The first foot lies in the upper row, the other one appears beside the tile that the player chooses below it.
+Routine NewUICollectGrid::Teach(const BaseNewTile& tile) {
+    co_await Turn();
+    if (board->CheckGameOver()) co_return;
+    if (tile.row == 0 && tile.col == 1) Explain("50_51");
+    if (tile.row == 0 && tile.col == 2) Explain("50_52");
+    if (tile.row > 0 && tile.Result() != TileResultEnum::CatFoot) Explain("50_53");
+}
+void NewUICollectGrid::Explain(const char* act) {
+    for (const auto* tile : board->Tiles())            // the story points at them
+        CommonTutorialReciver::Register(Screen().TileNode(tile->id), tile->id > 2 && tile->Hides(TileResultEnum::CatFoot) ? "Tile_X" : "Tile_" + std::to_string(tile->id));
+    if (GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 Routine NewUICollectGrid::Turn() {
@@ -413,7 +442,7 @@ void NewUICollectGrid::UpdateHalves() {
 }
 
 void NewUICollectGrid::PauseMenu() {
-    if (!board || board->CheckGameOver() || isActivity) return;
+    if (!board || board->CheckGameOver() || isActivity || run.isTutorial) return;
     if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
@@ -452,16 +481,20 @@ Routine NewUICollectGrid::Catch() {
         co_await PlayStory("5_");
     }
     co_await Need<SliderGame>("SliderGame").Play();
+    while (chestReward.IsCat() && !CatchAimCat && Chosen().collectPage == 1 && Chosen().collectLevel <= 2) {  // the story goes on with these two
+        SceneManager::ShowCommonLineTip("它还没走远，再试一次！");
+        co_await Need<SliderGame>("SliderGame").Play();
+    }
 }
 
 Routine NewUICollectGrid::GameWin() {
     CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
     Need("PauseFram").SetActive(false);
     Cats().PlayAll("emo_happy", "emo_sad");
-    if (!CheckNextLevel()) co_await Catch();
+    if (!CheckNextLevel() && !run.isTutorial) co_await Catch();
     Need("Stage/SkipAniBtn").SetActive(true);
     co_await DoResultAnim(true);
-    co_await CollectBonus();
+    if (!run.isTutorial) co_await CollectBonus();
     co_await ShowAll();
     Need("Stage/SkipAniBtn").SetActive(false);
     Need<ClearPanel>("ClearMenu").ClearMenuOpen(curLevelIndex);
@@ -548,6 +581,7 @@ Routine NewUICollectGrid::ShowAll() {
 // --- leaving ---
 
 void NewUICollectGrid::StillQuit() {
+    CollectGamePlayerData::isTutorialCollectGrid = false;
     CollectGamePlayerData::RemoveLevelData();
     SceneManager::GoScene(Scene::Indoor);
     Scenes::Load(loadingScene);

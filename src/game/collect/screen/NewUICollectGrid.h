@@ -69,6 +69,8 @@ private:
     Routine ShowMice(int moveType);
     Routine ShowScores();                               // of a board with a boss
     Routine Turn();
+    Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there
+    void Explain(const char* act);
     Routine PlayStory(std::string trigger);
     Routine Catch();
     Routine GameWin();

@@ -1,0 +1,133 @@
+#include "game/story/StoryGuide.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Pointer.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "game/story/NewStoryManager.h"
+#include "game/story/PlayerStoryData.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/menus/UIManager.h"
+
+namespace {
+constexpr const char *hotel = "HotelMenu", *hall = "NewIndoor/NewUIIndoorMenu", *kitchen = "KitchenMenu", *levels = "MinesLevelMenu", *farm = "FarmVer2/FarmMenuVer2",
+                     *garden = "Garden/GardenMenu", *areas = "NewConvenientMenu", *cats = "CatsNoteBookMenu", *upgrade = "upgrade";
+
+// What starts an act, and where.
+struct Place {
+    const char *trigger, *menu;
+};
+constexpr Place places[] = {{"1", hotel},      {"6", hall},       {"7", kitchen},   {"9#MinesLevelMenu", levels}, {"9#FarmVer2/FarmMenuVer2", farm},
+                            {"50_31", garden}, {"50_32", garden}, {"50_39", garden}};
+
+// From a menu towards a goal. The first one that is there holds; "" is every other goal.
+struct Way {
+    const char *menu, *goal, *button;
+};
+constexpr Way ways[] = {
+    {hotel, hall, "BG/Street/House"},
+    {hotel, kitchen, "BG/Street/House"},
+    {hotel, levels, "BtnList/GoCollectBtn"},
+    {hotel, farm, "BtnList/GoFarmBtn"},
+    {hotel, garden, "BtnList/GoConvenient"},
+    {hotel, cats, "BtnList/LeftBar/GoCatsBook"},
+    {hotel, upgrade, "BG/Street/CanLvUpTip"},
+    {hotel, upgrade, "BtnList/GoCollectBtn"},       // it lacks boards
+    {areas, garden, "Content/Detail/BtnList/Btn_0"},
+    {hall, hall, "RoomContent/LayoutManager/TipLayer/TipDrop"},  // what a guest has paid
+    {hall, kitchen, "UIButton/GoKitchenBtn"},
+    {hall, "", "UIButton/Quit"},
+    {kitchen, kitchen, "CompoundDoneMenu/Content/DoneBtn"},
+    {kitchen, kitchen, "InfoNode/ItemView/Viewport/Content/kitchenItem_1/UnLockNode/CompoundBtn"},
+    {kitchen, "", "ReturnBtn"},
+    {levels, levels, "Content_Main/LevelInfo/Content/GoBtn"},
+    {levels, upgrade, "Content_Main/LevelInfo/Content/GoBtn"},
+    {levels, "", "ReturnBtn"},
+    {areas, "", "Content/Arrow"},
+    {farm, "", "LeftBar/Buttons/Btn_Exit"},
+    {garden, "", "Panels/View/LeftBar/GoBackBtn"},
+    {cats, "", "Content/MainPage/Close"},
+    {"CatPage/CatPageMenu", "", "Page/ExitBtn"},
+    {"CatPage/CatLevelUpMenu", "", "Content/ExitImg"},
+};
+
+const char* PlaceOf(const NewPlayerTask& task) {
+    switch (task.taskTypeEnum) {
+        case NewPlayerTaskTypeEnum::LevelUpHotel: return upgrade;
+        case NewPlayerTaskTypeEnum::CreateKitchenItem: return kitchen;
+        case NewPlayerTaskTypeEnum::PassMainLevel: return levels;
+        case NewPlayerTaskTypeEnum::SellItem: return hall;
+        case NewPlayerTaskTypeEnum::LevelUpCat: return cats;
+        default: return "";
+    }
+}
+
+// A finger would reach it; or its like beside it, in place of one that something covers.
+GameObject* Reachable(GameObject* button) {
+    const std::vector<GameObject*> alike = button ? button->Parent()->Children() : std::vector<GameObject*>();
+    const auto found = std::ranges::find_if(alike, [&](GameObject* one) {
+        if (one->name != button->name || !one->ActiveInHierarchy()) return false;
+        for (const GameObject* hit = Pointer::ObjectUnder(one->ToWorld()(one->GetRect().Center())); hit; hit = hit->Parent())
+            if (hit == one) return true;
+        return false;
+    });
+    return found == alike.end() ? nullptr : *found;
+}
+}  // namespace
+
+// The open task comes first, then whatever else the story has to tell.
+StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
+    const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
+    const bool isOpen = task && !task->CheckTaskComplete();
+    if (isOpen && *PlaceOf(*task)) return {PlaceOf(*task), ""};
+    Goal goal;
+    for (const auto& [trigger, menu] : places) {
+        const std::string act = stories.GetStoryLoaderRefID(trigger);
+        if (isOpen && act == task->num) return {menu, trigger};
+        if (!act.empty() && goal.menu.empty()) goal = {menu, trigger};
+    }
+    return goal;
+}
+
+void StoryGuide::Update(NewStoryManager& stories) {
+    constexpr double often = 0.5, patience = 2, muchPatience = 6;  // who has just come somewhere looks around first
+    const double now = Time::SinceStart();
+    if (now < next_) return;
+    next_ = now + often;
+    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    SceneManager* scene = SceneManager::Current();
+    if (!scene || !progress || progress->playerVersion != 0 || GameManager::flag_OppenAllStory || stories.isPlayingStory) return Want("");
+    UIManager* menus = scene->GetCurrentSceneManager();
+    const auto isHere = [menus](const auto& place) { return menus->IsTopUIBase(place.menu); };
+    if (!menus || (std::ranges::none_of(ways, isHere) && std::ranges::none_of(places, isHere))) return Want("");
+    const Goal goal = FindGoal(stories);
+    if (goal.menu.empty()) return Want("");
+    const bool arrived = menus->IsTopUIBase(goal.menu);
+    if (arrived && !goal.trigger.empty()) {         // it came to be due while the player was there
+        Want(goal.trigger);
+        if (now - since_ > patience && stories.CheckAndInitStory(goal.trigger)) menus->PauseByTutorial();
+        return;
+    }
+    for (const Way& way : ways) {
+        if (!menus->IsTopUIBase(way.menu) || (*way.goal ? goal.menu != way.goal : arrived)) continue;
+        GameObject* button = Reachable(menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button));
+        if (!button) continue;
+        Want(button->Path());
+        if (!hand_ && now - since_ > (*way.goal ? patience : muchPatience)) hand_ = Templates::Instantiate("Story/TutorialHand", button);
+        return;
+    }
+    Want("");
+}
+
+void StoryGuide::Want(const std::string& what) {
+    if (wanted_ == what) return;
+    if (hand_) hand_->Destroy();
+    hand_ = nullptr;
+    wanted_ = what;
+    since_ = Time::SinceStart();
+}

@@ -1,0 +1,136 @@
+#include "game/tutorial/BaseTutorialUI.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Pointer.h"
+#include "engine/Tween.h"
+#include "ui/menus/UIBase.h"
+
+namespace {
+bool IsPartOf(const GameObject* part, const GameObject* whole) {
+    while (part && part != whole) part = part->Parent();
+    return part != nullptr;
+}
+const GameObject* Root(const GameObject* node) {
+    while (node->Parent()) node = node->Parent();
+    return node;
+}
+}  // namespace
+
+// --- the target ---
+
+TutorialTarget::TutorialTarget(const Component& cover, std::function<void()> tapped) : tapped_(std::move(tapped)) {
+    const UIBase* menu = cover.Object().GetInParents<UIBase>();
+    front_ = menu ? &menu->Object() : &cover.Object();
+}
+
+GameObject* TutorialTarget::Under(Vec2 place) const {
+    for (GameObject* hit : Pointer::ObjectsUnder(place))
+        if (!IsPartOf(hit, front_.Get())) return hit;
+    return nullptr;
+}
+
+void TutorialTarget::Listen(GameObject* control) {
+    if (listener_ && &listener_->Object() == control) return;
+    if (listener_) listener_->Object().Remove(*listener_);
+    listener_ = nullptr;
+    if (!control) return;
+    listener_ = &control->Add<TapListener>();
+    listener_->heard = [this] {
+        if (isReady_) tapped_();
+    };
+}
+
+TutorialTarget::State TutorialTarget::Watch(GameObject* control) {
+    Listen(control);
+    const Selectable* button = control ? control->Get<Selectable>() : nullptr;
+    isReady_ = control && (!button || button->Usable());
+    return isReady_ ? State::Ready : State::Covered;
+}
+
+TutorialTarget::State TutorialTarget::Look(GameObject* object) {
+    isReady_ = false;
+    if (!object || !object->ActiveInHierarchy() || object->LocalScale().x == 0 || object->LocalScale().y == 0) return State::Missing;
+    const Vec2 middle = object->ToWorld()(object->GetRect().Center()), half = Screen::CanvasSize() * 0.5f;
+    if (std::abs(middle.x) >= half.x || std::abs(middle.y) >= half.y) return State::Covered;
+    GameObject* hit = Under(middle);
+    GameObject* control = Pointer::TakesTap(hit);
+    if (hit && Root(hit) != Root(object)) return State::Waiting;
+    if (!control && IsPartOf(hit, object)) control = object;  // nothing happens there, but the player has looked at it
+    return IsPartOf(control, object) || IsPartOf(object, control) ? Watch(control) : State::Covered;
+}
+
+TutorialTarget::State TutorialTarget::LookAt(Vec2 place) { return Watch(Pointer::TakesTap(Under(place))); }
+
+// --- the cover ---
+
+void BaseTutorialUI::OnCreate() {
+    raycast = true;
+    hitFilter = [this](Vec2 point) { return std::ranges::none_of(holes_, [&](const Rect& hole) { return hole.Contains(point); }); };
+    Cover({});
+}
+
+void BaseTutorialUI::FadeIn(float alpha) {
+    SetAlpha(0);
+    Sequence(this).Append(Tween::Alpha(*this, alpha, 0.2f)).RealTime();
+}
+
+// From above where there is no room below.
+void BaseTutorialUI::PointWith(GameObject& hand, Vec2 place) {
+    constexpr float room = 96;
+    hand.SetWorldPosition(place);
+    hand.SetLocalScale({1, place.y - room < -Screen::CanvasSize().y / 2 ? -1.0f : 1.0f});
+}
+Rect BaseTutorialUI::WorldRect(const GameObject& object) {
+    const Rect rect = object.GetRect();
+    const Vec2 from = object.ToWorld()({rect.x, rect.y}), to = object.ToWorld()({rect.Right(), rect.Top()});
+    return {std::min(from.x, to.x), std::min(from.y, to.y), std::abs(to.x - from.x), std::abs(to.y - from.y)};
+}
+
+void BaseTutorialUI::Quad(Vec2 from, Vec2 to) {
+    const auto first = static_cast<std::uint16_t>(vertices.size());
+    for (const Vec2 corner : {from, Vec2{from.x, to.y}, to, Vec2{to.x, from.y}}) Point(corner);
+    for (const int corner : {0, 1, 2, 2, 3, 0}) triangles.push_back(static_cast<std::uint16_t>(first + corner));
+}
+
+// What a round corner leaves of the square one.
+void BaseTutorialUI::Corner(Vec2 corner, Vec2 middle, float radius) {
+    constexpr int parts = 12;
+    const Vec2 way{corner.x < middle.x ? -1.0f : 1.0f, corner.y < middle.y ? -1.0f : 1.0f}, centre = corner - way * radius;
+    const auto first = static_cast<std::uint16_t>(vertices.size());
+    Point(corner);
+    for (int part = 0; part <= parts; ++part) {
+        const float angle = std::numbers::pi_v<float> / 2 * static_cast<float>(part) / parts;
+        Point(centre + Vec2{way.x * std::cos(angle), way.y * std::sin(angle)} * radius);
+    }
+    for (int part = 0; part < parts; ++part)
+        for (const int point : {0, part + 1, part + 2}) triangles.push_back(static_cast<std::uint16_t>(first + point));
+}
+
+void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
+    const Rect all = Object().GetRect();
+    const Affine inside = Object().ToWorld().Inverse();
+    std::vector<float> columns{all.x, all.Right()}, rows{all.y, all.Top()};
+    vertices.clear();
+    triangles.clear();
+    holes_.clear();
+    for (const Hole& hole : holes) {
+        const Vec2 from = inside({hole.place.x, hole.place.y}), to = inside({hole.place.Right(), hole.place.Top()});
+        const Rect place = holes_.emplace_back(Rect{from.x, from.y, to.x - from.x, to.y - from.y});
+        for (const float x : {from.x, to.x}) columns.push_back(std::clamp(x, all.x, all.Right()));
+        for (const float y : {from.y, to.y}) rows.push_back(std::clamp(y, all.y, all.Top()));
+        const float radius = std::min({hole.round, place.width / 2, place.height / 2});
+        for (const Vec2 corner : {from, to, Vec2{from.x, to.y}, Vec2{to.x, from.y}}) Corner(corner, place.Center(), radius);
+    }
+    std::ranges::sort(columns);
+    std::ranges::sort(rows);
+    for (std::size_t x = 1; x < columns.size(); ++x)
+        for (std::size_t y = 1; y < rows.size(); ++y) {
+            const Vec2 from{columns[x - 1], rows[y - 1]}, to{columns[x], rows[y]};
+            if (to.x > from.x && to.y > from.y && hitFilter((from + to) * 0.5f)) Quad(from, to);
+        }
+}

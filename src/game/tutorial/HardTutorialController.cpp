@@ -1,0 +1,147 @@
+#include "game/tutorial/HardTutorialController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
+#include "engine/Figure.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "game/cardbattle/CardTouchListener.h"
+#include "game/story/NewStoryManager.h"
+#include "lib/Log.h"
+
+// --- the page ---
+
+void StoryTutorialPage::Show(const ProgressData& step) {
+    step_ = step;
+    Menu().SetCanClick(true);
+    Menu().Fade(false, 0.2f, nullptr);
+    if (tutorial_) tutorial_->Destroy();
+    tutorial_ = Templates::Instantiate("Story/HardT/" + step.tutorialType, &Object());
+    if (auto* controller = tutorial_ ? tutorial_->Get<HardTutorialController>() : nullptr) return controller->Init(*this);
+    Log::Warning("StoryTutorialPage: there is no tutorial " + step.tutorialType);
+    BackFromTutorial();
+}
+void StoryTutorialPage::End() {
+    if (tutorial_) tutorial_->Destroy();
+    Menu().SetCanClick(false);
+    Menu().DoHideSpeakObj();
+}
+void StoryTutorialPage::BackFromTutorial() {
+    End();
+    tutorial_ = nullptr;
+    Stories().GoNext();
+}
+void StoryTutorialPage::Speak(int stage, const GameObject& target) {
+    const auto& lines = step_.speakTipList;
+    if (stage < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[static_cast<std::size_t>(stage)], target, step_.GetEmoSprite(stage));
+    else Menu().DoHideSpeakObj();
+}
+
+// --- the controller ---
+
+namespace {
+// The one on the left: cards change their order when they are touched.
+GameObject& FirstCard(GameObject& card) {
+    const std::vector<GameObject*> cards = card.Parent()->Children();
+    return **std::ranges::min_element(cards, {}, [&](const GameObject* one) { return one->name == card.name ? one->WorldPosition().x : 1e6f; });
+}
+}  // namespace
+
+void HardTutorialController::Fields(FieldVisitor& field) {
+    BaseTutorialUI::Fields(field);
+    field("DynamicTarget", DynamicTarget);
+    field("DragMode", DragMode);
+    field("isComboDrag", isComboDrag);
+    field("targetName", targetName);
+    field("targetPos", targetPos);
+}
+
+void HardTutorialController::Init(StoryTutorialPage& page) {
+    constexpr float dark = 0.62f;
+    page_ = &page;
+    color = Color::Hex(0x1e1008, 0);
+    FadeIn(dark);
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (DynamicTarget)
+        for (std::size_t i = 0; i < stories->TutorialTargetPos.size(); ++i) stages_.push_back({stories->TutorialTargetName[i], stories->TutorialTargetPos[i]});
+    else
+        for (const std::string& name : targetName) stages_.push_back({name, {}});
+    target_ = std::make_unique<TutorialTarget>(*this, [this] {
+        if (!DragMode) GoTo(r + 1);
+    });
+    GoTo(0);
+    if (DragMode && page_) BeginDrag();
+}
+
+void HardTutorialController::GoTo(int stage) {
+    r = stage;
+    since_ = Time::SinceStart();
+    Need("Target").SetActive(false);
+    if (r < static_cast<int>(stages_.size()) || !page_) return;
+    std::exchange(page_, nullptr)->BackFromTutorial();
+}
+
+// The card fight says whether the card was dropped where it should be: else it lies in the hand again.
+void HardTutorialController::BeginDrag() {
+    constexpr int toSkill = 1, combo = 4;
+    QEventSystem::GetInstance().Send(ClientMessageConst::CardGameDragTutorial, Json::object({{"arg", isComboDrag ? combo : toSkill}}));
+    const GameObject* card = stages_.empty() ? nullptr : GameObject::FindInScenes(stages_[0].name);
+    auto* hand = card ? card->GetInParents<CardTouchListener>() : nullptr;
+    if (!hand) return GoTo(static_cast<int>(stages_.size()));
+    hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight ? static_cast<int>(stages_.size()) : 0); });
+}
+
+void HardTutorialController::OnFrame() {
+    constexpr double patience = 4;
+    if (!page_) return;
+    if (Pointer::Held()) return Follow();          // a cover that changed under a finger would swallow its tap
+    if (DragMode) r = 0;
+    const Stage& stage = stages_[static_cast<std::size_t>(r)];
+    GameObject* control = stage.name.empty() ? nullptr : GameObject::FindInScenes(stage.name);
+    if (DragMode && control) control = &FirstCard(*control);
+    const auto state = stage.name.empty() ? target_->LookAt(stage.place) : target_->Look(control);
+    const double now = Time::SinceStart();
+    if (state >= TutorialTarget::State::Waiting) since_ = now;
+    if (now - since_ > patience) {
+        Log::Warning("HardTutorialController: nothing to tap for stage " + std::to_string(r) + " of " + Name());
+        return GoTo(DragMode ? static_cast<int>(stages_.size()) : r + 1);
+    }
+    constexpr float usual = 64, margin = 8;
+    const Rect rect = control ? WorldRect(*control) : Rect{};
+    PointAt(control ? rect.Center() : stage.place, control ? std::max(rect.width, rect.height) / 2 + margin : usual);
+    if (DragMode) ShowWay();
+}
+
+void HardTutorialController::PointAt(Vec2 place, float radius) {
+    GameObject& marker = Need("Target");
+    marker.SetWorldPosition(place);
+    marker.SetSize({2 * radius, 2 * radius});
+    PointWith(marker.Need("TutorialHand"), place);
+    if (!marker.ActiveSelf()) {
+        marker.SetActive(true);
+        page_->Speak(r, marker);
+    }
+    Cover({{{place.x - radius, place.y - radius, 2 * radius, 2 * radius}, radius}});
+}
+
+void HardTutorialController::ShowWay() {
+    constexpr double aLeg = 0.7;
+    dragOriginPos = Need("Target").WorldPosition();
+    const double legs = std::fmod(Time::SinceStart() / aLeg, static_cast<double>(targetPos.size()) + 1);  // and a rest at its end
+    const auto leg = static_cast<std::size_t>(legs);
+    const Vec2 from = leg == 0 ? Vec2{} : targetPos[leg - 1], to = leg < targetPos.size() ? targetPos[leg] : from;
+    Need("Target/TutorialHand").SetWorldPosition(dragOriginPos + from + (to - from) * static_cast<float>(legs - std::floor(legs)));
+}
+
+// From place to place: the hand waits at the next one.
+void HardTutorialController::Follow() {
+    constexpr float near = 20, radius = 70;
+    if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
+    const Vec2 place = dragOriginPos + targetPos[static_cast<std::size_t>(r)];
+    PointAt(place, radius);
+    if ((Pointer::World() - place).Length() < near) ++r;
+}

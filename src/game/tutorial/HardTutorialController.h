@@ -1,0 +1,56 @@
+// One exact action on the real game, again and again until it is done: everything is dark but a circle. The player taps on one control after the
+// other, or drags a card along a way and drops it where the card fight wants it.
+//
+// A control is named by its path in the scene; screens may also tell the story where to point (NewStoryManager::AddTargetPos).
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/story/StoryPages.h"
+#include "game/tutorial/BaseTutorialUI.h"
+
+class HardTutorialController;
+
+class StoryTutorialPage : public BaseStoryPage {
+public:
+    void BackFromTutorial();
+    void Speak(int stage, const GameObject& target);
+
+protected:
+    void Show(const ProgressData& step) override;
+    void End() override;
+
+private:
+    Ref<GameObject> tutorial_;
+    ProgressData step_;
+};
+
+class HardTutorialController : public BaseTutorialUI {
+public:
+    bool DynamicTarget = false;                    // as the screens have told
+    bool DragMode = false, isComboDrag = false;    // a card, to a skill or onto its like
+    std::vector<std::string> targetName;           // a control for each stage; the card
+    std::vector<Vec2> targetPos;                   // the card's way, from where it lies
+    void Fields(FieldVisitor& field) override;
+    void OnFrame() override;
+    void Init(StoryTutorialPage& page);
+
+private:
+    struct Stage {
+        std::string name;                          // empty: whatever stands at that place
+        Vec2 place;
+    };
+    void GoTo(int stage);
+    void PointAt(Vec2 place, float radius);
+    void BeginDrag();
+    void ShowWay();                                // what the player's finger is to do
+    void Follow();                                 // and does
+
+    Ref<StoryTutorialPage> page_;
+    std::vector<Stage> stages_;
+    std::unique_ptr<TutorialTarget> target_;
+    int r = 0;                                     // the stage, or how far the card has come
+    Vec2 dragOriginPos;
+    double since_ = 0;                             // so long there has been nothing to tap
+};

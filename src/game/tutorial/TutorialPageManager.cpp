@@ -1,0 +1,160 @@
+#include "game/tutorial/TutorialPageManager.h"
+
+#include <algorithm>
+
+#include "core/TimeUtils.h"
+#include "engine/ObjectTree.h"
+#include "engine/Pointer.h"
+#include "engine/Text.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "game/story/NewStoryManager.h"
+#include "game/tutorial/CommonTutorialReciver.h"
+#include "lib/Log.h"
+
+GameObject* CommonTutorialReciver::Find(const std::string& key) {
+    for (GameObject* canvas : ObjectTree::Canvases())
+        for (const CommonTutorialReciver* one : canvas->GetInChildren<CommonTutorialReciver>(false))
+            if (one->eventKey == key) return &one->Object();
+    return nullptr;
+}
+
+// --- the page ---
+
+void StoryNewTutorialPage::Show(const ProgressData& step) {
+    step_ = step;
+    Menu().SetCanClick(true);
+    Menu().Fade(false, 0.2f, nullptr);
+    if (tutorial_) tutorial_->Destroy();
+    tutorial_ = Templates::Instantiate("Story/NewTutorial/" + step.tutorialType, &Object());
+    if (TutorialPageManager* pages = tutorial_ ? tutorial_->Get<TutorialPageManager>() : nullptr) return pages->InitData(*this);
+    Log::Warning("StoryNewTutorialPage: there is no tutorial " + step.tutorialType);
+    BackFromTutorial();
+}
+void StoryNewTutorialPage::End() {
+    if (tutorial_) tutorial_->Destroy();
+    Menu().SetCanClick(false);
+    Menu().DoHideSpeakObj();
+}
+// The next step may be a tutorial, too: this one has gone by then.
+void StoryNewTutorialPage::BackFromTutorial() {
+    End();
+    tutorial_ = nullptr;
+    Stories().GoNext();
+}
+void StoryNewTutorialPage::Speak(int line, const GameObject& target) {
+    const auto& lines = step_.speakTipList;
+    if (line < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[static_cast<std::size_t>(line)], target, step_.GetEmoSprite(line));
+    else Menu().DoHideSpeakObj();
+}
+
+void TutorialPageManager::InitData(StoryNewTutorialPage& page) {
+    page_ = &page;
+    for (GameObject* child : Object().Children())
+        if (auto* step = child->Get<TutorialStepUI>()) steps_.emplace_back(step)->SetActive(false);
+    UpdateStep();
+}
+void TutorialPageManager::UpdateStep() {
+    if (currentStepIndex < static_cast<int>(steps_.size())) steps_[static_cast<std::size_t>(currentStepIndex)]->DoShow(*this);
+    else page_->BackFromTutorial();
+}
+void TutorialPageManager::GoNextStep() {
+    steps_.at(static_cast<std::size_t>(currentStepIndex++))->SetActive(false);
+    UpdateStep();
+}
+void TutorialPageManager::Speak(const GameObject& target) { page_->Speak(CurSpeakIndex++, target); }
+
+// --- the steps ---
+
+void TutorialStepUI::DoShow(TutorialPageManager& page) {
+    page_ = &page;
+    SetActive(true);
+    _DoShow();
+}
+void TutorialStepUI::GoNextStep() {
+    if (page_ && Object().ActiveSelf()) page_->GoNextStep();
+}
+
+void WaitForNextStepTool::Fields(FieldVisitor& field) {
+    BaseTutorialUI::Fields(field);
+    field("waitTime", waitTime);
+    field("isShowImg", isShowImg);
+}
+void WaitForNextStepTool::_DoShow() {
+    constexpr float dark = 0.48f;
+    color = {0, 0, 0, isShowImg ? dark : 0};
+    Cover({});
+    TimeUtils::GetInstance().AddOnceInterval(this, [this] { GoNextStep(); }, waitTime);
+}
+
+void HighLightUITool::Fields(FieldVisitor& field) {
+    BaseTutorialUI::Fields(field);
+    field("hightLightObjPaths", hightLightObjPaths);
+    field("hightLightObjEventKeys", hightLightObjEventKeys);
+    field("isShowHand", isShowHand);
+    field("offsetPosition", offsetPosition);
+}
+
+void HighLightUITool::_DoShow() {
+    color = Color::Hex(0x1e1008, 0);
+    Cover({});
+    since_ = Time::SinceStart();
+    aims_.resize(TargetCount());
+    for (Aim& aim : aims_) aim.target = std::make_unique<TutorialTarget>(*this, [this] { GoNextStep(); });
+}
+
+GameObject* HighLightUITool::Find(std::size_t index) const {
+    const std::size_t paths = hightLightObjPaths.size();
+    return index < paths ? GameObject::FindInScenes(hightLightObjPaths[index]) : CommonTutorialReciver::Find(hightLightObjEventKeys[index - paths]);
+}
+
+// A menu that is just opening gets its time, what has yet to be made more of it. A cover that changed under a finger would swallow its tap.
+void HighLightUITool::OnFrame() {
+    constexpr double aMenuOpens = 4, somethingIsMade = 20;
+    if (Pointer::Held() || aims_.empty() ) return;
+    using enum TutorialTarget::State;
+    auto worst = Ready;
+    for (std::size_t i = 0; i < aims_.size(); ++i) {
+        aims_[i].object = Find(i);
+        worst = std::min(worst, aims_[i].target->Look(aims_[i].object.Get()));
+    }
+    const double now = Time::SinceStart();
+    if (worst >= Waiting) since_ = now;
+    if (worst == Ready && !isTaken_) Point();
+    if (now - since_ > (isTaken_ || hightLightObjEventKeys.empty() ? aMenuOpens : somethingIsMade)) {
+        Log::Warning("HighLightUITool: nothing to tap for step " + Name() + " of " + Page().Name());
+        return GoNextStep();
+    }
+    if (!isTaken_) return;
+    std::vector<Hole> holes;
+    for (const Aim& aim : aims_) {
+        if (!aim.object) continue;
+        holes.push_back({WithLabel(*aim.object)});
+        if (aim.hand) PointWith(*aim.hand, aim.object->ToWorld()(aim.object->GetRect().Center()) + offsetPosition);
+    }
+    Cover(holes);
+}
+
+// What is written below a button belongs to it.
+Rect HighLightUITool::WithLabel(const GameObject& object) {
+    constexpr float margin = 3, label = 18;
+    const Rect own = WorldRect(object);
+    Rect whole = own;
+    for (const Text* text : object.GetInChildren<Text>(false)) {
+        const Rect words = WorldRect(text->Object());
+        const float x = std::clamp(words.x, own.x - label, whole.x), y = std::clamp(words.y, own.y - label, whole.y);
+        whole = {x, y, std::clamp(words.Right(), whole.Right(), own.Right() + label) - x, std::clamp(words.Top(), whole.Top(), own.Top() + label) - y};
+    }
+    return {whole.x - margin, whole.y - margin, whole.width + 2 * margin, whole.height + 2 * margin};
+}
+
+void HighLightUITool::Point() {
+    constexpr float dark = 0.62f;
+    isTaken_ = true;
+    FadeIn(dark);
+    for (Aim& aim : aims_)
+        if (isShowHand) aim.hand = Templates::Instantiate("Story/TutorialHand", &Object());
+    const auto right = [](const Aim& aim) { return WorldRect(*aim.object).Right(); };
+    Page().Speak(*std::ranges::max_element(aims_, {}, right)->object);
+}
