@@ -23,6 +23,7 @@
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -57,7 +58,7 @@ void UIAdvanture::InitData() {
         constexpr int fingerDamage = 30;
         if (ObsBehave* obstacle = run->GetCurrentObsBehave(); obstacle && !run->IsPause()) obstacle->OnClick(fingerDamage);
     });
-    Need<Button>("Title/Pause").OnClick(this, [this] { OpenPause(); });
+    for (const char* pause : {"Title/Pause", "FightPause"}) Need<Button>(pause).OnClick(this, [this] { OpenPause(); });
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
     OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
     OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
@@ -162,8 +163,8 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const UIBase* story = SceneManager::GetInstance().GetTutorialMenu();
-    return isUnderMenu || (story && story->Object().ActiveSelf());
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    return isUnderMenu || (stories && stories->isPlayingStory);
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();
@@ -273,7 +274,7 @@ Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     GameObject& sign = Need("Result");
     sign.Need<Text>("Word").SetText(win ? "平安到达！" : "走不动啦……");
     CommonAnimation::ShowPanel(sign, nullptr, "DoShowEx");
-    if (win) BeginStory("3_");
+    if (win && !BeginStory("3_")) TutorialManager::Advise(StoryBeginMark::AdvEnd);
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
     co_await Until([this] { return !IsCovered(); });
