@@ -1,6 +1,8 @@
 // The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/fame/FamePlayerData.h"
@@ -192,6 +194,17 @@ TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
     Advance(0.1);
     EXPECT_FALSE(Stories().isPlayingStory);
     EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
+}
+
+TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {
+    const auto music = [] { return FmodSoundManager::GetInstance().PlayingBgm(); };
+    EnterHotel();
+    ASSERT_EQ(Stories().CurrentStory(), "50_1");
+    EXPECT_EQ(music(), "event:/MainBGM/night");
+    Play([&music] { return music() == "event:/MainBGM/night"; });
+    EXPECT_EQ(music(), "event:/Tutorial/hotelDialog");
+    SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();
+    EXPECT_EQ(music(), FmodSoundPathConst::fmodEvent_hotelMainMenu);
 }
 
 TEST_F(StoryTest, LaterActsWaitUntilThePlayerHasComeThroughTheirLevels) {
