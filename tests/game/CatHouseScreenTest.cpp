@@ -103,6 +103,22 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     EXPECT_EQ(answered(), now);
 }
 
+TEST_F(CatHouseScreenTest, TheLastSecretCompletesTheCollection) {
+    ASSERT_TRUE(Steps::Run("house show 0"));
+    const std::vector<int> secrets = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.At(Houses().catHouses.at(0)->catId).secrets;
+    Houses().catSecretDic = {secrets.begin(), secrets.end()};
+    SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::secret, true, secrets.back()});
+    Advance(1);
+    EXPECT_EQ(Need("Secret/Progress/Text").Need<Text>().text, std::to_string(secrets.size() - 1) + "/" + std::to_string(secrets.size()));
+    Advance(4);
+    Picture("all");
+    EXPECT_EQ(Need("Secret/Progress/Text").Need<Text>().text, std::to_string(secrets.size()) + "/" + std::to_string(secrets.size()));
+    EXPECT_TRUE(Shown("Secret/AllCollect"));
+    Tap("CatHouseMenu/BgMask -490 0");
+    Advance(1);
+    EXPECT_TRUE(Shown("Note/RightBar"));
+}
+
 TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
     ASSERT_TRUE(Steps::Run("house show 0; house quiet; house enter; wait 4"));
     CatHouseData& house = *Houses().catHouses.at(0);

@@ -70,6 +70,7 @@ void AddCatHouseSteps() {
         {"home", [](int) { Player().Req_TripFinish(&Player()); }},
         {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
         {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
+        {"photo", [](int id) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::takePhoto, id, Now().catId, std::string("Happy"), 0.4f, true}); }},
         {"stock", [](int) { Player().CatMgrSetFull(); }}};
     Steps::Add("wardrobe", [](const std::string& cat) {
         SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, std::stoi(cat)});

@@ -20,6 +20,7 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/MenuButton.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
@@ -82,6 +83,18 @@ void ConvenientMenu::DoOnEntering(const Args& args) {
     SetWaiterInfo();
     auto* time = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
     time->ReqTotalDays(Showing(), [this, time](const Json&) { Need<Text>("Content/DayCount/Day").text = std::to_string(time->totalDays); });
+}
+
+// What the story has just opened pops up, once.
+void ConvenientMenu::DoAfterEntering() {
+    for (GameObject* function : Need("Content/Funcs").Children()) {
+        const MenuButton* opens = function->Get<MenuButton>();
+        if (!opens || !NewStoryLoader::CheckNewUnlockedFuncWithPanel(opens->menu)) continue;
+        NewStoryLoader::RemoveNewUnlockedFuncWithPanel(opens->menu);
+        function->SetLocalScale(0);
+        Sequence(Showing()).Wait(3 * frame).Append(Tween::Scale(*function, 1.1f, 3 * frame)).Append(Tween::Scale(*function, 0.95f, 3 * frame)).Append(Tween::Scale(*function, 1, 2 * frame));
+    }
+    UIBase::DoAfterEntering();
 }
 
 void ConvenientMenu::SetWaiterInfo() const {

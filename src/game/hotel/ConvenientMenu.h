@@ -17,6 +17,7 @@ class ConvenientMenu : public ConvenientPanel {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoAfterEntering() override;
 
 private:
     void SetWaiterInfo() const;

@@ -27,6 +27,7 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "ui/menus/UIConstant.h"
 
 namespace Sounds = FmodSoundPathConst;
@@ -230,6 +231,7 @@ void UIIndoor::CheckOtherPanel() {
     auto& stories = Stories();
     SceneManager& scene = SceneManager::GetInstance();
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
+    if (TutorialManager::Advise(StoryBeginMark::BackToLivingRoom)) return;
     auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
     constexpr const char* introduction = "NewCustomMenu";
     if (stories.isPlayingStory || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_MeetNewGuest) || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen)) return;

@@ -7,7 +7,6 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "core/TextMarks.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
@@ -15,6 +14,7 @@
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/story/NewStoryManager.h"
+#include "game/story/StoryRole.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
@@ -205,7 +205,7 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     const int place = right < columns ? right : std::max(left - 1, 0);
     const float farthest = (width - bubble.Size().x) / 2 - 12;
     bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, -farthest, farthest), bubble.AnchoredPosition().y});
-    bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), 0));
+    bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(Spoken(text));
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
 }

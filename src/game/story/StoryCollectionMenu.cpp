@@ -53,7 +53,16 @@ void StoryCollectionMenu::ShowSection(GameObject& card, int index) {
 void StoryCollectionMenu::SetPlace() {
     Need<Text>("BG/PartTitle").SetText(Section().title);
     for (const char* picture : {"BG/Place", backdrop}) CommonUtils::SetSprite(Need(picture), ResType::Story, "Story_" + Section().resId);
-    Need<LoopScroll>(parts).Show(static_cast<int>(Section().part.size()), Showing(), [this](GameObject& card, int i) { ShowPart(card, Section().part.at(static_cast<std::size_t>(i))); });
+    opening_.Complete();
+    auto& list = Need<LoopScroll>(parts);
+    list.Show(static_cast<int>(Section().part.size()), Showing(), [this](GameObject& card, int i) { ShowPart(card, Section().part.at(static_cast<std::size_t>(i))); });
+    opening_ = Sequence(Showing());                // one card after the other
+    for (int i = 0; i < list.ShownEnd(); ++i) {
+        GameObject* card = list.CellAt(i);
+        if (!card) continue;
+        card->SetLocalScale({0, 1});
+        opening_.Insert(0.1f * static_cast<float>(i), Tween::ScaleX(*card, 1, 0.2f).With(Ease::OutBack));
+    }
 }
 
 void StoryCollectionMenu::ShowPart(GameObject& card, const PartRef_StoryLines& part) {

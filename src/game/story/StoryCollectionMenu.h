@@ -1,5 +1,6 @@
 // The book of the story: on the left its sections, on the right the acts of the chosen one. A tap on one that was done plays it again.
 #pragma once
+#include "engine/Tween.h"
 #include "game/story/StoryLinesLoader.h"
 #include "ui/menus/UIBase.h"
 
@@ -15,4 +16,5 @@ private:
     void SetPlace();
     void OnClickPart(GameObject& card, const PartRef_StoryLines& part);
     int selected_ = 0;
+    Sequence opening_;
 };

@@ -4,8 +4,12 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "core/SceneManager.h"
 #include "game/story/NewStoryManager.h"
+#include "game/story/PlayerStoryData.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/GameKbeManager.h"
+#include "ui/menus/UIManager.h"
 
 namespace {
 const StoryLoader* Table() { return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting); }
@@ -19,6 +23,15 @@ bool TutorialManager::CheckActToPlay(StoryBeginMark moment) {
     const Story* act = Table() ? Table()->GetStory(StoryPeriod) : nullptr;
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     return act && act->BeginMark == moment && stories && !stories->isPlayingStory && stories->InitStory(StoryPeriod, NewStoryManager::Kind::Tutorial);
+}
+
+bool TutorialManager::Advise(StoryBeginMark moment) {
+    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    if (!progress || progress->playerVersion != 0 || !tasks || tasks->GetEndPercent() < 100) return false;
+    const bool begins = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->CheckActToPlay(moment);
+    if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    return begins;
 }
 
 bool TutorialManager::CheckStoryDone(const std::string& id) const { return std::ranges::find(*DoneStoryPeriod, id) != DoneStoryPeriod->end(); }

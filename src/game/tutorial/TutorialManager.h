@@ -1,7 +1,7 @@
 // The player's way through the acts of the tutorial. The server says which one is due next; it begins when a screen reports the moment that it
 // waits for:
 //
-//     if (tutorial.CheckActToPlay(StoryBeginMark::AdvEnd)) menus.PauseByTutorial();
+//     TutorialManager::Advise(StoryBeginMark::AdvEnd);
 #pragma once
 #include <memory>
 #include <string>
@@ -22,6 +22,7 @@ public:
     void InitData() override { AdventureStoryPeriodList.clear(); }
     void _UpdateData() override;
     bool CheckActToPlay(StoryBeginMark moment);                    // true: the act that is due has begun, show its menu
+    static bool Advise(StoryBeginMark moment);                     // to those whom the story has led through all its tasks. True: it is shown
     bool CheckStoryDone(const std::string& id) const;
     bool AddDoneStory(const std::string& id);                      // false: it was done before
     void SendServerAddSPList();

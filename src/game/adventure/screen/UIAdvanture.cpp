@@ -23,6 +23,7 @@
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tutorial/TutorialManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -162,8 +163,8 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const UIBase* story = SceneManager::GetInstance().GetTutorialMenu();
-    return isUnderMenu || (story && story->Object().ActiveSelf());
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    return isUnderMenu || (stories && stories->isPlayingStory);
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();
@@ -273,7 +274,7 @@ Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     GameObject& sign = Need("Result");
     sign.Need<Text>("Word").SetText(win ? "平安到达！" : "走不动啦……");
     CommonAnimation::ShowPanel(sign, nullptr, "DoShowEx");
-    if (win) BeginStory("3_");
+    if (win && !BeginStory("3_")) TutorialManager::Advise(StoryBeginMark::AdvEnd);
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
     co_await Until([this] { return !IsCovered(); });

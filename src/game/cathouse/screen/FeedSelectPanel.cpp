@@ -30,7 +30,8 @@ void FeedSelectPanel::Open(const Args& args) {
         cell.Need("Hint").SetActive(food->moodFeed > 0);
         cell.Need<Text>("Cost").SetText(food->cost > 0 ? std::to_string(food->cost) : "免费");
         cell.Need("Icon").SetActive(food->cost > 0);
-        if (food->cost > 0) cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(food->costType)));
+        if (food->cost <= 0) cell.Need("Cost").SetAnchoredPosition({0, cell.Need("Cost").AnchoredPosition().y});
+        else cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(food->costType)));
         cell.Need<Button>().OnClick(this, [this, food] { Choose(*food); });
     }
 }

@@ -105,6 +105,7 @@ void NickNamePanel::Propose() {
 }
 void NickNamePanel::End(const std::string& words, const std::vector<std::string>& animations) {
     ShowPage("Final", words);
+    Need<Text>("Final/Name").SetText("“" + nowEditingName + "”");
     auto& cat = Need<SkeletonGraphic>("CatChara");
     for (std::size_t i = 0; i < animations.size(); ++i) {
         const bool isLast = i + 1 == animations.size();

@@ -65,7 +65,9 @@ void SecretPanel::ShowProgress(float known, int all) const {
 // What has just been found pops up, and flies to the others.
 Routine SecretPanel::PlayUnlockAni(std::string id, int known, int all) {
     const auto work = Menu().Work();
-    GameObject &icon = Need("UnlockIcon"), &bar = Need("Progress"), &tick = Need<ScrollView>("List").content->Need(id + "/Tick");
+    auto& list = Need<ScrollView>("List");
+    GameObject &icon = Need("UnlockIcon"), &bar = Need("Progress"), &row = list.content->Need(id), &tick = row.Need("Tick");
+    list.SetProgress(static_cast<float>(row.SiblingIndex()) / static_cast<float>(std::max(1, all - 1)));
     GameObject* keepsake = Need("Keepsakes").Find(id);
     for (GameObject* later : {&tick, keepsake})
         if (later) later->SetLocalScale(0);

@@ -14,8 +14,8 @@
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
-constexpr int ranks = 3;
-constexpr const char* words[ranks] = {"好可爱！", "超可爱！", "可爱到犯规！"};
+constexpr int ranks = 5;
+constexpr const char* words[ranks] = {"好可爱！", "超可爱！", "拍得真好！", "高光时刻！", "可爱到犯规！"};
 void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("event:/DorAderorozo/sfx_cdt_photo_") + name); }
 }  // namespace
 
