@@ -45,6 +45,7 @@ protected:
             return name;
         }
         constexpr const char* offers[] = {"NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
+                                          "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
                                           "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG"})  // their middle lies below the cards

@@ -202,6 +202,7 @@ void NewUICollectGrid::ResetLevel() {
     Screen().Lay(*fresh);
     board = std::move(fresh);
     Need<Image>("Scenery/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map.levelBG)));
+    for (GameObject* life : Need("Scenery/Life").Children()) life->SetActive(life->name == std::to_string(map.levelSpineBG));
     Cats().Show(*collectMapData, map);
     Need<CollectGameItemManager>("Stage/ItemBar").RefreshData();
     SetHud();
