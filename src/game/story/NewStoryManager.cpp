@@ -77,7 +77,7 @@ bool NewStoryManager::CheckStoryRefId(const std::string& id) const { return Prog
 // --- which act begins ---
 
 bool NewStoryManager::Fits(const NewStory& act, const std::string& trigger, const std::string& done) const {
-    if (act.trigger != trigger) return false;
+    if (act.trigger != trigger || !GetTaleLock(act.unlockReq).empty()) return false;
     std::vector<std::string> fields = MyStringUtil::Split(act.triggerType, '#');
     const std::string kind = fields[0];
     fields.resize(4);
