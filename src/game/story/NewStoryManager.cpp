@@ -49,6 +49,12 @@ const NewStory* Find(NewStoryManager::Kind kind, const std::string& id) {
     return nullptr;
 }
 
+// What a replay leaves out: it changes the game, or waits for screens that aren't there.
+bool IsOnlyLived(const ProgressData& step) {
+    using enum ProgressType;
+    return step.type == Msg || step.type == Tutorial || step.type == NewTutorial || (step.type == Pause && step.pauseTime <= 0);
+}
+
 // "5_12@3": more than three; "5_12@-3": less.
 bool FitsBag(const std::string& condition) {
     if (condition.empty()) return true;
@@ -163,11 +169,11 @@ bool NewStoryManager::CheckStep() {
     for (const RewardItem& reward : step.rewardList) rewardItemList[reward.rewardItemID] += reward.rewardItemNum;
     if (step.type == ProgressType::Jump) {
         _Step = step.nextStep;
+    } else if (isReviewStoryPlaying && IsOnlyLived(step)) {
+        ++_Step;
     } else if (step.type == ProgressType::Msg) {
         PostMessage(step);
         ++_Step;
-    } else if (isReviewStoryPlaying && (step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial)) {
-        ++_Step;                                     // what it points at isn't there
     } else {
         return true;
     }

@@ -97,7 +97,8 @@ void CheckTutorial(const ProgressData& step) {
     }
     for (const auto* hard : tutorial->GetInChildren<HardTutorialController>()) {
         stages += hard->DynamicTarget || !hard->targetName.empty();
-        for (const std::string& path : hard->targetName) CheckTarget(name, path);
+        for (const auto* paths : {&hard->targetName, &hard->watched})
+            for (const std::string& path : *paths) CheckTarget(name, path);
     }
     Need(stages > 0, name, "it teaches nothing");
     Need(step.speakTipList.size() <= std::max<std::size_t>(stages, 1), step.refId, "it has more lines than targets");

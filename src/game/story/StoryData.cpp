@@ -81,8 +81,6 @@ ProgressData ReadStep(const pugi::xml_node& element, const std::string& act, int
         step.emoSpriteList.emplace_back(line.attribute("emo").value());
     }
     step.contentType = SideOf(step);
-    const bool teaches = step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial;
-    if (teaches && step.topBar.empty()) step.topBar = step.downBar = "out";  // they would lie over buttons
     return step;
 }
 
@@ -91,6 +89,16 @@ std::vector<pugi::xml_node> Steps(const pugi::xml_node& act) {
     for (const auto& child : act.children())
         if (child.type() == pugi::node_element && std::string_view(child.name()) != "ending") steps.push_back(child);
     return steps;
+}
+
+// The bars would lie over buttons.
+void ClearTheWay(ProgressList& steps) {
+    bool isTaught = false;
+    for (auto& [number, step] : steps) {
+        const bool teaches = step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial;
+        if (teaches != isTaught && step.topBar.empty()) step.topBar = step.downBar = teaches ? "out" : "in";
+        isTaught = teaches;
+    }
 }
 
 NewStory ReadAct(const pugi::xml_node& element) {
@@ -105,6 +113,7 @@ NewStory ReadAct(const pugi::xml_node& element) {
     }
     number = 0;
     for (const auto& step : Steps(element)) ++number, act.steps.emplace(number, ReadStep(step, act.refId, number, labels));
+    ClearTheWay(act.steps);
     for (const auto& ending : element.children("ending")) {
         CatStoryEndData& data = act.endings.emplace_back();
         for (const auto& attribute : ending.attributes()) Attribute::Read(attribute, data);

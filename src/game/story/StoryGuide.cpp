@@ -83,6 +83,8 @@ GameObject* Reachable(GameObject* button) {
 StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
     const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
     const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
+    constexpr int whole = 100;
+    if (tasks && tasks->GetEndPercent() >= whole) return {};  // the player knows the way now
     const bool isOpen = task && !task->CheckTaskComplete();
     if (isOpen && *PlaceOf(*task)) return {PlaceOf(*task), ""};
     Goal goal;
@@ -118,6 +120,7 @@ void StoryGuide::Update(NewStoryManager& stories) {
         GameObject* button = Reachable(menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button));
         if (!button) continue;
         Want(button->Path());
+        if (hand_ && hand_->Parent() != button) hand_->Destroy();  // one coin after the other
         if (!hand_ && now - since_ > (*way.goal ? patience : muchPatience)) hand_ = Templates::Instantiate("Story/TutorialHand", button);
         return;
     }

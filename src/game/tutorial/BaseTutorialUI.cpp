@@ -70,7 +70,7 @@ TutorialTarget::State TutorialTarget::LookAt(Vec2 place) { return Watch(Pointer:
 
 void BaseTutorialUI::OnCreate() {
     raycast = true;
-    hitFilter = [this](Vec2 point) { return std::ranges::none_of(holes_, [&](const Rect& hole) { return hole.Contains(point); }); };
+    hitFilter = [this](Vec2 point) { return std::ranges::none_of(open_, [&](const Rect& hole) { return hole.Contains(point); }); };
     Cover({});
 }
 
@@ -81,7 +81,7 @@ void BaseTutorialUI::FadeIn(float alpha) {
 
 // From above where there is no room below.
 void BaseTutorialUI::PointWith(GameObject& hand, Vec2 place) {
-    constexpr float room = 96;
+    constexpr float room = 60;
     hand.SetWorldPosition(place);
     hand.SetLocalScale({1, place.y - room < -Screen::CanvasSize().y / 2 ? -1.0f : 1.0f});
 }
@@ -117,10 +117,12 @@ void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
     std::vector<float> columns{all.x, all.Right()}, rows{all.y, all.Top()};
     vertices.clear();
     triangles.clear();
-    holes_.clear();
+    open_.clear();
+    std::vector<Rect> bright;
     for (const Hole& hole : holes) {
         const Vec2 from = inside({hole.place.x, hole.place.y}), to = inside({hole.place.Right(), hole.place.Top()});
-        const Rect place = holes_.emplace_back(Rect{from.x, from.y, to.x - from.x, to.y - from.y});
+        const Rect place = bright.emplace_back(Rect{from.x, from.y, to.x - from.x, to.y - from.y});
+        if (hole.isOpen) open_.push_back(place);
         for (const float x : {from.x, to.x}) columns.push_back(std::clamp(x, all.x, all.Right()));
         for (const float y : {from.y, to.y}) rows.push_back(std::clamp(y, all.y, all.Top()));
         const float radius = std::min({hole.round, place.width / 2, place.height / 2});
@@ -131,6 +133,7 @@ void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
     for (std::size_t x = 1; x < columns.size(); ++x)
         for (std::size_t y = 1; y < rows.size(); ++y) {
             const Vec2 from{columns[x - 1], rows[y - 1]}, to{columns[x], rows[y]};
-            if (to.x > from.x && to.y > from.y && hitFilter((from + to) * 0.5f)) Quad(from, to);
+            const auto contains = [middle = (from + to) * 0.5f](const Rect& hole) { return hole.Contains(middle); };
+            if (to.x > from.x && to.y > from.y && std::ranges::none_of(bright, contains)) Quad(from, to);
         }
 }

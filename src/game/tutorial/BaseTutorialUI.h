@@ -23,6 +23,7 @@ public:
     enum class State { Missing, Covered, Waiting, Ready };  // Waiting: something in front of the whole scene wants an answer first
     State Look(GameObject* object);                // each frame
     State LookAt(Vec2 place);                      // whatever can be tapped there
+    const GameObject* Control() const { return listener_ ? &listener_->Object() : nullptr; }
 
 private:
     GameObject* Under(Vec2 place) const;           // below the tutorial
@@ -39,6 +40,7 @@ public:
     struct Hole {
         Rect place;                                // in world space
         float round = 12;                          // its corners
+        bool isOpen = true;                        // else it can only be seen
     };
     void OnCreate() override;
 
@@ -52,5 +54,5 @@ private:
     void Point(Vec2 place) { vertices.push_back({place, {}, BytesOf(color)}); }
     void Quad(Vec2 from, Vec2 to);
     void Corner(Vec2 corner, Vec2 middle, float radius);
-    std::vector<Rect> holes_;                      // in the node's space
+    std::vector<Rect> open_;                       // in the node's space
 };

@@ -49,6 +49,10 @@ GameObject& FirstCard(GameObject& card) {
     const std::vector<GameObject*> cards = card.Parent()->Children();
     return **std::ranges::min_element(cards, {}, [&](const GameObject* one) { return one->name == card.name ? one->WorldPosition().x : 1e6f; });
 }
+Rect Around(Vec2 place) {
+    constexpr float radius = 64;
+    return {place.x - radius, place.y - radius, 2 * radius, 2 * radius};
+}
 }  // namespace
 
 void HardTutorialController::Fields(FieldVisitor& field) {
@@ -58,6 +62,7 @@ void HardTutorialController::Fields(FieldVisitor& field) {
     field("isComboDrag", isComboDrag);
     field("targetName", targetName);
     field("targetPos", targetPos);
+    field("watched", watched);
 }
 
 void HardTutorialController::Init(StoryTutorialPage& page) {
@@ -110,22 +115,26 @@ void HardTutorialController::OnFrame() {
         Log::Warning("HardTutorialController: nothing to tap for stage " + std::to_string(r) + " of " + Name());
         return GoTo(DragMode ? static_cast<int>(stages_.size()) : r + 1);
     }
-    constexpr float usual = 64, margin = 8;
-    const Rect rect = control ? WorldRect(*control) : Rect{};
-    PointAt(control ? rect.Center() : stage.place, control ? std::max(rect.width, rect.height) / 2 + margin : usual);
+    constexpr float margin = 8, small = 300;  // a whole scene takes taps, too
+    const Rect rect = control ? WorldRect(*control) : target_->Control() ? WorldRect(*target_->Control()) : Rect{};
+    if (rect.width > 0 && rect.width < small) PointAt({rect.x - margin, rect.y - margin, rect.width + 2 * margin, rect.height + 2 * margin});
+    else PointAt(Around(stage.place));
     if (DragMode) ShowWay();
 }
 
-void HardTutorialController::PointAt(Vec2 place, float radius) {
+void HardTutorialController::PointAt(const Rect& place) {
     GameObject& marker = Need("Target");
-    marker.SetWorldPosition(place);
-    marker.SetSize({2 * radius, 2 * radius});
-    PointWith(marker.Need("TutorialHand"), place);
+    marker.SetWorldPosition(place.Center());
+    marker.SetSize(place.Size());
+    PointWith(marker.Need("TutorialHand"), place.Center());
     if (!marker.ActiveSelf()) {
         marker.SetActive(true);
         page_->Speak(r, marker);
     }
-    Cover({{{place.x - radius, place.y - radius, 2 * radius, 2 * radius}, radius}});
+    std::vector<Hole> holes{{place, std::min(place.width, place.height) / 2}};
+    for (const std::string& path : watched)
+        if (const GameObject* seen = GameObject::FindInScenes(path)) holes.push_back({WorldRect(*seen), 12, false});
+    Cover(holes);
 }
 
 void HardTutorialController::ShowWay() {
@@ -139,9 +148,9 @@ void HardTutorialController::ShowWay() {
 
 // From place to place: the hand waits at the next one.
 void HardTutorialController::Follow() {
-    constexpr float near = 20, radius = 70;
+    constexpr float near = 20;
     if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
     const Vec2 place = dragOriginPos + targetPos[static_cast<std::size_t>(r)];
-    PointAt(place, radius);
+    PointAt(Around(place));
     if ((Pointer::World() - place).Length() < near) ++r;
 }

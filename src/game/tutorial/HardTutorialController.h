@@ -32,6 +32,7 @@ public:
     bool DragMode = false, isComboDrag = false;    // a card, to a skill or onto its like
     std::vector<std::string> targetName;           // a control for each stage; the card
     std::vector<Vec2> targetPos;                   // the card's way, from where it lies
+    std::vector<std::string> watched;              // what else must be seen
     void Fields(FieldVisitor& field) override;
     void OnFrame() override;
     void Init(StoryTutorialPage& page);
@@ -42,7 +43,7 @@ private:
         Vec2 place;
     };
     void GoTo(int stage);
-    void PointAt(Vec2 place, float radius);
+    void PointAt(const Rect& place);
     void BeginDrag();
     void ShowWay();                                // what the player's finger is to do
     void Follow();                                 // and does

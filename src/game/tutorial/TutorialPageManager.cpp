@@ -111,8 +111,9 @@ GameObject* HighLightUITool::Find(std::size_t index) const {
 
 // A menu that is just opening gets its time, what has yet to be made more of it. A cover that changed under a finger would swallow its tap.
 void HighLightUITool::OnFrame() {
-    constexpr double aMenuOpens = 4, somethingIsMade = 20;
-    if (Pointer::Held() || aims_.empty() ) return;
+    constexpr double somethingIsMade = 20;
+    if (Pointer::Held() || aims_.empty()) return;
+    const double aMenuOpens = Page().isLost ? 1 : 4;
     using enum TutorialTarget::State;
     auto worst = Ready;
     for (std::size_t i = 0; i < aims_.size(); ++i) {
@@ -124,8 +125,11 @@ void HighLightUITool::OnFrame() {
     if (worst == Ready && !isTaken_) Point();
     if (now - since_ > (isTaken_ || hightLightObjEventKeys.empty() ? aMenuOpens : somethingIsMade)) {
         Log::Warning("HighLightUITool: nothing to tap for step " + Name() + " of " + Page().Name());
+        Page().isLost = true;
         return GoNextStep();
     }
+    constexpr double noticed = 1;
+    if (!isTaken_ && !wait_ && now - since_ > noticed) wait_ = Templates::Instantiate("Story/TutorialWait", &Object());
     if (!isTaken_) return;
     std::vector<Hole> holes;
     for (const Aim& aim : aims_) {
@@ -152,6 +156,8 @@ Rect HighLightUITool::WithLabel(const GameObject& object) {
 void HighLightUITool::Point() {
     constexpr float dark = 0.62f;
     isTaken_ = true;
+    Page().isLost = false;
+    if (wait_) wait_->Destroy();
     FadeIn(dark);
     for (Aim& aim : aims_)
         if (isShowHand) aim.hand = Templates::Instantiate("Story/TutorialHand", &Object());

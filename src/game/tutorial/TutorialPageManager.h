@@ -34,6 +34,7 @@ public:
     void InitData(StoryNewTutorialPage& page);
     void GoNextStep();
     void Speak(const GameObject& target);          // the next line of the story's step, beside it
+    bool isLost = false;                           // the last target wasn't there: those after it hardly are
 
 private:
     void UpdateStep();
@@ -62,6 +63,7 @@ private:
     void Point();
     static Rect WithLabel(const GameObject& object);
     std::vector<Aim> aims_;
+    Ref<GameObject> wait_;
     double since_ = 0;                             // so long there has been nothing to tap
     bool isTaken_ = false;
 };

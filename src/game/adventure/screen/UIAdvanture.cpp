@@ -77,6 +77,7 @@ AdvDrops& UIAdvanture::Drops() const { return Need<AdvDrops>("View/Stage"); }
 void UIAdvanture::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/adventure");
     data.InitData();
+    battle.SetCardGameEnd();                            // of a run that was closed in the middle of one
     run->Prepare(data);
     Need<BGPrefabsSpawn>("View").Show(run->Data());
     Need<RoadLife>("View/Road").Show(*run);
