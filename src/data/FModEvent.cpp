@@ -5,6 +5,7 @@
 #include "data/FmodSoundManager.h"
 #include "data/SoundMaker.h"
 #include "engine/Files.h"
+#include "lib/Workers.h"
 
 namespace {
 constexpr std::string_view eventStart = "event:/", snapshotStart = "snapshot:/";
@@ -15,7 +16,8 @@ AudioClipPtr LoadOrMake(const std::string& path) {
     for (const char* ending : {".ogg", ".wav"})
         if (Files::Exists(file + ending))
             if (AudioClipPtr clip = Audio::Load(file + ending, path)) return clip;
-    return std::make_shared<AudioClip>(MakeSound(path));
+    if (!IsMusic(path)) return std::make_shared<AudioClip>(MakeSound(path));
+    return std::make_shared<AudioClip>(AudioClip{path, {}, Workers::Begin([path] { return std::move(MakeSound(path).samples); })});
 }
 }  // namespace
 

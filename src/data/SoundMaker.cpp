@@ -255,6 +255,7 @@ struct Style {
 const Style styles[] = {
     {{"login", "welcome"}, home, 92, 60, Bell},
     {{"mainmenu"}, home, 100, 62, Wood},
+    {{"dialog"}, paws, 88, 60, Bell},
     {{"night"}, lullaby, 66, 58, Bell},
     {{"hotspring"}, lullaby, 72, 63, Bell},
     {{"room_1", "garden"}, lullaby, 88, 65, Wood},
@@ -314,7 +315,7 @@ std::vector<std::int16_t> MakeMusic(const std::string& name) {
 bool IsMusic(std::string_view path) {
     if (path.find("/MainBGM/") != std::string_view::npos) return true;
     const std::string name = LowerName(path);
-    if (name == "cd_invite" || name == "scene_night" || name.starts_with("cd_shop_")) return true;
+    if (name == "cd_invite" || name == "scene_night" || name == "hoteldialog" || name.starts_with("cd_shop_")) return true;
     return name.find("bgm") != std::string::npos && name.find("achi") == std::string::npos && name.find("upgrade") == std::string::npos;
 }
 

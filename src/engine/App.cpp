@@ -1,6 +1,7 @@
 #include "engine/App.h"
 
 #include <SDL.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <chrono>
@@ -95,6 +96,7 @@ void Draw() {
 }  // namespace
 
 void App::Start(const Options& options) {
+    mallopt(M_ARENA_MAX, 2);  // what one helping thread leaves behind the next one uses again
     if (options.headless) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);

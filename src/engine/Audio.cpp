@@ -3,6 +3,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <map>
 #include <mutex>
@@ -44,8 +45,20 @@ struct Mixer {
         group.heard_ += std::clamp(target - group.heard_, -step, step);
     }
 
+    static bool Has(const AudioClip& clip) {
+        if (!clip.coming.valid()) return true;
+        if (clip.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return false;
+        clip.samples = clip.coming.get();
+        return true;
+    }
+
     // False once the source has ended.
     bool Add(AudioSource& source, std::size_t pairs, bool forgotten) {
+        if (!Has(*source.clip_)) {
+            if (source.state_ == AudioSource::State::Playing) return true;
+            source.state_ = AudioSource::State::Stopped;  // stopped before it was heard
+            return false;
+        }
         const std::vector<std::int16_t>& samples = source.clip_->samples;
         const std::size_t length = samples.size() / 2;
         std::size_t at = std::min(source.delay_, pairs);
@@ -70,10 +83,9 @@ struct Mixer {
 
     void Play(AudioSource& source, double from, double delay) {
         const std::lock_guard guard(lock);
-        const std::size_t length = source.clip_->samples.size() / 2;
         if (source.state_ == AudioSource::State::Stopped) playing.push_back(source.shared_from_this());
         source.state_ = AudioSource::State::Playing;
-        source.position_ = std::min(Pairs(from), length);
+        source.position_ = Pairs(from);
         source.delay_ = Pairs(delay);
         source.fade_ = 1;
         source.fadeStep_ = 0;
@@ -113,7 +125,11 @@ bool Open() {
 }
 }  // namespace
 
-double AudioClip::Length() const { return static_cast<double>(samples.size() / 2) / Audio::Rate; }
+double AudioClip::Length() const {
+    const std::lock_guard guard(mixer.lock);
+    if (coming.valid()) samples = coming.get();
+    return static_cast<double>(samples.size() / 2) / Audio::Rate;
+}
 
 void AudioGroup::SetVolume(float volume) {
     const std::lock_guard guard(mixer.lock);

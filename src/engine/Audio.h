@@ -5,14 +5,16 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
 
 struct AudioClip {
     std::string name;
-    std::vector<std::int16_t> samples;  // left and right in turn, Audio::Rate pairs a second
-    double Length() const;              // seconds
+    mutable std::vector<std::int16_t> samples;  // left and right in turn, Audio::Rate pairs a second
+    mutable std::future<std::vector<std::int16_t>> coming = {};  // of a long one that is still being made: it plays as soon as it is there
+    double Length() const;              // seconds; waits for it
 };
 using AudioClipPtr = std::shared_ptr<const AudioClip>;
 

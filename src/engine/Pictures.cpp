@@ -12,6 +12,7 @@
 #include "engine/Fonts.h"
 #include "engine/Sprite.h"
 #include "lib/Log.h"
+#include "lib/Workers.h"
 
 namespace {
 struct Hash {  // looks up a string_view without making a string
@@ -123,7 +124,7 @@ void Sprite::Prepare() const {
     if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || pixels->bytes < large) return;
     pixels->shown = frame;
     held.push_back(pixels);
-    if (!Guard("Picture " + name, [&] { pixels->coming = std::async(std::launch::async, pixels->start()); })) pixels->start = nullptr;
+    if (!Guard("Picture " + name, [&] { pixels->coming = Workers::Begin(pixels->start()); })) pixels->start = nullptr;
 }
 
 bool Sprite::Coming() const { return pixels && !pixels->texture && pixels->coming.valid(); }

@@ -244,7 +244,7 @@ const GameObject* Templates::Load(std::string_view path) {
     return (Loaded()[key] = std::move(built)).get();
 }
 
-bool Templates::Exists(std::string_view path) { return TextOf(path).has_value(); }
+bool Templates::Exists(std::string_view path) { return Files::Exists(PathOf(path)) || TextOf(path).has_value(); }  // a patch may bring a new one
 
 GameObject* Templates::Instantiate(std::string_view path, GameObject* parent) {
     const GameObject* original = Load(path);

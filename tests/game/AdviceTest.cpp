@@ -106,9 +106,10 @@ TEST_F(AdviceTest, ComesInTheHallToThoseWhoHaveDoneTheFirstTasks) {
     SceneManager::GetInstance().PushUIPanel("NewIndoor/NewUIIndoorMenu");
     Advance(3);
     EXPECT_FALSE(Shown("TutorialMenu")) << "who knows the game needs none";
-    Json& pages = server->Account("10001")->at("pages").at("3");
-    pages.at("storyPlayerData").set("storyVersion", 0);
-    pages.at("newPlayerTaskPlayerData").set("lastCompleteTaskIndex", 10);
+    Json& pages = server->Account("10001")->at("pages");
+    pages.at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_4");
+    pages.at("3").at("storyPlayerData").set("storyVersion", 0);
+    pages.at("3").at("newPlayerTaskPlayerData").set("lastCompleteTaskIndex", 10);
     RelaunchAtServer();
     Login();
     SceneManager::GetInstance().PushUIPanel("NewIndoor/NewUIIndoorMenu");

@@ -40,12 +40,13 @@ protected:
     std::string DoNext() {
         if (Shown("TutorialHand")) return FollowHand();
         constexpr const char* offers[] = {"NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
-                                          "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG",
-                                          "CommonWelcomeCat/SuccessEffect/Success", "ClearMenu/Buttons/Return"};
-        for (const char* offer : offers)
-            if (Shown(offer)) return Tap(offer), offer;
+                                          "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
+                                          "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
+                                          "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG"})  // their middle lies below the cards
             if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
+        for (const char* offer : offers)
+            if (Shown(offer)) return Tap(offer), offer;
         return Shown("NewUICollectGrid") ? Search() : "";
     }
     std::string FollowHand() {

@@ -1,6 +1,8 @@
 // The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/fame/FamePlayerData.h"
@@ -132,14 +134,29 @@ TEST_F(StoryTest, ATaskPaysOnceHoweverOftenItIsAsked) {
     EXPECT_EQ(Tasks().currentTaskIndex, 2);
 
     Session().ReqCommonMsgWithKey(Json::object({{"type", 3502}}), &listener);
-    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 1);
+    NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::CreateKitchenItem, 2);
     Advance(1);
     EXPECT_EQ(Gold(), gold + 100);
-    EXPECT_FALSE(Begin("1")) << "one is missing";
+    EXPECT_FALSE(Begin("1")) << "nothing is sold yet";
     NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::SellItem, 9);
     Advance(1);
-    EXPECT_EQ(Tasks().currentTaskProgress, 2);
+    EXPECT_EQ(Tasks().currentTaskProgress, 1);
     EXPECT_TRUE(Begin("1"));
+}
+
+TEST_F(StoryTest, AServerThatKeepsRefusingATaskDoesNotHoldTheStory) {
+    EnterHotel();
+    Play();
+    ASSERT_TRUE(Begin("6"));
+    server->refuses = [](const Json& request) { return request["type"].i32() == 3502; };
+    Play([] { return !Stories().CheckStoryRefId("50_2"); });
+    EXPECT_TRUE(Stories().CheckStoryRefId("50_2"));
+    server->refuses = nullptr;
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_EQ(Tasks().lastCompleteTaskIndex, 1);
+    EXPECT_EQ(Tasks().currentTaskIndex, 2);
 }
 
 TEST_F(StoryTest, WhatTasksTheStoryHasLeftBehindIsMadeUpForAtTheLogin) {
@@ -177,6 +194,28 @@ TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
     Advance(0.1);
     EXPECT_FALSE(Stories().isPlayingStory);
     EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
+}
+
+TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {
+    const auto music = [] { return FmodSoundManager::GetInstance().PlayingBgm(); };
+    EnterHotel();
+    ASSERT_EQ(Stories().CurrentStory(), "50_1");
+    EXPECT_EQ(music(), "event:/MainBGM/night");
+    Play([&music] { return music() == "event:/MainBGM/night"; });
+    EXPECT_EQ(music(), "event:/Tutorial/hotelDialog");
+    SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();
+    EXPECT_EQ(music(), FmodSoundPathConst::fmodEvent_hotelMainMenu);
+}
+
+TEST_F(StoryTest, LaterActsWaitUntilThePlayerHasComeThroughTheirLevels) {
+    Login();
+    Record().set("storyStep", Json::array({"50_1", "50_16"}));
+    for (const auto& [nextLevel, act] : {std::pair("1_4", ""), {"1_5", "50_26"}}) {
+        server->Account("10001")->at("pages").at("2").at("collectGamePlayerData").at("main").set("currentLevel", nextLevel);
+        RelaunchAtServer();
+        Login();
+        EXPECT_EQ(Stories().GetStoryLoaderRefID("1"), act) << nextLevel;
+    }
 }
 
 TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {

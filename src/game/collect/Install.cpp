@@ -38,9 +38,14 @@ NewUICollectGrid& Grid() {
     return dynamic_cast<NewUICollectGrid&>(run && run->Object().ActiveSelf() ? *run : *SceneManager::GetInstance().GetUIBase("NewUICollectGrid"));
 }
 void TapFoot(NewUICollectGrid& grid, bool isFoot) {
-    for (BaseNewTile* tile : grid.Board().Closed())
-        if (grid.Board().CanTap(*tile) && tile->Hides(TileResultEnum::CatFoot) == isFoot) return grid.Screen().onTap.Raise(*tile);
-    throw std::runtime_error("there is no such tile");
+    BaseNewTile* other = nullptr;                        // when a guard sits on all of them
+    for (BaseNewTile* tile : grid.Board().Closed()) {
+        if (!grid.Board().CanTap(*tile)) continue;
+        other = tile;
+        if (tile->Hides(TileResultEnum::CatFoot) == isFoot) break;
+    }
+    if (!other) throw std::runtime_error("there is no such tile");
+    grid.Screen().onTap.Raise(*other);
 }
 }  // namespace
 

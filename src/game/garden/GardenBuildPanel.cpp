@@ -110,6 +110,7 @@ void GardenBuildPanel::Select(PlaceItemBigType type) {
     Need("DownBar/AreaSelect").SetActive(isBackground);
     Need<Text>("DownBar/AreaSelect/text").text = std::to_string(buildNowAreaIndex + 1);
     Need("DownBar/PlaceableHint").SetActive(!isBackground && !World().IsCatHouseMode());
+    Need("DownBar/House").SetActive(World().IsCatHouseMode());
     entries = Entries();
     Need("DownBar/Empty").SetActive(entries.empty());
     Need<RecycleScroll>("DownBar/BarBg").Show(static_cast<int>(entries.size()), this, [this](GameObject& cell, int i) { FillEntry(cell, i); });
@@ -159,6 +160,11 @@ std::vector<GardenBuildPanel::Entry> GardenBuildPanel::WallsOrGrounds(char lastD
     return list;
 }
 
+bool GardenBuildPanel::IsUsed(const Entry& entry) const {
+    if (nowSelectBuildType == PlaceItemBigType::Background) return Mine().GetBgId(buildNowAreaIndex) == entry.id;
+    const CatHouseData* house = IsRoom(nowSelectBuildType) ? GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse)->NowCatHouseData() : nullptr;
+    return house && entry.id == (nowSelectBuildType == PlaceItemBigType::Wall ? house->wallId : house->groundId);
+}
 int GardenBuildPanel::Left(const Entry& entry) const {
     if (!entry.itemID.starts_with("24_")) return 1;
     const auto* houses = GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse);
@@ -172,7 +178,7 @@ void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
     icon.SetAlpha(left < 1 ? 0.4f : 1);
     cell.Need<Text>("AmountTip/TipText").text = std::to_string(left);
     cell.Need("AmountTip").SetActive(entry.itemID.starts_with("24_"));
-    cell.Need("usingMark").SetActive(nowSelectBuildType == PlaceItemBigType::Background && Mine().GetBgId(buildNowAreaIndex) == entry.id);
+    cell.Need("usingMark").SetActive(IsUsed(entry));
     cell.Need("newMark").SetActive(Bag().IsItemNewGet(entry.itemID));
     cell.Need<Button>().OnClick(this, [this, &cell, index] {
         CommonAnimation::DoJumpAni(cell.Need("ItemImage"), {Menu().Showing(), [work = Menu().Work()] {}});

@@ -25,6 +25,7 @@ private:
     std::vector<Entry> WallsOrGrounds(char lastDigit) const;
     void ShowTypes() const;
     void FillEntry(GameObject& cell, int index);
+    bool IsUsed(const Entry& entry) const;         // of what there is one at a time
     int Left(const Entry& entry) const;            // copies that may still be placed
     void Tap(int index);
     void OnChanged();                              // in the world

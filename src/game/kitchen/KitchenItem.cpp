@@ -48,6 +48,8 @@ void KitchenItem::SetSourceItemInfo(GameObject& slots, const FoodProductItem& di
         const CookItem& need = dish.itemList[i];
         const int left = Held(need.itemID) - need.itemNum * portions;
         slot.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(need.itemID));
+        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(need.itemID);
+        slot.Need<Image>("LevelMark").SetSprite(item ? ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)) : nullptr);
         slot.Need<Image>("Icon").SetAlpha(left < need.itemNum ? 0.5f : 1);
         ShowCount(slot.Need<Text>("Num"), std::to_string(left) + "/" + std::to_string(need.itemNum), left >= need.itemNum);
         slot.Need<Button>().OnClick(owner, [itemID = need.itemID] { SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {itemID}); });

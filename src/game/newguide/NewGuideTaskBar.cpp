@@ -81,6 +81,7 @@ void NewGuideTaskBar::OnclickBuy() {
     box.successCall = [this, id = id_] {
         if (const Lock::Hold busy = busy_.TryTake()) Event()->Req_BuyGiftTask(id, this, [busy](const Json&) {}, [busy](const Json&) {});
     };
+    box.cancleCall = [] {};                      // there is a way back
     const std::string name = RewardItem(RewardType::Item, gift->currType, 1).GetRwdItemName();
     SceneManager::ShowCommonMSGBox("消耗确认", "当前操作将消耗" + std::to_string(gift->currNum) + name + "，是否确认", box);
 }
@@ -106,6 +107,8 @@ void NewGuideSamples::Show(int day) {
     while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", &list));
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < tasks.size());
-        if (i < tasks.size()) rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
+        if (i >= tasks.size()) continue;
+        rows[i]->name = (tasks[i].isGift ? "gift_" : "task_") + std::to_string(tasks[i].taskIdx);
+        rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
     }
 }

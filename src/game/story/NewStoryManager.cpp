@@ -52,8 +52,7 @@ const NewStory* Find(NewStoryManager::Kind kind, const std::string& id) {
 // What a replay leaves out: it changes the game, or waits for screens that aren't there.
 bool IsOnlyLived(const ProgressData& step) {
     using enum ProgressType;
-    constexpr ProgressType kinds[] = {Msg, Tutorial, NewTutorial, OpenTask, CompleteTask};
-    return std::ranges::find(kinds, step.type) != std::end(kinds) || (step.type == Pause && step.pauseTime <= 0);
+    return step.type == Msg || step.type == Tutorial || step.type == NewTutorial || (step.type == Pause && step.pauseTime <= 0);
 }
 
 // "5_12@3": more than three; "5_12@-3": less.
@@ -84,7 +83,7 @@ bool NewStoryManager::CheckStoryRefId(const std::string& id) const { return Prog
 // --- which act begins ---
 
 bool NewStoryManager::Fits(const NewStory& act, const std::string& trigger, const std::string& done) const {
-    if (act.trigger != trigger) return false;
+    if (act.trigger != trigger || !GetTaleLock(act.unlockReq).empty()) return false;
     std::vector<std::string> fields = MyStringUtil::Split(act.triggerType, '#');
     const std::string kind = fields[0];
     fields.resize(4);

@@ -8,6 +8,8 @@
 //     3#act#cat            and the player has the cat    6#level           the hotel has at least this level
 //     2#act#last#item@n    the act is done and `last` isn't; there are more than n of the item, with -n less than n. Plays again and again
 //     7#act#task#n         that task is open, with a progress of at least n percent, or it is done
+//
+// Besides, an act's `unlockReq` may wait until the player has come through a level.
 #pragma once
 #include <functional>
 #include <string>

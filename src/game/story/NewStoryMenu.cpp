@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
+#include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -16,11 +16,10 @@
 #include "game/story/NewStoryManager.h"
 #include "game/story/StoryRole.h"
 #include "ui/menus/UIManager.h"
-#include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr const char *hotelDialog = "event:/Tutorial/hotelDialog", *dialogSnapshot = "snapshot:/TutorialDialog";
+constexpr const char* hotelDialog = "event:/Tutorial/hotelDialog";
 constexpr const char* templates[] = {"Ani",  "Text", "Talk",        "Select",     "Hint",  "Pic",      "Awd",         "Pause", "Tutorial",
                                      "Jump", "Msg",  "NewTutorial", "UnlockFunc", "NewPic", "OpenTask", "CompleteTask"};
 constexpr float betweenPages = 0.2f, dimmed = 0.5f;
@@ -65,8 +64,6 @@ void BaseStoryPage::Complete() {
 void NewStoryMenu::InitData() {
     Need<Button>("Next").OnClick(this, [this] { GoOn(false); });
     Need<Button>("SkipButton").OnClick(this, [this] { GoOn(true); });
-    FModEvent snapshot(dialogSnapshot);
-    if (snapshot.Init()) quiet_ = snapshot.CreateInst();
 }
 
 // The first step's music: "0" leaves the scene's, none means that of a talk in the hotel.
@@ -74,20 +71,14 @@ void NewStoryMenu::DoOnEntering(const Args&) {
     if (Manager().Steps().empty()) return DoExit();
     ClearAllPage();
     SetCanClick(false);
-    std::set<std::string> sounds{hotelDialog};
-    for (const auto& [number, step] : Manager().Steps())
-        for (const std::string& path : {step.BGM, step.SFX})
-            if (IsMusic(path)) sounds.insert(path);
-    GOExtentionUtil::AddMusicOnGO(Object(), {sounds.begin(), sounds.end()});
-    const std::string& first = Manager().Steps().begin()->second.BGM;
-    if (first != "0" && quiet_) quiet_->Play();
-    if (first.empty()) PlayMusic(hotelDialog);
+    if (Manager().Steps().begin()->second.BGM.empty()) PlayMusic(hotelDialog);
     Manager().BindNewStoryMenu(*this);
 }
 void NewStoryMenu::DoOnExiting() {
     ClearAllPage();
-    if (quiet_) quiet_->Stop(FModExtensions::fadeOut);
-    Object().Need<FMODSoundPlayer>().StopAllSound();
+    if (FmodSoundManager& music = FmodSoundManager::GetInstance(); !music_.empty() && music.PlayingBgm() == music_) music.ChangeBgmEvent(sceneMusic_);
+    music_.clear();
+    sceneMusic_.clear();
 }
 void NewStoryMenu::GoOn(bool skip) { skip ? Manager().SkipStory() : Manager().GoNext(); }
 void NewStoryMenu::EndStory() {
@@ -156,11 +147,14 @@ void NewStoryMenu::OnComplete() {
 
 void NewStoryMenu::PlaySounds(const ProgressData& step) {
     if (IsMusic(step.BGM)) PlayMusic(step.BGM);
-    if (!step.SFX.empty()) Object().Need<FMODSoundPlayer>().PlayOneShot(step.SFX);
+    if (!step.SFX.empty()) FMODSoundPlayer::JustPlayOneShot(step.SFX);
 }
+// In place of the scene's, which comes back when the story ends.
 void NewStoryMenu::PlayMusic(const std::string& path) {
-    Object().Need<FMODSoundPlayer>().StopAllSound();
-    Object().Need<FMODSoundPlayer>().PlaySound(path);
+    FmodSoundManager& music = FmodSoundManager::GetInstance();
+    if (music.PlayingBgm() != music_) sceneMusic_ = music.PlayingBgm();
+    music_ = path;
+    music.ChangeBgmEvent(path);
 }
 
 void NewStoryMenu::MoveBars(const ProgressData&) {

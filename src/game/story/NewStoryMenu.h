@@ -6,7 +6,6 @@
 #include <map>
 #include <string>
 
-#include "data/FModEvent.h"
 #include "engine/Tween.h"
 #include "game/story/StoryData.h"
 #include "ui/menus/UIBase.h"
@@ -72,5 +71,5 @@ private:
     Life waiting_;                                 // for the next page
     int lastTopBarIndex = 0, lastDownBarIndex = 0; // the steps that moved the bars last
     Sequence fade_;
-    AudioSourcePtr quiet_;                         // the scene's music steps back
+    std::string music_, sceneMusic_;               // the story's, and what it took the place of
 };

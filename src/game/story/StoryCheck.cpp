@@ -9,8 +9,10 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/ContentCheck.h"
+#include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
+#include "game/collect/CollectGameLoader.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
@@ -120,6 +122,7 @@ void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressDat
     }
     if (step.type == Select) Need(step.contentList.size() == 2, step.refId, "a choice has two answers");
     if (step.type == NewPic) check.Picture(where, "Story/Story_" + step.imageID);
+    if (step.type == Ani) Need(step.aniData.empty() || Figures::Find(step.aniData), step.refId, "there is no figure " + step.aniData);
     if (step.type == Awd) Need(!step.rewardList.empty(), step.refId, "it gives nothing");
     for (const RewardItem& reward : step.rewardList) {
         Need(reward.rewardType == RewardType::Item, step.refId, "stories give items only");
@@ -180,6 +183,8 @@ void CheckStories(const ContentCheck& check, const std::string& folder, const Ac
     for (const auto& [id, act] : acts) {
         Need(!act.steps.empty(), id, "nothing happens");
         NeedAct(acts, id, act.nextRefId);
+        if (act.unlockReq.starts_with("level#"))
+            Need(GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(CollectGameLevel(act.unlockReq.substr(6))), id, "there is no " + act.unlockReq);
         if (act.unlockReq.starts_with("story#")) NeedAct(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory(), id, act.unlockReq.substr(6));
         CheckCondition(check, acts, act);
         for (const auto& [number, step] : act.steps) CheckStep(check, act, step);

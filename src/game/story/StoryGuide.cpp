@@ -120,6 +120,7 @@ void StoryGuide::Update(NewStoryManager& stories) {
         GameObject* button = Reachable(menus->GetUIBaseWaithoutCreate(way.menu)->Find(way.button));
         if (!button) continue;
         Want(button->Path());
+        if (hand_ && hand_->Parent() != button) hand_->Destroy();  // one coin after the other
         if (!hand_ && now - since_ > (*way.goal ? patience : muchPatience)) hand_ = Templates::Instantiate("Story/TutorialHand", button);
         return;
     }

@@ -119,7 +119,9 @@ void StoryAniPage::Show(const ProgressData& step) {
     scene.Play(0, aniName_, false);
     Text& words = Need<Text>("Text");
     words.SetText(Spoken(step.content));
-    words.color = step.textColor == "white" ? Color::Hex(0xfff8e8) : Color::Hex(0x5b3a29);
+    const bool isLight = step.textColor == "white";
+    words.color = Color::Hex(isLight ? 0xfff8e8 : 0x5b3a29);
+    words.outline = isLight ? Color::Hex(0x7a3f22) : Color(0, 0, 0, 0);
     words.SetActive(false);
     isPlaying_ = true;
     TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { Finish(); }, scene.Length(aniName_) - step.preTime);

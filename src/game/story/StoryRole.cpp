@@ -14,6 +14,7 @@ StoryRole::StoryRole(const std::string& role, const std::string& expression) {
         cat = MyJsonUtils::ParseInt(number);
         const auto* known = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
         name = kind == "u" ? "？？？" : known ? known->name : "尤拉";
+        voice = known && known->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale";
         look("Cat_" + number, "Idle");
     } else if (kind == "npc") {
         name = NewStoryLoader::OtherAnimalName(MyJsonUtils::ParseInt(number));

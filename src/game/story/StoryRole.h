@@ -5,6 +5,7 @@
 struct StoryRole {
     std::string name, face;              // the picture is a StoryFace; empty: nobody to be seen
     int cat = 0;                         // 0: it is no cat
+    std::string voice;                   // of a cat: what is heard when it shouts
 
     // "Cat_5" or "c_5", "u_5" (a cat that nobody knows yet), "me", "npc_3", "aside". An empty expression is the everyday one.
     StoryRole(const std::string& role, const std::string& expression);

@@ -70,6 +70,7 @@ void StoryTalkPage::Show(const ProgressData& step) {
     Menu().SetDark(true);
     const Side side = step.contentType == "left" ? Side::Left : step.contentType == "middle" ? Side::Middle : Side::Right;
     const StoryRole who(step.role, step.ani);
+    if (step.effect.starts_with("shock") && !who.voice.empty()) FMODSoundPlayer::JustPlayOneShot(who.voice);
     SetImage(step.imageID);
     SetContent(side, who.name, step);
     SetHint(side);

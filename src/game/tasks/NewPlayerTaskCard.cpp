@@ -17,7 +17,6 @@ constexpr const char *finished = "event:/Tutorial/mb_finish", *bar = "HotelMenu/
 
 NewPlayerTaskPlayerData& Tasks() { return *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
 const NewPlayerTask* Record(int taskID) { return GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID); }
-void TryAgain(const Json&) { SceneManager::ShowCommonLineTip("信号被猫踩断了，再点一次吧~"); }
 }  // namespace
 
 void NewPlayerTaskCard::Show(const NewPlayerTask* task, const std::string& heading, int endPercent, const std::string& progress) {
@@ -40,23 +39,32 @@ void NewPlayerTaskCard::Show(const NewPlayerTask* task, const std::string& headi
     Need<Text>("ValTip").SetText(std::to_string(endPercent) + "%");
 }
 
-// --- the story gives it ---
-
-void StoryOpenTaskPage::InitPage() { Need<Button>("BlackBG").OnClick(this, [this] { OnClickBGBtn(); }); }
-void StoryOpenTaskPage::Show(const ProgressData& step) {
+void StoryTaskPage::InitPage() { Need<Button>("BlackBG").OnClick(this, [this] { OnClickBGBtn(); }); }
+void StoryTaskPage::Show(const ProgressData& step) {
     Menu().SetDark(true);
     taskID_ = step.taskID;
+    wasRefused_ = false;
+    CommonAnimation::DoShowShakeWithX(Need("Content"), {Showing(), [busy = aning.Take()] {}});
+}
+void StoryTaskPage::OnRefused() {
+    if (std::exchange(wasRefused_, true)) return Stories().GoNext();
+    SceneManager::ShowCommonLineTip("信号被猫踩断了，再点一次吧~");
+}
+
+// --- the story gives it ---
+
+void StoryOpenTaskPage::Show(const ProgressData& step) {
     doHideAni_ = step.doHideAni;
     GameObject& content = Need("Content");
     content.SetLocalPosition({0, 0});
-    content.Need<NewPlayerTaskCard>().Show(Record(taskID_), "新的任务", Tasks().GetEndPercent());
-    CommonAnimation::DoShowShakeWithX(content, {Showing(), [busy = aning.Take()] {}});
+    content.Need<NewPlayerTaskCard>().Show(Record(step.taskID), "新的任务", Tasks().GetEndPercent());
+    StoryTaskPage::Show(step);
 }
 void StoryOpenTaskPage::OnClickBGBtn() {
     Lock::Hold busy = aning.TryTake();
     if (!busy) return;
     if (Stories().isReviewStoryPlaying || Tasks().currentTaskIndex != 0 || Tasks().lastCompleteTaskIndex >= taskID_) return DoEndCheck(std::move(busy));
-    Tasks().ReqOpenTask(taskID_, Showing(), [this, busy](const Json&) { DoEndCheck(busy); }, [busy](const Json& reply) { TryAgain(reply); });
+    Tasks().ReqOpenTask(taskID_, Showing(), [this, busy](const Json&) { DoEndCheck(busy); }, [this, busy](const Json&) { OnRefused(); });
 }
 void StoryOpenTaskPage::DoEndCheck(Lock::Hold busy) {
     const GameObject* aim = GameObject::FindInScenes(bar);
@@ -71,16 +79,13 @@ void StoryOpenTaskPage::DoEndCheck(Lock::Hold busy) {
 
 void StoryCompleteTaskPage::InitPage() {
     GOExtentionUtil::AddMusicOnGO(Object(), {finished});
-    Need<Button>("BlackBG").OnClick(this, [this] { OnClickBGBtn(); });
+    StoryTaskPage::InitPage();
 }
 void StoryCompleteTaskPage::Show(const ProgressData& step) {
-    Menu().SetDark(true);
-    taskID_ = step.taskID;
-    GameObject& content = Need("Content");
-    const NewPlayerTask* task = Record(taskID_);
-    content.Need<NewPlayerTaskCard>().Show(task, "任务完成", task ? task->endPercent : 0);
+    const NewPlayerTask* task = Record(step.taskID);
+    Need<NewPlayerTaskCard>("Content").Show(task, "任务完成", task ? task->endPercent : 0);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), finished);
-    CommonAnimation::DoShowShakeWithX(content, {Showing(), [busy = aning.Take()] {}});
+    StoryTaskPage::Show(step);
     GameObject& mark = Need("Content/Mark");
     mark.SetActive(true);
     mark.SetLocalScale(0);
@@ -96,7 +101,7 @@ void StoryCompleteTaskPage::OnClickBGBtn() {
         PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList);
         Stories().GoNext();
     };
-    Tasks().ReqCompleteTask(Showing(), done, [busy](const Json& reply) { TryAgain(reply); });
+    Tasks().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });
 }
 
 // --- in the hotel ---

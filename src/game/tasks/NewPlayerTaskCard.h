@@ -10,30 +10,36 @@ public:
     void Show(const NewPlayerTask* task, const std::string& heading, int endPercent, const std::string& progress = "");  // null: an empty one
 };
 
-// A tap opens the task, and the card flies into the hotel's bar.
-class StoryOpenTaskPage : public BaseStoryPage {
+class StoryTaskPage : public BaseStoryPage {
 protected:
     void InitPage() override;
     void Show(const ProgressData& step) override;
+    virtual void OnClickBGBtn() = 0;
+    void OnRefused();                            // the player may try once more; then the story goes on, and the next login makes up for it
+    int taskID_ = 0;
+    Lock aning;
 
 private:
-    void OnClickBGBtn();
+    bool wasRefused_ = false;
+};
+
+// A tap opens the task, and the card flies into the hotel's bar.
+class StoryOpenTaskPage : public StoryTaskPage {
+protected:
+    void Show(const ProgressData& step) override;
+    void OnClickBGBtn() override;
+
+private:
     void DoEndCheck(Lock::Hold busy);
-    int taskID_ = 0;
     bool doHideAni_ = false;
-    Lock aning;
 };
 
 // A tap completes it, and what it brings is shown.
-class StoryCompleteTaskPage : public BaseStoryPage {
+class StoryCompleteTaskPage : public StoryTaskPage {
 protected:
     void InitPage() override;
     void Show(const ProgressData& step) override;
-
-private:
-    void OnClickBGBtn();
-    int taskID_ = 0;
-    Lock aning;
+    void OnClickBGBtn() override;
 };
 
 class NewPlayerTaskBar : public Component {

@@ -36,7 +36,7 @@ int NewPlayerTask::GetCurrentPercent() const {
 }
 
 std::string NewPlayerTask::GetTaskProgress() const {
-    if (taskTypeEnum == PassStory) return "";
+    if (taskTypeEnum == PassStory || taskTypeEnum == Order) return "";
     if (taskTypeEnum == LevelUpHotel) {
         const HotelLvUpReqTip need = HotelLevelManager::GetReqTip();
         return "（建材 " + Of(need.materialAmount, need.materialTarget) + (need.catTarget ? " 家具 " + Of(need.catAmount, need.catTarget) : "") + "）";

@@ -12,7 +12,7 @@ enum class StoryBeginMark { None = 0, BeforeAdv = 1, AdvStart = 2, AdvEnd = 3, B
 struct Story {
     std::string StoryId;                         // "2_7": the seventh of chapter 2
     int firtLevel = 0, secondLevel = 0;
-    std::string Levelpart;                       // the part of the game to which it belongs
+    std::string Levelpart;                       // the level after which it has its place
     StoryBeginMark BeginMark = StoryBeginMark::BackToLivingRoom;
 };
 

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
+#include "game/story/CatStories.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -29,7 +30,9 @@ bool TutorialManager::Advise(StoryBeginMark moment) {
     const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
     const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
     if (!progress || progress->playerVersion != 0 || !tasks || tasks->GetEndPercent() < 100) return false;
-    const bool begins = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->CheckActToPlay(moment);
+    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    const Story* next = Table()->GetStory(tutorial->StoryPeriod);
+    const bool begins = next && GetTaleLock("level#" + next->Levelpart).empty() && tutorial->CheckActToPlay(moment);
     if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     return begins;
 }

@@ -112,8 +112,8 @@ GameObject* HighLightUITool::Find(std::size_t index) const {
 // A menu that is just opening gets its time, what has yet to be made more of it. A cover that changed under a finger would swallow its tap.
 void HighLightUITool::OnFrame() {
     constexpr double somethingIsMade = 20;
+    if (Pointer::Held() || aims_.empty()) return;
     const double aMenuOpens = Page().isLost ? 1 : 4;
-    if (Pointer::Held() || aims_.empty() ) return;
     using enum TutorialTarget::State;
     auto worst = Ready;
     for (std::size_t i = 0; i < aims_.size(); ++i) {

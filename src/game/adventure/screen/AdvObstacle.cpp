@@ -83,6 +83,7 @@ void UIAdvanture::ShowFight(bool isOn) {
     const Vec2 room{0, isOn ? height : -height};
     Sequence(Showing()).Append(Tween::MoveBy(Need("View"), room, seconds)).Join(Tween::MoveBy(Need("Title"), room, seconds));
     Need("BagBut").SetActive(!isOn);
+    Need("FightPause").SetActive(isOn);
     const auto plans = run->Data().GetTeamBattlePlanValue();
     GameObject& bar = Need("CardSettingBar/BarImg");
     for (int plan = 0; plan < bar.ChildCount(); ++plan) {

@@ -58,7 +58,7 @@ void UIAdvanture::InitData() {
         constexpr int fingerDamage = 30;
         if (ObsBehave* obstacle = run->GetCurrentObsBehave(); obstacle && !run->IsPause()) obstacle->OnClick(fingerDamage);
     });
-    Need<Button>("Title/Pause").OnClick(this, [this] { OpenPause(); });
+    for (const char* pause : {"Title/Pause", "FightPause"}) Need<Button>(pause).OnClick(this, [this] { OpenPause(); });
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
     OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
     OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
@@ -77,6 +77,7 @@ AdvDrops& UIAdvanture::Drops() const { return Need<AdvDrops>("View/Stage"); }
 void UIAdvanture::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/adventure");
     data.InitData();
+    battle.SetCardGameEnd();                            // of a run that was closed in the middle of one
     run->Prepare(data);
     Need<BGPrefabsSpawn>("View").Show(run->Data());
     Need<RoadLife>("View/Road").Show(*run);

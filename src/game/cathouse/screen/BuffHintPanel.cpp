@@ -41,7 +41,7 @@ void BuffHintPanel::Open(const Args& args) {
         Need<Text>("BuffDur").SetText(duration > 0 ? "剩余 " + DayTimeConfig::GetTimeStr(buff.startTime + duration - now) : "已持续 " + DayTimeConfig::GetTimeStr(now - buff.startTime));
     };
     tell();
-    TimeUtils::GetInstance().AddInterval(this, [tell](int) { tell(); });
+    TimeUtils::GetInstance().AddInterval(this, [tell](int) { tell(); }, {.time = 1});
 }
 
 bool BuffHintPanel::LeavesByBackdrop() {

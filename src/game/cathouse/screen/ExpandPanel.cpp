@@ -60,7 +60,7 @@ void ExpandPanel::Open(const Args& args) {
         FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/BonusPeriod/levelCompleted");
         CommonAnimation::DoJumpAni(list.Child(*movedIn));
     }
-    TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); });
+    TimeUtils::GetInstance().AddInterval(this, [this](int) { RefreshExpandItem(); }, {.time = 1});
 }
 void ExpandPanel::Resume() {
     if (Need("catMgr").ActiveSelf()) OpenCatManager(true);  // perhaps with a card from the store

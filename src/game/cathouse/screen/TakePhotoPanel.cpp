@@ -12,6 +12,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/sharing/ShareUtils.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/effects/ImageShaders.h"
 
 namespace {
 constexpr int ranks = 5;
@@ -60,21 +61,33 @@ Routine TakePhotoPanel::Develop() {
     co_await Seconds(0.5f);
     Need("Buttons").SetActive(true);
     CommonAnimation::DoShowEx(Need("Buttons"));
-    TimeUtils::GetInstance().AddInterval(&Need("Buttons"), [this](int) { Sway(); });
+    TimeUtils::GetInstance().AddInterval(&Need("Buttons"), [this](int) { Sway(); }, {.time = 1});
 }
-void TakePhotoPanel::Sway() const {
+// It wants to be looked at: each second time a gleam runs over it.
+void TakePhotoPanel::Sway() {
     GameObject& photo = Need("Photo");
     constexpr float part = 1.0f / 15;
+    FMODSoundPlayer::JustPlayOneShot("event:/Indoor/Invite/sc_catJump_0");
+    if (std::exchange(gleams_, !gleams_)) photo.Need<SetUVRect>("Photo").Flash();
     Sequence(&photo).Append(Tween::Rotate(photo, 4.1f, part)).Append(Tween::Rotate(photo, -3.6f, part)).Append(Tween::Rotate(photo, 0, part));
 }
 
 void TakePhotoPanel::Keep() {
     const auto kept = [this, work = Menu().Work()](const Json&) {
         Sound("end");
-        Menu().Close();
+        Need("Photo").ActiveSelf() ? TuckAway() : Menu().Close();
     };
     const auto refused = [this](const Json&) { mayLeave_ = true; };
     Houses().Req_UnlockPhoto(photo_->id, moment_.ani, moment_.aniTime, moment_.faceRight, photo_->catId, Menu().Showing(), kept, refused);
+}
+// Into a pocket.
+void TakePhotoPanel::TuckAway() {
+    GameObject& photo = Need("Photo");
+    Tweens::Kill(photo);
+    const Vec2 home = photo.AnchoredPosition();
+    Sequence(&photo).Append(Tween::Scale(photo, 0.9f, 0.13f)).Join(Tween::Move(photo, home + Vec2{46, 120}, 0.13f)).Join(Tween::Rotate(photo, 15, 0.13f))
+        .Wait(0.07f).Append(Tween::Scale(photo, 0, 0.1f)).Join(Tween::Move(photo, home - Vec2{62, 8}, 0.1f)).Join(Tween::Rotate(photo, 50, 0.1f))
+        .AppendCall([this, work = Menu().Work()] { Menu().Close(); });
 }
 void TakePhotoPanel::Share() const {
     ShareUtils::ReqShareWithoutTapEffect({"9", "超萌超可爱的澜岫", "澜岫daza梦幻联动！一起来摸鱼养豆崽吧！", ""}, Menu().Object());

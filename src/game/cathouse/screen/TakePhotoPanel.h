@@ -11,12 +11,13 @@ public:
 
 private:
     Routine Develop();
-    void Sway() const;
-    void Choose();
+    void Sway();
+    void TuckAway();
     void Keep();
     void Share() const;
     void CompareWithOld();
     const CatHouseLoader::CatPhoto* photo_ = nullptr;
     CatHousePlayerData::PhotoInfo moment_;
+    bool gleams_ = false;
     bool mayLeave_ = false;                              // it could not be kept
 };

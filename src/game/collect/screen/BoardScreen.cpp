@@ -215,7 +215,7 @@ void BoardScreen::ShowResult(GameObject& tile, const BoardEvent& event) {
             if (event.way < 0)
                 for (const int way : {2 * event.axis, 2 * event.axis + 1}) FlyArrow(event.tile, way, -1);
         }
-        if (isClick) Sound(event.result == TileResultEnum::Hint ? "bad1" : "bad3");
+        if (isClick && event.result == TileResultEnum::Hint) Sound("bad1");
         return;
     }
     SpritePtr picture = Picture("icon_5");

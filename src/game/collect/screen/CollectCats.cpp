@@ -78,6 +78,7 @@ void CollectCats::React(const BoardEvent& event, int stepsLeft) {
         oldSpeakIndex = event.number;
         if (event.tile >= 0) Say(AnyOf(event.number == 2 ? certain : guesses));
     }
+    if (event.kind == BossSteps && event.number <= 3) Play(theirs_, event.number ? "emo_nervous" : "emo_sad", 2);  // it is running out of steps
     if (event.kind != Open) return;
     if (event.cause == OpenTileEnum::Boss) SpeakOf(event);
     if (event.cause != OpenTileEnum::Click && event.cause != OpenTileEnum::Boss) return;

@@ -202,6 +202,7 @@ void NewUICollectGrid::ResetLevel() {
     Screen().Lay(*fresh);
     board = std::move(fresh);
     Need<Image>("Scenery/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map.levelBG)));
+    for (GameObject* life : Need("Scenery/Life").Children()) life->SetActive(life->name == std::to_string(map.levelSpineBG));
     Cats().Show(*collectMapData, map);
     Need<CollectGameItemManager>("Stage/ItemBar").RefreshData();
     SetHud();
@@ -330,6 +331,9 @@ Routine NewUICollectGrid::Turn() {
 void NewUICollectGrid::Show(const BoardEvent& event) {
     if (event.kind == Info) stepsLeft_ = event.number;
     if (event.kind == Open && event.result == TileResultEnum::CatFoot && event.cause != OpenTileEnum::FailOpen) --aimsLeft_;
+    // The last two steps have sounds of their own.
+    if (event.kind == Open && event.cause == OpenTileEnum::Click && event.result != TileResultEnum::CatFoot && (stepsLeft_ == 1 || stepsLeft_ == 2))
+        FMODSoundPlayer::JustPlayOneShot(stepsLeft_ == 1 ? "event:/CollectGame/SweepGame/bad3" : "event:/CollectGame/SweepGame/bad2");
     Cats().React(event, stepsLeft_);
     if (event.kind == Combo) UpdateCombo(event.number);
     if (event.kind == Beat) {
