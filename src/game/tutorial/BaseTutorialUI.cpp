@@ -37,7 +37,10 @@ GameObject* TutorialTarget::Under(Vec2 place) const {
 
 void TutorialTarget::Listen(GameObject* control) {
     if (listener_ && &listener_->Object() == control) return;
-    if (listener_) listener_->Object().Remove(*listener_);
+    if (listener_) {
+        listener_->heard = nullptr;                // it goes at the end of the frame, maybe of the next one
+        listener_->Object().Remove(*listener_);
+    }
     listener_ = nullptr;
     if (!control) return;
     listener_ = &control->Add<TapListener>();

@@ -7,41 +7,16 @@
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "engine/Figure.h"
-#include "engine/Template.h"
 #include "engine/Time.h"
 #include "game/cardbattle/CardTouchListener.h"
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 
-// --- the page ---
-
-void StoryTutorialPage::Show(const ProgressData& step) {
-    step_ = step;
-    Menu().SetCanClick(true);
-    Menu().Fade(false, 0.2f, nullptr);
-    if (tutorial_) tutorial_->Destroy();
-    tutorial_ = Templates::Instantiate("Story/HardT/" + step.tutorialType, &Object());
-    if (auto* controller = tutorial_ ? tutorial_->Get<HardTutorialController>() : nullptr) return controller->Init(*this);
-    Log::Warning("StoryTutorialPage: there is no tutorial " + step.tutorialType);
-    BackFromTutorial();
+bool StoryTutorialPage::Begin(GameObject& lesson) {
+    auto* controller = lesson.Get<HardTutorialController>();
+    if (controller) controller->Init(*this);
+    return controller != nullptr;
 }
-void StoryTutorialPage::End() {
-    if (tutorial_) tutorial_->Destroy();
-    Menu().SetCanClick(false);
-    Menu().DoHideSpeakObj();
-}
-void StoryTutorialPage::BackFromTutorial() {
-    End();
-    tutorial_ = nullptr;
-    Stories().GoNext();
-}
-void StoryTutorialPage::Speak(int stage, const GameObject& target) {
-    const auto& lines = step_.speakTipList;
-    if (stage < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[static_cast<std::size_t>(stage)], target, step_.GetEmoSprite(stage));
-    else Menu().DoHideSpeakObj();
-}
-
-// --- the controller ---
 
 namespace {
 // The one on the left: cards change their order when they are touched.
@@ -65,7 +40,7 @@ void HardTutorialController::Fields(FieldVisitor& field) {
     field("watched", watched);
 }
 
-void HardTutorialController::Init(StoryTutorialPage& page) {
+void HardTutorialController::Init(StoryLessonPage& page) {
     constexpr float dark = 0.62f;
     page_ = &page;
     color = Color::Hex(0x1e1008, 0);

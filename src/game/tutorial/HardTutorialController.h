@@ -7,23 +7,15 @@
 #include <string>
 #include <vector>
 
-#include "game/story/StoryPages.h"
 #include "game/tutorial/BaseTutorialUI.h"
+#include "game/tutorial/StoryLessonPage.h"
 
-class HardTutorialController;
-
-class StoryTutorialPage : public BaseStoryPage {
+class StoryTutorialPage : public StoryLessonPage {
 public:
-    void BackFromTutorial();
-    void Speak(int stage, const GameObject& target);
+    StoryTutorialPage() : StoryLessonPage("Story/HardT/") {}
 
 protected:
-    void Show(const ProgressData& step) override;
-    void End() override;
-
-private:
-    Ref<GameObject> tutorial_;
-    ProgressData step_;
+    bool Begin(GameObject& lesson) override;
 };
 
 class HardTutorialController : public BaseTutorialUI {
@@ -35,7 +27,7 @@ public:
     std::vector<std::string> watched;              // what else must be seen
     void Fields(FieldVisitor& field) override;
     void OnFrame() override;
-    void Init(StoryTutorialPage& page);
+    void Init(StoryLessonPage& page);
 
 private:
     struct Stage {
@@ -48,7 +40,7 @@ private:
     void ShowWay();                                // what the player's finger is to do
     void Follow();                                 // and does
 
-    Ref<StoryTutorialPage> page_;
+    Ref<StoryLessonPage> page_;
     std::vector<Stage> stages_;
     std::unique_ptr<TutorialTarget> target_;
     int r = 0;                                     // the stage, or how far the card has come

@@ -5,11 +5,10 @@
 #include "core/TimeUtils.h"
 #include "engine/ObjectTree.h"
 #include "engine/Pointer.h"
-#include "engine/Text.h"
 #include "engine/Template.h"
+#include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "game/story/NewStoryManager.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
 
@@ -22,34 +21,13 @@ GameObject* CommonTutorialReciver::Find(const std::string& key) {
 
 // --- the page ---
 
-void StoryNewTutorialPage::Show(const ProgressData& step) {
-    step_ = step;
-    Menu().SetCanClick(true);
-    Menu().Fade(false, 0.2f, nullptr);
-    if (tutorial_) tutorial_->Destroy();
-    tutorial_ = Templates::Instantiate("Story/NewTutorial/" + step.tutorialType, &Object());
-    if (TutorialPageManager* pages = tutorial_ ? tutorial_->Get<TutorialPageManager>() : nullptr) return pages->InitData(*this);
-    Log::Warning("StoryNewTutorialPage: there is no tutorial " + step.tutorialType);
-    BackFromTutorial();
-}
-void StoryNewTutorialPage::End() {
-    if (tutorial_) tutorial_->Destroy();
-    Menu().SetCanClick(false);
-    Menu().DoHideSpeakObj();
-}
-// The next step may be a tutorial, too: this one has gone by then.
-void StoryNewTutorialPage::BackFromTutorial() {
-    End();
-    tutorial_ = nullptr;
-    Stories().GoNext();
-}
-void StoryNewTutorialPage::Speak(int line, const GameObject& target) {
-    const auto& lines = step_.speakTipList;
-    if (line < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[static_cast<std::size_t>(line)], target, step_.GetEmoSprite(line));
-    else Menu().DoHideSpeakObj();
+bool StoryNewTutorialPage::Begin(GameObject& lesson) {
+    auto* pages = lesson.Get<TutorialPageManager>();
+    if (pages) pages->InitData(*this);
+    return pages != nullptr;
 }
 
-void TutorialPageManager::InitData(StoryNewTutorialPage& page) {
+void TutorialPageManager::InitData(StoryLessonPage& page) {
     page_ = &page;
     for (GameObject* child : Object().Children())
         if (auto* step = child->Get<TutorialStepUI>()) steps_.emplace_back(step)->SetActive(false);

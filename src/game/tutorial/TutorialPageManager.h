@@ -10,10 +10,9 @@
 #include <string>
 #include <vector>
 
-#include "game/story/StoryPages.h"
 #include "game/tutorial/BaseTutorialUI.h"
+#include "game/tutorial/StoryLessonPage.h"
 
-class StoryNewTutorialPage;
 class TutorialPageManager;
 
 class TutorialStepUI : public BaseTutorialUI {
@@ -31,14 +30,14 @@ private:
 
 class TutorialPageManager : public Component {
 public:
-    void InitData(StoryNewTutorialPage& page);
+    void InitData(StoryLessonPage& page);
     void GoNextStep();
     void Speak(const GameObject& target);          // the next line of the story's step, beside it
     bool isLost = false;                           // the last target wasn't there: those after it hardly are
 
 private:
     void UpdateStep();
-    Ref<StoryNewTutorialPage> page_;
+    Ref<StoryLessonPage> page_;
     std::vector<Ref<TutorialStepUI>> steps_;
     int currentStepIndex = 0, CurSpeakIndex = 0;
 };
@@ -79,17 +78,10 @@ private:
     void _DoShow() override;
 };
 
-// The story's pages that teach.
-class StoryNewTutorialPage : public BaseStoryPage {
+class StoryNewTutorialPage : public StoryLessonPage {
 public:
-    void BackFromTutorial();
-    void Speak(int line, const GameObject& target);
+    StoryNewTutorialPage() : StoryLessonPage("Story/NewTutorial/") {}
 
 protected:
-    void Show(const ProgressData& step) override;
-    void End() override;
-
-private:
-    Ref<GameObject> tutorial_;
-    ProgressData step_;
+    bool Begin(GameObject& lesson) override;
 };
