@@ -2,11 +2,15 @@
 
 #include "core/SceneManager.h"
 #include "engine/App.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/story/NewStoryManager.h"
+#include "game/story/PlayerStoryData.h"
 #include "support/ServerGame.h"
 
 // A run as the player sees it, in the scene, with the server.
@@ -51,6 +55,36 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     Picture("run_over");
     Tap("GameOverMenu/Content/Quit");
     EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
+}
+
+TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    Module<PlayerStoryData>(PlayerDataKind::NewStory).playerVersion = 0;
+    GoOut(1, 1, {16, 17, 0});
+    ASSERT_TRUE(Wait(0.1, [&] { return stories.CurrentStory() == NewStoryManager::CardLesson; }));
+    const auto next = [this] {
+        if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
+        Advance(0.5);
+    };
+    for (int i = 0; i < 100 && !Shown("NewStoryMenu/PageParent/Tutorial"); ++i) next();
+    Advance(0.5);
+    const auto& panel = *Need("UIAdvanture/CardPanel").Get<CardGamePanel>();
+    const std::size_t cards = panel.CatCards().size();
+    Vec2 at = panel.CatCards().front()->WorldPosition();
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(at));
+    for (const Vec2 by : {Vec2{95, 0}, Vec2{0, 170}})
+        for (int i = 0; i < 20; ++i) {
+            Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(at += by * 0.05f));
+            Advance(0.017);
+        }
+    Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(at));
+    for (int i = 0; i < 100 && stories.isPlayingStory; ++i) next();
+    EXPECT_TRUE(stories.CheckStoryRefId(NewStoryManager::CardLesson));
+    EXPECT_LT(panel.CatCards().size(), cards);
+    EXPECT_TRUE(Wait(0.2, [&] {                      // and the fight goes on
+        panel.Manager().UseCard(0);
+        return Run()->IsOver();
+    }));
 }
 
 TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {

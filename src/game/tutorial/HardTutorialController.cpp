@@ -72,7 +72,8 @@ void HardTutorialController::BeginDrag() {
     const GameObject* card = stages_.empty() ? nullptr : GameObject::FindInScenes(stages_[0].name);
     auto* hand = card ? card->GetInParents<CardTouchListener>() : nullptr;
     if (!hand) return GoTo(static_cast<int>(stages_.size()));
-    hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight ? static_cast<int>(stages_.size()) : 0); });
+    constexpr int mostMisses = 5;                  // then the player may play as well without it
+    hand->onDragTutorial.Add(this, [this](bool isRight) { GoTo(isRight || ++misses_ >= mostMisses ? static_cast<int>(stages_.size()) : 0); });
 }
 
 void HardTutorialController::OnFrame() {

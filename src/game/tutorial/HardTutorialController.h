@@ -44,6 +44,7 @@ private:
     std::vector<Stage> stages_;
     std::unique_ptr<TutorialTarget> target_;
     int r = 0;                                     // the stage, or how far the card has come
+    int misses_ = 0;
     Vec2 dragOriginPos;
     double since_ = 0;                             // so long there has been nothing to tap
 };
