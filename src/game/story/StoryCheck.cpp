@@ -14,6 +14,7 @@
 #include "engine/Template.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/story/StoryGuide.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialPageManager.h"
@@ -201,4 +202,5 @@ void NewStoryLoader::Check(const ContentCheck& check) const {
     CheckStories(check, "stories", allStory);
     CheckStories(check, "branchstories", branches_);
     CheckFunctions(check, *this);
+    for (const std::string& button : StoryGuide::Buttons()) CheckTarget("the way to the story", button);
 }

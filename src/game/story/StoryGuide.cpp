@@ -79,6 +79,12 @@ GameObject* Reachable(GameObject* button) {
 }
 }  // namespace
 
+std::vector<std::string> StoryGuide::Buttons() {
+    std::vector<std::string> buttons;
+    for (const auto& [menu, goal, button] : ways) buttons.push_back(std::string(menu).substr(std::string(menu).rfind('/') + 1) + "/" + button);
+    return buttons;
+}
+
 // The open task comes first, then whatever else the story has to tell.
 StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
     const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);

@@ -1,6 +1,7 @@
 // Shows a new player the way to where the story goes on: a hand on the button that leads there, from whatever screen.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/GameObject.h"
 
@@ -9,6 +10,7 @@ class NewStoryManager;
 class StoryGuide {
 public:
     void Update(NewStoryManager& stories);          // each frame
+    static std::vector<std::string> Buttons();      // all that it may point at: "HotelMenu/BtnList/…"
 
 private:
     struct Goal {
