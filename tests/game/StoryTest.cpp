@@ -196,6 +196,15 @@ TEST_F(StoryTest, AChangeOfTheSceneEndsTheActWithoutCountingIt) {
     EXPECT_FALSE(Stories().CheckStoryRefId("50_1"));
 }
 
+TEST_F(StoryTest, AReplayOfTheOpeningAsksForNoNameAndComesToItsEnd) {
+    server->accountKind = "month";
+    EnterHotel();
+    ASSERT_TRUE(Stories().InitStory("50_1", NewStoryManager::Kind::Main, true));
+    SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    Play([this] { return !Shown("SetNameMenu"); });
+    EXPECT_FALSE(Stories().isPlayingStory);
+}
+
 TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {
     const auto music = [] { return FmodSoundManager::GetInstance().PlayingBgm(); };
     EnterHotel();
