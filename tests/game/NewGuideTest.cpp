@@ -96,6 +96,7 @@ TEST_F(NewGuideTest, AtMidnightTheNextDayBeginsAndAfterTheLastNothingIsLeft) {
         Advance(3);
         EXPECT_EQ(Event().currDay, day);
         EXPECT_EQ(Dot(RD_21()), day < 15) << day;
+        if (day == 9) EXPECT_EQ(Refused([](const ReplyCall& fail) { Event().Req_SignIn(&Event(), nullptr, fail); }), 1);
     }
     EXPECT_FALSE(Event().IsActivityOpen());
     EXPECT_EQ(Event().GetLeftTime(), "活动已结束");

@@ -219,7 +219,7 @@ TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {
 TEST_F(StoryTest, LaterActsWaitUntilThePlayerHasComeThroughTheirLevels) {
     Login();
     Record().set("storyStep", Json::array({"50_1", "50_16"}));
-    for (const auto& [nextLevel, act] : {std::pair("1_4", ""), {"1_5", "50_26"}}) {
+    for (const auto& [nextLevel, act] : {std::pair("1_5", ""), {"1_6", "50_26"}}) {
         server->Account("10001")->at("pages").at("2").at("collectGamePlayerData").at("main").set("currentLevel", nextLevel);
         RelaunchAtServer();
         Login();

@@ -132,6 +132,7 @@ void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
 void CatHouseRoom::Greet() {
     constexpr float later = 0.5f;
     TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
+        if (World().Menu().IsWorking()) return Greet();  // the player has just pressed something: that comes first
         CatHouseData* house = Player().NowCatHouseData();
         if (!house || !CatHouseCat() || World().NowState != Garden::State::catHouse) return;
         const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);

@@ -14,7 +14,7 @@ void InstallTasks() {
     Templates::Register<NewPlayerTaskBar>("NewPlayerTaskBar");
     Templates::Register<NewPlayerTaskDescribeMenu>("NewPlayerTaskDescribeMenu");
     Steps::Sample("NewPlayerTaskDescribeMenu", [] {
-        GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->currentTaskIndex = 1;
+        GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->currentTaskIndex = 10;
         return Args{};
     });
 }

@@ -1,5 +1,6 @@
 #include "game/tasks/NewPlayerTaskLoader.h"
 
+#include <algorithm>
 #include <set>
 
 #include "core/GameManager.h"
@@ -32,7 +33,7 @@ int NewPlayerTask::GetCurrentPercent() const {
     if (taskTypeEnum == LevelUpHotel) return yes(GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= Target());
     if (taskTypeEnum == PassMainLevel) return yes(Collected().CheckPassLevel(CollectGameLevel(num)));
     if (taskTypeEnum == PassStory) return yes(GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory)->CheckStoryRefId(num));
-    return Counted() * whole / Target();
+    return Counted() * whole / std::max(1, Target());
 }
 
 std::string NewPlayerTask::GetTaskProgress() const {

@@ -107,7 +107,8 @@ void HardTutorialController::PointAt(const Rect& place) {
         marker.SetActive(true);
         page_->Speak(r, marker);
     }
-    std::vector<Hole> holes{{place, std::min(place.width, place.height) / 2}};
+    const bool isNamed = !DragMode && !stages_[static_cast<std::size_t>(r)].name.empty();
+    std::vector<Hole> holes{{place, std::min(place.width, place.height) / 2, true, isNamed ? target_.get() : nullptr}};
     for (const std::string& path : watched)
         if (const GameObject* seen = GameObject::FindInScenes(path)) holes.push_back({WorldRect(*seen), 12, false});
     Cover(holes);

@@ -80,6 +80,9 @@ void HighLightUITool::_DoShow() {
     since_ = Time::SinceStart();
     aims_.resize(TargetCount());
     for (Aim& aim : aims_) aim.target = std::make_unique<TutorialTarget>(*this, [this] { GoNextStep(); });
+    if (!aims_.empty()) return;
+    Log::Warning("HighLightUITool: step " + Name() + " of " + Page().Name() + " points at nothing");
+    GoNextStep();
 }
 
 GameObject* HighLightUITool::Find(std::size_t index) const {
