@@ -42,7 +42,7 @@ void IndoorSpawn::WelcomeNewCat() {
     stay_.Renew();
     mood_.Renew();
     Tweens::Kill(*catSpine_);
-    closeState = duanging = onceCheck = false;
+    closeState = duanging = onceCheck = isStill_ = false;
     isadding = Love::None;
     loveSliderNum = 0;
     StopHold();
@@ -96,7 +96,13 @@ void IndoorSpawn::WakeUP() {
     if (IndoorManager::IsAllAwake()) view_->StopSound(sleepSound);
 }
 
+void IndoorSpawn::StandStill(bool still) {
+    isStill_ = still;
+    if (still && curCatState == CatState::Walk) ResetAnim();
+}
+
 void IndoorSpawn::ReadyForPatrol(bool run) {
+    if (isStill_ && !run) return ResetAnim();
     act_.Renew();
     speed = run ? runSpeed : walkSpeed;
     walked_ = 0;

@@ -30,6 +30,7 @@ public:
     void LoadFatCat();                             // it has grown, and shows it
     void ResetAnim();                              // the cat is free to do what it likes
     void WakeUP();
+    void StandStill(bool still);                   // it stays where it is, and can be touched
     // Plays it `loopCount` times more than once, and then goes for a walk; -1: until something else happens.
     void InsertAnim(const std::string& animation, int loopCount);
 
@@ -81,6 +82,7 @@ private:
     float speed = 0, walked_ = 0;                  // how fast the pace grows; seconds on the way
     bool closeState = false;                       // it can't be touched: it runs
     bool duanging = false;
+    bool isStill_ = false;
     double pointDownTime = 0, clickCooling = 0;    // real time; until when a running cat can't be hit again
     Vec2 lastPos;                                  // of the press
     bool onceCheck = false, holding_ = false;      // the press may still become a stroke; or the cat's flight

@@ -221,8 +221,14 @@ void UIIndoor::StopSound(const std::string& path) { Object().Need<FMODSoundPlaye
 
 void UIIndoor::StoryReceveMsg(const std::string& message) {
     if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom([this] { Object().Need<GuestPatrolManager>().InitManager(*this, true); });
-    for (const auto& seat : indoorSpawnDic)        // the cats stand still while the story speaks of them
-        if (message == "StopIndoorSpawn" || message == "ActivateIndoorSpawn") seat->SetEnabled(message == "ActivateIndoorSpawn");
+    const bool stops = message == "StopIndoorSpawn";
+    if (!stops && message != "ActivateIndoorSpawn") return;
+    for (const auto& seat : indoorSpawnDic) seat->StandStill(stops);  // while the story speaks of them
+    const auto first = std::ranges::find(indoorSpawnDic, 1, [](const auto& seat) { return seat->CurrentCatId; });
+    if (!stops || first == indoorSpawnDic.end()) return;
+    const GameObject& cat = (*first)->Object();
+    Stories().ClearTargetPos();                    // a lesson may point at the cat that was here first
+    Stories().AddTargetPos(cat.ToWorld()(cat.GetRect().Center()), "");
 }
 
 void UIIndoor::CheckOtherPanel() {

@@ -6,6 +6,7 @@ class StoryLessonPage : public BaseStoryPage {
 public:
     void BackFromTutorial();                       // the lesson is over: the story goes on
     void Speak(int line, const GameObject& target);  // of the step's lines, beside that
+    void Hush() { Menu().DoHideSpeakObj(); }
 
 protected:
     explicit StoryLessonPage(const char* folder) : folder_(folder) {}

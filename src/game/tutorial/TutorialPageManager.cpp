@@ -39,6 +39,7 @@ void TutorialPageManager::UpdateStep() {
 }
 void TutorialPageManager::GoNextStep() {
     steps_.at(static_cast<std::size_t>(currentStepIndex++))->SetActive(false);
+    page_->Hush();
     UpdateStep();
 }
 void TutorialPageManager::Speak(const GameObject& target) { page_->Speak(CurSpeakIndex++, target); }
