@@ -97,9 +97,8 @@ void StoryCompleteTaskPage::OnClickBGBtn() {
     const NewPlayerTask* task = Tasks().GetCurrentExcelData();
     if (Stories().isReviewStoryPlaying || !task || task->taskID != taskID_) return Stories().GoNext();
     if (!task->CheckTaskComplete()) return SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();  // the act comes again when it is
-    const auto done = [busy, task](const Json&) {
-        PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList);
-        Stories().GoNext();
+    const auto done = [this, busy, task](const Json&) {
+        PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList, Showing(), [busy] { Stories().GoNext(); });  // nobody talks behind the gifts
     };
     Tasks().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });
 }

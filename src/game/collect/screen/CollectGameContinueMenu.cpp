@@ -34,7 +34,8 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
     Need<Text>("Content/Tip_1").SetText(isHpmode ? "再给一颗心，就能接着找！" : "再走两步，也许就找到了！");
     Need<Image>("Content/Icon").SetSprite(Pictures::Find(isHpmode ? "ui/heart" : "Collect/step"));
     Need<Text>("Content/Tip_2").SetText("本关卡内，剩余可复活次数  " + std::to_string(left) + " 次 ");
-    Need<Text>("Content/BtnDone/Num").SetText(std::to_string(price_));
+    Need<Text>("Content/BtnDone/Num").SetText(isPaid ? std::to_string(price_) : "免费");
+    Need("Content/Crystal").SetActive(isPaid);
     Need<Text>("Content/Crystal/Text").SetText(std::to_string(crystals));
     Need("Content/CantTip").SetActive(crystals < price_);
     Need("Content/BtnAds").SetActive(isPaid);
