@@ -34,6 +34,7 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
 
 void IndoorSpawn::WelcomeNewCat() {
     const int catId = IndoorManager::GetCatOnSeat(SpawnId);
+    isStill_ = false;
     if (catId && catId == CurrentCatId) {          // it goes on with what it does, perhaps in new clothes
         Cat().SetSlotsToSetupPose();
         return Cats().CatDress(Cat(), catId);
@@ -42,7 +43,7 @@ void IndoorSpawn::WelcomeNewCat() {
     stay_.Renew();
     mood_.Renew();
     Tweens::Kill(*catSpine_);
-    closeState = duanging = onceCheck = isStill_ = false;
+    closeState = duanging = onceCheck = false;
     isadding = Love::None;
     loveSliderNum = 0;
     StopHold();

@@ -223,12 +223,11 @@ void UIIndoor::StoryReceveMsg(const std::string& message) {
     if (message == "OpenCreateCustomer") DoAnim_ClearEmptyRoom([this] { Object().Need<GuestPatrolManager>().InitManager(*this, true); });
     const bool stops = message == "StopIndoorSpawn";
     if (!stops && message != "ActivateIndoorSpawn") return;
-    for (const auto& seat : indoorSpawnDic) seat->StandStill(stops);  // while the story speaks of them
-    const auto first = std::ranges::find(indoorSpawnDic, 1, [](const auto& seat) { return seat->CurrentCatId; });
-    if (!stops || first == indoorSpawnDic.end()) return;
-    const GameObject& cat = (*first)->Object();
-    Stories().ClearTargetPos();                    // a lesson may point at the cat that was here first
-    Stories().AddTargetPos(cat.ToWorld()(cat.GetRect().Center()), "");
+    if (stops) Stories().ClearTargetPos();
+    for (const auto& seat : indoorSpawnDic) {
+        seat->StandStill(stops);                   // while the story speaks of them; a lesson may point at the cat that was here first
+        if (stops && seat->CurrentCatId == 1) Stories().AddTargetPos(seat->Object().ToWorld()(seat->Object().GetRect().Center()), "");
+    }
 }
 
 void UIIndoor::CheckOtherPanel() {
