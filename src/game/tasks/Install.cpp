@@ -14,7 +14,9 @@ void InstallTasks() {
     Templates::Register<NewPlayerTaskBar>("NewPlayerTaskBar");
     Templates::Register<NewPlayerTaskDescribeMenu>("NewPlayerTaskDescribeMenu");
     Steps::Sample("NewPlayerTaskDescribeMenu", [] {
-        GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->currentTaskIndex = 10;
+        auto& tasks = *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+        tasks.currentTaskIndex = 10;
+        tasks.lastCompleteTaskIndex = 9;
         return Args{};
     });
 }
