@@ -43,7 +43,7 @@ protected:
                                           "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
                                           "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
-        for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG"})  // their middle lies below the cards
+        for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG", "LevelUp/LevelUpRwd/CloseMark"})  // their middle lies below the cards
             if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
         for (const char* offer : offers)
             if (Shown(offer)) return Tap(offer), offer;

@@ -148,7 +148,7 @@ void CityInfoMenu::RefreshTime() {
     if (!team) return;
     if (team->CanEnd()) return ReqEndAdv();
     const std::int64_t left = team->GetTeamLeftTime();
-    Need<Text>("Content/Adv/Ing/Time").SetText("结束剩余时间 " + std::to_string(left / 3600 % 24) + " : " + std::to_string(left / 60 % 60) + " : " + std::to_string(left % 60));
+    Need<Text>("Content/Adv/Ing/Time").SetText("结束剩余时间 " + DateUtils::getFormatDeltaTime(left));
     Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, Table().Team().time_s));
 }
 void CityInfoMenu::StopAdv() {

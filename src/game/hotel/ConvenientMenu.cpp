@@ -171,7 +171,7 @@ void NewConvenientMenu::OnClickDetailBtn(int index) {
         lock.SetRotation(0);
         Sequence(UseOf(lock)).Append(Tween::Scale(lock, 1.6f, 0.2f)).Join(Tween::Rotate(lock, -30, 0.2f)).Append(Tween::Rotate(lock, 25, 0.2f))
             .Append(Tween::Rotate(lock, -15, 0.15f)).Append(Tween::Rotate(lock, 10, 0.15f)).Append(Tween::Rotate(lock, 0, 0.1f)).Join(Tween::Scale(lock, 1, 0.1f));
-        return SceneManager::ShowCommonLineTip("该区域未解锁!");
+        if (SceneManager::HasMenu(menu)) return SceneManager::ShowCommonLineTip("该区域未解锁!");  // else opening it says that it comes later
     }
     if (index == 0) SceneManager::GetInstance().PopUntilPanel(menu, false);  // the garden stands behind its own screens
     SceneManager::GetInstance().PushUIPanel(menu, index == 0 ? Args{0} : Args{});

@@ -110,6 +110,7 @@ void StoryGuide::Update(NewStoryManager& stories) {
     const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
     SceneManager* scene = SceneManager::Current();
     if (!scene || !progress || progress->playerVersion != 0 || GameManager::flag_OppenAllStory || stories.isPlayingStory) return Want("");
+    if (GameObject::FindInScenes("CommonShowRwdMenu") || GameObject::FindInScenes("HotelMenu/LevelUp/LevelUpRwd")) return Want("");  // gifts are looked at first
     UIManager* menus = scene->GetCurrentSceneManager();
     const auto isHere = [menus](const auto& place) { return menus->IsTopUIBase(place.menu); };
     if (!menus || (std::ranges::none_of(ways, isHere) && std::ranges::none_of(places, isHere))) return Want("");
