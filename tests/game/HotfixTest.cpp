@@ -109,7 +109,6 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
     Offer("patch/art/ui/logo.svg", Logo(30));
     Offer("tables/AdvBonus.json", Table(7));
     Run();
-    Web::patience = 0.003;
     for (int i = 0; i < std::ssize(faults); ++i) {
         SCOPED_TRACE(faults[i].name);
         const float shown = width();
@@ -119,13 +118,15 @@ TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {
         world->web.onTheWay = [&](const WebServer::Request& request, WebServer::Reply& reply) {
             if (request.path.ends_with(GetParam())) faults[i].fault(reply);
         };
+        Web::patience = 0.003;
         Run();
         EXPECT_TRUE(completed == 1 || Failed());
         const auto tableNow = Files::Read(Path("AdvBonus.json"));
         EXPECT_TRUE(width() == shown || width() == static_cast<float>(40 + i));
         EXPECT_TRUE(tableNow == table || tableNow == Table(40 + i));
 
-        world->web.onTheWay = nullptr;  // the service is well again
+        world->web.onTheWay = nullptr;  // the service is well again, and may take its time
+        Web::patience = 1;
         if (Failed()) Run([this] {
             Tap("HotFixDownloadFailMenu/Content/Btn_1");
             Until([this] { return !Failed(); });

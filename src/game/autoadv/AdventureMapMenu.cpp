@@ -26,7 +26,7 @@ void AdventureMapMenu::InitData() {
 }
 void AdventureMapMenu::DoOnEntering(const Args&) {
     RefreShCityPoint();
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreShCityPoint(); });
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreShCityPoint(); }, {.time = 1});
 }
 void AdventureMapMenu::DoOnResuming() {
     UIBase::DoOnResuming();

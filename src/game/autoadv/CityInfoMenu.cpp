@@ -58,7 +58,7 @@ void CityInfoMenu::DoOnEntering(const Args& args) {
     Need<Image>("Content/Adv/AdvBG/Near/Item").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + city->resId));
     if (const AutoAdvTeamInfo* team = Mine().GetTeamInfo(cityId)) cats = team->TeamMembers;
     RefreshContent();
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreshTime(); });
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreshTime(); }, {.time = 1});
 }
 
 void CityInfoMenu::RefreshContent() {

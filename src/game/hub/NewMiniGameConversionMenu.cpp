@@ -9,7 +9,7 @@
 void NewMiniGameConversionMenu::DoOnEntering(const Args& args) {
     ExchangeMenu::DoOnEntering(args);
     UpdateConvertMenuInfo();
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateConvertMenuInfo(); });
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateConvertMenuInfo(); }, {.time = 1});
 }
 void NewMiniGameConversionMenu::UpdateConvertMenuInfo() {
     const auto& offers = NewMiniGameLoader::Get().offers;

@@ -91,7 +91,7 @@ void MinesLevelMenu::DoOnEntering(const Args& args) {
     for (const char* panel : {"UnlockMenu", "ConfigCatInfoMenu"}) Need(panel).SetActive(false);
     nowSelectCollectGameLevel = CheckArgs(args);
     GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this](auto&&...) { UpdateTopInfo(); });
-    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateTicket(); });
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateTicket(); }, {.time = 1});
     ChangeMode(nowSelectCollectGameLevel.collectType == Activity ? Mode::Activity : Mode::Main);
 }
 void MinesLevelMenu::DoOnResuming() {
