@@ -4,12 +4,12 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
 namespace {
