@@ -128,7 +128,7 @@ Painting CatDoing(Choices, std::string_view key) {
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/1");
     cat.Rebuild();
-    if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
+    if (const auto* table = FindTable<CatsInfoLoader>())
         for (const auto& [name, pack] : table->GetAniPacks())
             if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
     const std::string drawing = "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>";
@@ -138,7 +138,7 @@ Painting CatDoing(Choices, std::string_view key) {
 // A cat in a set of its clothes.
 Painting Wardrobe(Choices, std::string_view key) {
     const std::string number(key.substr(key.find_last_of("/_") + 1));
-    const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress);
+    const auto* clothes = FindTable<CatDressLoader>();
     const auto* set = clothes ? clothes->id2DecoSetDic.Find(std::atoi(number.c_str())) : nullptr;
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/" + std::to_string(set ? set->catId : 1));

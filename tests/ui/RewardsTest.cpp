@@ -25,7 +25,7 @@ protected:
         Login();
     }
     static SceneManager& Facade() { return SceneManager::GetInstance(); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     std::function<void()> Note(const std::string& mark) {
         return [this, mark] { heard += mark; };
     }
@@ -62,7 +62,7 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
 }
 
 TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {
-    const auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const auto& hotel = Data<HotelLevelPlayerData>();
     EXPECT_FALSE(hotel.IsOutSideUnlock(1002));
     PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"8#1002", "8#0", "9#3", "8#77777"}));
     Advance(1.5);

@@ -23,9 +23,9 @@
 #include "game/cathouse/screen/TripVolumnPanel.h"
 
 void InstallCatHouse() {
-    GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
-    GameDataManager::Install<CatHouseKizunaLoader>(LoaderType::CatHouseKizuna);
-    PlayerDataManager::Install<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    GameDataManager::Install<CatHouseLoader>();
+    GameDataManager::Install<CatHouseKizunaLoader>();
+    PlayerDataManager::Install<CatHousePlayerData>();
     Templates::Register<CatHouseMenu>("CatHouseMenu");
     Templates::Register<ExpandPanel>("ExpandPanel");
     Templates::Register<InvitePanel>("InvitePanel");

@@ -8,6 +8,7 @@
 
 class FatCatLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Fat;
     static constexpr int EatToFat = 3;             // good meals
     std::vector<int> FatCat;
 

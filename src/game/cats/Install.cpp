@@ -31,17 +31,17 @@
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
-    GameDataManager::Install<CatsExcelLoader>(LoaderType::Excel_Cat);
-    GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
-    GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
-    GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
-    GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
-    GameDataManager::Install<CatWordsLoader>(LoaderType::Words);
-    GameDataManager::Install<FatCatLoader>(LoaderType::Fat);
-    GameDataManager::Install<DiaryLoader>(LoaderType::DiaryPool);
-    PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
-    PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
-    PlayerDataManager::Install<DiaryPlayerData>(PlayerDataKind::Diary);
+    GameDataManager::Install<CatsExcelLoader>();
+    GameDataManager::Install<CatsInfoLoader>();
+    GameDataManager::Install<CatDressLoader>();
+    GameDataManager::Install<CatInteractionLoader>();
+    GameDataManager::Install<CatSpeakLoader>();
+    GameDataManager::Install<CatWordsLoader>();
+    GameDataManager::Install<FatCatLoader>();
+    GameDataManager::Install<DiaryLoader>();
+    PlayerDataManager::Install<PlayerCatsData>();
+    PlayerDataManager::Install<InteractionCatsData>();
+    PlayerDataManager::Install<DiaryPlayerData>();
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
     Templates::Register<CommonWelcomeCat>("CommonWelcomeCat");

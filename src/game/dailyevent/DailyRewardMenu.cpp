@@ -9,7 +9,7 @@
 #include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
-DailyEventPlayerData& DailyRewardMenu::Day() { return *GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent); }
+DailyEventPlayerData& DailyRewardMenu::Day() { return Data<DailyEventPlayerData>(); }
 
 void DailyRewardMenu::TakeRewardAndExit() {
     const DailyEventRef* event = Day().GetTodaysEvent();

@@ -193,7 +193,7 @@ Items PopUpItems() {
 void BuyForCoins(GalleryMenu& gallery, GameObject&) {
     constexpr int price = 100;
     PopUp<CommonBuyItem>().ShowView({"1_1", 1, Const::GoldId, price}, &gallery, {[&gallery](int) {
-        auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+        auto& bag = Data<ItemPlayerData>();
         bag.UseItem(Const::GoldId, price, ItemUsage::Shopping, &gallery, [&gallery, &bag](const Json&) {
             PopUp<CommonAniMenu>().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), Const::GoldId, 8, &gallery, [&gallery, &bag] {
                 bag.AddItem("1_1", 1, ItemUsage::Shopping, &gallery, [](const Json&) {
@@ -356,8 +356,8 @@ std::vector<std::string> KeysOf(const std::string& kind) {
     const auto add = [&](const std::string& key) {
         if (!key.empty() && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
     };
-    const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* items = FindTable<AdvBonusLoader>();
+    const auto* cats = FindTable<CatsInfoLoader>();
     if (kind == "Item_AdvBonus" && items)
         for (int type = 1; type <= static_cast<int>(ItemType::GardenBg); ++type)
             for (const std::string& id : items->GetAllOfType(static_cast<ItemType>(type))) add(items->GetAdvBResID(id));

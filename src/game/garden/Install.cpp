@@ -60,8 +60,8 @@ void TryCat(const std::string& argument) {
 }  // namespace
 
 void InstallGarden() {
-    GameDataManager::Install<GardenLoader>(LoaderType::Garden);
-    PlayerDataManager::Install<GardenPlayerData>(PlayerDataKind::Garden);
+    GameDataManager::Install<GardenLoader>();
+    PlayerDataManager::Install<GardenPlayerData>();
     ChooseACatMenu::SetSource(PickCatSrcType::MenuType_GardenInvite, GardenInvite::Source());
     Templates::Register<Garden>("Garden");
     Templates::Register<GardenData>("GardenData");

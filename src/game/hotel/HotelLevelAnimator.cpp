@@ -65,7 +65,7 @@ void HotelLevelAnimator::PlayLvUpTitleIn(int level, OwnedCall<> afterTap, OwnedC
 
 void HotelLevelAnimator::CreateRwdPanel(int level) {
     auto& rewards = Need<CommonRwdTip>("LevelUpRwd");
-    rewards.ReSetContent(GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpRwd, {});
+    rewards.ReSetContent(Table<HotelLevelLoader>().GetRule(level).lvUpRwd, {});
     rewards.AddListenerAfterTap(show_, [this] { AfetrPlayerTap(); });
     rewards.PlayInAnime();
 }

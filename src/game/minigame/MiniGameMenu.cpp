@@ -84,7 +84,7 @@ void MiniGameMenu::Report() {
         running_ = false;
         DoExit();
     };
-    GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->ReqMiniGameResult(ResultState, selectCatID, Showing(),
+    Data<MiniGamePlayerData>().ReqMiniGameResult(ResultState, selectCatID, Showing(),
         [this, work = Work()](const Json& reply) { ShowRewards(reply); }, leave);
 }
 

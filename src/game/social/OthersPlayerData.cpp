@@ -72,7 +72,7 @@ bool OthersPlayerData::CheckNeedShowTipMenu(int index) {
     constexpr const char *oldPlayer = "Save_Local_OldPlayerState", *shownTips = "Save_Local_CheckNeedShowTipMenuKey";
     constexpr int knowsAll = 3;                   // hotel level
     if (!PlayerPrefabsUtil::HasPlayerDataKey(oldPlayer))
-        PlayerPrefabsUtil::SavePlayerData(oldPlayer, GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel > knowsAll ? "1" : "0");
+        PlayerPrefabsUtil::SavePlayerData(oldPlayer, Data<HotelLevelPlayerData>().currentLevel > knowsAll ? "1" : "0");
     const std::string shown = PlayerPrefabsUtil::GetPlayerData(shownTips), tip = std::to_string(index);
     if (PlayerPrefabsUtil::GetPlayerData(oldPlayer) != "1" || ("_" + shown + "_").find("_" + tip + "_") != std::string::npos) return false;
     PlayerPrefabsUtil::SavePlayerData(shownTips, shown.empty() ? tip : shown + "_" + tip);

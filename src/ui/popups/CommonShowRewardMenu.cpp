@@ -41,7 +41,7 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
     Lay(type);
     for (const auto& card : std::exchange(rwdCards, {}))
         if (card) ObjectPool::Instance().Unspawn(&card->Object());
-    auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    auto* hotel = FindData<HotelLevelPlayerData>();
     for (const RewardItem& reward : rewardList) {
         if (hotel) hotel->TakeReward(reward);
         CreateRewardCard(reward);
@@ -99,5 +99,5 @@ void CommonShowRewardMenu::ClickCloseBtn() {
     DoOnHide();
     SetActive(false);
     waiting.Give();                            // one of them may show the next rewards
-    if (auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)) store->DoAfterShowRwd();
+    if (auto* store = FindData<StorePlayerData>()) store->DoAfterShowRwd();
 }
