@@ -39,6 +39,6 @@ void BeginDay(Json& pages, int days) {
 }  // namespace
 
 void InstallDailyRwdHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "signIn")); });
     GameServer::On(1501, [&game](Json& pages, const Json&, Json&) { return Sign(game, pages); });
 }

@@ -82,7 +82,7 @@ int Claim(GameServer& game, Json& pages, TaskPeriod period, const std::string& i
     CountFame(game, pages, TaskFameType::Task, 1);
     return Trade(game, pages, {}, Table<TasksLoader>().GetTaskLevelData(period, row->level)) ? 1 : refused;
 }
-int Exchange(Json& pages, const std::string& id, Json& reply) {
+int ChangeTask(Json& pages, const std::string& id, Json& reply) {
     Json& board = Board(pages, TaskPeriod::Day);
     const int left = board["leftRefresh"].i32();
     Json* task = FindTask(board.at("taskList"), id);
@@ -115,7 +115,7 @@ bool AddErrand(Json& pages) {
         if (CanAsk(pages, errand)) fitting.push_back(id);
     const Json& cats = pages["2"]["catPlayerData"];
     if (fitting.empty() || cats.size() == 0) return false;
-    const int cat = std::atoi(cats.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(cats.size())))).str().c_str());
+    const int cat = std::atoi(std::next(cats.begin(), Random::Range(0, static_cast<int>(cats.size())))->str().c_str());
     Errands(pages).at("taskList").push(Json::object({{"taskId", Draw(fitting)}, {"principal", cat}, {"status", 0}}));
     return true;
 }
@@ -174,7 +174,7 @@ void Follow(GameServer& game, Json& pages) {
 }  // namespace
 
 void InstallDailyTaskHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "tasks")); });
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
     GameServer::On(1303, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request["taskId"].str(), reply); });
@@ -183,5 +183,5 @@ void InstallDailyTaskHandlers(GameServer& game) {
     GameServer::On(1321, [](Json& pages, const Json& request, Json& reply) { return Count(pages, Week, request, reply); });
     GameServer::On(1312, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, Day, request["taskId"].str(), reply); });
     GameServer::On(1322, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, Week, request["taskId"].str(), reply); });
-    GameServer::On(1313, [](Json& pages, const Json& request, Json& reply) { return Exchange(pages, request["taskId"].str(), reply); });
+    GameServer::On(1313, [](Json& pages, const Json& request, Json& reply) { return ChangeTask(pages, request["taskId"].str(), reply); });
 }

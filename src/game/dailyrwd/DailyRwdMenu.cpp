@@ -53,7 +53,7 @@ void DailyRwdMenu::DoOnResuming() {
 }
 
 void DailyRwdMenu::LoadRewardItem() {
-    GameObject& content = Need(list + std::string("/Content"));
+    GameObject& content = Need(list + std::string("/Viewport/Content"));
     for (GameObject* old : content.Children()) old->DestroyNow();
     cards_.clear();
     for (const auto& [number, day] : Days().rwdsItems) {

@@ -36,15 +36,13 @@ void BaseTaskRow::Change(Lock::Hold busy) {
         ResetInfo();
     }).Append(Tween::ScaleX(content, 1, fold));
 }
+int BaseTaskRow::Place() const { return std::atoi(Object().name.c_str() + Object().name.rfind('_') + 1); }
 TasksMenu& BaseTaskRow::Menu() const { return *Object().GetInParents<TasksMenu>(); }
 
 // --- tasks of the day and of the week ---
 
-void NewTaskItem::Fields(FieldVisitor& field) {
-    field("isWeekly", isWeekly);
-    field("position", position);
-}
-const BaseTaskProcess* NewTaskItem::Task() const { return Player().Find(Period(), position); }
+void NewTaskItem::Fields(FieldVisitor& field) { field("isWeekly", isWeekly); }
+const BaseTaskProcess* NewTaskItem::Task() const { return Player().Find(Period(), Place()); }
 
 void NewTaskItem::ResetInfo() {
     if (busy_.Busy()) return;
@@ -101,7 +99,7 @@ void NewTaskItem::Refresh() {
 
 const TaskProcess* TaskItem::Errand() const {
     const auto& errands = Player().errands;
-    return slot < static_cast<int>(errands.size()) ? &errands[static_cast<std::size_t>(slot)] : nullptr;
+    return Place() < static_cast<int>(errands.size()) ? &errands[static_cast<std::size_t>(Place())] : nullptr;
 }
 void TaskItem::ResetInfo() {
     if (busy_.Busy()) return;

@@ -22,13 +22,13 @@ protected:
     void ShowButton(TaskButton button);
     void Change(Lock::Hold busy);                // folds, shows what is new, unfolds
     TasksMenu& Menu() const;
+    int Place() const;                           // the number in its name
     Lock busy_;
 };
 
 class NewTaskItem : public BaseTaskRow {
 public:
-    bool isWeekly = false;
-    int position = 0;
+    bool isWeekly = false;                       // else of the day
     void Fields(FieldVisitor& field) override;
     void ResetInfo() override;
 
@@ -45,8 +45,6 @@ private:
 
 class TaskItem : public BaseTaskRow {            // an errand
 public:
-    int slot = 0;
-    void Fields(FieldVisitor& field) override { field("slot", slot); }
     void ResetInfo() override;
 
 protected:

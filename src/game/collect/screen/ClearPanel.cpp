@@ -199,6 +199,9 @@ void ClearPanel::CountAchievements(bool isWin) const {
         if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
     };
     const CollectLevelRun& run = grid_->Run();
+    TaskManager::UpdateDailyTaskProcess(5, run.tileCount);
+    TaskManager::UpdateDailyTaskProcess(8, run.ballCount);
+    TaskManager::UpdateDailyTaskProcess(9, run.catFootCount);
     count(AchievementType::Level, 11, run.tileCount);
     count(AchievementType::Collect, 6, run.ballCount);
     count(AchievementType::Level, 21, run.ghostCount);
@@ -206,6 +209,9 @@ void ClearPanel::CountAchievements(bool isWin) const {
     if (!isWin) return;
     count(AchievementType::Level, 0, 1);
     const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
+    TaskManager::UpdateDailyTaskProcess(isMain ? 1 : isActivity ? 2 : 3);
+    TaskManager::UpdateWeekTaskProcess(3);
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
     count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
     const int boss = grid_->Map().GetBossLevelID();
     constexpr int princess = 34, sunKing = 62;
