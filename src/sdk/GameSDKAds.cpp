@@ -8,11 +8,11 @@
 #include "engine/Device.h"
 #include "engine/Web.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonUseItemMenu.h"
 
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }

@@ -6,11 +6,11 @@
 #include <chrono>
 #include <filesystem>
 
-#include "core/Game.h"
 #include "core/GameTimeManager.h"
 #include "core/Steps.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
+#include "game/Game.h"
 #include "game/cats/PlayerCatsData.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"

@@ -2,7 +2,6 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -11,6 +10,7 @@
 #include "game/account/VertifyUtils.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/tables/NewCommonLoader.h"
 #include "lib/Log.h"
 #include "support/SdkGame.h"
 

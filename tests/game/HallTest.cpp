@@ -2,7 +2,6 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -14,6 +13,7 @@
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/tables/NewCommonLoader.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"

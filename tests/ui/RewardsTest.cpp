@@ -3,17 +3,17 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CommonCatTagMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonCostConfirmMenu.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
-#include "ui/popups/CommonBuyItem.h"
-#include "ui/popups/CommonCatTagMenu.h"
-#include "ui/popups/CommonCostConfirmMenu.h"
-#include "ui/popups/CommonItemAniTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
-#include "ui/popups/CommonUseItemMenu.h"
 
 class RewardsTest : public ServerGame {
 protected:

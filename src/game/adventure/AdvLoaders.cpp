@@ -6,8 +6,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/items/ItemType.h"
+#include "game/tables/ContentCheck.h"
 
 using namespace MyJsonUtils;
 

@@ -2,11 +2,11 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;

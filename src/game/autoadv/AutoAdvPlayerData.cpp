@@ -9,9 +9,9 @@
 #include "core/SceneManager.h"
 #include "game/cats/CatStates.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { Start = 1901, End = 1902, Stop = 1903, Exchange = 1920 };

@@ -5,7 +5,7 @@
 #include "core/TextTools.h"
 #include "engine/Text.h"
 #include "game/autoadv/AutoAdvPlayerData.h"
-#include "ui/popups/CommonBuyItem.h"
+#include "game/items/CommonBuyItem.h"
 
 namespace {
 const AutoAdvExchangeActivityRef* Running() { return Table<AutoAdvLoader>().GetExchange(Data<AutoAdvPlayerData>().exchangeActivityId); }

@@ -13,12 +13,12 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/CommonRollObjUtil.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char *hall = "1_1", *nowhere = "0_0";

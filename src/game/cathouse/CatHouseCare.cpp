@@ -2,8 +2,8 @@
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/NewCommonLoader.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/tables/NewCommonLoader.h"
 #include "lib/Log.h"
 
 using enum CHactionType;

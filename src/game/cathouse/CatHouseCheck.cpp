@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ContentCheck.h"
 #include "data/ResManager.h"
 #include "engine/FigureData.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using enum CHbuff;

@@ -9,11 +9,11 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Text.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 using MyStringUtil::Split;

@@ -4,7 +4,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 #include "ui/widgets/UITools.h"
 
 void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {

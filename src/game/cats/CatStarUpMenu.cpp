@@ -10,11 +10,11 @@
 #include "engine/Figure.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Item.h"
 #include "lib/Json.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

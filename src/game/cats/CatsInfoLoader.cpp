@@ -7,9 +7,9 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/StatusReq.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 

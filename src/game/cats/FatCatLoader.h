@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "data/ContentCheck.h"
 #include "data/GameDataManager.h"
+#include "game/tables/ContentCheck.h"
 
 class FatCatLoader : public CommonLoader {
 public:

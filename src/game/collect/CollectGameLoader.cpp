@@ -10,11 +10,11 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/TextTools.h"
-#include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/board/CollectMapData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

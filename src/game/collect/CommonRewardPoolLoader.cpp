@@ -5,8 +5,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 namespace {

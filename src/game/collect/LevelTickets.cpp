@@ -6,8 +6,8 @@
 #include "core/SceneManager.h"
 #include "engine/Scenes.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/CommonAniMenu.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonAniMenu.h"
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
     auto& bag = Data<ItemPlayerData>();

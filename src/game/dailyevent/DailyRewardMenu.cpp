@@ -5,8 +5,8 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "engine/Figure.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 DailyEventPlayerData& DailyRewardMenu::Day() { return Data<DailyEventPlayerData>(); }

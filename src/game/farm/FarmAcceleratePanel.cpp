@@ -1,7 +1,7 @@
 #include "game/farm/FarmAcceleratePanel.h"
 
-#include "core/GameManager.h"
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"

@@ -19,9 +19,9 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenStoryPanel.h"
 #include "game/hotel/DayNightCycleManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace FmodSoundPathConst;

@@ -15,10 +15,10 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
+#include "game/items/CommonItemAniTip.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/CommonMenu.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonItemAniTip.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace FmodSoundPathConst;

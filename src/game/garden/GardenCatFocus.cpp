@@ -16,7 +16,7 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenProfilePanel.h"
-#include "ui/popups/CommonItemAniTip.h"
+#include "game/items/CommonItemAniTip.h"
 
 namespace {
 constexpr const char *toyEffect = "event:/Indoor/Interact/touchEffect", *purring = "event:/Indoor/Interact/touchCat";

@@ -4,13 +4,13 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/GardenLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 

@@ -5,16 +5,16 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Template.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenCatFocus.h"
 #include "game/garden/GardenProfilePanel.h"
+#include "game/items/CommonMoneyAnitip.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/social/OthersPlayerData.h"
-#include "ui/popups/CommonMoneyAnitip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/tables/NewCommonLoader.h"
 
 namespace {
 constexpr const char *marks = "WinMark", *hint = "nowTurnHint", *money = "MoneyAniPage", *usedUp = "已达到每日奖励上限！";

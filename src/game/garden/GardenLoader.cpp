@@ -7,9 +7,9 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "engine/Random.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

@@ -12,6 +12,7 @@
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
@@ -21,14 +22,13 @@
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenProfilePanel.h"
 #include "game/garden/GardenViewPanel.h"
-#include "game/cats/ChooseACatMenu.h"
 #include "game/hotel/DayNightCycleManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonItemAniTip.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
 using namespace FmodSoundPathConst;

@@ -11,8 +11,8 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
-#include "game/minigame/MiniGamePlayerData.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
 
 // Where the resident of a house can be sent.

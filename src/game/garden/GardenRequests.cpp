@@ -6,9 +6,9 @@
 #include "core/SceneManager.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 bool CanPay(CurrencyKind kind, int price) { return Data<CurrencyPlayerData>().GetCurrency(kind) >= price; }

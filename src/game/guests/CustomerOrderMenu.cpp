@@ -13,9 +13,9 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestFigure.h"
 #include "game/guests/GuestManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char* growing[] = {"Target", "Un", "En", "Fn"};  // once the guest has arrived

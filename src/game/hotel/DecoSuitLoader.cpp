@@ -4,11 +4,11 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/CommonDataLoader.h"
-#include "data/ContentCheck.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 

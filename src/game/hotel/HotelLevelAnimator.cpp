@@ -3,8 +3,8 @@
 #include "core/GameManager.h"
 #include "engine/Text.h"
 #include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CommonRwdTip.h"
 #include "ui/animation/AnimComponents.h"
-#include "ui/popups/CommonRwdTip.h"
 
 namespace {
 constexpr float frame = 1 / MyDoTweenUtil::FrameRate;

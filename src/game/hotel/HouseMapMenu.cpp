@@ -7,13 +7,13 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/hotel/MapScrollItems.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UplevelPanel.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/lists/MapScrollItems.h"
 #include "ui/lists/ScrollRectUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "core/JsonReaders.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
@@ -15,9 +14,10 @@
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 using Says = CatWordTriggerType;

@@ -7,8 +7,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { Unlock = 4601, Conversion = 4603, Score = 4604, Enter = 4605 };

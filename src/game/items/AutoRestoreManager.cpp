@@ -6,9 +6,9 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 
 namespace {
 constexpr float untilNextTry = 60;                // seconds, when the server has refused

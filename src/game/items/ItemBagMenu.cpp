@@ -9,11 +9,11 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
-#include "ui/popups/CommonUseItemMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

@@ -8,11 +8,11 @@
 #include "core/QEventSystem.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int UnlockItem = 811, LevelUpItem = 812, CompoundItem = 813, UpdateCreateTime = 814, GetItem = 815, UnlockCreateLine = 816, SetCat = 821;

@@ -8,9 +8,9 @@
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int piece = 1;

@@ -3,8 +3,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/minigame/MiniGamePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;

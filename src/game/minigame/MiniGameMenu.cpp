@@ -9,10 +9,10 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 
 namespace {
 constexpr const char *money = "MoneyAniPage", *result = "ResultView", *love = "LoveTip";

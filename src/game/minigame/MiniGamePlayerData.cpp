@@ -7,9 +7,9 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { GameResult = 2401, Cloness = 2402, Present = 2403, RichCat = 2404 };

@@ -7,11 +7,11 @@
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/items/CommonItemAniTip.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonItemAniTip.h"
 
 void MiniItemMenu::InitData() {
     Need<CommonItemAniTip>("ItemAni").InitData();

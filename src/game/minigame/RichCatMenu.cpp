@@ -6,11 +6,11 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
 #include "ui/widgets/TimeRemain.h"
 
 namespace {

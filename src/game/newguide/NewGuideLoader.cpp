@@ -6,7 +6,6 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/collect/CollectGameLevel.h"
@@ -15,6 +14,7 @@
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 namespace {

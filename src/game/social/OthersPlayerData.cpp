@@ -11,13 +11,13 @@
 #include "engine/Preferences.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int Key_1_ChangeGetReviewRwd = 3601, Key_12_QA = 3612, Key_13_WatchADSToGetTicket = 3613, Key_21_ReqDeleteAccount = 3621,

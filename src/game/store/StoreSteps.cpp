@@ -7,12 +7,12 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CommonRwdTip.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonRwdTip.h"
 
 namespace {
 constexpr int delivered = 4;

@@ -4,6 +4,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/MainTaskPlayerData.h"
@@ -12,7 +13,6 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
 namespace {

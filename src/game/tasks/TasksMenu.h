@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "game/items/CommonMoneyAnitip.h"
 #include "game/items/RewardItem.h"
 #include "ui/menus/BaseTagMenu.h"
 #include "ui/menus/UIBase.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 
 class TasksMenu : public UIBase {
 public:

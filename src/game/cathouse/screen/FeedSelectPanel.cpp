@@ -5,9 +5,9 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonBuyItem.h"
 
 void FeedSelectPanel::Open(const Args& args) {
     bowl_ = Arg<CHactionType>(args, 1).value_or(static_cast<CHactionType>(Arg<int>(args, 1).value_or(1)));

@@ -12,11 +12,11 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 void KizunaPanel::Open(const Args& args) {
     isOverDiary_ = Arg<bool>(args, 1).value_or(false);

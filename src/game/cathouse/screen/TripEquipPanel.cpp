@@ -6,9 +6,9 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonBuyItem.h"
 
 namespace {
 constexpr struct {

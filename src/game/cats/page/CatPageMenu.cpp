@@ -18,6 +18,7 @@
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonCatTagMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
@@ -25,7 +26,6 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonCatTagMenu.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/UITools.h"
 

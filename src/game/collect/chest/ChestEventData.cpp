@@ -6,10 +6,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "data/ContentCheck.h"
 #include "engine/Random.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/fame/FamePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 bool PercentChestEventUnlock::CheckUnlock() const { return percent >= 100 || (percent > 0 && Random::Range(0, 100) < percent); }

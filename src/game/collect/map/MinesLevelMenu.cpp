@@ -8,7 +8,6 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
@@ -26,11 +25,12 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tables/CommonDataLoader.h"
 
+#include "game/items/CommonShowRewardMenu.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonTipMenu.h"
 #include "ui/widgets/UITools.h"
 

@@ -7,9 +7,9 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "data/ContentCheck.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 // --- the table ---

@@ -7,7 +7,6 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
@@ -26,15 +25,16 @@
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tables/CommonDataLoader.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
-#include "ui/popups/CommonOpenChest.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char* sounds = "event:/CollectGame/ClearPanel/";

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/GameManager.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
@@ -20,9 +19,10 @@
 #include "game/collect/chest/ChestEventMenuManager.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonOpenChest.h"
 
 namespace {
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonCostConfirmMenu.h"
+#include "game/items/CommonCostConfirmMenu.h"
 
 #include "core/GameManager.h"
 #include "engine/Controls.h"

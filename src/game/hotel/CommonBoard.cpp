@@ -1,4 +1,4 @@
-#include "ui/lists/CommonBoard.h"
+#include "game/hotel/CommonBoard.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,8 +10,8 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonBuyItem.h"
+#include "game/items/CommonBuyItem.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,12 +6,12 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/NewCommonLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 

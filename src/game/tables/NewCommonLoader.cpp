@@ -1,4 +1,4 @@
-#include "data/NewCommonLoader.h"
+#include "game/tables/NewCommonLoader.h"
 
 #include <stdexcept>
 
@@ -6,8 +6,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;

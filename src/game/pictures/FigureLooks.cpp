@@ -1,4 +1,4 @@
-#include "data/FigureLooks.h"
+#include "game/pictures/FigureLooks.h"
 
 #include <algorithm>
 #include <array>

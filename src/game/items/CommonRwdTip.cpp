@@ -1,4 +1,4 @@
-#include "ui/popups/CommonRwdTip.h"
+#include "game/items/CommonRwdTip.h"
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"

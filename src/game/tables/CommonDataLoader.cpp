@@ -1,4 +1,4 @@
-#include "data/CommonDataLoader.h"
+#include "game/tables/CommonDataLoader.h"
 
 #include <stdexcept>
 

@@ -1,14 +1,14 @@
-#include "ui/popups/CommonItemInfo.h"
+#include "game/items/CommonItemInfo.h"
 
 #include <algorithm>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/widgets/UITools.h"
 
 void CommonItemInfoView::DoOnEntering(const Args& args) {

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonOpenChest.h"
+#include "game/items/CommonOpenChest.h"
 
 #include <utility>
 

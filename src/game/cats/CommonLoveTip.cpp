@@ -1,4 +1,4 @@
-#include "ui/popups/CommonLoveTip.h"
+#include "game/cats/CommonLoveTip.h"
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"

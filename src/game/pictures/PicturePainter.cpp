@@ -1,4 +1,4 @@
-#include "data/PicturePainter.h"
+#include "game/pictures/PicturePainter.h"
 
 #include <algorithm>
 #include <array>
@@ -9,14 +9,14 @@
 
 #include "core/GameManager.h"
 #include "core/TextTools.h"
-#include "data/CommonDataLoader.h"
-#include "data/FigureLooks.h"
-#include "data/FurniturePainter.h"
-#include "data/GardenPainter.h"
-#include "data/HotelPainter.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/pictures/FigureLooks.h"
+#include "game/pictures/FurniturePainter.h"
+#include "game/pictures/GardenPainter.h"
+#include "game/pictures/HotelPainter.h"
+#include "game/tables/CommonDataLoader.h"
 #include "lib/Utf8.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "data/GardenPainter.h"
+#include "game/pictures/GardenPainter.h"
 
 #include <algorithm>
 #include <sstream>

@@ -1,11 +1,10 @@
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 
 #include <functional>
 #include <regex>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/CommonDataLoader.h"
 #include "data/GameDataManager.h"
 #include "data/ResManager.h"
 #include "engine/App.h"
@@ -15,6 +14,7 @@
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/tables/CommonDataLoader.h"
 #include "lib/Log.h"
 
 namespace {

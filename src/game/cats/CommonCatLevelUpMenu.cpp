@@ -1,4 +1,4 @@
-#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"

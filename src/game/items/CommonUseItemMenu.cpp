@@ -1,13 +1,13 @@
-#include "ui/popups/CommonUseItemMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonMoneyAnitip.h"
+#include "game/items/CommonMoneyAnitip.h"
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
