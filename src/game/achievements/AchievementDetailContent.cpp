@@ -11,7 +11,7 @@
 #include "engine/Text.h"
 #include "game/achievements/AchievementMenu.h"
 #include "game/achievements/AchievementPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char *view = "AchievementItemList/ItemListView", *rows = "AchievementItemList/ItemListView/Viewport/Content";

@@ -14,9 +14,9 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/sharing/ShareUtils.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonUseItemMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 

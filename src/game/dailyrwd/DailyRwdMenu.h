@@ -3,8 +3,8 @@
 #include <map>
 
 #include "game/dailyrwd/DailyRwdPlayerData.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "ui/menus/UIBase.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 
 class BaseDailyReward : public Component {
 public:

@@ -5,10 +5,10 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/farm/FarmLoader.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 

@@ -11,10 +11,10 @@
 #include "core/SceneManager.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/GameKbeManager.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { StartTask = 5711, SetTaskState = 5712, GetTaskRwd = 5713 };

@@ -4,8 +4,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
-#include "data/ContentCheck.h"
 #include "game/collect/CollectGameLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
