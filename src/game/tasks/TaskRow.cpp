@@ -31,8 +31,8 @@ void BaseTaskRow::ShowButton(TaskButton button) {
 void BaseTaskRow::Change(Lock::Hold busy) {
     constexpr float fold = 0.3f;
     GameObject& content = Need("Content");
-    Sequence(this).Append(Tween::ScaleX(content, 0, fold)).AppendCall([this, busy = std::move(busy)]() mutable {
-        busy.reset();
+    Sequence(this).Append(Tween::ScaleX(content, 0, fold)).AppendCall([this, busy = std::move(busy)] {
+        busy_.Renew();
         ResetInfo();
     }).Append(Tween::ScaleX(content, 1, fold));
 }
