@@ -31,7 +31,7 @@ TEST_F(DailyRwdTest, TodaysRewardIsTakenOnceAlsoAfterARefusal) {
     Advance(2);
     EXPECT_TRUE(Days().CanGetToday());
     server->refuses = nullptr;
-    Tap("NewsBox/Back");
+    Tap("NewsBox/Button");
     Advance(1);
     Tap("DailyRwdMenu/Content/DoneBtn/BG");
     Advance(4);
