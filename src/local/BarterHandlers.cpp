@@ -1,6 +1,5 @@
 // Things for things. How often each offer was taken lies in "barter", by shop, and counts as long as the shop is there.
-#include "core/JsonReaders.h"
-#include "core/MyStringUtil.h"
+#include "core/GameManager.h"
 #include "game/store/barter/BarterPlayerData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -15,7 +14,7 @@ bool MayTake(const Json& pages, const std::string& shop) { return shop != Barter
 int Barter(GameServer& game, Json& pages, const Json& request, Json& rewards) {
     const std::string &shopId = request["storeKey"].str(), &id = request["barterKey"].str();
     const int times = request["barterTimes"].i32();
-    const BarterShopRef* shop = BarterLoader::Get().GetShop(shopId);
+    const BarterShopRef* shop = Table<BarterLoader>().GetShop(shopId);
     if (!shop) return noShop;
     const BarterNodeRef* offer = shop->GetBarterNode(id);
     if (!offer || times < 1 || times > atMost) return noBarter;
@@ -45,7 +44,7 @@ void InstallBarterHandlers(GameServer& game) {
     GameServer::On(5601, [](Json& pages, const Json& request, Json& reply) {
         for (const Json& shop : request["storeKeys"]) {
             reply.at("barterHis").set(shop.str(), History(pages["barter"][shop.str()]));
-            reply.at("shopStates").push(BarterLoader::Get().GetShop(shop.str()) ? 1 : noShop);
+            reply.at("shopStates").push(Table<BarterLoader>().GetShop(shop.str()) ? 1 : noShop);
         }
         return 1;
     }, false);

@@ -6,6 +6,7 @@
 
 #include "core/Const.h"
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Files.h"
@@ -20,7 +21,7 @@
 namespace {
 constexpr int refused = -1, tooPoor = -2, unknown = -3, atLimit = -4, closed = -5;
 
-const StoreLoader& Store() { return StoreLoader::Get(); }
+const StoreLoader& Store() { return Table<StoreLoader>(); }
 Json& Mine(Json& pages) { return pages.at("2").at("storePlayerData"); }
 Json ToList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 
@@ -238,9 +239,8 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
 }
 
 void BeginDay(Json& pages) {
-    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = pages["storeDay"].i64(now);
-    const auto passed = static_cast<int>((DateUtils::GetDayStart(now) - DateUtils::GetDayStart(last)) / DateUtils::Day);
-    pages.set("storeDay", now);
+    const int passed = DaysPassed(pages, "store");
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
     const auto sale = std::ranges::find_if(sales, [](const auto& entry) { return entry.second.IsOpen(); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));

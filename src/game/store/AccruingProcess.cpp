@@ -30,7 +30,7 @@ std::vector<Step> AccruingSteps(const std::vector<RewardTier>& tiers, const Accr
         }
         add(Step::Reached, next, tiers[next].need, before);
         before = tiers[next].need;
-        if (next + 1 == tiers.size()) steps.push_back({Step::End});
+        if (next + 1 == tiers.size()) steps.emplace_back().showType = Step::End;
     }
     return steps;
 }

@@ -24,8 +24,8 @@ void CommonSelectPayTypeMenu::InitData() {
 void CommonSelectPayTypeMenu::DoShow(const std::string& source, const ShopItemPtr& item, SuccessCall success, FailCall fail) {
     const Lock::Hold hold = buying_.TryTake();
     if (!hold) return fail(0);
-    StorePlayerData::Get().Req_BuyCount({item->FullId()}, this, [=, this](const Json&) {
-        if (!StoreLoader::CheckGiftBuyOver(*item)) return Start({source, item->PayId(), item, StorePlayerData::Get().IsGiftFirstBuy(*item), success, fail, hold});
+    Data<StorePlayerData>().Req_BuyCount({item->FullId()}, this, [=, this](const Json&) {
+        if (!StoreLoader::CheckGiftBuyOver(*item)) return Start({source, item->PayId(), item, Data<StorePlayerData>().IsGiftFirstBuy(*item), success, fail, hold});
         SceneManager::ShowCommonLineTip("购买次数已达上限");
         fail(0);
     }, [fail, hold](const Json&) { fail(0); });
@@ -38,7 +38,7 @@ void CommonSelectPayTypeMenu::DoShow(const std::string& source, const TimeGift& 
 void CommonSelectPayTypeMenu::Start(Purchase purchase) {
     if (purchase.item->GetYuan() < 1) {
         const auto& [source, payId, item, first, success, fail, hold] = purchase;
-        return StorePlayerData::Get().ReqBuyFree(*item, this, [success, hold](const Json& reply) { success(reply); }, [fail, hold](const Json&) { fail(0); });
+        return Data<StorePlayerData>().ReqBuyFree(*item, this, [success, hold](const Json& reply) { success(reply); }, [fail, hold](const Json&) { fail(0); });
     }
     purchase_ = std::move(purchase);
     if (!PayByChannel()) ShowBoard();
@@ -94,7 +94,7 @@ void CommonSelectPayTypeMenu::OnPayComplateCall(PayType way, const Json& answer)
         paid.price = done.item->GetYuan() * 100;
         paid.entry = done.source;
         if (done.isFirstBuy) StatisticsHelper::SendPaySuccess_First(paid);
-        return StatisticsHelper::SendPaySuccess(paid, GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel);
+        return StatisticsHelper::SendPaySuccess(paid, Data<HotelLevelPlayerData>().currentLevel);
     }
     if (result == PayState_Cuccess_WaitServer) SceneManager::ShowCommonLineTip("订单号处理中，请耐心等待奖励下发。");
     else if (result == PayState_Faile_Cancle) news.DoShowNews("取消支付");

@@ -10,6 +10,7 @@
 
 class GiftLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Gift;
     struct RedeemInfo : BaseTimeChecker {
         std::string redeemCode;
         std::vector<RewardItem> rwd;

@@ -3,17 +3,12 @@
 #include <algorithm>
 
 #include "core/Const.h"
+#include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "game/items/ItemType.h"
 #include "game/store/StoreLoader.h"
 
 using namespace MyJsonUtils;
-
-std::string StoreProductId(std::string id) {
-    constexpr std::string_view prefix = "consume_";
-    if (id.starts_with(prefix)) id.erase(0, prefix.size());
-    return id.find('_') != std::string::npos ? id : id.erase(0, std::min(id.find_first_not_of('0'), id.size()));
-}
 
 void BaseShopItemDataRef::InitData(const Json& row, std::string itemId, ShopPageDataType page) {
     id = std::move(itemId);
@@ -77,7 +72,7 @@ const LimitGiftSubActivityConfig* LimitShopItemDataRef::GetEnableSubActivity() c
     const auto open = std::ranges::find_if(subActivities, &LimitGiftSubActivityConfig::IsUnlock);
     return open == subActivities.end() ? nullptr : &*open;
 }
-bool LimitShopItemDataRef::IsUnlock() const { return IsSubActivityGift() ? GetEnableSubActivity() != nullptr : StoreLoader::Get().IsShowGroupUnlock(static_cast<int>(showGroup)); }
+bool LimitShopItemDataRef::IsUnlock() const { return IsSubActivityGift() ? GetEnableSubActivity() != nullptr : Table<StoreLoader>().IsShowGroupUnlock(static_cast<int>(showGroup)); }
 std::string LimitShopItemDataRef::GetDescribe() const {
     const auto* running = GetEnableSubActivity();
     return running ? running->describe : describe;

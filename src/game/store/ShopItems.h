@@ -8,7 +8,7 @@
 
 #include "core/DateUtils.h"
 #include "game/items/RewardItem.h"
-#include "game/store/ShopItemInfo.h"
+#include "sdk/ShopItemInfo.h"
 #include "game/store/ShopRefresh.h"
 #include "ui/popups/CommonTipMenu.h"
 

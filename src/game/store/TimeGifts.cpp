@@ -15,11 +15,11 @@
 
 namespace {
 constexpr const char* SaveLocalTimeGiftKey = "Save_Local_TimeGift";
-LocalTimeGiftData& Running() { return StorePlayerData::Get().localTimeGiftData; }
+LocalTimeGiftData& Running() { return Data<StorePlayerData>().localTimeGiftData; }
 
 // Of a gift that has left the table: nothing, it is over.
 std::int64_t LeftOf(const TimeGifeTimeData& offer) {
-    const TimeGift* gift = StoreLoader::Get().GetTimeGift(offer.id);
+    const TimeGift* gift = Table<StoreLoader>().GetTimeGift(offer.id);
     if (!gift) return 0;
     return gift->time < 1 ? -1 : std::max<std::int64_t>(offer.startTime + gift->time - DateUtils::GetNowTimeUnix(), 0);
 }
@@ -36,7 +36,7 @@ void LocalTimeGiftData::ToLoad(const std::set<std::string>& bought) {
     for (const std::string& offer : MyJsonUtils::ReadStringList(*saved, "currentTimeGiftDicValList")) {
         const std::size_t cut = std::min(offer.find('#'), offer.size());
         const std::string id = offer.substr(0, cut);
-        if (StoreLoader::Get().GetTimeGift(id) && !bought.contains(id)) currentTimeGiftDic[TimeGift::TriggerOf(id)] = {id, std::atoll(offer.c_str() + std::min(cut + 1, offer.size()))};
+        if (Table<StoreLoader>().GetTimeGift(id) && !bought.contains(id)) currentTimeGiftDic[TimeGift::TriggerOf(id)] = {id, std::atoll(offer.c_str() + std::min(cut + 1, offer.size()))};
     }
 }
 void LocalTimeGiftData::ToSave() const {
@@ -78,11 +78,11 @@ void TimeGiftManager::UpdateInfo() {
 }
 
 const TimeGift* TimeGiftManager::GetCurrentTimeGift(TimeGiftTriggerType type, bool TryCreate) {
-    const StoreLoader& store = StoreLoader::Get();
+    const StoreLoader& store = Table<StoreLoader>();
     if (const auto running = Running().currentTimeGiftDic.find(type); running != Running().currentTimeGiftDic.end()) return store.GetTimeGift(running->second.id);
     if (!TryCreate) return nullptr;
     const auto& series = store.GetTimeGifts(type);
-    const auto next = std::ranges::find_if(series, [](const TimeGift& gift) { return !Running().CheckTimeOutGift(gift.refId) && !StorePlayerData::Get().CheckTimeGiftData(gift.refId); });
+    const auto next = std::ranges::find_if(series, [](const TimeGift& gift) { return !Running().CheckTimeOutGift(gift.refId) && !Data<StorePlayerData>().CheckTimeGiftData(gift.refId); });
     if (next == series.end()) return nullptr;
     Running().AddTimeData(next->refId);
     return &*next;
@@ -98,6 +98,6 @@ void OfferTickets() {
     SceneManager& scene = SceneManager::GetInstance();
     constexpr int fromShortage = 1, gifts = 2, tickets = 3;
     if (!TimeGiftManager::GetInstance().GetCurrentTimeGift(TimeGiftTriggerType::Ticket, true)) scene.PushUIPanel(UIConstant::UI_Menu_NewStore, {gifts, tickets});
-    else if (StorePlayerData::Get().NeedShowQuickSubcribe()) scene.PushUIPanel(UIConstant::UI_Menu_QuickSubscribeStore, {fromShortage});
+    else if (Data<StorePlayerData>().NeedShowQuickSubcribe()) scene.PushUIPanel(UIConstant::UI_Menu_QuickSubscribeStore, {fromShortage});
     else scene.PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {static_cast<int>(TimeGiftTriggerType::Ticket)});
 }

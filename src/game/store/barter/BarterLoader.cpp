@@ -16,15 +16,13 @@ BarterShopRef::BarterShopRef(const Json& row)
     : BaseTimeChecker(readString(row, "start"), readString(row, "end")), refId(readString(row, "refId")), shopName(readString(row, "shopName")),
       end(readString(row, "end").empty() ? 0 : DateUtils::GetTimeStampFromString(readString(row, "end"))) {
     for (const auto& [id, node] : row["barter"].members()) barter.emplace_back(node, refId);
-    std::ranges::stable_sort(barter, std::greater(), &BarterNodeRef::index);
+    std::ranges::sort(barter, std::greater(), &BarterNodeRef::index);
 }
 const BarterNodeRef* BarterShopRef::GetBarterNode(const std::string& id) const {
     const auto found = std::ranges::find(barter, id, &BarterNodeRef::refId);
     return found == barter.end() ? nullptr : &*found;
 }
 const BarterNodeRef* BarterShopRef::GetBarterNodeByIndex(int place) const { return place < 0 || place >= GetBarterNodeCount() ? nullptr : &barter[static_cast<std::size_t>(place)]; }
-
-const BarterLoader& BarterLoader::Get() { return *GameManager::GetLoader<BarterLoader>(LoaderType::Barter); }
 
 void BarterLoader::LoadGameObjectData(const Json& data) {
     shopList.clear();
@@ -53,5 +51,5 @@ const BarterNodeRef* BarterLoader::GetBarterConfig(const BarterKey& key) const {
 void SubcribeShopLoader::LoadGameObjectData(const Json& data) { shopIdList = ReadStringList(data, "shopIdList"); }
 void SubcribeShopLoader::Check(const ContentCheck&) const {
     for (const std::string& id : shopIdList)
-        if (!BarterLoader::Get().GetShop(id)) Log::Error("SubcribeShop: there is no shop " + id);
+        if (!Table<BarterLoader>().GetShop(id)) Log::Error("SubcribeShop: there is no shop " + id);
 }

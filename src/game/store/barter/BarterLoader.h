@@ -39,7 +39,7 @@ struct RozuzListData {
 
 class BarterLoader : public CommonLoader {
 public:
-    static const BarterLoader& Get();
+    static constexpr LoaderType kind = LoaderType::Barter;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const BarterShopRef* GetShop(const std::string& id) const;
@@ -54,6 +54,7 @@ private:
 // The shops that take what a card or the season brings, by preference.
 class SubcribeShopLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::SubcribeShop;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     std::vector<std::string> shopIdList;

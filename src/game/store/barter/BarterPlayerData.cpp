@@ -6,7 +6,7 @@
 #include "core/SceneManager.h"
 #include "lib/Log.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int History = 5601, Barter = 5602, MultipleBarter = 5603;
@@ -28,8 +28,6 @@ std::string Why(int state, const std::string& shop, const std::string& barter, i
 
 Json BarterReqConfig::ToJson() const { return Json::object({{"storeKey", storeKey}, {"barterKey", barterKey}, {"barterTimes", barterTimes}}); }
 std::string BarterReqConfig::ToString() const { return "{" + storeKey + "-" + barterKey + "-" + std::to_string(barterTimes) + "}"; }
-
-BarterPlayerData& BarterPlayerData::Get() { return *GameManager::GetPlayerData<BarterPlayerData>(PlayerDataKind::Barter); }
 
 // --- the history ---
 
@@ -103,7 +101,7 @@ void BarterPlayerData::ReqMultipleBarter(const std::vector<BarterReqConfig>& bar
 }
 
 const BarterShopRef* BarterPlayerData::GetCurrSubscribeShop() {
-    for (const std::string& id : GameManager::GetLoader<SubcribeShopLoader>(LoaderType::SubcribeShop)->shopIdList)
-        if (const BarterShopRef* shop = BarterLoader::Get().GetShop(id); shop && shop->IsUnlock()) return shop;
+    for (const std::string& id : Table<SubcribeShopLoader>().shopIdList)
+        if (const BarterShopRef* shop = Table<BarterLoader>().GetShop(id); shop && shop->IsUnlock()) return shop;
     return nullptr;
 }

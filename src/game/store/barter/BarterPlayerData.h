@@ -24,7 +24,7 @@ struct BarterReqConfig {
 
 class BarterPlayerData : public PlayerData {
 public:
-    static BarterPlayerData& Get();
+    static constexpr PlayerDataKind kind = PlayerDataKind::Barter;
     static constexpr const char *SysShopKey = "1", *BindTelBarterKey = "1";     // the reward for binding a phone
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Barter; }
     void InitData() override {}
