@@ -99,7 +99,7 @@ int BuyFromVote(GameServer& game, Json& pages, const Json& request, Json& reply)
     if (!Activities::HasRoom(pages, offer->rewardList)) return refused;
     Activities::Take(taken, offer->conversionID);
     reply.set("voteActivityID", id).set("rwdState", taken);
-    return Give(game, pages, offer->Cost(), offer->rewardList, reply);
+    return Give(game, pages, std::vector{offer->Cost()}, offer->rewardList, reply);
 }
 
 struct Voter {
@@ -117,7 +117,7 @@ std::vector<Voter> Voters(int vote, int side, const Json& state) {
         voters.push_back({who, player["score"].i32() / 200 + id * 31 % 97 + 1});
     }
     if (const int own = Own(state, side)) voters.push_back({state["who"].str(), own, true});
-    std::ranges::stable_sort(voters, std::greater(), &Voter::votes);
+    std::ranges::sort(voters, std::greater(), &Voter::votes);
     return voters;
 }
 int Ranks(Json& pages, int id, Json& reply) {

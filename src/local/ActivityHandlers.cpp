@@ -47,7 +47,7 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
 
 // --- shops ---
 
-int Exchange(GameServer& game, Json& pages, const Json& request, Json& reply) {
+int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int cats = 5, piecesOfAStar = 3;
     const std::string shop = request["activityID"].str();
     const auto* row = Find(&ActivityType_5::activityID, shop) ? Activities::All().GetConvertActivityData(shop) : nullptr;
@@ -248,7 +248,7 @@ void InstallActivityHandlers(GameServer& game) {
         Activities::TellGames(game, pages, reply);
         return 1;
     }, false);
-    GameServer::On(4312, [&game](Json& pages, const Json& request, Json& reply) { return Exchange(game, pages, request, reply); });
+    GameServer::On(4312, [&game](Json& pages, const Json& request, Json& reply) { return BuyFromShop(game, pages, request, reply); });
     GameServer::On(4313, [&game](Json& pages, const Json& request, Json& reply) { return DailyGift(game, pages, request["activityID"].str(), reply); });
     GameServer::On(4321, [&game](Json& pages, const Json& request, Json& reply) { return SignIn(game, pages, request["signInActivityID"].str(), reply); });
     GameServer::On(4331, [](Json& pages, const Json&, Json& reply) {

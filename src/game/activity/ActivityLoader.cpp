@@ -23,7 +23,7 @@ const T* FindIn(const std::map<std::string, T>& map, const std::string& id) {
     const auto found = map.find(id);
     return found == map.end() ? nullptr : &found->second;
 }
-void Sort(ActivityLoader::Rows& rows) { std::ranges::stable_sort(rows, {}, [](const auto& row) { return row->showIndex; }); }
+void Sort(ActivityLoader::Rows& rows) { std::ranges::sort(rows, {}, [](const auto& row) { return row->showIndex; }); }
 
 // Of two with one id the first stays.
 template <class T>

@@ -25,7 +25,7 @@ template <class Row, class Place>
 std::vector<Row> ReadRows(const Json& rows, Place Row::* place) {
     std::vector<Row> list;
     for (const auto& [key, row] : rows.members()) list.emplace_back(row);
-    std::ranges::stable_sort(list, {}, place);
+    std::ranges::sort(list, {}, place);
     return list;
 }
 }  // namespace

@@ -73,8 +73,8 @@ void GoTo(const std::string& menu, const Args& args) {
 void ShowReviewPage() {
     switch (GameSDKManager::curSDKChannel) {
         case SDKChannel::Android_Taptap: case SDKChannel::Android_Tencent: case SDKChannel::Android_HYKB: case SDKChannel::Android_Huawei:
-        case SDKChannel::Android_OPPO: case SDKChannel::Android_Vivo: case SDKChannel::Android_233: return Device::OpenUrl(GameSDKManager::GetDownloadUrl());
-        default: return SDKManager::GetInstance().Review();
+        case SDKChannel::Android_OPPO: case SDKChannel::Android_Vivo: case SDKChannel::Android_233: Device::OpenUrl(GameSDKManager::GetDownloadUrl()); break;
+        default: SDKManager::GetInstance().Review();
     }
 }
 void Review() {

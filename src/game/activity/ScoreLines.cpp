@@ -16,7 +16,7 @@ namespace {
 ScoreLine ReadLine(const Json& row) {
     ScoreLine line;
     for (const Json& reward : row["rewardList"]) line.emplace_back(reward);
-    std::ranges::stable_sort(line, {}, &LevelLineRwdData::score);
+    std::ranges::sort(line, {}, &LevelLineRwdData::score);
     return line;
 }
 std::map<int, int> ReadByWon(const Json& row, const char* key) {

@@ -35,7 +35,7 @@ VoteActivityData::VoteActivityData(const Json& row)
         allConversionDic.Set(conversion.conversionID, conversion);
     }
     for (const Json& story : row["Story"]) allStoryList.emplace_back(story);
-    std::ranges::stable_sort(allStoryList, {}, &VoteStory::storyStartTime);
+    std::ranges::sort(allStoryList, {}, &VoteStory::storyStartTime);
 }
 bool VoteActivityData::CheckVoteOpen() const { return DateUtils::GetNowTimeUnix() < voteEndTime; }
 const VoteCharacter* VoteActivityData::GetExtraIndexItem(int extraIndex) const {
