@@ -6,7 +6,7 @@
 
 class AchievementsTest : public SdkGame {
 protected:
-    static const PlayerAchievementData& Line(int line) { return *Module<AchievementPlayerData>(PlayerDataKind::Achievement).GetPlayerAchievementData(AchievementType::All, line); }
+    static const PlayerAchievementData& Line(int line) { return *Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, line); }
     static bool Lit() { return MessageManager::GetInstance().CheckRedDotMessageType("RD_7"); }
 };
 

@@ -17,6 +17,7 @@ using AchievementItem = std::map<int, AchievementData>;  // a line's stages, by 
 
 class AchievementLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Achievement;
     void LoadGameObjectData(const Json& data) override;
     const OrderedMap<int, AchievementItem>& Lines(AchievementType type) const { return baseAchievementItemDic.at(type); }
     const AchievementData* GetAchievementData(AchievementType type, const std::string& refID) const;     // null: there is no such stage

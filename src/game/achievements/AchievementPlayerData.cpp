@@ -11,10 +11,6 @@
 namespace {
 constexpr int reqUpdateAchievement = 2601, reqUpdateAchievementCompleteData = 2604;
 
-const AchievementLoader& Table() {
-    if (const auto* table = GameManager::GetLoader<AchievementLoader>(LoaderType::Achievement)) return *table;
-    throw std::runtime_error("there is no table of achievements");
-}
 std::string Id(AchievementType type, const std::string& line) { return std::to_string(static_cast<int>(type)) + "#" + line; }
 AchievementType TypeOf(const std::string& record) { return static_cast<AchievementType>(std::atoi(record.c_str())); }
 int LineOf(const std::string& refID) { return std::atoi(refID.c_str()); }
@@ -34,7 +30,7 @@ void AchievementPlayerData::InitData() {
 void AchievementPlayerData::ToRead(const Json& snapshot) {
     MyJsonUtils::EachRecord(snapshot["achievementPlayerData"]["dataList"], [this](const Json& record) { SetDic(record.str()); });
     for (const AchievementType type : {AchievementType::All, AchievementType::Level, AchievementType::Collect, AchievementType::Develop})
-        for (const auto& [line, stages] : Table().Lines(type)) baseAchievementDic[type].try_emplace(line, PlayerAchievementData{std::to_string(line) + "_1"});
+        for (const auto& [line, stages] : Table<AchievementLoader>().Lines(type)) baseAchievementDic[type].try_emplace(line, PlayerAchievementData{std::to_string(line) + "_1"});
 }
 void AchievementPlayerData::SetDic(const std::string& record) {
     const std::vector<std::string> fields = MyStringUtil::Split(record, '#');
@@ -51,7 +47,7 @@ const PlayerAchievementData* AchievementPlayerData::GetPlayerAchievementData(Ach
 bool AchievementPlayerData::CheckAchievementComplete() const {
     for (const auto& [type, lines] : baseAchievementDic)
         for (const auto& [line, record] : lines)
-            if (Table().CheckAchievementComplete(type, record.refID, record.process)) return true;
+            if (Table<AchievementLoader>().CheckAchievementComplete(type, record.refID, record.process)) return true;
     return false;
 }
 
@@ -69,7 +65,7 @@ void AchievementPlayerData::OnReqUpdateAchievement(const Json& reply) {
     const AchievementType type = TypeOf(text);
     const int line = LineOf(MyStringUtil::Split(text, '#').at(1));
     PlayerAchievementData& record = baseAchievementDic[type][line];
-    if (record.isSendComplete || !Table().CheckAchievementComplete(type, record.refID, record.process)) return;
+    if (record.isSendComplete || !Table<AchievementLoader>().CheckAchievementComplete(type, record.refID, record.process)) return;
     record.isSendComplete = 1;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqUpdateAchievementCompleteData}, {"id", Id(type, record.refID)}}), this, nullptr, nullptr, false);
     MessageManager::GetInstance().AddMessageKey(H_6(type, line).GetMessageKey(), 0);

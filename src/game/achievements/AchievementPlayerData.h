@@ -17,6 +17,7 @@ struct PlayerAchievementData {
 
 class AchievementPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Achievement;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Achievement; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;

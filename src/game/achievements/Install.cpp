@@ -3,6 +3,6 @@
 #include "game/achievements/AchievementPlayerData.h"
 
 void InstallAchievements() {
-    GameDataManager::Install<AchievementLoader>(LoaderType::Achievement);
-    PlayerDataManager::Install<AchievementPlayerData>(PlayerDataKind::Achievement);
+    GameDataManager::Install<AchievementLoader>();
+    PlayerDataManager::Install<AchievementPlayerData>();
 }

@@ -2,8 +2,8 @@
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/NewCommonLoader.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/tables/NewCommonLoader.h"
 #include "lib/Log.h"
 
 using enum CHactionType;
@@ -41,7 +41,7 @@ void CatHouseData::Filled(CHactionType kind) {
 }
 void CatHouseData::HasEaten(CHactionType kind, int foodId) {
     const char* const source = kind == 水碗 ? "3_2" : kind == 饭碗 ? "3_1" : "3_3";
-    GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckAndReqGetDropOutItem(source, 1, this);
+    Table<NewCommonLoader>().CheckAndReqGetDropOutItem(source, 1, this);
     const auto* food = CatHouseDataConfig::HasFoodType(kind) ? FoodOf(kind, foodId) : nullptr;
     if (!food || !IsFavourite(*food, kind)) return;
     houses_.FavourEaten.Raise();

@@ -14,7 +14,6 @@ using MyStringUtil::Split;
 using MyStringUtil::SplitString2Int;
 
 namespace {
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 template <class List>
 std::string Joined(const List& numbers) {
     std::string text;
@@ -52,7 +51,7 @@ void CatHousePlayerData::ReadProfile(const Json& reply) {
 
 void CatHousePlayerData::Req_UnlockCatSecret(int sid, const Owner& owner, ReplyCall success, ReplyCall fail) {
     static constexpr int isKnown = -3;
-    if (!Tables().id2SecretDic.contains(sid)) return Log::Warning("不存在的猫秘密id: " + std::to_string(sid));
+    if (!Table<CatHouseLoader>().id2SecretDic.contains(sid)) return Log::Warning("不存在的猫秘密id: " + std::to_string(sid));
     if (IsUnlockedSecret(sid)) return SceneManager::ShowCommonLineTip("已获得该线索");
     const auto apply = [this, sid](const Json& reply, int state) {
         Explain(reply, {{isKnown, "该线索已解锁"}, {-2, "未知的线索"}});
@@ -89,9 +88,9 @@ std::string CatHousePlayerData::PhotoInfo::Text() const {
 void CatHousePlayerData::Req_UnlockPhoto(int pId, const std::string& aniName, float aniTime, bool faceRight, int catId, const Owner& owner,
                                          ReplyCall success, ReplyCall fail) {
     PhotoInfo photo{aniName, aniTime, faceRight, {}};
-    const auto row = Tables().id2catPhotoDic.find(pId);
-    const bool isOfCat = row != Tables().id2catPhotoDic.end() && row->second.catId > 0;
-    if (isOfCat && !aniName.empty()) photo.deco = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(catId);
+    const auto row = Table<CatHouseLoader>().id2catPhotoDic.find(pId);
+    const bool isOfCat = row != Table<CatHouseLoader>().id2catPhotoDic.end() && row->second.catId > 0;
+    if (isOfCat && !aniName.empty()) photo.deco = Data<PlayerCatsData>().GetCatSkin(catId);
     const auto apply = [this, pId, photo](const Json& reply, int state) {
         Explain(reply, {{-2, "未知的照片"}});
         if (state != 1) return;
@@ -105,7 +104,7 @@ void CatHousePlayerData::RemovePhotoRD(int pid) {
     if (photoRdList.erase(pid)) SavePhotoRD();
 }
 void CatHousePlayerData::SavePhotoRD() const {
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)->ReqSetValue(Const::RD_CathousePhoto, Joined(photoRdList), this);
+    Data<KeyValuePlayerData>().ReqSetValue(Const::RD_CathousePhoto, Joined(photoRdList), this);
 }
 bool CatHousePlayerData::HideUnlockedCamFrame() { return PlayerPrefabsUtil::GetPlayerDataInt(Const::Player_Prefab_CathousePhotoHideFrame) == 1; }
 void CatHousePlayerData::SetHideUnlockedCamFrame(bool hide) {

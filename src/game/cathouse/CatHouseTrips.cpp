@@ -34,8 +34,8 @@ void CatHousePlayerData::BeginTrip(CatHouseData& house, TripPlace place) {
     TripSaveInfo& times = tripPlaceGoCountDic[place];
     if (DateUtils::IsToday(times.lastTravel)) return;
     times = {times.amount + 1, DateUtils::GetNowTimeUnix()};
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)
-        ->ReqSetValue(TripKey(place), std::to_string(times.amount) + "#" + std::to_string(times.lastTravel), this);
+    Data<KeyValuePlayerData>()
+        .ReqSetValue(TripKey(place), std::to_string(times.amount) + "#" + std::to_string(times.lastTravel), this);
 }
 
 void CatHousePlayerData::Req_UpdateTrip() {

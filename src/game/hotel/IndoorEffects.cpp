@@ -20,14 +20,13 @@
 
 namespace {
 constexpr const char *coinSound = "event:/Indoor/coin", *purse = "UIButton/INFOBar/Money";
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }  // namespace
 
 void IndoorEffects::Enter(UIIndoor& hall) {
     uiIndoor = &hall;
     shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
     RefreshInfoBar();
-    Purse().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });
+    Data<CurrencyPlayerData>().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });
     if (!shoppingManager) return;
     auto& popularity = hall.Need<PopularityAnimator>("UIButton/INFOBar/Popularity");
     popularity.Show(shoppingManager->CurrentGrade());
@@ -149,7 +148,7 @@ float IndoorEffects::Fly(const DropPtr& drop) {
 // --- the purse ---
 
 void IndoorEffects::RefreshInfoBar() {
-    virtureMoney = Purse().GetCurrency(CurrencyKind::Gold);
+    virtureMoney = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     uiIndoor->Need<Text>(std::string(purse) + "/Text").SetText(MyStringUtil::MoneyToText(virtureMoney));
 }
 void IndoorEffects::ShowVirtureCurrencyAdd(int value) {

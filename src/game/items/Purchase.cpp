@@ -15,10 +15,10 @@ void Bind(MergetMessageData* payment, const ItemPlayerData::Entries& goods, cons
 }  // namespace
 
 void Purchase(const CurrencyUnit& price, const Owner& owner, const std::function<ItemPlayerData::Entries()>& buy) {
-    auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    MergetMessageData* payment = purse->ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
+    auto& purse = Data<CurrencyPlayerData>();
+    MergetMessageData* payment = purse.ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
     const auto goods = buy();
-    Bind(payment, goods, payment ? purse->AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr);
+    Bind(payment, goods, payment ? purse.AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr);
 }
 void Purchase(const std::string& itemID, int count, ItemUsage src, const Owner& owner, const std::function<ItemPlayerData::Entries()>& buy) {
     auto& bag = Data<ItemPlayerData>();
@@ -28,6 +28,6 @@ void Purchase(const std::string& itemID, int count, ItemUsage src, const Owner& 
 }
 void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Purchase(price, owner, [&] {
-        return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(items, src, owner, std::move(success), std::move(fail), true);
+        return Data<ItemPlayerData>().AddItem(items, src, owner, std::move(success), std::move(fail), true);
     });
 }

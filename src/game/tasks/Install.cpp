@@ -6,15 +6,15 @@
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 
 void InstallTasks() {
-    GameDataManager::Install<NewPlayerTaskLoader>(LoaderType::NewPlayerTask);
-    PlayerDataManager::Install<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    GameDataManager::Install<NewPlayerTaskLoader>();
+    PlayerDataManager::Install<NewPlayerTaskPlayerData>();
     Templates::Register<NewPlayerTaskCard>("NewPlayerTaskCard");
     Templates::Register<StoryOpenTaskPage>("StoryOpenTaskPage");
     Templates::Register<StoryCompleteTaskPage>("StoryCompleteTaskPage");
     Templates::Register<NewPlayerTaskBar>("NewPlayerTaskBar");
     Templates::Register<NewPlayerTaskDescribeMenu>("NewPlayerTaskDescribeMenu");
     Steps::Sample("NewPlayerTaskDescribeMenu", [] {
-        auto& tasks = *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+        auto& tasks = Data<NewPlayerTaskPlayerData>();
         tasks.currentTaskIndex = 10;
         tasks.lastCompleteTaskIndex = 9;
         return Args{};

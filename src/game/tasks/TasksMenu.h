@@ -1,7 +1,7 @@
 // The tasks of the day. So far: the coins that a finished one pays.
 #pragma once
+#include "game/items/CommonMoneyAnitip.h"
 #include "ui/menus/UIBase.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 
 class TasksMenu : public UIBase {
 public:

@@ -15,7 +15,7 @@
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonShowRewardMenuItem.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/popups/CommonShowRewardMenuItem.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
@@ -41,7 +41,7 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
     Lay(type);
     for (const auto& card : std::exchange(rwdCards, {}))
         if (card) ObjectPool::Instance().Unspawn(&card->Object());
-    auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    auto* hotel = FindData<HotelLevelPlayerData>();
     for (const RewardItem& reward : rewardList) {
         if (hotel) hotel->TakeReward(reward);
         CreateRewardCard(reward);
@@ -99,5 +99,5 @@ void CommonShowRewardMenu::ClickCloseBtn() {
     DoOnHide();
     SetActive(false);
     waiting.Give();                            // one of them may show the next rewards
-    if (auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)) store->DoAfterShowRwd();
+    if (auto* store = FindData<StorePlayerData>()) store->DoAfterShowRwd();
 }

@@ -1,4 +1,4 @@
-#include "data/FurniturePainter.h"
+#include "game/pictures/FurniturePainter.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonCostConfirmMenu.h"
+#include "game/items/CommonCostConfirmMenu.h"
 
 #include "core/GameManager.h"
 #include "engine/Controls.h"
@@ -14,7 +14,7 @@ void CommonCostConfirmMenu::DoOnEntering(const Args& args) {
     const auto cost = Arg<RewardItem>(args, 0);
     const auto option = Arg<std::string>(args, 1);
     const bool known = cost && cost->rewardType == RewardType::Item;
-    const int owned = known ? GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(cost->rewardItemID) : 0;
+    const int owned = known ? Data<ItemPlayerData>().GetItemAmount(cost->rewardItemID) : 0;
     if (!known) Log::Warning("无效的消耗品");
     Need<Image>("Content/TitleBG/Icon").SetSprite(known ? cost->GetRwdItemSprite() : nullptr);
     Need<Text>("Content/Cost").SetText(known ? "将消耗" + cost->GetRwdDes() + ",当前持有" + std::to_string(owned) : "");

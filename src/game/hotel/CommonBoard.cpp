@@ -1,4 +1,4 @@
-#include "ui/lists/CommonBoard.h"
+#include "game/hotel/CommonBoard.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,8 +10,8 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 
@@ -29,7 +29,7 @@ CommonBoard_AutoAdvAwd::CommonBoard_AutoAdvAwd(MyJsonUtils::ItemCounts awards, c
 CommonBoard_Rent::CommonBoard_Rent(std::int64_t startTime, int rent, const Owner& owner, std::function<void()> onClick) {
     TitleName = "CB_Title_1";
     Description = "只要有越来越多的猫猫住在旅馆里，\n就能获得越来越多的“鱼饼干”哦~";
-    const std::int64_t longest = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetMaxRentTime();
+    const std::int64_t longest = Data<RoomsData>().GetMaxRentTime();
     PlacedTime = std::clamp<std::int64_t>(GameTimeManager::Now() - startTime, 0, longest);
     Money = rent;
     ClickButton.Add(owner, std::move(onClick));

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonBuyItem.h"
+#include "game/items/CommonBuyItem.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,12 +6,12 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/NewCommonLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
@@ -19,8 +19,7 @@ namespace {
 constexpr const char *purchase = "Content", *notEnough = "Content_NotEnough";
 constexpr const char *buyButton = "Content/Btn_buy", *counter = "Content/Multi";
 
-const ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-const Item* Catalogued(const std::string& itemId) { return GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(itemId); }
+const Item* Catalogued(const std::string& itemId) { return Table<AdvBonusLoader>().GetItem(itemId); }
 }  // namespace
 
 BuyItemOffer::BuyItemOffer(const RewardItem& item, const RewardItem& cost)
@@ -28,7 +27,7 @@ BuyItemOffer::BuyItemOffer(const RewardItem& item, const RewardItem& cost)
       itemName(item.GetRwdItemName()),
       itemDesc(item.GetRwdItemDesc()),
       itemNum(item.GetRwdItemNum()),
-      amountInBag(Bag().GetItemAmount(item.rewardItemID)),
+      amountInBag(Data<ItemPlayerData>().GetItemAmount(item.rewardItemID)),
       moneyId(cost.rewardItemID),
       needNum(cost.GetRwdItemNum()) {}
 BuyItemOffer::BuyItemOffer(const std::string& itemId, int itemNum, std::string moneyId, int needNum)
@@ -85,7 +84,7 @@ void CommonBuyItem::SetCount(int count) {
     Need<Text>("Content/Btn_buy/text").SetText(std::to_string(NowNeedNum()));
 }
 
-std::int64_t CommonBuyItem::Owned() const { return Bag().GetItemAmount(offer.moneyId); }
+std::int64_t CommonBuyItem::Owned() const { return Data<ItemPlayerData>().GetItemAmount(offer.moneyId); }
 
 void CommonBuyItem::OnClickBtn_Buy() {
     CommonUtils::SetCanvasInteract(Object(), false);
@@ -99,7 +98,7 @@ void CommonBuyItem::OnClickBtn_Buy() {
 void CommonBuyItem::ShowNotEnough() {
     const GameObject& page = Need(notEnough);
     const Item* money = Catalogued(offer.moneyId);
-    const auto& sources = GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->dataDic;
+    const auto& sources = Table<NewCommonLoader>().dataDic;
     const auto source = sources.find(offer.moneyId);
     page.Need<Image>("bgUp/ItemBar/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(offer.moneyId));
     page.Need<Text>("bgUp/NeedNumText").SetText(std::to_string(NowNeedNum() - Owned()));

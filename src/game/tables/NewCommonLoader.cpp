@@ -1,4 +1,4 @@
-#include "data/NewCommonLoader.h"
+#include "game/tables/NewCommonLoader.h"
 
 #include <stdexcept>
 
@@ -6,8 +6,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -43,7 +43,7 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
     const auto action = source->second.typeDataList.find(type);
     if (action == source->second.typeDataList.end()) return Log::Error("不存在的掉落渠道类型！ type:" + type), false;
     float percent = action->second.basePercent;
-    const auto* today = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+    const auto* today = FindData<OthersPlayerData>();
     if (const int limit = source->second.limit; limit != -1 && today && today->GetDropOutItemCount(refID) >= limit) {
         if (type == "1_1") return false;
         percent *= dropOutSettingData.overLimit / 100;
@@ -54,7 +54,7 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
 }
 
 void NewCommonLoader::CheckAndReqGetDropOutItem(const std::string& type, int count, const Owner& owner, ReplyCall success, ReplyCall fail) const {
-    auto* services = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+    auto* services = FindData<OthersPlayerData>();
     if (services && CheckIsDropOutItem(type)) services->ReqGetDailyDropOut(type.substr(0, type.find('_')), count, owner, std::move(success), std::move(fail));
 }
 

@@ -1,4 +1,4 @@
-#include "data/FigureLooks.h"
+#include "game/pictures/FigureLooks.h"
 
 #include <algorithm>
 #include <array>
@@ -207,9 +207,9 @@ FigurePtr ResManager::GetSpines(SpineResType type, std::string_view id) {
     return Figures::Find(std::string(kinds[index].name) + "/" + std::string(id));
 }
 FigurePtr ResManager::GetSpines(SpineResType type, int id, int) {
-    const auto* cats = type == SpineResType::CatSpine ? GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats) : nullptr;
+    const auto* cats = type == SpineResType::CatSpine ? FindData<PlayerCatsData>() : nullptr;
     const char* grown = cats && cats->IsFat(id) ? "_1" : "";
-    if (const auto* table = type == SpineResType::CatSpine ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo) : nullptr)
+    if (const auto* table = type == SpineResType::CatSpine ? FindTable<CatsInfoLoader>() : nullptr)
         if (const CatInfo_BaseInfo* cat = table->GetGetBaseInfoDic().Find(id)) id = cat->resID;
     return GetSpines(type, std::to_string(id) + grown);
 }

@@ -30,6 +30,7 @@ struct DropOutSettingData {
 
 class NewCommonLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::NewCommon;
     std::map<std::string, std::string> dataDic;  // by coin: where it comes from
     std::map<std::string, DropOutItemData> allDropOutItemDataDic;
     DropOutSettingData dropOutSettingData;

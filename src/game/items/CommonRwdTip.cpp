@@ -1,4 +1,4 @@
-#include "ui/popups/CommonRwdTip.h"
+#include "game/items/CommonRwdTip.h"
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
@@ -32,10 +32,10 @@ void CommonRwdTip::ReSetContent(const std::vector<RewardItem>& items, const std:
     for (const auto& card : std::exchange(rwdCards, {})) ObjectPool::Instance().Unspawn(card.Get());
     for (const RewardItem& item : items) item.ShowOn(AddCard("ItemCard"));
     for (const HotelLvUpFuncUnlock& func : funcs) {
-        const auto* table = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel);
+        const auto& table = Table<HotelLevelLoader>();
         GameObject& card = AddCard("FuncCard");
-        CommonUtils::SetSprite(card.Need<Image>("Icon"), ResType::UnlockFuncIcon, table->GetResIdByFuncId(func.type));
-        card.Need<Text>("Desc").SetText(table->GetDescByFuncId(func.type));
+        CommonUtils::SetSprite(card.Need<Image>("Icon"), ResType::UnlockFuncIcon, table.GetResIdByFuncId(func.type));
+        card.Need<Text>("Desc").SetText(table.GetDescByFuncId(func.type));
     }
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
 }

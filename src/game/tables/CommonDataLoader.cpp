@@ -1,4 +1,4 @@
-#include "data/CommonDataLoader.h"
+#include "game/tables/CommonDataLoader.h"
 
 #include <stdexcept>
 
@@ -40,12 +40,12 @@ void CommonDataLoader::ReadTickets(const Json& ticket) {
 }
 
 int CommonDataLoader::GetTicketIntervalTime() const {
-    const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
+    const auto* store = FindData<StorePlayerData>();
     return store && store->GetLeftSubscribeTime() >= 1 ? specialTicketIntervalTime : ticketIntervalTime;
 }
 
 bool CommonDataLoader::CheckOpenMinesLevelADS() {
-    const auto* player = GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    const auto* player = FindData<GamePlayerData>();
     return minesLevelADSLimitID == 0 || !player || player->GetPlayerID_Int() <= minesLevelADSLimitID;
 }
 
@@ -54,7 +54,7 @@ std::string CommonDataLoader::ContentOf(const std::string& key) const {
     return found == language_1_Dic.end() ? "" : found->second;
 }
 std::string CommonDataLoader::GetLanguageContent(const std::string& key) {
-    const auto* common = GameManager::GetLoader<CommonDataLoader>(LoaderType::CommonData);
+    const auto* common = FindTable<CommonDataLoader>();
     return common ? common->ContentOf(key) : "";
 }
 

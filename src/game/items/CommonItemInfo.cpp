@@ -1,27 +1,27 @@
-#include "ui/popups/CommonItemInfo.h"
+#include "game/items/CommonItemInfo.h"
 
 #include <algorithm>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/widgets/UITools.h"
 
 void CommonItemInfoView::DoOnEntering(const Args& args) {
     const auto itemID = Arg<std::string>(args, 0);
     if (!itemID) return;
     const Item unknown(0, ItemType{});             // leaves nothing of the item before
-    const Item* found = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(*itemID);
+    const Item* found = Table<AdvBonusLoader>().Find(*itemID);
     const Item* item = found ? found : &unknown;
     const GameObject& content = Need("Board");
     const auto write = [&](const char* path, const std::string& text) { content.Need<Text>(path).SetText(text); };
     write("Describe", item->detail);
     write("ItemInfo/ItemName", item->name);
-    write("ItemInfo/HaveTip/HaveNum", MyStringUtil::MoneyToText(GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(*itemID)));
+    write("ItemInfo/HaveTip/HaveNum", MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(*itemID)));
     write("ItemInfo/UseTip/Tip", CommonDataLoader::GetLanguageContent(item->useContentKey));
     write("ItemInfo/AccessTip/Tip", CommonDataLoader::GetLanguageContent(item->sourceContentKey));
     content.Need<Image>("Item/Icon").SetSprite(RewardItem(RewardType::Item, *itemID, 1).GetLook().icon);

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonOpenChest.h"
+#include "game/items/CommonOpenChest.h"
 
 #include <utility>
 
@@ -54,11 +54,11 @@ void CommonOpenChest::ShowWhatIsInside(const std::string& aimId, bool isItem) {
     card.Need("Piece").SetActive(!isItem);
     CommonLevel level{};
     if (isItem) {
-        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(aimId);
+        const Item* item = Table<AdvBonusLoader>().GetItem(aimId);
         card.Need<Image>("Image").SetSprite(item ? ResManager::GetSprite(ResType::Item_AdvBonus, item->resId) : nullptr);
         if (item) level = item->level;
     } else {
-        const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(MyJsonUtils::ParseInt(aimId));
+        const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(MyJsonUtils::ParseInt(aimId));
         card.Need<Image>("Piece/Head").SetSprite(ResManager::GetCatFaceByCatId(aimId));
         if (cat) level = cat->level;
     }

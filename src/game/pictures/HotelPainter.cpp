@@ -1,4 +1,4 @@
-#include "data/HotelPainter.h"
+#include "game/pictures/HotelPainter.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "core/Game.h"
+#include "game/Game.h"
 
 #include "core/GamePlayerData.h"
 #include "core/GameScene.h"
@@ -6,16 +6,16 @@
 #include "core/LoadingManager.h"
 #include "core/Loom.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "data/FmodSoundManager.h"
 #include "data/GameDataManager.h"
-#include "data/NewCommonLoader.h"
-#include "data/PicturePainter.h"
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/pictures/PicturePainter.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tables/NewCommonLoader.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "net/GameKbeManager.h"
@@ -65,13 +65,13 @@ void Game::Start() {
     GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
     GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
     GameManager::Install<TutorialManager>(BaseManagerKind::Tutorial);
-    PlayerDataManager::Install<GamePlayerData>(PlayerDataKind::Game);
-    PlayerDataManager::Install<PlayerTempData>(PlayerDataKind::Temp);
-    PlayerDataManager::Install<TimePlayerData>(PlayerDataKind::Time);
-    PlayerDataManager::Install<KeyValuePlayerData>(PlayerDataKind::KeyValue);
-    PlayerDataManager::Install<ServerPlayerData>(PlayerDataKind::Server);
-    GameDataManager::Install<CommonDataLoader>(LoaderType::CommonData);
-    GameDataManager::Install<NewCommonLoader>(LoaderType::NewCommon);
+    PlayerDataManager::Install<GamePlayerData>();
+    PlayerDataManager::Install<PlayerTempData>();
+    PlayerDataManager::Install<TimePlayerData>();
+    PlayerDataManager::Install<KeyValuePlayerData>();
+    PlayerDataManager::Install<ServerPlayerData>();
+    GameDataManager::Install<CommonDataLoader>();
+    GameDataManager::Install<NewCommonLoader>();
     InstallFeatures();
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();

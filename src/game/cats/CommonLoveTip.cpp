@@ -1,4 +1,4 @@
-#include "ui/popups/CommonLoveTip.h"
+#include "game/cats/CommonLoveTip.h"
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
@@ -27,13 +27,13 @@ void CommonLoveTip::InitData(TasksMenu& menu) {
 }
 
 void CommonLoveTip::SetCatInfo(int cat, int addLove) {
-    const ACatTempData& data = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(cat);
+    const ACatTempData& data = Data<PlayerCatsData>().GetCatTempData(cat);
     commonLoveCatInfo = {cat, static_cast<int>(data.closeness), data.closenessLv, addLove};
 }
 
 void CommonLoveTip::DoShowAni() {
     const CommonLoveCatInfo gain = commonLoveCatInfo;
-    const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(gain.catID);
+    const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(gain.catID);
     if (cat) SceneManager::PlayCatVoice(cat->isMale);
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_missionCompleted);
     GOExtentionUtil::PlayMusicOnGameObject(Object(), FmodSoundPathConst::fmodEvent_catJump);

@@ -1,4 +1,4 @@
-#include "data/PicturePainter.h"
+#include "game/pictures/PicturePainter.h"
 
 #include <algorithm>
 #include <array>
@@ -9,14 +9,14 @@
 
 #include "core/GameManager.h"
 #include "core/TextTools.h"
-#include "data/CommonDataLoader.h"
-#include "data/FigureLooks.h"
-#include "data/FurniturePainter.h"
-#include "data/GardenPainter.h"
-#include "data/HotelPainter.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/pictures/FigureLooks.h"
+#include "game/pictures/FurniturePainter.h"
+#include "game/pictures/GardenPainter.h"
+#include "game/pictures/HotelPainter.h"
+#include "game/tables/CommonDataLoader.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -128,7 +128,7 @@ Painting CatDoing(Choices, std::string_view key) {
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/1");
     cat.Rebuild();
-    if (const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo))
+    if (const auto* table = FindTable<CatsInfoLoader>())
         for (const auto& [name, pack] : table->GetAniPacks())
             if (pack.aniIndex == index) cat.Play(0, pack.aniName, true).start = 0.3f;
     const std::string drawing = "<g transform=\"translate(48 89) scale(0.5)\">" + cat.Svg("", {}) + "</g>";
@@ -138,7 +138,7 @@ Painting CatDoing(Choices, std::string_view key) {
 // A cat in a set of its clothes.
 Painting Wardrobe(Choices, std::string_view key) {
     const std::string number(key.substr(key.find_last_of("/_") + 1));
-    const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress);
+    const auto* clothes = FindTable<CatDressLoader>();
     const auto* set = clothes ? clothes->id2DecoSetDic.Find(std::atoi(number.c_str())) : nullptr;
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/" + std::to_string(set ? set->catId : 1));

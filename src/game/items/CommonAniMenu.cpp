@@ -1,4 +1,4 @@
-#include "ui/popups/CommonAniMenu.h"
+#include "game/items/CommonAniMenu.h"
 
 #include "core/TimeUtils.h"
 #include "data/ResManager.h"

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonShowRewardMenuItem.h"
+#include "game/items/CommonShowRewardMenuItem.h"
 
 #include "engine/Text.h"
 #include "lib/Log.h"

@@ -1,4 +1,4 @@
-#include "data/GardenPainter.h"
+#include "game/pictures/GardenPainter.h"
 
 #include <algorithm>
 #include <sstream>
@@ -55,7 +55,7 @@ std::string DecoIcon(std::string_view key) {
 // A window onto the most telling piece of it.
 std::string BackgroundIcon(std::string_view key) {
     constexpr float icon = 96;
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* catalogue = FindTable<AdvBonusLoader>();
     const auto* item = catalogue ? dynamic_cast<const GardenBgItem*>(catalogue->Find("26_" + std::string(key))) : nullptr;
     if (!item) return "";
     constexpr Vec4 views[] = {{520, 40, 250, 250}, {680, 0, 80, 80}, {300, 0, 192, 192}, {300, 90, 230, 230}};
@@ -73,7 +73,7 @@ std::string BackgroundIcon(std::string_view key) {
 // Its pieces side by side on a meadow.
 std::string DecoSet(std::string_view key) {
     constexpr float width = 446, height = 220, ground = 196, most = 160;
-    const auto* table = GameManager::GetLoader<GardenLoader>(LoaderType::Garden);
+    const auto* table = FindTable<GardenLoader>();
     if (!table) return "";
     const auto set = std::find_if(table->decoSetInfo.begin(), table->decoSetInfo.end(), [&](const auto& one) { return std::to_string(one.bgId) == key; });
     if (set == table->decoSetInfo.end()) return "";

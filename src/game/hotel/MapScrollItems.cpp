@@ -1,4 +1,4 @@
-#include "ui/lists/MapScrollItems.h"
+#include "game/hotel/MapScrollItems.h"
 
 #include <cmath>
 

@@ -1,11 +1,10 @@
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 
 #include <functional>
 #include <regex>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/CommonDataLoader.h"
 #include "data/GameDataManager.h"
 #include "data/ResManager.h"
 #include "engine/App.h"
@@ -15,6 +14,7 @@
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/tables/CommonDataLoader.h"
 #include "lib/Log.h"
 
 namespace {
@@ -92,11 +92,11 @@ void ContentCheck::LocalWorld() {
 }
 
 void ContentCheck::Item(const std::string& where, const std::string& itemID) const {
-    const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* items = FindTable<AdvBonusLoader>();
     if (!items || !items->Find(itemID)) Missing(where, "item " + itemID);
 }
 void ContentCheck::Cat(const std::string& where, int catID) const {
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* cats = FindTable<CatsInfoLoader>();
     if (!cats || !cats->CheckCatBaseInfo(catID)) Missing(where, "cat " + std::to_string(catID));
 }
 void ContentCheck::Reward(const std::string& where, const RewardItem& reward) const {

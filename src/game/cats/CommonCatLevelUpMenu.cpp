@@ -1,4 +1,4 @@
-#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
@@ -50,11 +50,11 @@ void CommonCatLevelUpMenu::SetCat(int catID, int nowLevel) {
 
 void CommonCatLevelUpMenu::LoadReward(int catID, int oldLevel, int nowLevel) {
     for (const auto& cell : catLevelUpAniRewardItemList) cell->DoHide();
-    const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto& table = Table<CatsInfoLoader>();
     std::size_t shown = 0;
     CatLevelUpAniRewardItem* lastAni = nullptr;
     for (int level = oldLevel + 1; level <= nowLevel; ++level) {
-        const CatInfo_DevelopInfo* gains = table->GetDevelopInfo(catID, level);
+        const CatInfo_DevelopInfo* gains = table.GetDevelopInfo(catID, level);
         if (!gains) continue;
         for (const CatInfo_RwdItem& reward : gains->rwdItemList) {
             const bool isAni = reward.rwdItemType == CatInfo_RwdItemType::Ani;

@@ -1,13 +1,13 @@
-#include "ui/popups/CommonUseItemMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
@@ -32,8 +32,8 @@ void CommonUseItemMenu::DoShow(const std::string& useItemID, const Owner& owner,
 }
 
 void CommonUseItemMenu::RefreshView() {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(itemID);
-    const int amount = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemID);
+    const Item* item = Table<AdvBonusLoader>().GetItem(itemID);
+    const int amount = Data<ItemPlayerData>().GetItemAmount(itemID);
     const std::string name = item ? item->name : "", owned = "\n已拥有 " + std::to_string(amount) + " x “" + name + "”";
     const bool skipsAdverts = itemID == Const::SkipAdTicketId;
     Need<Image>("Content/ItemInfoBG/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));

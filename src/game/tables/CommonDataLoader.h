@@ -11,6 +11,7 @@ struct Item;
 
 class CommonDataLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CommonData;
     static inline bool useMergetProtocol = false;    // requests and what depends on them go in one batch
     static inline int minesLevelADSLimitID = 0;      // adverts in the mines: for players up to this id; 0: for all
     int ticketMaxNum = 0, ticketPerUnit = 0;

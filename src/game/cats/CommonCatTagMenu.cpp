@@ -1,4 +1,4 @@
-#include "ui/popups/CommonCatTagMenu.h"
+#include "game/cats/CommonCatTagMenu.h"
 
 #include "engine/Controls.h"
 #include "game/cats/CatPage_Tag.h"

@@ -1,4 +1,4 @@
-#include "ui/popups/CommonItemAniTip.h"
+#include "game/items/CommonItemAniTip.h"
 
 #include "data/FmodSoundPathConst.h"
 #include "engine/Graphic.h"

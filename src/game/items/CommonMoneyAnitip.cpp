@@ -1,4 +1,4 @@
-#include "ui/popups/CommonMoneyAnitip.h"
+#include "game/items/CommonMoneyAnitip.h"
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -46,7 +46,7 @@ void CommonMoneyAnitip::SetRewardInfo(const std::string& rewardItem, Vec2 worldP
     hasGain = parts.size() == 2 && parts[0] > 0 && parts[0] <= static_cast<int>(spriteList.size()) && parts[1] > 0;
     if (!hasGain) return Log::Warning("CommonMoneyAnitip: \"" + rewardItem + "\" is no gain of money");
     startPos = worldPos;
-    itemStartNum = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(static_cast<CurrencyKind>(parts[0]));
+    itemStartNum = Data<CurrencyPlayerData>().GetCurrency(static_cast<CurrencyKind>(parts[0]));
     if (isSubNum) itemStartNum -= parts[1];
     endNum = itemStartNum + parts[1];
     const SpritePtr& icon = spriteList[static_cast<std::size_t>(parts[0] - 1)];
