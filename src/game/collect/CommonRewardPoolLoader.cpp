@@ -56,9 +56,12 @@ void CommonRewardPoolLoader::Check(const ContentCheck& check) const {
     for (const auto& [cat, pool] : allSpecialLevelRewardPoolDic) check.Cat("CommonRewardPool", cat);
 }
 
-const CommonRewardPoolRef* CommonRewardPoolLoader::GetCommonRewardPoolRef(int rewardPoolId) const {
+const CommonRewardPoolRef* CommonRewardPoolLoader::FindPool(int rewardPoolId) const {
     const auto found = allRewardPoolDic.find(rewardPoolId);
-    if (found != allRewardPoolDic.end()) return &found->second;
+    return found == allRewardPoolDic.end() ? nullptr : &found->second;
+}
+const CommonRewardPoolRef* CommonRewardPoolLoader::GetCommonRewardPoolRef(int rewardPoolId) const {
+    if (const CommonRewardPoolRef* pool = FindPool(rewardPoolId)) return pool;
     SceneManager::ShowCommonLineTip("找不到对应的通用奖池策划数据！ rewardPoolId:" + std::to_string(rewardPoolId));
     return nullptr;
 }

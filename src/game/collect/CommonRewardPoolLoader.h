@@ -37,6 +37,7 @@ public:
     std::vector<RewardItem> DropAllCommonLevelItem(const std::vector<int>& levelCats) const;
 
     const CommonRewardPoolRef* GetCommonRewardPoolRef(int rewardPoolId) const;  // null, and the player is told: there is none
+    const CommonRewardPoolRef* FindPool(int rewardPoolId) const;                // without a word
 
 private:
     std::map<int, CommonRewardPoolRef> allRewardPoolDic;
