@@ -75,15 +75,15 @@ int Take(GameServer& game, Json& pages, const CommonRewardPoolRef& pool, Json& r
     for (Json& slot : shop.at("slots").items())
         if (slot.str() == *won) slot = "";
     pages.set("gameTicketPaid", 0);
-    Tell(shop, reply);
-    reply.set("getRwd", *won);
+    reply.set("rwdList", shop["slots"]).set("getRwd", *won);
     return tile && Trade(game, pages, {}, std::vector{tile->rewardItems.front()}) ? 1 : refused;
 }
 }  // namespace
 
 void InstallRewardPoolHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages) {
-        for (const auto& [id, shop] : Json(pages["rewardPools"]).members()) pages.at("rewardPools").at(id).set("refreshed", 0);
+        const Json shops = pages["rewardPools"];
+        for (const auto& [id, shop] : shops.members()) pages.at("rewardPools").at(id).set("refreshed", 0);
     });
     const auto on = [](int type, auto answer, bool kept = true) {
         GameServer::On(type, [answer](Json& pages, const Json& request, Json& reply) {

@@ -25,7 +25,7 @@ void BaseActivityView::UpdateInfo() {
 
 void ActivityHostPage::_DoInitInfo() {
     if (!view_) {
-        GameObject* node = Templates::Instantiate(ViewPath(), Find("Content") ? Find("Content") : &Object());
+        GameObject* node = Templates::Instantiate(ViewOf(GetActivityData()), Find("Content") ? Find("Content") : &Object());
         view_ = node ? node->Get<BaseActivityView>() : nullptr;
         if (!view_) return;
         node->SetAsFirstSibling();
@@ -41,14 +41,15 @@ void ActivityHostPage::_UpdateInfo() {
     if (view_) view_->UpdateInfo();
 }
 
-namespace {
-std::string Path(const char* begin, int number) { return "Activity/" + (begin + std::to_string(number)); }
-}  // namespace
-std::string ActivityPageType_16::ViewPath() const { return Path("ActivityMiniGame/ActivityMiniGame_", static_cast<int>(Content<ActivityType_16>()->activityMiniGameEnum)); }
-std::string ActivityPageType_17::ViewPath() const { return Path("ActivityVote/ActivityVoteType_", Content<ActivityType_17>()->voteActivityType); }
-std::string ActivityPageType_18::ViewPath() const { return Path("ActivityTurntable/ActivityTurntableType_", Content<ActivityType_18>()->turntableActivityType); }
-std::string ActivityPageType_21::ViewPath() const { return Path("ActivityLevel/ActivityLevelType_", Content<ActivityType_21>()->levelActivityType); }
-std::string ActivityPageType_26::ViewPath() const { return Path("ActivitySpecialLine/ActivitySpecialLineType_", Content<ActivityType_26>()->specialLineActivityType); }
+std::string ActivityHostPage::ViewOf(const ActivityData& activity) {
+    const auto path = [](const char* begin, int number) { return "Activity/" + (begin + std::to_string(number)); };
+    if (const auto* game = activity.Content<ActivityType_16>()) return path("ActivityMiniGame/ActivityMiniGame_", static_cast<int>(game->activityMiniGameEnum));
+    if (const auto* vote = activity.Content<ActivityType_17>()) return path("ActivityVote/ActivityVoteType_", vote->voteActivityType);
+    if (const auto* wheel = activity.Content<ActivityType_18>()) return path("ActivityTurntable/ActivityTurntableType_", wheel->turntableActivityType);
+    if (const auto* levels = activity.Content<ActivityType_21>()) return path("ActivityLevel/ActivityLevelType_", levels->levelActivityType);
+    if (const auto* line = activity.Content<ActivityType_26>()) return path("ActivitySpecialLine/ActivitySpecialLineType_", line->specialLineActivityType);
+    return "";
+}
 
 void ActivityOpeningMask::Show(const BaseActivityPageType& page) {
     const std::int64_t start = page.GetActivityData().activityStartTime;

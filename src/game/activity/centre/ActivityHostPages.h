@@ -27,21 +27,16 @@ class BaseActivityTurnType : public BaseActivityView {};   // wheels
 class BaseActivityLevelType : public BaseActivityView {};
 class BaseSpecialLineType : public BaseActivityView {};
 
-class ActivityHostPage : public BaseActivityPageType {
-protected:
-    virtual std::string ViewPath() const = 0;    // of the template
+class ActivityHostPage : public BaseActivityPageType {   // types 16, 17, 18, 21 and 26
+public:
+    static std::string ViewOf(const ActivityData& activity);  // its template; "": the page needs none
+
+private:
     void _DoInitInfo() override;
     void _DoShow() override;
     void _UpdateInfo() override;
-
-private:
     Ref<BaseActivityView> view_;
 };
-class ActivityPageType_16 : public ActivityHostPage { std::string ViewPath() const override; };
-class ActivityPageType_17 : public ActivityHostPage { std::string ViewPath() const override; };
-class ActivityPageType_18 : public ActivityHostPage { std::string ViewPath() const override; };
-class ActivityPageType_21 : public ActivityHostPage { std::string ViewPath() const override; };
-class ActivityPageType_26 : public ActivityHostPage { std::string ViewPath() const override; };
 
 // Lies over a game that is announced before it begins, and says when that will be.
 class ActivityOpeningMask : public Component {

@@ -9,9 +9,19 @@
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "engine/Template.h"
+#include "game/activity/ActivityExtendPlayerData.h"
 #include "game/activity/ActivityPlayerData.h"
-#include "game/activity/centre/BaseActivityPageType.h"
+#include "game/activity/centre/ActivityHostPages.h"
 #include "lib/Log.h"
+
+namespace {
+std::string PageOf(const ActivityData& row) { return "Activity/ActivityPageType/ActivityPageType_" + std::to_string(static_cast<int>(row.activityType)); }
+// Else a later version brings it.
+bool HasPage(const ActivityData& row) {
+    const std::string view = ActivityHostPage::ViewOf(row);
+    return Templates::Exists(PageOf(row)) && (view.empty() || Templates::Exists(view));
+}
+}  // namespace
 
 void ActivityMenu::InitData() {
     OnTap("ReturnBtn", [this] { DoExit(); });
@@ -30,7 +40,11 @@ void ActivityMenu::DoOnEntering(const Args& args) {
     const std::string wanted = Arg<std::string>(args, 0).value_or("");
     Select(Tab(wanted) || open_.empty() ? wanted : open_.front()->activityID, true);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Follow(); }, {.time = 1});
-    Data<ActivityPlayerData>().Changed.Add(Showing(), [this] { Follow(); });
+    for (Signal<>* changed : {&Data<ActivityPlayerData>().Changed, &Data<ActivityExtendPlayerData>().Changed})  // another day, perhaps
+        changed->Add(Showing(), [this] {
+            Follow();
+            if (BaseActivityPageType* page = SelectedPage(); page && !covered_ && !IsPlaying()) page->UpdateInfo();
+        });
 }
 void ActivityMenu::DoOnPausing(UIBase* pausedBy) {
     covered_ = true;
@@ -52,7 +66,7 @@ void ActivityMenu::DoOnExiting() {
 std::vector<const ActivityData*> ActivityMenu::OpenOnes() const {
     std::vector<const ActivityData*> open;
     for (const auto& row : Table<ActivityLoader>().GetActivityDataList(activityGroupTypeEnum))
-        if (Table<ActivityLoader>().CheckActivityActive(*row)) open.push_back(row.get());
+        if (HasPage(*row) && Table<ActivityLoader>().CheckActivityActive(*row)) open.push_back(row.get());
     return open;
 }
 void ActivityMenu::Follow() {
@@ -107,7 +121,7 @@ void ActivityMenu::OnChangeSelectItem(const ActivityData& row) {
     page->UpdateInfo();
 }
 BaseActivityPageType* ActivityMenu::CreateActivityPage(const ActivityData& row) {
-    GameObject* node = Templates::Instantiate("Activity/ActivityPageType/ActivityPageType_" + std::to_string(static_cast<int>(row.activityType)), &Need("Content/PageParent"));
+    GameObject* node = Templates::Instantiate(PageOf(row), &Need("Content/PageParent"));
     auto* page = node ? node->Get<BaseActivityPageType>() : nullptr;
     if (!page) return nullptr;
     node->name = "Page_" + row.activityID;

@@ -19,11 +19,12 @@ void BaseActivityPageType::DoInitInfo(const ActivityData& row) {
     _DoOnEnter();
     ShowGround();
     _DoInitInfo();
+    Object().Walk([this](GameObject& node) {
+        if (node.name == "Headline") node.Need<Text>("Text").SetText(activityData->title);
+    });
 }
 // An animated ground, or else a picture; many pages have one of their own.
 void BaseActivityPageType::ShowGround() {
-    for (const char* place : {"Headline/Text", "TopBar/Headline/Text"})
-        if (auto* headline = Find<Text>(place)) headline->SetText(activityData->title);
     GameObject *picture = Find("BGImg"), *figure = Find("BGSpine");
     const bool moves = figure && !activityData->contentBGSpineIndex.empty();
     if (figure) figure->SetActive(moves);

@@ -1,3 +1,7 @@
+#include <sstream>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -32,12 +36,20 @@ void InstallActivityCentre() {
     Templates::Register<ActivityPageType_9>("ActivityPageType_9");
     Templates::Register<ActivityPageType_11>("ActivityPageType_11");
     Templates::Register<ActivityPageType_12>("ActivityPageType_12");
-    Templates::Register<ActivityPageType_16>("ActivityPageType_16");
-    Templates::Register<ActivityPageType_17>("ActivityPageType_17");
-    Templates::Register<ActivityPageType_18>("ActivityPageType_18");
-    Templates::Register<ActivityPageType_21>("ActivityPageType_21");
-    Templates::Register<ActivityPageType_26>("ActivityPageType_26");
+    Templates::Register<ActivityHostPage>("ActivityPageType_16");
+    Templates::Register<ActivityHostPage>("ActivityPageType_17");
+    Templates::Register<ActivityHostPage>("ActivityPageType_18");
+    Templates::Register<ActivityHostPage>("ActivityPageType_21");
+    Templates::Register<ActivityHostPage>("ActivityPageType_26");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");
+
+    Steps::Add("activity", [](const std::string& which) {  // "activity 51", "activity 1 2": in the second centre
+        std::istringstream words(which);
+        std::string id;
+        int group = 0;
+        words >> id >> group;
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {id, group});
+    });
 }

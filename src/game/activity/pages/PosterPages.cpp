@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/ServiceHost.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/fitting/ScreenFit.h"
 #include "ui/menus/UIConstant.h"
@@ -33,6 +34,7 @@ void ActivityPageType_3::_DoInitInfo() {
 // --- a picture from the web ---
 
 void ActivityPageType_6::_InitData() {
+    Need<HttpImage>("FitPic/Pic").url = ServiceAddress("CATHOTEL_PICTURES");
     Need<Button>("FailTip/Reload").OnClick(this, [this] { DoReqImage(); });
 }
 void ActivityPageType_6::_DoShow() {
