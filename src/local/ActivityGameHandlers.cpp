@@ -251,8 +251,9 @@ int BuyTickets(GameServer& game, Json& pages, const Json& request, Json& reply) 
 
 void BeginDay(Json& pages) {
     Json& all = pages.at("activities");
-    for (const auto& [id, state] : Json(all["votes"]).members()) all.at("votes").at(id).set("daily", 0);
-    for (const auto& [id, state] : Json(all["wheels"]).members()) all.at("wheels").at(id).set("daily", Json::array());
+    const Json votes = all["votes"], wheels = all["wheels"];
+    for (const auto& [id, state] : votes.members()) all.at("votes").at(id).set("daily", 0);
+    for (const auto& [id, state] : wheels.members()) all.at("wheels").at(id).set("daily", Json::array());
 }
 }  // namespace
 

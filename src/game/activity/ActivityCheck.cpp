@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "core/GameManager.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/collect/board/CollectMapData.h"
 #include "game/story/NewStoryLoader.h"

@@ -6,7 +6,7 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 using MyJsonUtils::readInt;
 

@@ -6,7 +6,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "data/ResManager.h"
 #include "engine/Files.h"
 #include "game/newguide/NewGuidePlayerData.h"

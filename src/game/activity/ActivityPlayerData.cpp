@@ -15,7 +15,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/social/SocialPlayerData.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

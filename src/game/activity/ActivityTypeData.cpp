@@ -17,7 +17,7 @@
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;
