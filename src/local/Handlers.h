@@ -20,6 +20,8 @@ bool HasSuit(const Json& pages, int suit);                          // all of it
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
+bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
+int DaysPassed(Json& pages, const std::string& who);               // since the last new day; 0 on the first one
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);

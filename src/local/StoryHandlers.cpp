@@ -11,6 +11,7 @@
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
+#include "ui/menus/UIManager.h"
 
 namespace {
 constexpr int unknown = -1;
@@ -73,6 +74,17 @@ int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& repl
     return Trade(game, pages, {}, isNew ? end->firstPassRwd : end->othersPassRwd) ? 1 : unknown;
 }
 }  // namespace
+
+bool IsFunctionOpen(const Json& pages, const std::string& key) {
+    const std::string named = NewStoryLoader::GetFuncIDWithKey(key), &id = named.empty() ? key : named;
+    const NewStoryUnlockFuncData* function = Table<NewStoryLoader>().GetUnlockFuncData(id);
+    const bool isMenu = key.find('/') != std::string::npos || key.ends_with("Menu");
+    if (key.empty() || (isMenu && !UIManager::HasMenu(key))) return key.empty();
+    const Json& story = pages["3"]["storyPlayerData"];
+    if (!function || story["storyVersion"].i32() != 0) return true;
+    if (function->showType.empty()) return Holds(story["unlockFuncs"], id);
+    return function->showType == "1" || Holds(story["storyStep"], function->showType);
+}
 
 void InstallStoryHandlers(GameServer& game) {
     GameServer::On(301, [](Json& pages, const Json& request, Json& reply) {

@@ -11,6 +11,7 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 namespace {
@@ -80,6 +81,7 @@ void AutoAdvPlayerData::Req_AdvStart(const std::string& cityId, const std::vecto
     for (const int cat : cats) members += (members.empty() ? "" : "#") + std::to_string(cat);
     const auto started = [this, cats](const Json& reply, int) {
         Add(reply["city"].str(), MyJsonUtils::readLong(reply, "startAdvTime"), cats);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::Adventure);
         IndoorManager::RefreshRoomCats();                // they have left the hall
         IndoorManager::RefreshSpawn();
     };

@@ -4,6 +4,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/tables/NewCommonLoader.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 using enum CHactionType;
@@ -67,6 +68,7 @@ void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int fo
     const CatHouseData::StateValue before = house->GetStateValue(actionType);
     if (!house->FeedCat(actionType, isStorage, foodId)) return;
     if (isStorage) BowlFilled.Raise(actionType, before.foodId == foodId ? static_cast<float>(before.InvRate()) : 0);
+    if (isStorage) TaskManager::UpdateDailyTaskProcess(actionType == CHactionType::饭碗 ? DailyTaskType::HouseFood : actionType == CHactionType::猫砂 ? DailyTaskType::HouseLitter : DailyTaskType::HouseWater);
     const auto refused = [](const Json& reply) {
         if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
     };

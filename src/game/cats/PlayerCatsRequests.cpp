@@ -18,6 +18,7 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "game/tables/NewCommonLoader.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -149,7 +150,10 @@ void PlayerCatsData::SetStar(const std::string& data) {
 MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail,
                                                       bool isMergetMessage) {
     const auto closer = [src, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        if (src == CatClosenessSrc::Feed) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+        if (src == CatClosenessSrc::Feed) {
+            NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+            TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);
+        }
         success(reply);
     };
     return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, this, closer,
@@ -186,6 +190,10 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
     auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
     GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);
+    const auto task = static_cast<int>(isTouch ? DailyTaskType::Touch : DailyTaskType::Brush);
+    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Day, task, 1, true)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
+    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(WeekTaskType::TouchOrBrush), 1, true))
+        GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
 }
 void PlayerCatsData::OnCare(const Json& reply, bool isTouch) {
     CommonUtils::TryAddListItem(isTouch ? catTouchDic : catHairDic, reply["catID"].i32());
@@ -200,6 +208,7 @@ void PlayerCatsData::ReqUseBath(const Owner& owner, ReplyCall success, ReplyCall
 }
 void PlayerCatsData::OnBath(const Json& reply) {
     bathUseCount = reply["bathUseCount"].i32();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Bath);
     std::vector<std::string> closer;
     for (const Json& entry : reply["catDataList"]) {
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');

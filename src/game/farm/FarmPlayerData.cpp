@@ -8,6 +8,7 @@
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
 #include "game/messages/MessageManager.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 namespace {
@@ -172,6 +173,7 @@ void FarmPlayerData::ReqOrderStart(const FarmLoader::OrderData& order, const std
     const auto apply = [this, &order, cats](const Json& reply, int state) {
         if (state != 1) return;
         progressOrders.emplace_back(order, cats, MyJsonUtils::readLong(reply, "startTime"), 0);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::FarmOrder);
         RefreshRd();
     };
     Ask(Json::object({{"type", OrderStart}, {"orderId", order.id}, {"memberList", members}}), apply, owner, std::move(success), std::move(fail));

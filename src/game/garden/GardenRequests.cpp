@@ -9,6 +9,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tasks/TaskManager.h"
 
 namespace {
 bool CanPay(CurrencyKind kind, int price) { return Data<CurrencyPlayerData>().GetCurrency(kind) >= price; }
@@ -74,6 +75,7 @@ void GardenPlayerData::Req_RefreshTodayShop(Heard success, Heard fail) {
 void GardenPlayerData::Req_TakeGarbage(Heard success, Heard fail) {
     Ask(Json::object({{"type", 4931}}), {{-2, "清理垃圾奖励次数不足！"}, {0, "清理垃圾时发生错误！"}}, {this, [this, success](const Json& reply) {
         GarbageChance = reply["garbageChance"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GardenGarbage);
         success(reply);
     }}, std::move(fail));
 }

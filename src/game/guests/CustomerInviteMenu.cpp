@@ -9,6 +9,7 @@
 #include "game/guests/CustomLoader.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -150,6 +151,7 @@ void CustomerInviteMenu::SendResult(int grade, bool quick) {
         const std::string& invited = reply["invitedCustomId"].str();
         if (grade == 0 || invited.empty()) return;
         inviteState = grade;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestInvited);
         const auto [main, sub] = Pair(invited);
         Data<DailyEventPlayerData>().SetInvited(grade, main, sub);
         Data<GuestPlayerData>().Req_GuestData();

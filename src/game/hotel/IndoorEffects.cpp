@@ -15,6 +15,7 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/effects/ColorUtil.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -160,6 +161,7 @@ void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     Sequence(uiIndoor->Showing()).Append(Tween::Scale(icon, 1.31f, 0.1f)).Append(Tween::Scale(icon, 0.8f, 0.2f)).Append(Tween::Scale(icon, 1, 0.1f));
 }
 void IndoorEffects::PlayGoldChangeAnim(int sum) {
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tips);
     RefreshInfoBar();
     Pop(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), "BE_Rwd", 0, 30, [sum](GameObject& label) { label.Need<Text>("Text").SetText("+" + std::to_string(sum)); });
 }

@@ -15,6 +15,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -248,6 +249,7 @@ void RoomsData::OnCare(const Json& reply, bool isLitter) {
     (isLitter ? room.shitState : room.waterState) = now.at(1);
     QEventSystem::GetInstance().Send(isLitter ? ClientMessageConst::ShitStateChange : ClientMessageConst::WaterStateChange, reply);
     Count(AchievementType::Develop, isLitter ? cleanLitter : freshWater, this);
+    TaskManager::UpdateWeekTaskProcess(isLitter ? WeekTaskType::RoomLitter : WeekTaskType::RoomWater);
 }
 
 void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCall success, ReplyCall fail) {

@@ -8,6 +8,7 @@
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -60,12 +61,19 @@ void MiniGamePlayerData::ReqMiniGameResult(Result result, int catID, const Owner
         leftGameCount = reply["leftGameCount"].i32();
         leftPreWinCount = reply["leftPreWinCount"].i32();
         Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, gamesPlayed, 1, this);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatGame);
+        TaskManager::UpdateWeekTaskProcess(WeekTaskType::CatGame);
     };
     ReqForModule(this, Ask(GameResult, {{"gameResult", result}, {"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }
 void MiniGamePlayerData::ReqClonessEvent(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (clonessEventCount < 1) return SayUsedUp(fail);
-    ReqForModule(this, Ask(Cloness, {{"catID", catID}}), Counts(clonessEventCount, "clonessEventCount"), owner, std::move(success), std::move(fail));
+    const auto change = [this](const Json& reply, int state) {
+        if (state != 1) return;
+        clonessEventCount = reply["clonessEventCount"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GameCloseness);
+    };
+    ReqForModule(this, Ask(Cloness, {{"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }
 void MiniGamePlayerData::ReqItemEvent(bool isWatchADS, int itemIndex, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (itemEventCount < 1) return SayUsedUp(fail);

@@ -2,8 +2,13 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/tasks/MainTaskPage.h"
 #include "game/tasks/NewPlayerTaskCard.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskHints.h"
+#include "game/tasks/TaskPages.h"
+#include "game/tasks/TaskRow.h"
+#include "game/tasks/TasksMenu.h"
 
 void InstallTasks() {
     GameDataManager::Install<NewPlayerTaskLoader>();
@@ -13,6 +18,18 @@ void InstallTasks() {
     Templates::Register<StoryCompleteTaskPage>("StoryCompleteTaskPage");
     Templates::Register<NewPlayerTaskBar>("NewPlayerTaskBar");
     Templates::Register<NewPlayerTaskDescribeMenu>("NewPlayerTaskDescribeMenu");
+    GameDataManager::Install<TasksLoader>();
+    GameDataManager::Install<MainTaskLoader>();
+    PlayerDataManager::Install<TaskPlayerData>();
+    PlayerDataManager::Install<MainTaskPlayerData>();
+    Templates::Register<TasksMenu>("TasksMenu");
+    Templates::Register<DailyTaskPage>("DailyTaskPage");
+    Templates::Register<WeekTaskPage>("WeekTaskPage");
+    Templates::Register<NewTaskItem>("NewTaskItem");
+    Templates::Register<TaskItem>("TaskItem");
+    Templates::Register<MainTaskPage>("MainTaskPage");
+    Templates::Register<MainTaskInfo>("MainTaskInfo");
+    Templates::Register<TaskHints>("TaskHints");
     Steps::Sample("NewPlayerTaskDescribeMenu", [] {
         auto& tasks = Data<NewPlayerTaskPlayerData>();
         tasks.currentTaskIndex = 10;

@@ -5,8 +5,11 @@
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
@@ -105,7 +108,10 @@ void StoryCompleteTaskPage::OnClickBGBtn() {
 // --- in the hotel ---
 
 void NewPlayerTaskBar::OnCreate() {
-    Data<NewPlayerTaskPlayerData>().onChange.Add(this, [this] { UpdateInfo(); });
+    const auto changed = [this] { UpdateInfo(); };
+    Data<NewPlayerTaskPlayerData>().onChange.Add(this, changed);
+    Data<TaskPlayerData>().onChange.Add(this, changed);
+    Data<MainTaskPlayerData>().onChange.Add(this, changed);
     Need<Button>("Bar").OnClick(this, [this] {
         if (!aniing.Busy()) SceneManager::GetInstance().PushUIPanel(Data<NewPlayerTaskPlayerData>().GetCurrentExcelData() ? "NewPlayerTaskDescribeMenu" : tasksMenu);
     });
@@ -114,12 +120,19 @@ void NewPlayerTaskBar::OnCreate() {
 // Between two tasks of the chain, and after it, it stands for the tasks of the day.
 void NewPlayerTaskBar::UpdateInfo() {
     const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
-    const bool isThere = task || SceneManager::HasMenu(tasksMenu);
+    const MainTaskPlayerData& mainTasks = Data<MainTaskPlayerData>();
+    const bool isThere = task || NewStoryLoader::CheckIsFuncUnlockWithKey(tasksMenu), waits = !task && Data<TaskPlayerData>().CheckTaskCompleteState();
     Need("Bar").SetActive(isThere);
-    Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : "任务全部完成");
-    Need("Bar/Icon/DoneIcon").SetActive(!task);
+    Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : waits ? "有已完成的任务" : mainTasks.HasTaskCanStart() ? "有新任务" : InProgress());
+    Need("Bar/Icon/DoneIcon").SetActive(waits);
+    Need("Bar/RD").SetActive(waits || (!task && mainTasks.HasTaskCanStart()));
     if (isThere && !isShow) DoShowAni();
     isShow = isThere;
+}
+std::string NewPlayerTaskBar::InProgress() {
+    const TaskPlayerData& tasks = Data<TaskPlayerData>();
+    if (!Data<MainTaskPlayerData>().IsAllTaskSubmited()) return "正在进行 " + Data<MainTaskPlayerData>().GetCurrentTaskTitle();
+    return !tasks.IsAllSubmited(TaskPeriod::Day) ? "正在进行 日常任务" : !tasks.IsAllSubmited(TaskPeriod::Week) ? "正在进行 周常任务" : "任务全部完成";
 }
 void NewPlayerTaskBar::DoShowAni() {
     GameObject& shown = Need("Bar");

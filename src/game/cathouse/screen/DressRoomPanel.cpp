@@ -15,6 +15,7 @@
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/RecycleScroll.h"
@@ -200,6 +201,7 @@ void DressRoomPanel::Save() {
     Data<PlayerCatsData>().Req_SaveCatSkin(nowDressCatId, decos, Menu().Showing(), [this, dress = dr_tempDressing, work = Menu().Work()](const Json&) {
         dr_dressOri = dress;
         changedDress = true;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseDress);
         if (Garden* garden = Garden::Instance())
             if (GardenCat* cat = garden->FindCat(nowDressCatId)) cat->Redress();
         SceneManager::ShowCommonLineTip("换装成功喵~", nullptr);

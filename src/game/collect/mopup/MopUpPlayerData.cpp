@@ -10,6 +10,7 @@
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/tables/ContentCheck.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 // --- the table ---
@@ -104,7 +105,10 @@ void MopUpPlayerData::InitData() {
         });
     };
     on(Unlock, [this](const Json& reply) { unlockIDs = MyJsonUtils::ReadStringList(reply, "curUnlockIDs"); });
-    on(Enter, [this](const Json& reply) { curCount = reply["curCount"].i32(); });
+    on(Enter, [this](const Json& reply) {
+        curCount = reply["curCount"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::MopUp);
+    });
     on(RefreshTime, [this](const Json& reply) { SetPlayerData(reply["mopUpPlayerData"]); });
 }
 void MopUpPlayerData::SetPlayerData(const Json& data) {

@@ -32,6 +32,8 @@
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/CommonDataLoader.h"
+#include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
@@ -191,7 +193,9 @@ void ClearPanel::GrantFinds() {
     if (!run.isTutorial)
         broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid_->Level().priceItemNum);
     for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
-    if (!finds.Empty()) Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
+    if (finds.Empty()) return;
+    Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
 }
 
 void ClearPanel::CountAchievements(bool isWin) const {
@@ -199,6 +203,9 @@ void ClearPanel::CountAchievements(bool isWin) const {
         if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
     };
     const CollectLevelRun& run = grid_->Run();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, run.tileCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Balls, run.ballCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Paws, run.catFootCount);
     count(AchievementType::Level, 11, run.tileCount);
     count(AchievementType::Collect, 6, run.ballCount);
     count(AchievementType::Level, 21, run.ghostCount);
@@ -206,6 +213,9 @@ void ClearPanel::CountAchievements(bool isWin) const {
     if (!isWin) return;
     count(AchievementType::Level, 0, 1);
     const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
+    TaskManager::UpdateDailyTaskProcess(isMain ? DailyTaskType::MainLevel : isActivity ? DailyTaskType::DayLevel : DailyTaskType::Challenge);
+    TaskManager::UpdateWeekTaskProcess(WeekTaskType::Level);
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
     count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
     const int boss = grid_->Map().GetBossLevelID();
     constexpr int princess = 34, sunKing = 62;
@@ -333,6 +343,7 @@ Routine ClearPanel::OpenSecrets() {
         const std::string id = isCat ? cat->itemId : item;
         if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
         else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+        TaskManager::UpdateDailyTaskProcess(isCat ? DailyTaskType::CatPieces : DailyTaskType::FindsBroughtHome);
         const auto seen = std::make_shared<bool>(false);
         const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
         const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();

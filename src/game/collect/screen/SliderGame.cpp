@@ -21,6 +21,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonOpenChest.h"
 #include "game/tables/CommonDataLoader.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -219,7 +220,10 @@ Routine SliderGame::Win() {
     const MapAimAward award = grid_->chestReward;
     const int cat = std::atoi(award.aimId.c_str());
     const auto answered = std::make_shared<int>(0);
-    const auto yes = [answered](const Json&) { *answered = 1; };
+    const auto yes = [answered](const Json&) {
+        *answered = 1;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+    };
     const auto no = [answered](const Json&) { *answered = -1; };
     if (award.IsCat()) {
         Data<PlayerCatsData>().UnlockACat(cat, true, this, yes, no);
