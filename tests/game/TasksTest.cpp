@@ -243,3 +243,23 @@ TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
     Advance(5);
     EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
 }
+
+TEST_F(TasksTest, NewPlayersGetWhatTheyCanDoOnceTheyKnowTasks) {
+    server->accountKind = "first";
+    Login();
+    EXPECT_TRUE(Tasks().Of(TaskPeriod::Day).empty());
+    const auto unlock = [this](const Json& functions) {
+        server->For("10001", [&](Json& player) { player.at("pages").at("3").at("storyPlayerData").set("unlockFuncs", functions); });
+        Advance(0.5);
+    };
+    unlock(Json::array({"1_1", "1_4"}));
+    EXPECT_TRUE(Tasks().Of(TaskPeriod::Day).empty());
+    unlock(Json::array({"1_1", "1_4", "1_9"}));
+    EXPECT_EQ(Tasks().Of(TaskPeriod::Day).size(), 3u);
+    EXPECT_GE(Tasks().Of(TaskPeriod::Week).size(), 4u);
+    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+        for (const auto& [position, task] : Tasks().Of(period)) {
+            const std::string& func = Table<TasksLoader>().GetTaskLanguage(period, task.Row()->taskType)->func;
+            EXPECT_TRUE(func == "MinesLevelMenu" || func == "NewIndoor/NewUIIndoorMenu") << task.taskID;
+        }
+}
