@@ -1,11 +1,17 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/account/AccountServices.h"
+#include "game/account/AchievementSettingContent.h"
+#include "game/account/BindPhoneMenu.h"
+#include "game/account/ProblemReport.h"
+#include "game/account/RedeemMenu.h"
 #include "game/account/VerificationMenu.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/announcement/AnnouncementMenu.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/store/GiftLoader.h"
 
 void InstallAccount() {
     GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
@@ -16,6 +22,13 @@ void InstallAccount() {
         return Args{};
     });
     Templates::Register<VerificationMenu>("VerificationMenu");
+    Templates::Register<AchievementSettingContent>("AchievementSettingContent");
+    Templates::Register<HelpView>("HelpView");
+    Templates::Register<CommonSelectReportMenu>("CommonSelectReportMenu");
+    Templates::Register<CommonUploadReportView>("CommonUploadReportView");
+    Templates::Register<BindPhoneMenu>("BindPhoneMenu");
+    Templates::Register<RedeemMenu>("RedeemMenu");
+    GameDataManager::Install<GiftLoader>();
     PlayerDataManager::Install<OthersPlayerData>();
     PlayerDataManager::Install<SocialPlayerData>();
 }
