@@ -50,6 +50,11 @@ TEST_F(SettingsTest, ThePhoneIsBoundThroughTheScreenAndLeadsToTheSameHotel) {
     bind("");
     EXPECT_EQ(Says(board + "Info/Right/Word_2"), "138****8000");
     EXPECT_FALSE(Shown(board + "Info/Bind"));
+    const int tickets = Data<ItemPlayerData>().GetItemAmount("1_1");
+    Press(board + "Info/BindRwd");
+    Advance(1);
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_1"), tickets + 10);
+    EXPECT_FALSE(Shown(board + "Info/BindRwd"));
 
     RelaunchAtServer();                           // a device that has not heard of it
     Login("tuan");

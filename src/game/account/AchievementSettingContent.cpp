@@ -9,6 +9,7 @@
 #include "game/account/BindPhoneMenu.h"
 #include "game/account/VertifyUtils.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/store/barter/BarterPlayerData.h"
 #include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -41,6 +42,7 @@ void AchievementSettingContent::InitData(OwnedCall<> leave) {
         SceneManager::ShowCommonLineTip("复制成功");
     });
     OnTap("Content/Info/Bind", [this] { AskToBind(); });
+    OnTap("Content/Info/BindRwd", [this] { Data<BarterPlayerData>().ReqBarter_BindTel(shown_, [this](const Json&) { Need("Content/Info/BindRwd").SetActive(false); }); });
     SetActive(false);
 }
 
@@ -85,6 +87,7 @@ void AchievementSettingContent::SetPhoneInfo() {
     Need<Text>("Content/Info/Right/Word_2").SetText(bound ? Masked(user) : "未绑定");
     Need("Content/Info/Bind").SetActive(!bound && !OfPartner());
     Need("Content/Info/BindRwd").SetActive(false);
+    if (bound && !OfPartner()) Data<BarterPlayerData>().GetBarterHis_BindTel(shown_, [this](int taken) { Need("Content/Info/BindRwd").SetActive(taken < 1); });
 }
 
 void AchievementSettingContent::AskToBind() {

@@ -11,7 +11,6 @@
 #include "game/announcement/AnnouncementMenu.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
-#include "game/store/GiftLoader.h"
 
 void InstallAccount() {
     GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
@@ -28,7 +27,6 @@ void InstallAccount() {
     Templates::Register<CommonUploadReportView>("CommonUploadReportView");
     Templates::Register<BindPhoneMenu>("BindPhoneMenu");
     Templates::Register<RedeemMenu>("RedeemMenu");
-    GameDataManager::Install<GiftLoader>();
     PlayerDataManager::Install<OthersPlayerData>();
     PlayerDataManager::Install<SocialPlayerData>();
 }
