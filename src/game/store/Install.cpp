@@ -12,6 +12,8 @@
 #include "game/store/StoreSteps.h"
 #include "game/store/SubscribeMenus.h"
 #include "game/store/TimeGiftStoreMenu.h"
+#include "game/store/ZerEvoBuildStoreMenu.h"
+#include "game/store/barter/BarterMenus.h"
 #include "game/store/barter/BarterPlayerData.h"
 #include "game/store/menu/NewStoreMenu.h"
 #include "game/store/menu/StoreCells.h"
@@ -61,6 +63,12 @@ void InstallStore() {
     Templates::Register<GetAdTicketMenu>("GetAdTicketMenu");
     Templates::Register<TimeGiftStoreMenu>("TimeGiftStoreMenu");
     Templates::Register<AccruingProcessMenu>("AccruingProcessMenu");
+    Templates::Register<ZerEvoBuildStoreMenu>("ZerEvoBuildStoreMenu");
+    Templates::Register<BarterMenu>("BarterMenu");
+    Templates::Register<BarterCards>("BarterCards");
+    Templates::Register<RozuzShopMenu>("RozuzShopMenu");
+    Templates::Register<SubscribeRedeemBoard>("SubscribeRedeemBoard");
+    Steps::Sample("Barter/BarterMenu", [] { return Args{BarterMenuConfig{"31", "1_10"}}; });
     Steps::Sample("SubscribeUnlockMenu", [] { return Args{"3", std::vector{RewardItem(RewardType::Item, "2_2", 300), RewardItem(RewardType::Item, "18_3", 1)}}; });
     AddStoreSteps();
 }
