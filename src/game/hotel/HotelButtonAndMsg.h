@@ -29,10 +29,12 @@ public:
     void SetMailBoxBtnSkin(int skin) const;
     void SetCatDormBtnSkin(int skin) const;
     void RefreshCatDormBtnState() const;           // it calls while nobody lives there, or somebody needs help
+    void ShowOffers();                           // after the buttons that the story opens
     static void GoIndoor();                      // into the hall
 
 private:
     void Opens(const std::string& button, const std::string& menu, const Args& args) const;  // not there while a later version brings the menu
     void OpensWithAnim(const std::string& button, const std::string& menu, const Args& args);  // it moves first, and again when the player is back
     UIBase& screen_;
+    Sequence offer_;
 };
