@@ -128,6 +128,7 @@ void HotelButtonAndMsg::ShowOffers() {
     button.SetRotation(0);
     if (button.ActiveSelf() && store.IsSbuscribeLimitRwdEnable())
         offer_ = Sequence(&button).Append(Tween::Rotate(button, 9, 0.08f)).Append(Tween::Rotate(button, -9, 0.16f)).Append(Tween::Rotate(button, 0, 0.08f)).Wait(1.5f).Loops(-1);
+    screen_.Need("BtnList/INFOBar/Ticket/Add").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
     screen_.Need("AnniversaryActivityBtn").SetActive(ZerEvoBuildStoreMenu::IsOnSale());
 }
 

@@ -340,7 +340,7 @@ void StorePlayerData::DoShowReward(int event, const Json& delivery) {
 }
 
 void StorePlayerData::DoAfterShowRwd() {
-    if (std::exchange(needShowAccruProcessMenu, false) && SceneManager::HasMenu(UIConstant::UI_Menu_AccruingProcess)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AccruingProcess);
+    if (std::exchange(needShowAccruProcessMenu, false)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AccruingProcess);
     else if (!isShowAccruProcessRwd) FinishPopMenuAfterBuy();
 }
 void StorePlayerData::DoAfterShowAccruingProcess() {

@@ -22,6 +22,7 @@ void SubscribeRwdMenu::InitData() {
 void SubscribeRwdMenu::DoOnEntering(const Args&) {
     Data<StorePlayerData>().OnRefresh.Add(Showing(), [this] { RefreshRewardItem(); });
     RefreshRewardItem();
+    Need("Content/Close").SetActive(!Data<StorePlayerData>().CanGetTodayMonthRwd(SubscribeType::BaseMonth));  // what waits is taken first
 }
 void SubscribeRwdMenu::RefreshRewardItem() {
     const StorePlayerData& store = Data<StorePlayerData>();
@@ -37,6 +38,7 @@ void SubscribeRwdMenu::Sign() {
     }, [this, work = Work()](const Json&) {
         SceneManager::ShowCommonLineTip("没有领到，请稍后再试");
         RefreshRewardItem();
+        Need("Content/Close").SetActive(true);
     });
 }
 

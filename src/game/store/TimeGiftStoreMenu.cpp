@@ -45,7 +45,7 @@ void TimeGiftStoreMenu::SetLackTip() {
     Need<Text>("Content/Lack/Text").SetText("现有 " + MyStringUtil::MoneyToText(held) + "，还差 " + MyStringUtil::MoneyToText(lacking));
 }
 
-// The offer takes two places of the first page.
+// The offer takes the second and third place of the first page.
 void TimeGiftStoreMenu::SortAndInitPage() {
     const bool isTickets = triggerType == TimeGiftTriggerType::Ticket;
     const ShopPagePtr page = Table<StoreLoader>().GetShopPageData(isTickets ? ShopPageDataType::Gift_Page_Ticket : ShopPageDataType::Gift_Page_Crystal);
@@ -66,7 +66,7 @@ void TimeGiftStoreMenu::SortAndInitPage() {
         GameObject& pack = packs_[i]->Object();
         pack.SetActive(i < items.size());
         if (!pack.ActiveSelf()) continue;
-        const int place = static_cast<int>(i) + before;
+        const int place = static_cast<int>(i) + (i > 0 ? before : 0);
         pack.SetParent(&list.Child(place / slotsAPage));
         pack.SetAnchoredPosition({slot * static_cast<float>(place % slotsAPage - 1), 0});
         packs_[i]->RefreshInfo(items[i]);
@@ -99,7 +99,7 @@ void TimeGiftStoreMenu::OnTimeRefresh() {
     const bool isOver = !running || running->refId != offer_;
     const int left = TimeGiftManager::GetInstance().GetLeftTime(triggerType);
     Need(std::string(offer) + "/Closed").SetActive(isOver);
-    Need(std::string(offer) + "/Time").SetActive(!isOver && left > 0);
+    Need(std::string(offer) + "/Time").SetActive(!isOver && left > 0 && triggerType == TimeGiftTriggerType::Crystal);
     Need<Text>(std::string(offer) + "/Time/Text").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) + " 后结束" : "");
 }
 

@@ -104,7 +104,8 @@ void Store_Page_5_Base::SortAndInitPage() {
     const StorePlayerData& store = Data<StorePlayerData>();
     const ShopPagePtr page = Table<StoreLoader>().GetShopPageData(shopPageShowType, group_);
     const ShopItems items = page ? page->GetShopItemDic() : ShopItems();
-    bool isUseful = IsDaily() && !store.IsGetContinuousRwd && store.ContinuousBuyLimitGiftProcess >= StorePlayerData::LimitGiftReqDay;
+    const bool hasPrize = IsDaily() && !store.IsGetContinuousRwd && store.ContinuousBuyLimitGiftProcess >= StorePlayerData::LimitGiftReqDay;
+    bool isUseful = hasPrize;
     for (std::size_t i = 0; i < items.size(); ++i) {
         auto& row = dynamic_cast<StoreItem_5&>(RowAt(storeItems, i, *ItemObject, Need("Content"), *this));
         row.RefreshInfo(items[i]);
@@ -114,7 +115,7 @@ void Store_Page_5_Base::SortAndInitPage() {
     SetActive(isUseful);
     if (!isUseful) return;
     wasOpen_ = store.IsDayLimitGiftOpen();
-    Need("Info/Seven").SetActive(IsDaily());
+    Need("Info/Seven").SetActive(IsDaily() && (wasOpen_ || hasPrize));
     constexpr const char* titles[] = {"超值礼包", "七日好礼", "每周好礼"};
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
