@@ -13,7 +13,6 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Web.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Crc32.h"
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -21,6 +20,7 @@
 #include "net/GameHttpManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -140,7 +140,7 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     StatisticsHelper::SendStartup();
     StatisticsHelper::SendFirstLoginSDK(MyJsonUtils::readString(loginMessage, "userId"), getUserName(), static_cast<int>(getLoginType()), getLoginMethod());
     QEventSystem::GetInstance().Send(KbeMessageKind::Login, loginJsonMessage);
-    LoadStoreFile();
+    TellProducts();
 }
 
 // The preferences' file is the player's alone. A visitor who loses this loses the account, with all that was bought.

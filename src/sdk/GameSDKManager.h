@@ -9,10 +9,11 @@
 #include <string>
 
 #include "core/BaseManager.h"
-#include "game/store/StoreLoader.h"
+#include "lib/Signal.h"
 #include "sdk/ChannelConfig.h"
 #include "sdk/MobPushSDKManager.h"
 #include "sdk/SDKManager.h"
+#include "sdk/ShopItemInfo.h"
 #include "ui/popups/CommonMSGBox.h"
 
 enum class AdsEnterKind : int { None = -1, Other = 0, CollectGame = 1, MiniItem = 2, FarmOrder = 3, ReSign = 4, CollectGameTicket = 5, DailyTaskRefresh = 6 };
@@ -64,12 +65,21 @@ public:
         std::string source;                                      // where it was offered
         bool isFirstBuy = false;
     };
+    static inline std::function<std::map<std::string, int>()> productPrices;  // the game says what it sells, by the payment services' names
     void ReqBuyItem(const Wish& wish, const Owner& owner, Answer call);
     void ReqCheckLostOrder();                                    // once a run: what was paid and has not come
 
     // A rewarded advert: "result" is above 0 when the reward is earned. With `needSkip` a ticket may stand in for it.
     void ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip);
     static bool ReqIsHasAds(const std::string& refId);
+    // The ticket, by whoever keeps the player's things: `ask` is false when there is none, else one of its calls comes.
+    struct SkipTicket {
+        std::function<bool(const Owner& owner, Call use, Call watch)> ask;
+        std::function<void(const Owner& owner, std::function<void(bool taken)> done)> use;
+    };
+    static inline SkipTicket skipTicket;
+    static inline Signal<> onAdWatched, onShared;
+    static inline Signal<bool> onServiceAnswer;                                // of the customer service; false: the player has seen it
 
     // A picture from a file, with a title, a text and a link: "result" is 1 when it was shared.
     static void ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
@@ -99,7 +109,7 @@ private:
     void CreateOrder(const Wish& wish, const std::string& riskControlInfo, const Owner& owner, Answer call);
     static void PayOrder(const Wish& wish, const Json& order, const Owner& owner, const Answer& call);
     void PayVerify(const Json& answer);
-    void LoadStoreFile();
+    void TellProducts();
     void TryUseSkipTicket();
     void TryPlayADS();
     void DoPlayADComplate(const Json& result);

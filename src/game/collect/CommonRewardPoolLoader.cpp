@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

@@ -6,11 +6,6 @@ namespace {
 constexpr std::string_view prefix = "consume_";
 }  // namespace
 
-std::string StoreProductId(std::string id) {
-    if (id.starts_with(prefix)) id.erase(0, prefix.size());
-    return id.find('_') != std::string::npos ? id : id.erase(0, std::min(id.find_first_not_of('0'), id.size()));
-}
-
 void StoreLoader::LoadGameObjectData(const Json& data) {
     Read(Rows(data, "shopTab_1"), true);
     for (const auto& [key, page] : Rows(data, "shopTab_2").members()) Read(page["configData"], false);

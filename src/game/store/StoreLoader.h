@@ -4,11 +4,7 @@
 #include <string>
 
 #include "data/GameDataManager.h"
-
-struct BaseShopItemInfo {
-    std::string cost;       // in whole yuan; "0" for a gift
-    std::string describe;   // its name
-};
+#include "sdk/ShopItemInfo.h"
 
 class StoreLoader : public CommonLoader {
 public:
@@ -21,6 +17,3 @@ private:
     void Read(const Json& rows, bool padded);
     std::map<std::string, BaseShopItemInfo> products;                      // by the payment services' name
 };
-
-// The id without "consume_" and leading zeros.
-std::string StoreProductId(std::string id);
