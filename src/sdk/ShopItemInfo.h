@@ -1,9 +1,7 @@
 // What every product of the store has, whatever it is: all that a payment needs to know of it.
 #pragma once
-#include <algorithm>
 #include <cstdlib>
 #include <string>
-#include <string_view>
 #include <utility>
 
 struct BaseShopItemInfo {
@@ -17,8 +15,4 @@ struct BaseShopItemInfo {
 };
 
 // Payment services know products as "consume_" and their id: consume_007, consume_202, consume_3_1. This is the id alone.
-inline std::string StoreProductId(std::string id) {
-    constexpr std::string_view prefix = "consume_";
-    if (id.starts_with(prefix)) id.erase(0, prefix.size());
-    return id.find('_') != std::string::npos ? id : id.erase(0, std::min(id.find_first_not_of('0'), id.size()));
-}
+std::string StoreProductId(std::string id);
