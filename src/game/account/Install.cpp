@@ -1,11 +1,22 @@
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/account/AccountServices.h"
+#include "game/account/AchievementSettingContent.h"
+#include "game/account/BindPhoneMenu.h"
+#include "game/account/ProblemReport.h"
+#include "game/account/RedeemMenu.h"
 #include "game/account/VerificationMenu.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 
 void InstallAccount() {
     Templates::Register<VerificationMenu>("VerificationMenu");
+    Templates::Register<AchievementSettingContent>("AchievementSettingContent");
+    Templates::Register<HelpView>("HelpView");
+    Templates::Register<CommonSelectReportMenu>("CommonSelectReportMenu");
+    Templates::Register<CommonUploadReportView>("CommonUploadReportView");
+    Templates::Register<BindPhoneMenu>("BindPhoneMenu");
+    Templates::Register<RedeemMenu>("RedeemMenu");
     PlayerDataManager::Install<OthersPlayerData>();
     PlayerDataManager::Install<SocialPlayerData>();
 }
