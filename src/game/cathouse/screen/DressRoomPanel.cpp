@@ -11,9 +11,11 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/DressSets.h"
 #include "game/store/StoreLoader.h"
@@ -133,7 +135,7 @@ std::vector<DressRoomPanel::Entry> DressRoomPanel::Entries() const {
 void DressRoomPanel::ShowEntry(GameObject& cell, const Entry& entry) {
     const bool isOwned = std::ranges::all_of(entry.pieces, IsOwned);
     auto& icon = cell.Need<Image>("icon");
-    icon.SetSprite(entry.set ? ResManager::GetSprite(ResType::CatDecoSet, entry.set->bgId) : ResManager::GetAdvBonusSpriteById(entry.pieces.front()->itemID));
+    icon.SetSprite(entry.set ? ResManager::GetSprite(ResType::CatDecoSet, entry.set->bgId) : ItemPictures::GetAdvBonusSpriteById(entry.pieces.front()->itemID));
     icon.color.a = isOwned ? 1 : 0.55f;
     cell.Need<Text>("nameText").SetText(entry.set ? entry.set->name : entry.pieces.front()->name);
     cell.Need("dressingMark").SetActive(Wears(entry));
@@ -142,7 +144,7 @@ void DressRoomPanel::ShowEntry(GameObject& cell, const Entry& entry) {
     GameObject& buy = cell.Need("btn_buy");
     buy.SetActive(entry.set && !isOwned && entry.set->CanBuy() && !entry.set->isOverTime());
     if (!buy.ActiveSelf()) return;
-    buy.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(entry.set->GetCurrencyKind())));
+    buy.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(entry.set->GetCurrencyKind())));
     const ShopItemPtr gift = Table<StoreLoader>().FindShopItem(entry.set->storeId);
     buy.Need("Icon").SetActive(!gift);
     buy.Need<Text>("Price").SetText(gift ? "￥" + std::to_string(gift->GetYuan()) : std::to_string(entry.set->Price()));

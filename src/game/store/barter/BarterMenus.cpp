@@ -10,6 +10,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/Item.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/barter/BarterPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
@@ -39,7 +40,7 @@ void BarterMenu::DoOnEntering(const Args& args) {
     if (const auto config = Arg<BarterMenuConfig>(args, 0)) config_ = *config;
     GameObject& money = Need("Content/Purse").Child(0);
     money.name = config_.CostItemId;
-    money.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(config_.CostItemId));
+    money.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(config_.CostItemId));
     isAnswered_ = false;
     ExchangeMenu::DoOnEntering(args);
     Data<BarterPlayerData>().GetBarterHis(config_.BarterShopId, "", Showing(), [this](int) {

@@ -5,6 +5,7 @@
 #include "data/ResManager.h"
 #include "engine/Tween.h"
 #include "game/items/Item.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -57,7 +58,7 @@ void StoreBuyItemMenu::ShowView(const std::shared_ptr<const ItemShopItemDataRef>
     Need<Text>("ItemInfoNode/Describe").SetText(reward->GetRwdItemDesc());
     Need<Text>("ItemInfoNode/Count").SetText("x " + std::to_string(reward->GetRwdItemNum()));
     CommonUtils::SetSprite(Need<Image>("ItemInfoNode/Level"), ResType::Adv_ItemInfo, item->GetLevelString());
-    Need<Image>("BuyNode/CostInfo/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(shopItem->GetPrice().rewardItemID));
+    Need<Image>("BuyNode/CostInfo/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(shopItem->GetPrice().rewardItemID));
     isPoor_ = !CanBuy(1);
     SetCount(1);
 }

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "core/GameManager.h"
 #include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/items/ItemPictures.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/menu/NewStoreMenu.h"
 #include "game/store/menu/StoreCells.h"
@@ -119,7 +120,7 @@ void Store_Page_5_Base::SortAndInitPage() {
     constexpr const char* titles[] = {"超值礼包", "七日好礼", "每周好礼"};
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
-        Need<Image>("Title/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(group->iconItemId));
+        Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
         Need<Text>("Info/Time").SetText(group->GetEndDesc());
     }
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
