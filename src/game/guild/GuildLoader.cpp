@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "game/guild/GuildRecords.h"
 
 using MyJsonUtils::readInt;
