@@ -70,7 +70,7 @@ Json Recommend(Guilds& guilds, Json& pages) {
     std::erase_if(ids, [&](int id) { return IsFull(guilds.Find(id)); });
     for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[static_cast<std::size_t>(Random::Range(0, static_cast<int>(i)))]);
     Json& last = Own(pages).at("recommended");
-    std::ranges::stable_partition(ids, [&last](int id) { return std::ranges::none_of(last.items(), [id](const Json& known) { return known.i32() == id; }); });
+    std::ranges::partition(ids, [&last](int id) { return std::ranges::none_of(last.items(), [id](const Json& known) { return known.i32() == id; }); });
     ids.resize(std::min(ids.size(), recommendedAtOnce));
     Json records = Json::array();
     last = Json::array();

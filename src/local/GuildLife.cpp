@@ -41,7 +41,7 @@ void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& pla
     }
 }
 
-void Live(GameServer& game, Guilds& guilds, const std::string& player, int guild) {
+void Live(Guilds& guilds, const std::string& player, int guild) {
     constexpr int talks = 45, offers = 30, knocks = 60, waiting = 4, mostPoints = 20;
     std::vector<int> others = Guilds::MemberIds(guilds.Find(guild));
     std::erase_if(others, [](int id) { return Players::Find(id).isNull(); });
@@ -71,7 +71,7 @@ void LiveInGuilds(GameServer& game) {
             if (!guild && (*account)["pages"]["guild"]["applications"].empty()) continue;
             game.For(player, [&](Json& own) {
                 AnswerApplications(game, guilds, player, own.at("pages"));
-                if (guild) Live(game, guilds, player, guild);
+                if (guild) Live(guilds, player, guild);
             });
         }
     }, {.time = 1});

@@ -1,6 +1,7 @@
 #include "local/Guilds.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "core/DateUtils.h"
 #include "engine/Files.h"
@@ -84,7 +85,8 @@ void Guilds::Change(int id, const std::function<void(Json&)>& change) {
 int Guilds::Found(const Json& guild) {
     int id = 2000;                                 // those below are the file's
     for (const auto& [key, known] : game_.Shared().at("guilds").members()) id = std::max(id, known["id"].i32());
-    game_.Shared().at("guilds").set(std::to_string(++id), Json(guild).set("id", id).set("applicants", Json::array()).set("talk", Json::array()).set("tail", -1).set("week", Monday()));
+    ++id;
+    game_.Shared().at("guilds").set(std::to_string(id), Json(guild).set("id", id).set("applicants", Json::array()).set("talk", Json::array()).set("tail", -1).set("week", Monday()));
     return id;
 }
 
@@ -105,14 +107,11 @@ int Guilds::Points(const Json& guild) {
 bool Guilds::IsOfficer(const Json& guild, int player) { return Member(guild, player) && Position(guild, player) != GuildPosition::Member; }
 
 std::vector<int> Guilds::MemberIds(const Json& guild) {
-    std::vector<const Json*> members;
-    for (const Json& member : guild["members"]) members.push_back(&member);
-    std::ranges::stable_sort(members, [](const Json* a, const Json* b) {
-        const int first = (*a)["position"].i32(), second = (*b)["position"].i32();
-        return first != second ? first < second : (*a)["points"].i32() > (*b)["points"].i32();
-    });
+    std::vector<std::tuple<int, int, int>> members;
+    for (const Json& member : guild["members"]) members.emplace_back(member["position"].i32(), -member["points"].i32(), member["id"].i32());
+    std::ranges::sort(members);
     std::vector<int> ids;
-    for (const Json* member : members) ids.push_back((*member)["id"].i32());
+    for (const auto& [position, points, id] : members) ids.push_back(id);
     return ids;
 }
 bool Guilds::Applies(const Json& guild, int player) {

@@ -5,6 +5,7 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "game/guild/GuildRecords.h"
 #include "game/rank/RankLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

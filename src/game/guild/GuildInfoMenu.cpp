@@ -19,7 +19,7 @@
 namespace {
 constexpr const char *head = "Content/Head", *tabs = "Content/Board", *others = "Content/OtherMembers";
 GuildPlayerData& Mine() { return Data<GuildPlayerData>(); }
-const GuildState& State() { return Mine().guildState; }
+const GuildState& Guild() { return Mine().guildState; }
 std::string Of(int count, int most) { return std::to_string(count) + "/" + std::to_string(most); }
 void Hear(int event, const Owner& owner, std::function<void()> redraw) {
     QEventSystem::GetInstance().Register(event, owner, [redraw = std::move(redraw)](int, const Json&) { redraw(); });
@@ -39,7 +39,7 @@ void GuildInfoMenu::DoOnEntering(const Args& args) {
     const bool isOther = Arg<int>(args, 0).value_or(0) == 1;
     Need(others).SetActive(isOther);
     Need(tabs).SetActive(!isOther);
-    Need(std::string(head) + "/Apply").SetActive(isOther && !State().IsJoin());
+    Need(std::string(head) + "/Apply").SetActive(isOther && !Guild().IsJoin());
     if (isOther) return ShowOther();
     SetView_Info();
     for (const int event : {ClientMessageConst::OnGuildInfoModefied, ClientMessageConst::OnGuildApplicationChanged, ClientMessageConst::OnGuildApplyNewMember, ClientMessageConst::Key_5398_On_BeModify_Position})
@@ -52,15 +52,15 @@ void GuildInfoMenu::DoOnExiting() { Need<BaseTagMenu>(tabs).DoOnExiting(); }
 
 void GuildInfoMenu::SetView_Info() {
     GameObject& card = Need(head);
-    card.Need<Text>("GuildId").SetText(std::to_string(State().guildId));
-    card.Need<Text>("Name").SetText(State().guildName);
-    card.Need<Text>("Introduction").SetText(State().introduction);
-    card.Need<Image>("Icon").SetSprite(ResManager::GetSprite_GuildIcon(State().icon));
-    card.Need<Text>("WeekContribution").SetText(std::to_string(State().weekContribution));
-    card.Need<Text>("MemberCount").SetText(Of(State().memberCount, Table<GuildLoader>().GetConst().maxMember));
+    card.Need<Text>("GuildId").SetText(std::to_string(Guild().guildId));
+    card.Need<Text>("Name").SetText(Guild().guildName);
+    card.Need<Text>("Introduction").SetText(Guild().introduction);
+    card.Need<Image>("Icon").SetSprite(ResManager::GetSprite_GuildIcon(Guild().icon));
+    card.Need<Text>("WeekContribution").SetText(std::to_string(Guild().weekContribution));
+    card.Need<Text>("MemberCount").SetText(Of(Guild().memberCount, Table<GuildLoader>().GetConst().maxMember));
     auto& tagMenu = Need<BaseTagMenu>(tabs);
-    tagMenu.SetTagActive(Applications, State().IsOfficer());
-    if (!State().IsOfficer() && tagMenu.CurrentShowType() == Applications) tagMenu.SwitchMode(Members);
+    tagMenu.SetTagActive(Applications, Guild().IsOfficer());
+    if (!Guild().IsOfficer() && tagMenu.CurrentShowType() == Applications) tagMenu.SwitchMode(Members);
 }
 
 // From a search its introduction and points aren't known yet: the ranking's record has them.
@@ -131,7 +131,7 @@ void GuildInfoBoard_Application::ShowRows() {
 
 void GuildInfoBoard_Setting::InitData() {
     const auto watch = [this](const char* field, const char* button, std::string GuildState::*value) {
-        Need<InputField>(field).onChange.Set(this, [this, button, value](const std::string& text) { Need(button).SetActive(!text.empty() && text != State().*value); });
+        Need<InputField>(field).onChange.Set(this, [this, button, value](const std::string& text) { Need(button).SetActive(!text.empty() && text != Guild().*value); });
     };
     watch("Scroll/Viewport/Content/Name/Input", "Scroll/Viewport/Content/Name/Save", &GuildState::guildName);
     watch("Scroll/Viewport/Content/Introduction/Input", "Scroll/Viewport/Content/Introduction/Save", &GuildState::introduction);
@@ -161,18 +161,18 @@ void GuildInfoBoard_Setting::DoOnShow() {
 
 void GuildInfoBoard_Setting::ShowValues() {
     GameObject& content = Need("Scroll/Viewport/Content");
-    content.Need<InputField>("Name/Input").SetSilently(State().guildName);
-    content.Need<InputField>("Introduction/Input").SetSilently(State().introduction);
+    content.Need<InputField>("Name/Input").SetSilently(Guild().guildName);
+    content.Need<InputField>("Introduction/Input").SetSilently(Guild().introduction);
     content.Need("Name/Save").SetActive(false);
     content.Need("Introduction/Save").SetActive(false);
-    content.Need<Toggle>("Public/Toggle").SetSilently(!State().isPublic);
+    content.Need<Toggle>("Public/Toggle").SetSilently(!Guild().isPublic);
     const std::vector<GameObject*> icons = content.Need("Icon/List").Children();
-    for (std::size_t i = 0; i < icons.size(); ++i) icons[i]->Need("Chosen").SetActive(static_cast<int>(i) + 1 == State().icon);
+    for (std::size_t i = 0; i < icons.size(); ++i) icons[i]->Need("Chosen").SetActive(static_cast<int>(i) + 1 == Guild().icon);
 }
 
 // A president leaves only as the last one; else the office goes to somebody first.
 void GuildInfoBoard_Setting::ShowRights() {
-    const bool isPresident = State().IsPresident(), isAlone = State().memberCount <= 1;
+    const bool isPresident = Guild().IsPresident(), isAlone = Guild().memberCount <= 1;
     for (const char* section : {"Name", "Introduction", "Public", "Icon"}) CommonUtils::SetCanvasInteract(Need(std::string("Scroll/Viewport/Content/") + section), isPresident);
     Need("Exit").SetActive(!isPresident || isAlone);
     Need("Resign").SetActive(isPresident && !isAlone);
@@ -182,7 +182,7 @@ void GuildInfoBoard_Setting::Save(bool isName) {
     const std::string text = Need<InputField>(isName ? "Scroll/Viewport/Content/Name/Input" : "Scroll/Viewport/Content/Introduction/Input").GetText();
     const std::string what = isName ? "公会名称" : "公会简介";
     const int most = isName ? GuildPlayerData::NameLength : GuildPlayerData::IntroductionLength;
-    if (text.empty() || text == (isName ? State().guildName : State().introduction)) return;
+    if (text.empty() || text == (isName ? Guild().guildName : Guild().introduction)) return;
     if (Utf8::Decode(text).size() > static_cast<std::size_t>(most)) return SceneManager::ShowCommonLineTip(what + "超出" + std::to_string(most) + "字符限制");
     TextCheckApi::TextCheck_Async(text, [this, isName, text, what] {
         const GuildPlayerData::Heard saved(Showing(), [this, isName, what](const Json&) {
@@ -198,7 +198,7 @@ void GuildInfoBoard_Setting::Save(bool isName) {
 }
 
 void GuildInfoBoard_Setting::SetSelectIcon(int icon) {
-    if (icon == State().icon) return;
+    if (icon == Guild().icon) return;
     Mine().Edit_GuildInfo_Icon(icon, {Showing(), [this](const Json&) {
         ShowValues();
         SceneManager::ShowCommonLineTip("已设置公会头像");
@@ -206,7 +206,7 @@ void GuildInfoBoard_Setting::SetSelectIcon(int icon) {
 }
 
 void GuildInfoBoard_Setting::OnClickExit() {
-    if (State().IsPresident() && State().isPublic)
+    if (Guild().IsPresident() && Guild().isPublic)
         return SceneManager::ShowCommonMSGBox("无法退出公会", "会长退出公会前请将公会权限设置为【需要申请才能加入 √ 】");
     SceneManager::ShowCommonMSGBox("退出公会", "是否确认退出公会？", BaseCommonMSGType(Showing(), [this] {
         Mine().Quite_Guild({Showing(), [this](const Json&) { Object().GetInParents<UIBase>()->DoExit(); }});

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
@@ -31,7 +32,7 @@ constexpr const char* checkedMenu = "CheckedGuildMenu";
 enum Tab { Members = 0, Settings = 2 };            // of the guild's card
 
 GuildPlayerData& Mine() { return Data<GuildPlayerData>(); }
-const GuildState& State() { return Mine().guildState; }
+const GuildState& Guild() { return Mine().guildState; }
 std::string Of(int count, int most) { return std::to_string(count) + "/" + std::to_string(most); }
 }  // namespace
 
@@ -90,7 +91,7 @@ void GuildMenu::DoEnteringAnimation(std::function<void()> onComplete) {
 
 void GuildMenu::LoadViewData() {
     MessageManager::GetInstance().RemoveRedDotMessageKey(RD_28("2"));  // the answer is seen
-    const bool isIn = State().IsJoin();
+    const bool isIn = Guild().IsJoin();
     CommonUtils::SetCanvasShow(Need(inside), isIn);
     CommonUtils::SetCanvasShow(Need(outside), !isIn);
     if (!isIn) {
@@ -107,23 +108,23 @@ void GuildMenu::LoadViewData() {
 
 void GuildMenu::SetView_Info() {
     GameObject& content = Need(board);
-    content.Need<Text>("Name").SetText(State().guildName);
-    content.Need<Text>("Introduction").SetText(State().introduction);
-    content.Need<Image>("Icon").SetSprite(ResManager::GetSprite_GuildIcon(State().icon));
-    content.Need<Text>("MemberCount").SetText(Of(State().memberCount, Table<GuildLoader>().GetConst().maxMember));
+    content.Need<Text>("Name").SetText(Guild().guildName);
+    content.Need<Text>("Introduction").SetText(Guild().introduction);
+    content.Need<Image>("Icon").SetSprite(ResManager::GetSprite_GuildIcon(Guild().icon));
+    content.Need<Text>("MemberCount").SetText(Of(Guild().memberCount, Table<GuildLoader>().GetConst().maxMember));
 }
 
 void GuildMenu::SetExp() {
     GameObject& content = Need(board);
     const auto& rules = Table<GuildLoader>();
-    const int exp = State().exp, next = rules.GetExpReq_Next(exp);
+    const int exp = Guild().exp, next = rules.GetExpReq_Next(exp);
     content.Need<Text>("Level").SetText(std::to_string(rules.GetLevel(exp)));
     content.Need<Text>("Exp/Text").SetText(next > 0 ? std::to_string(exp) + " / " + std::to_string(next) : "公会等级已满");
     content.Need<Image>("Exp/Value").fillAmount = next > 0 ? static_cast<float>(exp) / static_cast<float>(next) : 1;
-    content.Need<Text>("Contribute/Score").SetText(Of(State().todayContribution, rules.GetConst().contributeLimit));
+    content.Need<Text>("Contribute/Score").SetText(Of(Guild().todayContribution, rules.GetConst().contributeLimit));
 }
 
-void GuildMenu::CheckPos() { Need(std::string(board) + "/Edit").SetActive(State().IsPresident()); }
+void GuildMenu::CheckPos() { Need(std::string(board) + "/Edit").SetActive(Guild().IsPresident()); }
 
 void GuildMenu::FillRecommendedList() {
     const auto& guilds = Mine().recommentedGuildInfos;
@@ -150,7 +151,7 @@ void GuildMenu::SetInfoBoardHide() {
 
 void GuildMenu::Contribute() {
     Mine().CheckRemoveRD_Contribution();
-    if (State().todayContribution >= Table<GuildLoader>().GetConst().contributeLimit) return SceneManager::ShowCommonLineTip("今日奉纳点数已达上限");
+    if (Guild().todayContribution >= Table<GuildLoader>().GetConst().contributeLimit) return SceneManager::ShowCommonLineTip("今日奉纳点数已达上限");
     const OwnedCall<std::string> offer(Showing(), [this](const std::string& itemId) { Mine().Req_Contribution(itemId, {Showing(), [work = Work()](const Json&) {}}); });
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ItemBag, {ItemBagMenu::EnterType::GuildContributePool, offer});
 }

@@ -15,6 +15,8 @@
 #include "net/PlayerDataManager.h"
 #include "net/ScrollPageManager.h"
 
+struct MergetMessageData;
+
 class GuildPlayerData : public PlayerData {
 public:
     static constexpr PlayerDataKind kind = PlayerDataKind::Guild;
@@ -74,7 +76,8 @@ public:
 
 private:
     using Reasons = std::vector<std::pair<int, std::string>>;  // by the reply's state; 0: any other
-    void Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown = true);
+    MergetMessageData* Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown = true,
+                           bool isMerged = false);  // into the frame's batch: its entry
     void Edit(const std::string& name, const std::string& introduction, int icon, int isPublic, Heard success, Heard fail);
     void On_Req_GuildInfo(const Json& reply);
     void On_BeModify_Position(int position);

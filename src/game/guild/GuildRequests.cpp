@@ -12,6 +12,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/TaskManager.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
@@ -22,8 +23,7 @@ std::int64_t Kept(const char* key) { return std::atoll(PlayerPrefabsUtil::GetPla
 // --- offerings ---
 
 void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success, Heard fail) {
-    constexpr int taskOfferings = 29;
-    Ask(Json::object({{"type", 5323}, {"itemId", itemId}}), {{-4, "今日奉纳分数已满"}, {-3, "道具不足"}, {-2, "未加入公会"}, {0, "奉纳失败"}}, [this](const Json& reply) {
+    MergetMessageData* offering = Ask(Json::object({{"type", 5323}, {"itemId", itemId}}), {{-4, "今日奉纳分数已满"}, {-3, "道具不足"}, {-2, "未加入公会"}, {0, "奉纳失败"}}, [this](const Json& reply) {
         const int total = reply["userContribution"].i32(), points = total - guildState.userContribution;
         guildState.userContribution = total;
         guildState.weekContribution = reply["guildContribution"].i32();
@@ -31,8 +31,9 @@ void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success,
         guildState.exp += points;
         QEventSystem::GetInstance().Send(ClientMessageConst::OnGuildContribution);
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply, "rewardList"));
-        TaskManager::UpdateDailyTaskProcess(taskOfferings);
-    }, success, fail);
+    }, success, fail, true, true);
+    constexpr int task = static_cast<int>(DailyTaskType::GuildOffering);
+    for (const MergetMessageData* counted : TaskManager::UpdateTaskProcess(TaskPeriod::Day, task, 1, true)) GameKbeManager::BindMessageData(offering, counted, PreMessageTypeEnum::SuccessCall);
 }
 
 // Once a day, until the player has looked.

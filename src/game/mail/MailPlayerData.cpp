@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <tuple>
 
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
@@ -157,7 +158,7 @@ bool MailPlayerData::CheckMailRDState() const {
 void MailPlayerData::CheckMailRD() {
     std::vector<MailRef> mails;
     for (const auto& [id, mail] : mailDic) mails.push_back(mail);
-    std::stable_sort(mails.begin(), mails.end(), [](const MailRef& a, const MailRef& b) { return a.mailState != b.mailState ? a.mailState < b.mailState : a.startTime > b.startTime; });
+    std::ranges::sort(mails, std::less(), [](const MailRef& mail) { return std::tuple(mail.mailState, -mail.startTime, mail.mailID); });
     mailDic.Clear();
     for (const MailRef& mail : mails) mailDic.Set(mail.mailID, mail);
     SaveLocalMailData();

@@ -8,7 +8,10 @@ using MyJsonUtils::readString;
 void RankLoader::LoadGameObjectData(const Json& data) {
     confgData.Clear();
     for (const auto& [key, row] : Rows(data, "rankData").members()) {
-        RankData rank{.name = readString(row, "name"), .refId = readString(row, "refId"), .rankType = RankType(readString(row, "refId"))};
+        RankData rank;
+        rank.name = readString(row, "name");
+        rank.refId = readString(row, "refId");
+        rank.rankType = RankType(rank.refId);
         for (const auto& [place, segment] : row["segment"].members())
             rank.segment.push_back({readInt(segment, "segId"), readInt(segment, "min"), readInt(segment, "max"), readString(segment, "refId"), MyJsonUtils::ReadRewardItemList(segment, "reward")});
         for (const auto& [place, guarantee] : row["guarantee"].members())

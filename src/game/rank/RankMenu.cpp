@@ -59,13 +59,19 @@ void RankBlock::LoadPrefabWithIdx(int idx) {
     SetLikeBtn(*entry);
 }
 
-// Refused with -3 they have been liked before.
-void RankBlock::SetLikeBtn(RankRef& entry) {
-    constexpr int likedBefore = -3;
-    const auto show = [this](const RankRef& one) {
-        Need("Content/Like").SetActive(!one.isSendLike);
-        Need("Content/Liked").SetActive(one.isSendLike);
-        for (const char* count : {"Content/Like/Count", "Content/Liked/Count"}) Need<Text>(count).SetText(std::to_string(one.likeCount));
+void RankBlock::SetLikeBtn(const RankRef& entry) {
+    Need("Content/Like").SetActive(!entry.isSendLike);
+    Need("Content/Liked").SetActive(entry.isSendLike);
+    for (const char* count : {"Content/Like/Count", "Content/Liked/Count"}) Need<Text>(count).SetText(std::to_string(entry.likeCount));
+    const auto liked = [list = Ref<LoopScroll>(&List()), id = entry.userId](int more) {
+        const auto player = Data<RankPlayerData>().ranking.GetData_ById(id);
+        if (!player) return;
+        player->isSendLike = true;
+        player->likeCount += more;
+        if (list) list->RefreshCells();
     };
-    show(entry);
+    Need<Button>("Content/Like").OnClick(this, [liked, id = entry.userId] {
+        const auto* ranks = &Data<RankPlayerData>();
+        Data<SocialPlayerData>().Req_SendLike(id, {ranks, [liked] { liked(1); }}, {ranks, [liked] { liked(0); }});
+    });
 }

@@ -10,7 +10,7 @@ public:
     void LoadPrefabWithIdx(int idx) override;
 
 private:
-    void SetLikeBtn(RankRef& entry);
+    void SetLikeBtn(const RankRef& entry);
 };
 
 class RankMenu : public UIBase {
