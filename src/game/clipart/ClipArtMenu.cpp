@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
@@ -189,7 +190,7 @@ void ClipArtMenu::ShowSticker(GameObject& cell, int index) {
     cell.Need("Time").SetActive(sticker.HasEndTimeSetting());
     cell.Need<Button>().OnClick(this, [this, index] { OnClickSticker(index); });
     cell.Need<Button>("Time").OnClick(this, [&sticker] {
-        const std::string end = DateUtils::getFormatTime(*sticker.End());
+        const std::string end = DateUtils::getFormatTime(sticker.End());
         SceneManager::ShowCommonLineTip("失效日期：" + end.substr(5, 2) + "月" + end.substr(8, 2) + "日 " + end.substr(11, 5));
     });
 }
@@ -197,7 +198,7 @@ void ClipArtMenu::ShowSticker(GameObject& cell, int index) {
 void ClipArtMenu::OnClickSticker(int index) {
     const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(_CurrStickerType, index);
     if (!sticker.IsUnlock()) {
-        const auto hours = (*sticker.Start() - DateUtils::GetNowTimeUnix()) / DateUtils::Hour;
+        const auto hours = (sticker.Start() - DateUtils::GetNowTimeUnix()) / DateUtils::Hour;
         return SceneManager::ShowCommonLineTip("解锁剩余时间：" + std::to_string(hours / 24) + "天" + std::to_string(hours % 24) + "小时");
     }
     if (!sticker.IsContain()) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock_StickerSelector);

@@ -4,7 +4,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "data/ResManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"

@@ -27,6 +27,7 @@ struct ChatStickersConfig {
 
 class StickerLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Sticker;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const StickerConfig* GetStickerConfig(StickerType type, int index) const;  // null: there is none
