@@ -28,16 +28,16 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
-Json DecorationOf(const Json& pages, const std::string& room);      // the pieces that stand there
+Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
 void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
-void LiveAmongOthers(GameServer& game);                            // the same for friends and strangers,
-void LiveInGuilds(GameServer& game);                               // for the members of guilds,
-void SendDailyLetters(GameServer& game);                           // and for the post
+void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
+void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things
+void SendDailyLetters(GameServer& game);
 void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone

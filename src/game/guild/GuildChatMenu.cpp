@@ -27,7 +27,8 @@ GuildPlayerData& Mine() { return Data<GuildPlayerData>(); }
 }  // namespace
 
 void GuildChatMenu::InitData() {
-    hiddenAt_ = Need(board).Size().x + 40;
+    shownAt_ = Need(board).AnchoredPosition().x;
+    hiddenAt_ = shownAt_ + Need(board).Size().x + 40;
     const auto toggle = [this] {
         if (busy_.Busy()) return;
         if (isOpen_) DoHide();
@@ -77,7 +78,7 @@ void GuildChatMenu::DoShow() {
         QEventSystem::GetInstance().Register(ClientMessageConst::OnGuildInfoLoaded, open_, [this](int, const Json&) {  // after a cut connection, all is asked again
             if (!Mine()._spm_GuildMsg.IsListed()) Mine().LoadTalk(open_, [this] { ShowMessages(true); });
         });
-        CommonAnimation::DoShowMoveX(panel, 0, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
+        CommonAnimation::DoShowMoveX(panel, shownAt_, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
     });
 }
 void GuildChatMenu::DoHide() {

@@ -22,7 +22,7 @@ private:
     void TrySendSticker(int index);
     void OnClickSendMsg();
     bool isOpen_ = false;
-    float hiddenAt_ = 0;
+    float shownAt_ = 0, hiddenAt_ = 0;
     Lock busy_;                                    // it slides, or asks what was said
     Life open_;
 };

@@ -29,7 +29,7 @@
 namespace {
 constexpr const char *inside = "Content_Guild", *outside = "Content_Recommended", *board = "Content_Guild/Board/Content", *cats = "Content_Guild/Cats";
 constexpr const char* checkedMenu = "CheckedGuildMenu";
-enum Tab { Members = 0, Settings = 2 };            // of the guild's card
+constexpr int membersTab = 0, settingsTab = 2;           // tabs of the guild's card
 
 GuildPlayerData& Mine() { return Data<GuildPlayerData>(); }
 const GuildState& Guild() { return Mine().guildState; }
@@ -41,9 +41,9 @@ void GuildMenu::InitData() {
         OnTap(button, [menu, args] { SceneManager::GetInstance().PushUIPanel(menu, args); });
     };
     const std::string on = board;
-    opens(on + "/Edit", UIConstant::UI_Menu_GuildInfo, {0, Settings});
-    opens(on + "/Member", UIConstant::UI_Menu_GuildInfo, {0, Members});
-    opens(on + "/GoInfo", UIConstant::UI_Menu_GuildInfo, {0, Members});
+    opens(on + "/Edit", UIConstant::UI_Menu_GuildInfo, {0, settingsTab});
+    opens(on + "/Member", UIConstant::UI_Menu_GuildInfo, {0, membersTab});
+    opens(on + "/GoInfo", UIConstant::UI_Menu_GuildInfo, {0, membersTab});
     opens(on + "/Shop", UIConstant::UI_Menu_GuildShop);
     opens(on + "/Rank", UIConstant::UI_Menu_GuildRank);
     opens(std::string(outside) + "/Rank", UIConstant::UI_Menu_GuildRank);
@@ -58,6 +58,7 @@ void GuildMenu::InitData() {
         else SetInfoBoardShow();
     });
     boardShown_ = Need("Content_Guild/Board").AnchoredPosition().x;
+    boardHidden_ = boardShown_ - Need(board).Size().x - 20;
     Need<GuildChatMenu>("Content_Guild/Chat").InitData();
 }
 
@@ -78,7 +79,7 @@ void GuildMenu::DoOnEntering(const Args&) {
 
 // The player sees the hall when the server has told which one.
 void GuildMenu::DoEnteringAnimation(std::function<void()> onComplete) {
-    Need("Content_Guild/Board").SetAnchoredPosition({-Need("Content_Guild/Board").Size().x, Need("Content_Guild/Board").AnchoredPosition().y});
+    Need("Content_Guild/Board").SetAnchoredPosition({boardHidden_, Need("Content_Guild/Board").AnchoredPosition().y});
     isInforBoardShow_ = false;
     Mine().Req_GuildInfo({Showing(), [this, onComplete](const Json&) {
         onComplete();
@@ -146,7 +147,7 @@ void GuildMenu::SetInfoBoardHide() {
     isInforBoardShow_ = false;
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({1, 1});
     CommonUtils::SetCanvasInteract(Need(board), false);
-    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), -Need(board).Size().x, true, {Showing(), [hold = sliding_.Take()] {}});
+    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), boardHidden_, true, {Showing(), [hold = sliding_.Take()] {}});
 }
 
 void GuildMenu::Contribute() {

@@ -29,7 +29,7 @@ private:
     void ShowBubble(GameObject* slot, const GuildMemberData* member = nullptr);  // null: none
     void FillRecommendedList();
 
-    float boardShown_ = 0;                         // its place
+    float boardShown_ = 0, boardHidden_ = 0;       // its places
     bool isInforBoardShow_ = false;
     Lock sliding_;
     Ref<GameObject> bubbleOf_;                     // the place whose cat was tapped

@@ -24,6 +24,8 @@ void GuildRankMenu::DoOnEntering(const Args&) {
 void GuildRankMenu::ShowMine() {
     const auto& mine = Data<GuildPlayerData>();
     const GuildState& state = mine.guildState;
+    const int place = state.IsJoin() ? mine._spm_GridleRank.GetIdx_ById(state.guildId) : -1;
+    if (const auto ranked = mine._spm_GridleRank.GetDataAt(place); ranked && !ranked->guildName.empty()) return Need<GuildBar_Rank>("Content/Mine").SetView(place, *ranked);
     GuildRankBarDataRef guild(state.guildId);
     guild.guildName = state.guildName;
     guild.introduction = state.introduction;
@@ -31,7 +33,7 @@ void GuildRankMenu::ShowMine() {
     guild.lv = Table<GuildLoader>().GetLevel(state.exp);
     guild.memberCount = state.memberCount;
     guild.weekContribution = state.weekContribution;
-    Need<GuildBar_Rank>("Content/Mine").SetView(state.IsJoin() ? mine._spm_GridleRank.GetIdx_ById(state.guildId) : -1, guild);
+    Need<GuildBar_Rank>("Content/Mine").SetView(place, guild);
 }
 
 void GuildBar_Rank::LoadPrefabWithIdx(int idx) {

@@ -31,5 +31,5 @@ void InstallGuild() {
     Templates::Register<GuildBar_OtherMember>("GuildBar_OtherMember");
     Templates::Register<GuildBar_Application>("GuildBar_Application");
     Templates::Register<GuildBar_Rank>("GuildBar_Rank");
-    Steps::Sample("Guild/GuildInfoMenu", [] { return Args{0, GuildInfoMenu::Members}; });
+    Steps::Sample("Guild/GuildInfoMenu", [] { return Args{0, 0}; });
 }

@@ -74,6 +74,7 @@ void MailMenu::ShowRow(GameObject& row, const std::string& id) {
     CommonUtils::SetSprite(card.Need<Image>("BG"), ResType::MailPack, chosen ? "MailListBG_2" : claimed ? "MailListBG_3" : "MailListBG_1");
     card.Need("Icon_New").SetActive(mail->mailState == MailRef::Unread);
     card.Need("Icon_Get").SetActive(claimed);
+    card.Need("Icon_Read").SetActive(mail->mailState == MailRef::Read);
     card.Need<Text>("Title").SetText(mail->title);
     card.Need<Text>("Time").SetText(MyStringUtil::TurnTimeToDay(mail->startTime));
     const Color ink = Color::Hex(claimed && !chosen ? 0x915e3f : 0x8d4b23);
