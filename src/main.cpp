@@ -4,12 +4,12 @@
 #include <optional>
 #include <string>
 
-#include "core/Game.h"
 #include "core/GameManager.h"
 #include "core/Steps.h"
-#include "data/ContentCheck.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "game/Game.h"
+#include "game/tables/ContentCheck.h"
 #include "local/Accounts.h"
 #include "local/Handlers.h"
 #include "local/LocalWorld.h"

@@ -76,6 +76,8 @@ void GameManager::RegisterDataManager() {
         allManagerDict[kind] = Entry{factory->second(holder), &holder};
     }
     for (auto& [kind, entry] : former) entry.holder->Destroy();
+    for (const auto& entry : Factories())
+        if (!Holds(registryOrder, entry.first)) Log::Error("manager " + std::to_string(static_cast<int>(entry.first)) + " is installed, but has no place in the registry's order");
     Log::Info("GameManager::RegisterDataManager,初始化 all mamager , End !!!  count = " + std::to_string(GetAllManagerCount()));
 }
 
@@ -113,14 +115,14 @@ void GameManager::FitCanvasWithBar() {
 }
 
 void GameManager::InitTempPara() {
-    const auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
+    const auto* progress = FindData<PlayerTempData>();
     auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     if (!progress || !tutorial) return;
     tutorial->StoryPeriod = progress->StoryPeriod;
     tutorial->DoneStoryPeriod = progress->DoneStoryPeriod;
 }
 void GameManager::SaveTempPara() {
-    auto* progress = GetPlayerData<PlayerTempData>(PlayerDataKind::Temp);
+    auto* progress = FindData<PlayerTempData>();
     const auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     if (!progress || !tutorial) return;
     progress->StoryPeriod = tutorial->StoryPeriod;

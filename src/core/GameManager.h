@@ -5,9 +5,11 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <stdexcept>
 
 #include "core/BaseManager.h"
 #include "data/GameDataManager.h"
+#include "lib/ClassName.h"
 #include "lib/OrderedMap.h"
 #include "net/PlayerDataManager.h"
 
@@ -41,17 +43,6 @@ public:
         const Entry* entry = allManagerDict.Find(kind);
         return entry ? dynamic_cast<T*>(entry->manager) : nullptr;
     }
-    // The same for the player's data and for the tables.
-    template <class T>
-    static T* GetPlayerData(PlayerDataKind kind) {
-        const auto* modules = GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
-        return modules ? modules->GetPlayerData<T>(kind) : nullptr;
-    }
-    template <class T>
-    static T* GetLoader(LoaderType type) {
-        const auto* tables = GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
-        return tables ? tables->GetLoader<T>(type) : nullptr;
-    }
     int GetAllManagerCount() const { return static_cast<int>(allManagerDict.Size()); }
 
     void DoAwake();                           // each time the start screen is reached
@@ -81,3 +72,26 @@ private:
     bool firstInitManager = true;
     bool firstInit = false;                   // InitLogicData has run since the start screen
 };
+
+// The module of the player's data that is of this class, and the table: Data<PlayerCatsData>(), Table<FarmLoader>(). Each class says
+// in its `kind` which one it is. One that may be missing, as before the login, is asked for with FindData and FindTable.
+template <class T>
+T* FindData() {
+    const auto* modules = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+    return modules ? modules->GetPlayerData<T>() : nullptr;
+}
+template <class T>
+T* FindTable() {
+    const auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    return tables ? tables->GetLoader<T>() : nullptr;
+}
+template <class T>
+T& Data() {
+    if (T* module = FindData<T>()) return *module;
+    throw std::logic_error("no player data of the class " + ClassName(typeid(T)));
+}
+template <class T>
+T& Table() {
+    if (T* table = FindTable<T>()) return *table;
+    throw std::logic_error("no table of the class " + ClassName(typeid(T)));
+}

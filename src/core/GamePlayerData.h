@@ -6,6 +6,7 @@
 
 class GamePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Game;
     std::string GetPlayerDataKey() const override;
     void InitData() override {}
     void ToRead(const Json& snapshot) override;

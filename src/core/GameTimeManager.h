@@ -61,6 +61,7 @@ private:
 
 class TimePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Time;
     std::int64_t playTime = 0;                // seconds, as of the last ReqPlayTime
     std::int64_t totalDays = 0, registerTime = 0, lastLoginTime = 0;
 

@@ -39,8 +39,8 @@ std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer,
 }
 
 std::string CommonUtils::TurnSayContent(std::string content) {
-    MyStringUtil::ReplaceAll(content, "@", Text::Escape(GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName) + "旅馆");
-    MyStringUtil::ReplaceAll(content, "$", Text::Escape(GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName));
+    MyStringUtil::ReplaceAll(content, "@", Text::Escape(Data<RoomsData>().HotelName) + "旅馆");
+    MyStringUtil::ReplaceAll(content, "$", Text::Escape(Data<SocialPlayerData>().nickName));
     return content;
 }
 

@@ -153,6 +153,8 @@ void GameDataManager::OnLoadComplete() {
 
 void GameDataManager::LoadAll() {
     loaders_.clear();
+    for (const auto& entry : Factories())
+        if (NameOf(entry.first).empty()) Log::Error("table " + std::to_string(static_cast<int>(entry.first)) + " is installed, but has no place in the order of the tables");
     for (const Table& table : loadOrder)
         if (Factories().contains(table.type)) loaders_[table.type] = Load(table.type);
 }

@@ -44,7 +44,7 @@ protected:
 class GameDataManager : public BaseManager {
 public:
     template <class T>
-    static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }
+    static void Install(LoaderType type = T::kind) { Factories()[type] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(LoaderType type) { Factories().erase(type); }
 
     static inline std::function<void()> onGameDataCallback;  // once for each InitData: all tables are loaded
@@ -52,7 +52,7 @@ public:
     void OnClear() override;
     void LoadAll();                                          // installed ones, in the fixed order: later tables read earlier ones
     template <class T>
-    T* GetLoader(LoaderType type) const {
+    T* GetLoader(LoaderType type = T::kind) const {
         const auto found = loaders_.find(type);
         return found == loaders_.end() ? nullptr : dynamic_cast<T*>(found->second.get());
     }

@@ -11,7 +11,7 @@
 
 namespace {
 const AdvBonusLoader& Catalogue() {
-    if (const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)) return *items;
+    if (const auto* items = FindTable<AdvBonusLoader>()) return *items;
     throw std::runtime_error("the item catalogue is not loaded");
 }
 }  // namespace
@@ -40,7 +40,7 @@ SpritePtr ResManager::GetFurnSpriteByItemId(const std::string& itemId) {
     return item ? GetSprite(ResType::Part_Furniture, item->id) : nullptr;
 }
 SpritePtr ResManager::GetCatFaceByCatId(const std::string& catId) {
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* cats = FindTable<CatsInfoLoader>();
     const auto* cat = cats ? cats->GetBaseInfo(MyJsonUtils::ParseInt(catId)) : nullptr;
     return cat ? GetSprite(ResType::Cat_Face, cat->resID) : nullptr;
 }

@@ -2,6 +2,7 @@
 // `content/local/services.json`.
 #include <cstdlib>
 
+#include "core/DateUtils.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/account/VertifyUtils.h"
@@ -88,11 +89,25 @@ void InstallRewards(GameServer& game) {
         return Reward(game, pages, Offer("invitation"), reply, "rwdList");
     });
 }
+
+// Between two requests somebody plays, unless they lie far apart.
+void CountPlayTime(Json& account) {
+    constexpr std::int64_t pause = 10 * DateUtils::Minute;
+    const std::int64_t now = DateUtils::GetNowTime(), passed = now - account["seen"].i64();
+    account.set("seen", now);
+    Json& played = account.at("pages").at("playTime");
+    if (passed > 0 && passed < pause) played = played.i64() + passed;
+}
 }  // namespace
 
 void InstallAccountHandlers(GameServer& game) {
     InstallIdentity();
     InstallRewards(game);
+    game.changed.push_back(CountPlayTime);
+    GameServer::On(1403, [](Json& pages, const Json&, Json& reply) {
+        reply.set("playTime", pages["playTime"].i64());
+        return 1;
+    }, false);
     GameServer::On(1612, [](Json&, const Json&, Json& reply) {
         reply.set("content", Offer("help"));
         return 1;

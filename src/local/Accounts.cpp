@@ -62,14 +62,19 @@ void SetTimes(Json& value, std::int64_t now) {
 bool Accounts::IsKind(const std::string& kind) { return Find(kind) != nullptr; }
 std::int64_t Accounts::Age(const std::string& kind) { return Find(kind) ? Find(kind)->age : 0; }
 
+Json Accounts::Part(const std::string& file, std::int64_t now) {
+    Json part = Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""));
+    SetTimes(part, now);
+    return part;
+}
+
 Json Accounts::Pages(const std::string& kind, std::int64_t now) {
     const Kind* known = Find(kind);
     Json pages = known && !known->base.empty() ? Pages(std::string(known->base), now) : Json::object();
     for (const std::string& file : Files::ListContent("local/accounts"))  // what an older kind says counts, whichever file says it
-        Guard("accounts/" + file, [&] { Add(pages, Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""))[kind]); });
+        Guard("accounts/" + file, [&] { Add(pages, Part(file, now)[kind]); });
     if (Json* bag = pages.at("1").find("itemPlayerData"))  // "4_1#0": that kind doesn't have it
         std::erase_if(bag->items(), [](const Json& item) { return item.str().ends_with("#0"); });
-    SetTimes(pages, now);
     return pages;
 }
 

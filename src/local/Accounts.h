@@ -11,6 +11,7 @@
 
 namespace Accounts {
 bool IsKind(const std::string& kind);
+Json Part(const std::string& file, std::int64_t now);  // one feature's, for all kinds
 Json Pages(const std::string& kind, std::int64_t now);
 std::int64_t Age(const std::string& kind);         // in seconds
 // An account made before a feature came gets what it lacks; what it has stays.

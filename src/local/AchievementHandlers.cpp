@@ -1,10 +1,14 @@
 // Achievements: the server counts what the client reports, and the days on which the player came by itself.
+#include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/TimeUtils.h"
+#include "game/achievements/AchievementLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
+#include "local/Trade.h"
 
 namespace {
+constexpr int refused = -1;
 constexpr const char* daysAtTheHotel = "0#2";
 constexpr int timeToArrive = 10;  // then the player is inside and sees what is said
 
@@ -23,6 +27,20 @@ const std::string& Count(Json& pages, const std::string& line, int number) {
     return record.str();
 }
 
+// "0#2_1": the stage that the player works on, reached. The next one begins where this one ends.
+int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
+    const std::vector<std::string> fields = MyStringUtil::Split(Record(pages, id.substr(0, id.find('_'))).str(), '#');
+    const auto type = static_cast<AchievementType>(std::atoi(fields[0].c_str()));
+    const AchievementLoader& table = Table<AchievementLoader>();
+    if (id != fields[0] + "#" + fields[1] || !table.CheckAchievementComplete(type, fields[1], std::atoi(fields[2].c_str()))) return refused;
+    const AchievementData& stage = *table.GetAchievementData(type, fields[1]);
+    const std::string line = id.substr(0, id.find('_'));
+    const std::string next = line + "_" + std::to_string(stage.index + 1) + "#" + fields[2] + "#0";
+    Record(pages, line) = next;
+    reply.set("data", next);
+    return Trade(game, pages, {}, std::vector{stage.Reward()}) ? 1 : refused;
+}
+
 void TellDays(GameServer& game, const std::string& player) {
     if (Json* account = game.Account(player))
         game.Push(player, Json::object({{"type", 2601}, {"state", 1}, {"data", Record(account->at("pages"), daysAtTheHotel)}}));
@@ -38,6 +56,11 @@ void InstallAchievementHandlers(GameServer& game) {
         reply.set("data", Count(pages, request["id"].str(), request["process"].i32()));
         return 1;
     });
+    GameServer::On(2602, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, request["id"].str(), reply); });
+    GameServer::On(2603, [](Json& pages, const Json&, Json& reply) {
+        reply.set("dataList", pages["3"]["achievementPlayerData"]["dataList"]);
+        return 1;
+    }, false);
     GameServer::On(2604, [](Json& pages, const Json& request, Json& reply) {
         const std::string& id = request["id"].str();
         Json& record = Record(pages, id.substr(0, id.find('_')));

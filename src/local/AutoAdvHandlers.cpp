@@ -15,10 +15,9 @@
 
 namespace {
 constexpr int refused = -1, teamsADay = 3;
-const AutoAdvLoader& Rules() { return *GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv); }
 Json& Mine(Json& pages) { return pages.at("1").at("autoAdvPlayerData"); }
 std::vector<int> Members(const Json& team) { return MyStringUtil::SplitString2Int(team["memberList"].str(), '#'); }
-bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Rules().Team().time_s <= DateUtils::GetNowTimeUnix(); }
+bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Table<AutoAdvLoader>().Team().time_s <= DateUtils::GetNowTimeUnix(); }
 
 Json* TeamIn(Json& pages, const std::string& city) {
     for (Json& team : Mine(pages).at("teamList").items())
@@ -42,14 +41,14 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
         for (const int cat : Members(team)) away.insert(cat);
         ofToday += DateUtils::IsToday(MyJsonUtils::readLong(team, "startAdvTime"));
     }
-    if (!Rules().GetCityInfo(city) || cats.empty() || cats.size() > static_cast<std::size_t>(Rules().Team().catNum)) return refused;
+    if (!Table<AutoAdvLoader>().GetCityInfo(city) || cats.empty() || cats.size() > static_cast<std::size_t>(Table<AutoAdvLoader>().Team().catNum)) return refused;
     for (const int cat : cats)
         if (!FindCat(pages, cat) || !away.insert(cat).second) return refused;  // each of them once, and at home
     if (TeamIn(pages, city)) return taken;
     if (ofToday >= teamsADay) return usedUp;
-    if (!Trade(game, pages, Rules().Team().cost, {})) return tooPoor;
+    if (!Trade(game, pages, Table<AutoAdvLoader>().Team().cost, {})) return tooPoor;
     const std::int64_t now = DateUtils::GetNowTimeUnix();
-    Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Rules().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
+    Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
     reply.set("city", city).set("startAdvTime", now);
     return 1;
 }
@@ -59,9 +58,9 @@ int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
     const Json* team = TeamIn(pages, city);
     if (!team) return nobody;
     if (!IsBack(*team)) return tooEarly;
-    const bool isGreat = Random::Range(0, 100) < Rules().GetSuccessRate(Rules().GetTotleValue(Members(*team), city), Rules().GetAtkReq(city));
+    const bool isGreat = Random::Range(0, 100) < Table<AutoAdvLoader>().GetSuccessRate(Table<AutoAdvLoader>().GetTotleValue(Members(*team), city), Table<AutoAdvLoader>().GetAtkReq(city));
     std::vector<RewardItem> found, extra;
-    for (const RewardItem_AutoAdv& reward : Rules().GetCityInfo(city)->rwdPool) {
+    for (const RewardItem_AutoAdv& reward : Table<AutoAdvLoader>().GetCityInfo(city)->rwdPool) {
         if (const int count = reward.baseNum + Random::Range(0, reward.exMaxNum + 1)) found.emplace_back(RewardType::Item, reward.itemId, count);
         if (isGreat) extra.emplace_back(RewardType::Item, reward.itemId, std::max(1, reward.baseNum));
     }
@@ -85,9 +84,9 @@ int Stop(Json& pages, const std::string& city) {
 
 int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int over = -2, unknown = -3, usedUp = -4, tooPoor = -5;
-    const std::string activity = Rules().ExchangeAt(DateUtils::GetNowTimeUnix()), id = request["rewardId"].str();
+    const std::string activity = Table<AutoAdvLoader>().ExchangeAt(DateUtils::GetNowTimeUnix()), id = request["rewardId"].str();
     if (activity.empty() || activity != request["activityId"].str()) return over;
-    const AutoAdvExchangeItemRef* offer = Rules().GetExchange(activity)->xRwdData.Find(id);
+    const AutoAdvExchangeItemRef* offer = Table<AutoAdvLoader>().GetExchange(activity)->xRwdData.Find(id);
     if (!offer) return unknown;
     Json& taken = Mine(pages).at("exchangeActivityIds").items().back().at("rewards");
     Json* record = nullptr;
@@ -108,7 +107,7 @@ void InstallAutoAdvHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages) {
         Json& mine = Mine(pages);
         mine.set("finishedTeamCount", 0);
-        const std::string running = Rules().ExchangeAt(DateUtils::GetNowTimeUnix());
+        const std::string running = Table<AutoAdvLoader>().ExchangeAt(DateUtils::GetNowTimeUnix());
         const auto& known = mine["exchangeActivityIds"].items();
         if (!running.empty() && (known.empty() || known.back()["id"].str() != running))  // another one: its counts begin anew
             mine.set("exchangeActivityIds", Json::array({Json::object({{"id", running}, {"rewards", Json::array()}})}));

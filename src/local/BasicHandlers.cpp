@@ -1,4 +1,5 @@
 // The requests that every session makes: the time, and the texts by key.
+#include "core/DateUtils.h"
 #include "engine/Time.h"
 #include "game/texts/TextCheckApi.h"
 #include "local/GameServer.h"
@@ -8,6 +9,12 @@ bool HasBannedWord(const std::string& text) {
     BannedTextLoader table;
     table.LoadGameObjectData(GameServer::Table("BannedText"));
     return table.FindIn(text) != nullptr;
+}
+
+int DaysPassed(Json& pages, const std::string& who) {
+    const std::int64_t today = DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000), last = pages["days"][who].i64();
+    pages.at("days").set(who, today);
+    return last == 0 ? 0 : static_cast<int>((today - last) / DateUtils::Day);
 }
 
 void InstallBasicHandlers() {

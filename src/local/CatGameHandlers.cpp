@@ -11,7 +11,6 @@
 
 namespace {
 constexpr int refused = -1, usedUp = -2;
-const MiniGameLoader& Rules() { return *GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame); }
 Json& Mine(Json& pages) { return pages.at("4").at("miniGamePlayerData"); }
 
 // "2#5" is closeness for the cat that played; all else goes to the player.
@@ -31,7 +30,7 @@ int Played(GameServer& game, Json& pages, const Json& request, Json& reply) {
     int firstWins = mine["leftPreWinCount"].i32();
     if (left < 1) return usedUp;
     if (!FindCat(pages, cat) || result < MiniGamePlayerData::CatWon || result > MiniGamePlayerData::NobodyWon) return refused;
-    const MiniGameBaseData& rules = Rules().miniGameBaseData();
+    const MiniGameBaseData& rules = Table<MiniGameLoader>().miniGameBaseData();
     const bool isFirstWin = result == MiniGamePlayerData::PlayerWon && firstWins > 0;
     const auto& rewards = isFirstWin ? rules.preWinRwdList : result == MiniGamePlayerData::PlayerWon ? rules.winRwdList : result == MiniGamePlayerData::CatWon ? rules.loseRwdList : rules.DrawRwdList;
     firstWins -= isFirstWin;
@@ -45,7 +44,7 @@ int Played(GameServer& game, Json& pages, const Json& request, Json& reply) {
 int Visit(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const int times = request["exTimes"].i32(), left = Mine(pages)["richCatEventCount"].i32();
     if (times < 1 || times > left) return usedUp;
-    std::vector<RewardItem> rewards = Rules().richCatEventRef().rightRwd;
+    std::vector<RewardItem> rewards = Table<MiniGameLoader>().richCatEventRef().rightRwd;
     for (RewardItem& reward : rewards) reward.rewardItemNum *= times;
     Mine(pages).set("richCatEventCount", left - times);
     reply.set("leftCount", left - times).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(rewards));
@@ -53,7 +52,7 @@ int Visit(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }
 
 int Present(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    const BaseMiniEvent* event = Rules().GetMiniEvent(MiniGameType::Item);
+    const BaseMiniEvent* event = Table<MiniGameLoader>().GetMiniEvent(MiniGameType::Item);
     const int left = Mine(pages)["itemEventCount"].i32(), index = request["itemIndex"].i32();
     if (left < 1) return usedUp;
     if (!event || index < 0 || index >= static_cast<int>(event->rwdList.size())) return refused;
@@ -65,7 +64,7 @@ int Present(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }
 
 int Love(GameServer& game, Json& pages, int cat, Json& reply) {
-    const BaseMiniEvent* event = Rules().GetMiniEvent(MiniGameType::Cloness);
+    const BaseMiniEvent* event = Table<MiniGameLoader>().GetMiniEvent(MiniGameType::Cloness);
     const int left = Mine(pages)["clonessEventCount"].i32();
     if (left < 1) return usedUp;
     if (!event || !FindCat(pages, cat)) return refused;

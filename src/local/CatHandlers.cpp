@@ -22,9 +22,6 @@ constexpr int mostPieces = 200, mostCloseness = 5000;        // in one request
 constexpr int touchCloseness = 5, brushCloseness = 10;
 constexpr std::size_t roomForPassing = 10, showPlaces = 5;
 
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-const CatsExcelLoader& Numbers() { return *GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat); }
-const CatInteractionLoader& Interaction() { return *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction); }
 
 // --- records: "12#…" for a cat, "12_5" for its pieces ---
 
@@ -61,9 +58,9 @@ Json Message(int type, int catId) { return Json::object({{"type", type}, {"key",
 // --- what happens to a cat ---
 
 int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply) {
-    if (!Table().CheckCatBaseInfo(catId)) return refused;
+    if (!Table<CatsInfoLoader>().CheckCatBaseInfo(catId)) return refused;
     if (FindCat(pages, catId)) return alreadyHere;
-    const PiecesRef* pieces = Numbers().allPieceRef.Find(Table().IsCatSR(catId));
+    const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
     if (forPieces && (!pieces || PiecesOf(pages, catId) < pieces->exchangeCatCost)) return tooFewPieces;
     SetPieces(pages, catId, 0);
     const ACatTempData cat{.catId = catId, .catStar = 1};
@@ -76,8 +73,8 @@ int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply
 
 // False: it can't come closer.
 bool ComeCloser(GameServer& game, Json& pages, ACatTempData cat, int points) {
-    if (cat.closenessLv >= Numbers().GetCatMaxLevel(cat.catId)) return false;
-    const GrowResult result = Numbers().Grow(cat.catId, cat.closenessLv, cat.closeness, points);
+    if (cat.closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId)) return false;
+    const GrowResult result = Table<CatsExcelLoader>().Grow(cat.catId, cat.closenessLv, cat.closeness, points);
     cat.closeness = static_cast<float>(result.newCloseness);
     cat.closenessLv = result.lvTo;
     Keep(pages, cat);
@@ -90,7 +87,7 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
     auto cat = FindCat(pages, catId);
     const int stars = cat ? std::min({most, PlayerCatsData::MaxStar - cat->catStar, PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq}) : 0;
     if (stars < 1) return false;
-    const auto* info = Table().GetGetBaseInfoDic().Find(catId);
+    const auto* info = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catId);
     Goods goods;
     for (int i = 0; i < stars; ++i)
         if (const auto found = info->allStarUpRewardItemDic.find(++cat->catStar); found != info->allStarUpRewardItemDic.end())
@@ -106,12 +103,12 @@ std::string StarText(const Json& pages, int catId) {
 
 // What an adventure brings a cat is the table's: for a good end, or for having tried.
 bool IsGainOfRun(int points) {
-    return points == Numbers().GetAddClosenessValue(CatClosenessSource::AdvWin) || points == Numbers().GetAddClosenessValue(CatClosenessSource::AdvFail);
+    return points == Table<CatsExcelLoader>().GetAddClosenessValue(CatClosenessSource::AdvWin) || points == Table<CatsExcelLoader>().GetAddClosenessValue(CatClosenessSource::AdvFail);
 }
 
 // Touching and brushing: each cat once a day.
 int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool isTouch) {
-    const int catId = request["catID"].i32(), limit = isTouch ? Interaction().touchLimit : Interaction().hairLimit;
+    const int catId = request["catID"].i32(), limit = isTouch ? Table<CatInteractionLoader>().touchLimit : Table<CatInteractionLoader>().hairLimit;
     Json& today = pages.at("2").at(isTouch ? "currentTouchCatData" : "currentHairCatData");
     const auto cat = FindCat(pages, catId);
     const std::vector<Json>& done = today.items();
@@ -127,8 +124,8 @@ int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool i
 
 int Bathe(GameServer& game, Json& pages, Json& reply) {
     const int used = pages["2"]["bathUseCount"].i32();
-    if (used >= Interaction().GetBathLimit()) return refused;
-    const BathSetting& bath = Interaction().allBathSettingList.front();
+    if (used >= Table<CatInteractionLoader>().GetBathLimit()) return refused;
+    const BathSetting& bath = Table<CatInteractionLoader>().allBathSettingList.front();
     if (!Trade(game, pages, std::vector{bath.cost}, {})) return tooPoor;
     pages.at("2").set("bathUseCount", used + 1);
     Json changed = Json::array();
@@ -165,7 +162,7 @@ bool ExchangeCat(GameServer& game, Json& pages, const RewardItem& reward, bool g
     }
     const int count = reward.IsWholeCat() ? PlayerCatsData::Pieces_StarUpReq : reward.rewardItemNum,
               total = PiecesOf(pages, catId) + (given ? count : -count);
-    if (count < 0 || total < 0 || !Table().CheckCatBaseInfo(catId)) return false;
+    if (count < 0 || total < 0 || !Table<CatsInfoLoader>().CheckCatBaseInfo(catId)) return false;
     SetPieces(pages, catId, total);
     game.Push(game.Asking(), Message(408, catId));
     return true;
@@ -190,7 +187,7 @@ int SaveDress(Json& pages, const Json& request) {
 }
 // Only what the player lacks is paid for.
 int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
-    const auto* set = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->id2DecoSetDic.Find(id);
+    const auto* set = Table<CatDressLoader>().id2DecoSetDic.Find(id);
     if (!set || set->isOverTime() || set->price.size() != set->rwd.size()) return refused;
     Goods price, items;
     for (std::size_t i = 0; i < set->rwd.size(); ++i) {
@@ -210,7 +207,7 @@ int ShowCats(Json& pages, const Json& cats) {
 
 // Whoever lives together gets to know what the two were before.
 int UnlockWeb(Json& pages, const std::string& key, Json& reply) {
-    const CatInfo_Relationship* relation = Table().GetRelationship(key);
+    const CatInfo_Relationship* relation = Table<CatsInfoLoader>().GetRelationship(key);
     const auto one = relation ? FindCat(pages, relation->cat1) : std::nullopt, other = relation ? FindCat(pages, relation->cat2) : std::nullopt;
     if (!one || !other || one->roomData != other->roomData || one->roomData == PlayerCatsData::NoRoom) return refused;
     const std::string& known = pages["2"]["unlockedCatWeb"].str();
@@ -246,7 +243,7 @@ void InstallStars(GameServer& game) {
     GameServer::On(431, [&game](Json& pages, const Json&, Json& reply) {
         Json rewards;
         for (const ACatTempData& cat : AllCats(pages))
-            if (Table().IsCatSR(cat.catId) <= CommonLevel::B && RaiseStars(game, pages, cat.catId, PlayerCatsData::MaxStar, rewards))
+            if (Table<CatsInfoLoader>().IsCatSR(cat.catId) <= CommonLevel::B && RaiseStars(game, pages, cat.catId, PlayerCatsData::MaxStar, rewards))
                 reply.at("catDataList").push(StarText(pages, cat.catId));
         return reply["catDataList"].empty() ? refused : 1;
     });
@@ -334,7 +331,7 @@ void InstallCatHandlers(GameServer& game) {
     GameServer::On(408, [](Json& pages, const Json& request, Json& reply) {
         const int catId = request["id"].i32(), count = request["piece"].i32();
         reply.set("id", catId);
-        if (!Table().CheckCatBaseInfo(catId) || count < 1 || count > mostPieces) return refused;
+        if (!Table<CatsInfoLoader>().CheckCatBaseInfo(catId) || count < 1 || count > mostPieces) return refused;
         SetPieces(pages, catId, PiecesOf(pages, catId) + count);
         return 1;
     });

@@ -28,7 +28,6 @@ constexpr std::int64_t tolerance = 2;          // seconds by which the player's 
 constexpr int litterADay = 3;
 constexpr std::size_t longestDiary = 16384, longestPhoto = 400, longestName = 12;
 
-const CatHouseLoader& Rules() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Houses(Json& pages) { return pages.at("catHouses"); }
 Json& Profile(Json& pages) { return pages.at("catProfile"); }
@@ -70,9 +69,9 @@ int Build(GameServer& game, Json& pages, const std::string& number, Json& reply)
     constexpr int tooPoor = -2, exists = -3, tooMany = -4;
     const auto& houses = Houses(pages).members();
     const int built = static_cast<int>(houses.size());
-    const auto price = Rules().BuildInfoDic.find(built + 1);
+    const auto price = Table<CatHouseLoader>().BuildInfoDic.find(built + 1);
     if (Houses(pages).has(number)) return exists;
-    if (built >= Rules().buildMax || price == Rules().BuildInfoDic.end()) return tooMany;
+    if (built >= Table<CatHouseLoader>().buildMax || price == Table<CatHouseLoader>().BuildInfoDic.end()) return tooMany;
     const bool isIdle = std::all_of(houses.begin(), houses.end(), [](const auto& house) { return IsReady(house.value); });
     if (number != std::to_string(built) || !isIdle) return refused;
     if (!Trade(game, pages, price->second.matReq, {})) return tooPoor;
@@ -87,7 +86,7 @@ int SpeedUp(GameServer& game, Json& pages, const std::string& number) {
     Json* house = Houses(pages).find(number);
     if (!house) return notBuilt;
     if (IsReady(*house)) return 1;
-    if (!Trade(game, pages, Rules().BuildInfoDic.at(std::atoi(number.c_str()) + 1).accReq, {})) return tooPoor;
+    if (!Trade(game, pages, Table<CatHouseLoader>().BuildInfoDic.at(std::atoi(number.c_str()) + 1).accReq, {})) return tooPoor;
     Houses(pages).at(number).set("readyTime", Now());
     return 1;
 }
@@ -113,7 +112,7 @@ int Invite(Json& pages, const Json& request, Json& reply) {
     enum Mode { moveIn = 1, moveOut = 2, tryOut = 3, stay = 4 };
     const int mode = request["mode"].i32(), catId = Id(request["catId"]);
     Json* house = Houses(pages).find(request["catHouseId"].str());
-    const auto* cat = Rules().id2CatDic.Find(catId);
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(catId);
     if (!house || !cat || !IsReady(*house)) return no;
     const int resident = (*house)["catId"].i32();
     const bool isOwned = FindCat(pages, catId).has_value();
@@ -154,7 +153,7 @@ int SaveFeelings(Json& pages, const Json& request) {
         int kind = -1;
         long long start = 0;
         if (std::sscanf(record.str().c_str(), "%d#%lld", &kind, &start) != 2 || kind >= static_cast<int>(CHbuff::无聊)) continue;
-        const bool isNew = Rules().BuffInfoDic.Find(static_cast<CHbuff>(kind)) && kinds.insert(kind).second;
+        const bool isNew = Table<CatHouseLoader>().BuffInfoDic.Find(static_cast<CHbuff>(kind)) && kinds.insert(kind).second;
         if (isNew) states.push(std::to_string(kind) + "#" + std::to_string(start));
     }
     house->set("buffDatas", states).set("mood", std::clamp(request["mood"].f64(), 0.0, 100.0));
@@ -188,8 +187,8 @@ int RaiseBond(GameServer& game, Json& pages, const Json& request, Json& reply) {
     Json* house = HomeOf(pages, request);
     if (!house) return noHouse;
     const int next = (*house)["kizunaLv"].i32() + 1;
-    const auto needs = Rules().KizunaInfoDic.find(next);
-    if (needs == Rules().KizunaInfoDic.end()) return refused;
+    const auto needs = Table<CatHouseLoader>().KizunaInfoDic.find(next);
+    if (needs == Table<CatHouseLoader>().KizunaInfoDic.end()) return refused;
     const auto cat = FindCat(pages, Id(request["catId"]));
     if (next > CatHouseData::KizunaLvBase) {
         if ((cat ? cat->closenessLv : 0) < needs->second.loveLvReq) return tooDistant;
@@ -223,10 +222,10 @@ std::string Find(TripPlace place) { return CommonUtils::GetRandomOf(FindsAt(plac
 int GoTrip(Json& pages, const Json& request) {
     constexpr int noPlace = -2, noSchedule = -3, isAway = -4;
     Json* house = HomeOf(pages, request);
-    const auto place = Rules().tripPlaceInfoDic.find(static_cast<TripPlace>(request["place"].i32()));
+    const auto place = Table<CatHouseLoader>().tripPlaceInfoDic.find(static_cast<TripPlace>(request["place"].i32()));
     if (!house) return refused;
-    if (place == Rules().tripPlaceInfoDic.end() || (*house)["kizunaLv"].i32() < place->second.reqLv) return noPlace;
-    const auto& schedules = Rules().scheduleList;
+    if (place == Table<CatHouseLoader>().tripPlaceInfoDic.end() || (*house)["kizunaLv"].i32() < place->second.reqLv) return noPlace;
+    const auto& schedules = Table<CatHouseLoader>().scheduleList;
     if (std::none_of(schedules.begin(), schedules.end(), [&](const auto& one) { return one.id == Id(request["schedule"]); })) return noSchedule;
     if ((*house)["trip"].isObject()) return isAway;
     house->set("trip", Json::object({{"place", request["place"]}, {"start", Now()}, {"last", 0}, {"finds", Json::array()}}));
@@ -283,7 +282,7 @@ int SetNickName(Json& pages, const std::string& name) {
 }
 int LearnSecret(Json& pages, int id) {
     constexpr int unknown = -2, isKnown = -3;
-    if (!Rules().id2SecretDic.contains(id)) return unknown;
+    if (!Table<CatHouseLoader>().id2SecretDic.contains(id)) return unknown;
     Json& secrets = Profile(pages).at("secrets");
     if (Has(secrets, id)) return isKnown;
     secrets.push(id);
@@ -292,7 +291,7 @@ int LearnSecret(Json& pages, int id) {
 int LearnTastes(Json& pages, const Json& request) {
     const std::string& tastes = request["info"].str();
     const bool isSound = tastes.size() == 3 && tastes[1] == '#' && tastes.find_first_not_of("01#") == std::string::npos;
-    if (!isSound || !Rules().id2CatDic.Find(Id(request["catId"]))) return refused;
+    if (!isSound || !Table<CatHouseLoader>().id2CatDic.Find(Id(request["catId"]))) return refused;
     Profile(pages).at("tastes").set(std::to_string(Id(request["catId"])), tastes);
     return 1;
 }
@@ -301,7 +300,7 @@ int KeepPhoto(Json& pages, const Json& request) {
     const int id = request["photoId"].i32();
     const std::string& photo = request["photoInfo"].str();
     const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || std::strchr("_#@.-", letter); };
-    if (!Rules().id2catPhotoDic.contains(id)) return unknown;
+    if (!Table<CatHouseLoader>().id2catPhotoDic.contains(id)) return unknown;
     if (photo.size() > longestPhoto || !std::all_of(photo.begin(), photo.end(), isPlain)) return refused;
     Profile(pages).at("photos").set(std::to_string(id), photo);
     return 1;
@@ -310,8 +309,8 @@ int BuyTripItems(GameServer& game, Json& pages, const Json& request, Json& reply
     Json& owned = Profile(pages).at("tripItems");
     Goods price;
     for (const Json& id : request["tripItems"]) {
-        const auto item = Rules().id2tripItemDic.find(id.i32());
-        if (item == Rules().id2tripItemDic.end() || item->second.cost < 1 || Has(owned, id)) return refused;
+        const auto item = Table<CatHouseLoader>().id2tripItemDic.find(id.i32());
+        if (item == Table<CatHouseLoader>().id2tripItemDic.end() || item->second.cost < 1 || Has(owned, id)) return refused;
         price.emplace_back(RewardType::Item, CurrencyKindConfig::GetItemId(item->second.costType), item->second.cost);
         owned.push(id);
         reply.at("stateList").push(1);
@@ -329,7 +328,7 @@ const std::vector<const char*>& ThanksFor(CHstoryType kind) {
 // One kind a day from each cat.
 int FinishStory(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int notAgain = -2, lacking = -3;
-    const auto* story = Rules().GetStory(request["id"].i32());
+    const auto* story = Table<CatHouseLoader>().GetStory(request["id"].i32());
     const std::string number = std::to_string(request["catHouseId"].i32());
     const Json* house = Houses(pages).find(number);
     if (!story || !house || (*house)["catId"].i32() < 1) return refused;
@@ -338,9 +337,9 @@ int FinishStory(GameServer& game, Json& pages, const Json& request, Json& reply)
     Json& last = Profile(pages).at("stories").at(number + "_" + std::to_string(static_cast<int>(story->storyType)));
     if (DateUtils::isSameDay(last.i64(), Now())) return notAgain;
     last = Json(Now());
-    const auto price = Rules().id2StoryReqDic.find(story->storyGiftId);
+    const auto price = Table<CatHouseLoader>().id2StoryReqDic.find(story->storyGiftId);
     const Json thanks = Json::array({CommonUtils::GetRandomOf(ThanksFor(story->storyType))});
-    if (!Trade(game, pages, price == Rules().id2StoryReqDic.end() ? Goods() : Goods(price->second), thanks)) return lacking;
+    if (!Trade(game, pages, price == Table<CatHouseLoader>().id2StoryReqDic.end() ? Goods() : Goods(price->second), thanks)) return lacking;
     reply.set("rwd", thanks);
     return 1;
 }
@@ -352,7 +351,7 @@ int Reached(Json& pages, const Achievement& row) {
         return cat ? cat->closenessLv : 0;
     }
     if (row.reqType == Achievement::ReqType::收集装扮) {
-        const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->catId2DecoItemDic.Find(row.catId);
+        const auto* clothes = Table<CatDressLoader>().catId2DecoItemDic.Find(row.catId);
         const auto isOwned = [&](const auto* item) { return Owned(pages, item->itemID) > 0; };
         return clothes ? static_cast<int>(std::count_if(clothes->begin(), clothes->end(), isOwned)) : 0;
     }
@@ -368,7 +367,7 @@ int Reached(Json& pages, const Achievement& row) {
 std::string KindOf(const Achievement& row) { return std::to_string(row.catId) + "_" + std::to_string(static_cast<int>(row.reqType)); }
 int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     constexpr int isClaimed = -2, noHouse = -3;
-    const auto& rows = Rules().spEventRwdList;
+    const auto& rows = Table<CatHouseLoader>().spEventRwdList;
     const auto row = std::find_if(rows.begin(), rows.end(), [&](const Achievement& one) { return one.id == id; });
     if (row == rows.end()) return refused;
     if (!HomeOf(pages, row->catId)) return noHouse;

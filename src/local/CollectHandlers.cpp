@@ -25,7 +25,6 @@ Page Read(const Json& record) {
     return {std::atoi(parts[0].c_str()), state.at(0), state.at(1), MyStringUtil::Split(parts.at(2), '_')};
 }
 
-const CollectGameLoader& Levels() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
 Json& Main(Json& pages) { return pages.at("2").at("collectGamePlayerData").at("main"); }
 Json* Find(Json& pages, int id) {
     for (Json& record : Main(pages).at("pageDataList").items())
@@ -37,8 +36,8 @@ int PassMain(Json& pages, const Json& request, Json& reply) {
     Json& current = Main(pages).at("currentLevel");
     const CollectGameLevel level(request["levelId"].str());
     Json* record = Find(pages, level.collectPage);
-    if (!record || level != CollectGameLevel(current.str()) || !Levels().GetCollectLevelData(level)) return refused;  // the newest one, in a page that is bought
-    const CollectGameLevel next = Levels().GetNextLevel(level);
+    if (!record || level != CollectGameLevel(current.str()) || !Table<CollectGameLoader>().GetCollectLevelData(level)) return refused;  // the newest one, in a page that is bought
+    const CollectGameLevel next = Table<CollectGameLoader>().GetNextLevel(level);
     const bool isPageOver = next.collectPage != level.collectPage;
     Page page = Read(*record);
     page.stage = isPageOver ? 2 : 1;
@@ -50,7 +49,7 @@ int PassMain(Json& pages, const Json& request, Json& reply) {
 }
 
 int BuyPage(GameServer& game, Json& pages, int id, Json& reply) {
-    const BaseCollectSetting* setting = Levels().GetCollectSetting(CollectType::Main, id);
+    const BaseCollectSetting* setting = Table<CollectGameLoader>().GetCollectSetting(CollectType::Main, id);
     if (!setting || Find(pages, id) || CollectGameLevel(Main(pages).at("currentLevel").str()).collectPage < id) return refused;
     if (!Trade(game, pages, {Const::GoldId, setting->GetUnlockPageMoney()}, {})) return tooPoor;
     reply.set("pageData", Main(pages).at("pageDataList").push(Page{id, 1, 1}.Text()));
@@ -67,7 +66,7 @@ int TakeReward(GameServer& game, Json& pages, int id, int mode, Json& reply) {
     taken = "1";
     *record = page.Text();
     const auto type = CollectGameLoader::ChallengeTypeToCollectType(static_cast<CollectChallengeType>(mode));
-    const std::vector<RewardItem>& rewards = Levels().GetCollectSetting(type, id)->passRwd;
+    const std::vector<RewardItem>& rewards = Table<CollectGameLoader>().GetCollectSetting(type, id)->passRwd;
     if (!Trade(game, pages, {}, rewards)) return refused;
     reply.set("pageData", *record).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(rewards));
     return 1;
@@ -81,7 +80,7 @@ int PassChallenge(Json& pages, const Json& request, Json& reply) {
     const auto type = CollectGameLoader::ChallengeTypeToCollectType(static_cast<CollectChallengeType>(id[1]));
     if (type == CollectType::Main || id[2] < 1 || page.stage < id[1] || (page.stage == id[1] && id[2] > page.level)) return refused;
     if (page.stage == id[1] && id[2] == page.level) {
-        if (++page.level > Levels().GetLevelLength(type, page.id)) {
+        if (++page.level > Table<CollectGameLoader>().GetLevelLength(type, page.id)) {
             ++page.stage;
             page.level = 1;
         }
@@ -124,7 +123,7 @@ void InstallCollectHandlers(GameServer& game) {
     GameServer::On(3001, [](Json& pages, const Json& request, Json& reply) {  // a chest's story has been seen
         Json& last = pages.at("3").at("chestEventPlayerData").at("chestEventId");
         const int next = request["chestEventId"].i32();
-        if (next != last.i32() + 1 || !GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent)->GetChestEventData(next)) return refused;
+        if (next != last.i32() + 1 || !Table<ChestEventLoader>().GetChestEventData(next)) return refused;
         reply.set("chestEventId", last = next);
         return 1;
     });

@@ -22,7 +22,6 @@ constexpr int refused = -1;
 constexpr std::int64_t tolerance = 2;          // seconds by which the player's clock may be ahead
 constexpr int partly = 2;                      // a state that is no refusal: the attempt failed, the order still runs
 
-const FarmLoader& Rules() { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm); }
 std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Farm(Json& pages) { return pages.at("3").at("farmPlayerData"); }
 
@@ -53,7 +52,7 @@ void Grow(Json& pages, FarmAreaType area, Growth to) {
     (record ? *record : Farm(pages).at("areaData").push("")) = text;
 }
 int CampLevel(Json& pages) { return GrowthOf(pages, FarmAreaType::Camp).level; }
-const FarmLoader::CampLvData& Camp(Json& pages) { return Rules().GetCampLvData(CampLevel(pages)); }
+const FarmLoader::CampLvData& Camp(Json& pages) { return Table<FarmLoader>().GetCampLvData(CampLevel(pages)); }
 
 // What is put in beyond the requirement; nothing that the level has no use for.
 std::optional<int> RateOf(const FarmLoader::LvUpReqData& req, const Goods& extras) {
@@ -74,12 +73,12 @@ int LevelUp(GameServer& game, Json& pages, const Json& request, Json& reply) {
     reply.set("lv", now.level).set("returnRate", now.rate);
     if (FarmRefUtils::GetName(area).empty()) return refused;
     if (now.level < 1) {                       // it opens by itself, once the camp is large enough
-        if (!Rules().IsUnlockedAt(area, CampLevel(pages))) return lacking;
+        if (!Table<FarmLoader>().IsUnlockedAt(area, CampLevel(pages))) return lacking;
         Grow(pages, area, {1, 0});
         reply.set("lv", 1);
         return 1;
     }
-    const FarmLoader::LvUpReqData* req = Rules().GetLvUpReq(area, now.level);
+    const FarmLoader::LvUpReqData* req = Table<FarmLoader>().GetLvUpReq(area, now.level);
     if (!req) return top;
     if (area != FarmAreaType::Camp && now.level >= Camp(pages).areaLvMax) return campTooSmall;
     const Goods extras(request["exMat"]);
@@ -120,18 +119,18 @@ void Store(Json& pages, const std::string& itemID, int number) {
 int RoomFor(Json& pages, const std::string& itemID) {
     const FarmAreaType area = FarmRefUtils::AreaOf(itemID);
     if (area == FarmAreaType::Camp) return 0;
-    int room = Rules().GetAreaMatMax(area, CampLevel(pages), GrowthOf(pages, area).level);
+    int room = Table<FarmLoader>().GetAreaMatMax(area, CampLevel(pages), GrowthOf(pages, area).level);
     for (const Json& entry : Warehouse(pages))
         if (FarmRefUtils::AreaOf(entry.str()) == area) room -= std::atoi(entry.str().c_str() + entry.str().find('#') + 1);
     return std::max(room, 0);
 }
 int RoomInBag(const Json& pages, const std::string& itemID) {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID);
+    const Item* item = Table<AdvBonusLoader>().Find(itemID);
     return item ? static_cast<int>(std::max<std::int64_t>(item->maxCount - Owned(pages, itemID), 0)) : 0;
 }
 
 int PriceOf(const std::string& itemID) {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID);
+    const Item* item = Table<AdvBonusLoader>().Find(itemID);
     constexpr int prices[] = {2, 4, 7, 14, 25, 40, 60, 90};  // by rank, from D
     return item ? prices[static_cast<int>(item->level) - 1] : 0;
 }
@@ -162,7 +161,7 @@ struct Duty {
     const FarmLoader::OrderData* order = nullptr;
     std::vector<std::string> fields;           // order, cats, start, speed-ups, percent handed out
     std::int64_t Passed() const { return Now() - std::stoll(fields.at(2)); }
-    std::int64_t Duration() const { return order->costTime - std::int64_t{std::stoi(fields.at(3))} * Rules().speedUp.accTime; }
+    std::int64_t Duration() const { return order->costTime - std::int64_t{std::stoi(fields.at(3))} * Table<FarmLoader>().speedUp.accTime; }
     bool IsComplete() const { return Passed() + tolerance > Duration(); }
     int Handed() const { return fields.size() > 4 ? std::stoi(fields[4]) : 0; }
     std::string Text() const {
@@ -178,7 +177,7 @@ Json* DutyRecord(Json& pages, const std::string& orderId) {
 }
 std::optional<Duty> Find(Json& pages, const std::string& orderId) {
     const Json* record = DutyRecord(pages, orderId);
-    const FarmLoader::OrderData* order = Rules().GetOrder(orderId);
+    const FarmLoader::OrderData* order = Table<FarmLoader>().GetOrder(orderId);
     return record && order ? std::optional(Duty{order, MyStringUtil::Split(record->str(), '#')}) : std::nullopt;
 }
 void Dismiss(Json& pages, const std::string& orderId) {
@@ -206,7 +205,7 @@ bool CanGo(Json& pages, const std::vector<StatusReq>& reqs, const std::vector<st
 int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int running = -2, tooPoor = -3, tooMany = -4, tooSmall = -5;
     const std::string &orderId = request["orderId"].str(), &members = request["memberList"].str();
-    const FarmLoader::OrderData* order = Rules().GetOrder(orderId);
+    const FarmLoader::OrderData* order = Table<FarmLoader>().GetOrder(orderId);
     if (!order) return refused;
     if (DutyRecord(pages, orderId)) return running;
     const int areaLv = GrowthOf(pages, order->area).level;
@@ -278,7 +277,7 @@ int SpeedUp(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (!duty) return refused;
     if (duty->IsComplete()) return complete;
     if (chances < 1) return noChance;
-    if (request["accType"].i32() == 1 && !Trade(game, pages, Rules().speedUp.accCost, {})) return refused;
+    if (request["accType"].i32() == 1 && !Trade(game, pages, Table<FarmLoader>().speedUp.accCost, {})) return refused;
     duty->fields[3] = std::to_string(std::stoi(duty->fields.at(3)) + 1);
     *DutyRecord(pages, duty->order->id) = duty->Text();
     Farm(pages).set("accChance", chances - 1);
@@ -301,5 +300,5 @@ void InstallFarmHandlers(GameServer& game) {
     GameServer::On(3144, [](Json& pages, const Json& request, Json&) { return Stop(pages, request["orderId"].str()); });
     GameServer::On(3145, [&game](Json& pages, const Json& request, Json& reply) { return FinishAll(game, pages, request["orderIdList"], reply); });
     GameServer::On(3151, [&game](Json& pages, const Json& request, Json& reply) { return Deal(game, pages, request, reply); });
-    game.newDay.push_back([](Json& pages) { Farm(pages).set("accChance", Rules().speedUp.maxTicket); });
+    game.newDay.push_back([](Json& pages) { Farm(pages).set("accChance", Table<FarmLoader>().speedUp.maxTicket); });
 }

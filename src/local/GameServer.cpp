@@ -51,7 +51,8 @@ GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Jso
 
 // What a killed game has still sent waits here while the next one loads the tables: handlers read them.
 void GameServer::Poll() {
-    if (!GameManager::Current() || !GameManager::GetLoader<CommonLoader>(LoaderType::AdvBonus)) return;
+    const auto* tables = GameManager::Current() ? GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData) : nullptr;
+    if (!tables || !tables->GetLoader<CommonLoader>(LoaderType::AdvBonus)) return;
     for (int handle = listener_.Accept(); handle >= 0; handle = listener_.Accept())
         clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), 0, ""}));
     for (std::size_t i = 0; i < clients_.size(); ++i)

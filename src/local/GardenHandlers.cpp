@@ -19,7 +19,6 @@ namespace {
 constexpr int refused = -1;
 constexpr int groupsADay = 3, slots = 99;
 
-const GardenLoader& Rules() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
 Json& Garden(Json& pages) { return pages.at("garden"); }
 Json& Chances(Json& pages) { return pages.at("4").at("gardenPlayerData"); }
 std::string DecoItem(int id) { return "24_" + std::to_string(id); }
@@ -27,7 +26,7 @@ int Chosen(std::size_t count) { return Random::Range(0, static_cast<int>(count))
 
 // The groups take turns.
 void NextShop(Json& pages) {
-    const std::vector<int> groups = Rules().SellGroups();
+    const std::vector<int> groups = Table<GardenLoader>().SellGroups();
     if (groups.empty()) return;
     const Json& last = Garden(pages)["todaysShop"];
     const auto place = std::find(groups.begin(), groups.end(), last.empty() ? 0 : last[last.size() - 1].i32());
@@ -46,11 +45,11 @@ int Read(Json& pages, Json& reply) {
 // --- building ---
 
 bool IsSound(const ServerPlaceData& place, bool isConst) {
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto& catalogue = Table<AdvBonusLoader>();
     if (isConst && place.index == ServerPlaceData::firstConst)
-        return std::all_of(place.bgIds.begin(), place.bgIds.end(), [&](int id) { return id == 0 || catalogue->Find("26_" + std::to_string(id)); });
+        return std::all_of(place.bgIds.begin(), place.bgIds.end(), [&](int id) { return id == 0 || catalogue.Find("26_" + std::to_string(id)); });
     const int slot = place.index - (isConst ? ServerPlaceData::firstConst : 0);
-    return slot >= 0 && slot < slots && (isConst || Rules().FindDeco(place.id));
+    return slot >= 0 && slot < slots && (isConst || Table<GardenLoader>().FindDeco(place.id));
 }
 // Each record takes its slot, whatever was there; none of them is left of a slot that is emptied.
 bool Write(Json& list, const Json& records, bool remove, bool isConst) {
@@ -78,11 +77,11 @@ bool OwnsPlacedDecorations(const Json& pages) {
 // --- the shop ---
 
 std::string MoneyOf(CurrencyKind kind) { return kind == CurrencyKind::Gold ? Const::GoldId : kind == CurrencyKind::Crystal ? Const::CrystalId : Const::SnapperId; }
-bool IsFull(const Json& pages, int id) { return Owned(pages, DecoItem(id)) >= Rules().FindDeco(id)->buyMax; }
+bool IsFull(const Json& pages, int id) { return Owned(pages, DecoItem(id)) >= Table<GardenLoader>().FindDeco(id)->buyMax; }
 
 int Buy(GameServer& game, Json& pages, int id, Json& reply) {
     constexpr int tooPoor = -2, unknown = -3, soldOut = -4;
-    const GardenDecoItem* deco = Rules().FindDeco(id);
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(id);
     if (!deco) return unknown;
     if (IsFull(pages, id)) return soldOut;
     const RewardItem bought(RewardType::Item, DecoItem(id), 1);
@@ -92,7 +91,7 @@ int Buy(GameServer& game, Json& pages, int id, Json& reply) {
 }
 int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
     constexpr int tooPoor = -2, unknown = -3, full = -4, notNow = -5;
-    const auto& sets = Rules().decoSetInfo;
+    const auto& sets = Table<GardenLoader>().decoSetInfo;
     const auto set = std::find_if(sets.begin(), sets.end(), [id](const auto& one) { return one.id == id; });
     if (set == sets.end()) return unknown;
     if (const std::int64_t now = DateUtils::GetNowTimeUnix(); now < set->startTime || now > set->endTime) return notNow;
@@ -103,7 +102,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
 }
 int NewShop(GameServer& game, Json& pages, int mode, Json& reply) {
     constexpr int byTicket = 1, tooPoor = -2;
-    if (!Trade(game, pages, std::vector{mode == byTicket ? Rules().shopRefresh_ticket : Rules().shopRefresh_money}, {})) return tooPoor;
+    if (!Trade(game, pages, std::vector{mode == byTicket ? Table<GardenLoader>().shopRefresh_ticket : Table<GardenLoader>().shopRefresh_money}, {})) return tooPoor;
     NextShop(pages);
     reply.set("todaysShop", Garden(pages)["todaysShop"]);
     return 1;
@@ -128,7 +127,7 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
     constexpr int noneLeft = -2;
     Json& left = Chances(pages).at("wishPoolChance");
     if (left.i32() < 1) return noneLeft;
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* catalogue = FindTable<AdvBonusLoader>();
     const Item* given = catalogue->Find(itemID);
     if (!given) return refused;
     Goods gifts;
@@ -174,7 +173,7 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
     GameServer::On(3951, [](Json&, const Json&, Json&) { return 1; });  // the board of the own garden: nobody has written yet
     game.newDay.push_back([](Json& pages) {
-        Chances(pages).set("garbageChance", Rules().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
+        Chances(pages).set("garbageChance", Table<GardenLoader>().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);
     });
 }

@@ -18,8 +18,6 @@
 namespace {
 constexpr int refused = -1;
 
-const CustomLoader& Guests() { return *GameManager::GetLoader<CustomLoader>(LoaderType::Custom); }
-const DailyEventLoader& Events() { return *GameManager::GetLoader<DailyEventLoader>(LoaderType::DailyEvents); }
 Json& Day(Json& pages) { return pages.at("3").at("dailyEventPlayerData"); }
 Json& Trader(Json& pages) { return pages.at("3").at("customerPlayerData"); }
 
@@ -34,7 +32,7 @@ std::vector<int> Invitable(const Json& pages) {
     constexpr std::size_t nextOnes = 2;
     std::vector<int> types;
     std::size_t strangers = 0;
-    for (const auto& [type, guest] : Guests().GetAllCustomData())
+    for (const auto& [type, guest] : Table<CustomLoader>().GetAllCustomData())
         if (Holds(pages["guests"], type) || ++strangers <= nextOnes) types.push_back(type);
     return types;
 }
@@ -56,11 +54,11 @@ Json DrawCandidates(const Json& pages) {
 void BeginDay(Json& pages) {
     const std::vector<int> types = Invitable(pages);
     std::vector<std::string> events;  // with a guest who may come
-    for (const auto& [id, event] : Events().GetAllCustomDailyEvents())
+    for (const auto& [id, event] : Table<DailyEventLoader>().GetAllCustomDailyEvents())
         if (std::find(types.begin(), types.end(), event.mainCustomType) != types.end()) events.push_back(id);
     if (events.empty()) return;
     const std::string event = Any(events);
-    const int main = Events().GetCustomDailyEvent(event)->mainCustomType, other = AnyBut(types, {main});
+    const int main = Table<DailyEventLoader>().GetCustomDailyEvent(event)->mainCustomType, other = AnyBut(types, {main});
     Json first = Json::array();
     for (const int type : {main, other}) {
         if (Holds(pages["guests"], type)) continue;
@@ -79,7 +77,7 @@ int DrawEvent(Json& pages, int card, Json& reply) {
     reply.set("eventId", Day(pages)["eventId"]);
     if (!Day(pages)["eventId"].str().empty()) return refused;
     std::vector<std::string> events;
-    for (const auto& [id, event] : Events().GetAllEvents())
+    for (const auto& [id, event] : Table<DailyEventLoader>().GetAllEvents())
         if (id.starts_with(std::to_string(card) + "_")) events.push_back(id);
     if (events.empty()) return refused;
     Day(pages).set("eventId", Any(events));
@@ -87,7 +85,7 @@ int DrawEvent(Json& pages, int card, Json& reply) {
     return 1;
 }
 int PayEvent(GameServer& game, Json& pages) {
-    const DailyEventRef* event = Events().GetDailyEvent(Day(pages)["eventId"].str());
+    const DailyEventRef* event = Table<DailyEventLoader>().GetDailyEvent(Day(pages)["eventId"].str());
     if (!event || Day(pages)["isGetReward"].i32() == 1 || !Trade(game, pages, {}, event->awdList)) return refused;
     Day(pages).set("isGetReward", 1);
     return 1;
@@ -112,7 +110,7 @@ int ReplaceCandidate(GameServer& game, Json& pages, int type, Json& reply) {
     for (const Json& one : pages["invite"]["customs"]) offered.insert(one.i32());
     if (!offered.contains(type)) return refused;
     if (pages["invite"]["refreshes"].i32() < 1) return noChance;
-    if (!Trade(game, pages, {Const::CrystalId, Guests().InviteRefreshCost}, {})) return tooPoor;
+    if (!Trade(game, pages, {Const::CrystalId, Table<CustomLoader>().InviteRefreshCost}, {})) return tooPoor;
     Json& invite = pages.at("invite");
     for (Json& one : invite.at("customs").items())
         if (one.i32() == type) reply.set("newCustom", Candidate(pages, (one = AnyBut(Invitable(pages), offered)).i32()));
@@ -127,8 +125,8 @@ int Invite(GameServer& game, Json& pages, const std::string& result, Json& reply
     const bool quick = fields.at(2) == 1;
     if (!Holds(pages["invite"]["customs"], type) || grade < 0 || grade > bestGrade || (quick && grade != bestGrade)) return refused;
     if (Day(pages)["inviteStateToday"].i32() != 0 || (!quick && pages["invite"]["challenges"].i32() < 1)) return noChance;
-    if (quick && Wins(pages, type) < Guests().InviteSkipWinReq) return tooFewWins;
-    if (quick && !Trade(game, pages, {Const::GoldId, Guests().InviteSkipCost}, {})) return tooPoor;
+    if (quick && Wins(pages, type) < Table<CustomLoader>().InviteSkipWinReq) return tooFewWins;
+    if (quick && !Trade(game, pages, {Const::GoldId, Table<CustomLoader>().InviteSkipCost}, {})) return tooPoor;
     if (!quick) pages.at("invite").set("challenges", pages["invite"]["challenges"].i32() - 1);
     if (grade > 0) {
         const int other = std::atoi(Day(pages)["customEventData"].str().c_str());
@@ -156,7 +154,7 @@ bool SetClock(Json& trade, const char* name, std::int64_t time) {
 int SetStreet(Json& pages, const Json& request) {
     Json& trade = Trader(pages);
     int dearest = 0;
-    for (const auto& [type, guest] : Guests().GetAllCustomData()) dearest = std::max(dearest, guest.baseCost * 2);  // with advertising
+    for (const auto& [type, guest] : Table<CustomLoader>().GetAllCustomData()) dearest = std::max(dearest, guest.baseCost * 2);  // with advertising
     const std::int64_t before = trade["lastCreateTime"].i64();
     const int cats = request["reciveCatCount"].i32(), money = request["reciveMoney"].i32(), growth = cats - trade["reciveCatCount"].i32();
     if (cats < 0 || cats > mostInStreet || money < 0 || money > std::int64_t{cats} * dearest) return refused;
@@ -190,7 +188,7 @@ int HandIn(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (id < 1 || id > 3 || !typesOf[id - 1].contains(type) || done.find(std::to_string(id)) != std::string::npos) return refused;
     const Goods wanted(request["itemList"]);
     if (std::none_of(wanted.begin(), wanted.end(), [](const RewardItem& item) { return item.rewardItemNum > 0; })) return refused;
-    const std::vector<RewardItem>& reward = Guests().GetOrderReward(static_cast<CustomerOrderType>(type));
+    const std::vector<RewardItem>& reward = Table<CustomLoader>().GetOrderReward(static_cast<CustomerOrderType>(type));
     if (!Trade(game, pages, wanted, reward)) return refused;
     Trader(pages).set("finishedOrder", (done.empty() ? "" : done + "_") + std::to_string(id));
     reply.set("rwd", Json::array());

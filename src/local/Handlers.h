@@ -10,38 +10,25 @@ struct ACatTempData;
 enum class TaskFameType;
 
 void InstallBasicHandlers();
-void InstallItemHandlers(GameServer& game);
-void InstallRoomHandlers(GameServer& game);
+#define HANDLERS(name) void Install##name##Handlers(GameServer& game);
+#include "local/Handlers.inc"
+#undef HANDLERS
+
+// What one feature's handlers ask of another's.
 bool IsRoomBuilt(const Json& pages, const std::string& room);
-void InstallHotelHandlers(GameServer& game);                       // level, skins, fame
 bool HasSuit(const Json& pages, int suit);                          // all of its furniture
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
-void InstallKitchenHandlers(GameServer& game);
-void InstallFarmHandlers(GameServer& game);
-void InstallGardenHandlers(GameServer& game);
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
-void InstallCollectHandlers(GameServer& game);
+bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
+int DaysPassed(Json& pages, const std::string& who);               // since the last new day; 0 on the first one
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
-void InstallMopUpHandlers(GameServer& game);
-void InstallAutoAdvHandlers(GameServer& game);
-void InstallMiniGameHandlers(GameServer& game);                    // the hall of games
-void InstallCatGameHandlers(GameServer& game);                     // with the hotel's cats
-void InstallHotelEventHandlers(GameServer& game);
-void InstallGuestHandlers(GameServer& game);
-void InstallCatHandlers(GameServer& game);
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
-void InstallCatHouseHandlers(GameServer& game);
-void InstallStoryHandlers(GameServer& game);
-void InstallTaskHandlers(GameServer& game);                        // of new players
-void InstallNewGuideHandlers(GameServer& game);                    // the event of their first days
-void InstallAccountHandlers(GameServer& game);
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
-void InstallAchievementHandlers(GameServer& game);
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
 void InstallServerConfigService(const GameServer& game);           // where to play
 

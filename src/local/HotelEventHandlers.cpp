@@ -8,7 +8,6 @@
 namespace {
 constexpr int refused = -1, noEvent = -2, noEnding = -3, noPool = -4;
 
-const HotelEventLoader& Table() { return *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent); }
 Json& Record(Json& pages, const char* list, const std::string& id) {
     Json& records = pages.at("4").at("hotelEventPD").at(list);
     for (Json& record : records.items())
@@ -24,12 +23,12 @@ int Count(Json& pages, const char* list, const std::string& id) {  // one more
 }
 
 int Complete(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    const HotelEventData* event = Table().GetEventData(request["eventId"].str());
+    const HotelEventData* event = Table<HotelEventLoader>().GetEventData(request["eventId"].str());
     if (!event) return noEvent;
     const std::string &end = request["end"].str(), &poolId = request["poolId"].str();
     const auto ending = event->endData.find(end);
     if (ending == event->endData.end()) return noEnding;
-    const HotelEventPoolRef* pool = Table().GetEventPoolData(poolId);
+    const HotelEventPoolRef* pool = Table<HotelEventLoader>().GetEventPoolData(poolId);
     if (!pool || HotelEventLoader::PoolOf(event->refId) != poolId) return noPool;
     if (pool->limit_Day < 1 || Count(pages, "poolCount_Day", poolId) > pool->limit_Day + 1) return refused;  // open while the count is not above the limit
     if (!Trade(game, pages, ending->second.cost, ending->second.passRwd)) return refused;
@@ -48,7 +47,7 @@ void InstallHotelEventHandlers(GameServer& game) {
     GameServer::On(5001, [&game](Json& pages, const Json& request, Json& reply) { return Complete(game, pages, request, reply); });
     GameServer::On(5002, [](Json& pages, const Json& request, Json&) {
         const std::string& pool = request["poolId"].str();
-        if (!Table().GetEventPoolData(pool)) return noPool;
+        if (!Table<HotelEventLoader>().GetEventPoolData(pool)) return noPool;
         Record(pages, "lastUpdateTime", pool) = pool + "#" + std::to_string(request["time"].i64());
         return 1;
     });

@@ -14,14 +14,13 @@
 namespace {
 constexpr int refused = -1;
 
-const HotelLevelLoader& Rules() { return *GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel); }
 
 int LevelUp(GameServer& game, Json& pages, Json& reply) {
     Json& hotel = pages.at("3").at("hotelPlayerData");
     const int level = hotel["hotelLv"].i32();
     reply.set("hotelLv", level);
-    if (level >= Rules().GetLastLevel() || !HasSuit(pages, Rules().GetRule(level).lvUpReq.suitId)) return refused;
-    if (!Trade(game, pages, Rules().GetRule(level).lvUpReq.material, Rules().GetRule(level + 1).lvUpRwd)) return refused;
+    if (level >= Table<HotelLevelLoader>().GetLastLevel() || !HasSuit(pages, Table<HotelLevelLoader>().GetRule(level).lvUpReq.suitId)) return refused;
+    if (!Trade(game, pages, Table<HotelLevelLoader>().GetRule(level).lvUpReq.material, Table<HotelLevelLoader>().GetRule(level + 1).lvUpRwd)) return refused;
     pages.at("3").at("hotelPlayerData").set("hotelLv", level + 1);
     reply.set("hotelLv", level + 1);
     return 1;
@@ -49,10 +48,10 @@ void InstallSkins(GameServer& game) {
         return 1;
     });
     GameServer::On(3404, [&game](Json& pages, const Json& request, Json& reply) {
-        return BuySkin(game, pages, request["id"].str(), Rules().id2outSideDic, "outside", reply);
+        return BuySkin(game, pages, request["id"].str(), Table<HotelLevelLoader>().id2outSideDic, "outside", reply);
     });
     GameServer::On(3405, [&game](Json& pages, const Json& request, Json& reply) {
-        return BuySkin(game, pages, request["id"].str(), Rules().id2buildingDic, "building", reply);
+        return BuySkin(game, pages, request["id"].str(), Table<HotelLevelLoader>().id2buildingDic, "building", reply);
     });
     for (const auto& [reward, kind] : {std::pair(RewardType::HotelOutSide, "outside"), std::pair(RewardType::HotelBuilding, "building")})
         OnReward(reward, [kind](Json& pages, const RewardItem& skin, bool given) {
@@ -63,7 +62,6 @@ void InstallSkins(GameServer& game) {
 
 // --- fame ---
 
-const FameLoader& Fame() { return *GameManager::GetLoader<FameLoader>(LoaderType::Fame); }
 // Of the cats that are here already.
 int CountCats(const Json& pages, int level) {
     const Json& cats = pages["2"]["catPlayerData"];
@@ -71,7 +69,7 @@ int CountCats(const Json& pages, int level) {
 }
 Json TasksOf(const Json& pages, int level) {
     Json tasks = Json::array();
-    if (const FameRef* row = Fame().getFameRef(level))
+    if (const FameRef* row = Table<FameLoader>().getFameRef(level))
         for (const auto& [type, task] : row->allFameTaskRefDict) {
             const int count = type == TaskFameType::CatCollect ? CountCats(pages, 0) : type == TaskFameType::CatLevel ? CountCats(pages, task.level) : 0;
             tasks.push(std::to_string(static_cast<int>(type)) + "_" + std::to_string(count));
@@ -81,8 +79,8 @@ Json TasksOf(const Json& pages, int level) {
 int FameUp(GameServer& game, Json& pages, Json& reply) {
     const Json& fame = pages["1"]["famePlayerData"];
     const int level = fame["level"].i32();
-    const FameRef* row = Fame().getFameRef(level);
-    if (!row || Fame().isLastLevel(level)) return refused;
+    const FameRef* row = Table<FameLoader>().getFameRef(level);
+    if (!row || Table<FameLoader>().isLastLevel(level)) return refused;
     for (const Json& record : fame["taskIdAndProgress"]) {
         const std::vector<int> task = MyStringUtil::SplitString2Int(record.str(), '_');
         const TaskFameRef* target = row->GetTaskFameRef(static_cast<TaskFameType>(task.at(0)));

@@ -17,7 +17,7 @@ Json* Find(Json& recipes, const std::string& itemID) {
     return nullptr;
 }
 const FoodProductItem* Dish(const std::string& itemID) {
-    return dynamic_cast<const FoodProductItem*>(GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID));
+    return dynamic_cast<const FoodProductItem*>(Table<AdvBonusLoader>().Find(itemID));
 }
 
 int Unlock(Json& pages, const std::string& itemID, Json& reply) {
@@ -29,7 +29,7 @@ int LevelUp(Json& pages, const std::string& itemID, Json& reply) {
     const int hotel = pages["3"]["hotelPlayerData"]["hotelLv"].i32();
     Json* recipe = Find(Recipes(pages), itemID);
     const int level = recipe ? std::atoi(recipe->str().c_str() + itemID.size() + 1) : 0;
-    if (!recipe || level >= GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(hotel).maxCookLevel) return refused;
+    if (!recipe || level >= Table<HotelLevelLoader>().GetRule(hotel).maxCookLevel) return refused;
     *recipe = itemID + "#" + std::to_string(level + 1);
     reply.set("itemData", *recipe);
     return 1;

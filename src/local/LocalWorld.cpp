@@ -7,27 +7,10 @@
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers();
-    InstallItemHandlers(game);
-    InstallRoomHandlers(game);
-    InstallHotelHandlers(game);
-    InstallKitchenHandlers(game);
-    InstallFarmHandlers(game);
-    InstallGardenHandlers(game);
-    InstallCollectHandlers(game);
-    InstallMopUpHandlers(game);
-    InstallAutoAdvHandlers(game);
-    InstallMiniGameHandlers(game);
-    InstallCatGameHandlers(game);
-    InstallHotelEventHandlers(game);
-    InstallGuestHandlers(game);
-    InstallCatHandlers(game);
-    InstallCatHouseHandlers(game);
-    InstallAchievementHandlers(game);
-    InstallStoryHandlers(game);
-    InstallTaskHandlers(game);
-    InstallNewGuideHandlers(game);
+#define HANDLERS(name) Install##name##Handlers(game);
+#include "local/Handlers.inc"
+#undef HANDLERS
     InstallServerConfigService(game);
-    InstallAccountHandlers(game);
     InstallSmsService(game, [this](const std::string& text) { platform.ShowMessage(text); });
     InstallOrderService(game);
     InstallPushService();

@@ -12,7 +12,6 @@
 #include "local/Trade.h"
 
 namespace {
-const MopUpLoader& Rules() { return *GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp); }
 Json& Sweeps(Json& pages) { return pages.at("4").at("mopUpPlayerData"); }
 bool IsOpen(const Json& sweeps, const std::string& id) { return std::ranges::any_of(sweeps["curUnlockIDs"], [&](const Json& open) { return open.str() == id; }); }
 
@@ -23,8 +22,8 @@ bool HasPassed(const Json& pages, const CollectGameLevel& level) {  // main leve
 
 int Unlock(Json& pages, const std::string& id, Json& reply) {
     constexpr int unknown = -1, already = -2;
-    const auto row = Rules().mopUpRefDic.find(std::atoi(id.c_str()));
-    if (row == Rules().mopUpRefDic.end() || !std::ranges::all_of(row->second.allUnlockType, [&](const CollectGameLevel& level) { return level && HasPassed(pages, level); })) return unknown;
+    const auto row = Table<MopUpLoader>().mopUpRefDic.find(std::atoi(id.c_str()));
+    if (row == Table<MopUpLoader>().mopUpRefDic.end() || !std::ranges::all_of(row->second.allUnlockType, [&](const CollectGameLevel& level) { return level && HasPassed(pages, level); })) return unknown;
     Json& sweeps = Sweeps(pages);
     if (IsOpen(sweeps, id)) return already;
     sweeps.at("curUnlockIDs").push(id);
@@ -37,10 +36,10 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     Json& sweeps = Sweeps(pages);
     int allowed = 0;
     for (const Json& open : sweeps["curUnlockIDs"])
-        if (const auto row = Rules().mopUpRefDic.find(std::atoi(open.str().c_str())); row != Rules().mopUpRefDic.end()) allowed += row->second.offerMaxCount;
+        if (const auto row = Table<MopUpLoader>().mopUpRefDic.find(std::atoi(open.str().c_str())); row != Table<MopUpLoader>().mopUpRefDic.end()) allowed += row->second.offerMaxCount;
     const int count = sweeps["curCount"].i32();
     if (!IsOpen(sweeps, id) || count >= allowed) return usedUp;
-    const MopUpRef& entry = Rules().mopUpRefDic.at(std::atoi(id.c_str()));
+    const MopUpRef& entry = Table<MopUpLoader>().mopUpRefDic.at(std::atoi(id.c_str()));
     std::vector<RewardItem> extra;
     if (Random::Range(0, 100) < entry.extraPercent) {
         OrderedMap<std::string, float> weights;
@@ -49,7 +48,7 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     }
     std::vector<RewardItem> all = entry.baseRewardList;
     all.insert(all.end(), extra.begin(), extra.end());
-    if (!Trade(game, pages, count < Rules().freeCount ? Goods() : Goods(entry.costItemID, entry.costItemNum), all)) return tooPoor;
+    if (!Trade(game, pages, count < Table<MopUpLoader>().freeCount ? Goods() : Goods(entry.costItemID, entry.costItemNum), all)) return tooPoor;
     sweeps.set("curCount", count + 1);
     reply.set("curCount", count + 1).set("baseRwdList", MyJsonUtils::RewardItemListToJsonArray(entry.baseRewardList));
     if (!extra.empty()) reply.set("extraRwdList", MyJsonUtils::RewardItemListToJsonArray(extra));

@@ -20,7 +20,6 @@ constexpr int refused = -1, isSigned = -2, tooEarly = -3;
 using enum NewGuideTaskType;
 int ParseInt(const std::string& text) { return std::atoi(text.c_str()); }  // of requests, too
 
-const NewGuideLoader& Table() { return *GameManager::GetLoader<NewGuideLoader>(LoaderType::NewGuide); }
 Json& Event(Json& pages) { return pages.at("4").at("newGuidePD"); }
 int Today(Json& pages) { return Event(pages)["day"].i32(); }
 bool IsOpen(int day) { return day >= 1 && day <= NewGuidePlayerData::ActivityTotalDay; }
@@ -55,7 +54,7 @@ void Write(Json& day, const States& states) {
 }
 const NewGuideTask* Asked(const Json& request, bool isGift) {
     const std::vector<std::string> fields = MyStringUtil::Split(request["taskId"].str() + "_", '_');
-    return Table().GetNewGuideTaskCfg({isGift, ParseInt(fields[0]), ParseInt(fields[1])});
+    return Table<NewGuideLoader>().GetNewGuideTaskCfg({isGift, ParseInt(fields[0]), ParseInt(fields[1])});
 }
 
 int Reached(const Json& pages, const NewGuideTask& task) {
@@ -67,7 +66,7 @@ int Reached(const Json& pages, const NewGuideTask& task) {
     if (task.taskType == Collect) return Owned(pages, task.Target()) >= task.Amount();
     if (task.taskType != FarmArea) return 0;
     const int camp = pages["3"]["farmPlayerData"]["farmData"]["farmLevel"].i32();
-    return GameManager::GetLoader<FarmLoader>(LoaderType::Farm)->IsUnlockedAt(static_cast<FarmAreaType>(target), camp);
+    return Table<FarmLoader>().IsUnlockedAt(static_cast<FarmAreaType>(target), camp);
 }
 
 void Follow(GameServer& game, Json& account) {
@@ -77,7 +76,7 @@ void Follow(GameServer& game, Json& account) {
     for (int number = 1; IsOpen(Today(pages)) && number <= std::min(Today(pages), NewGuidePlayerData::taskDays); ++number) {
         Json& day = DayOf(pages, number);
         States states = Read(day);
-        for (const NewGuideTask& task : Table().GetAllTasks()) {
+        for (const NewGuideTask& task : Table<NewGuideLoader>().GetAllTasks()) {
             if (task.id.isGift || task.id.day != number) continue;
             const int reached = std::min(Reached(pages, task), task.GetMaxProcess());
             if (reached <= states[task.id.taskIdx].progress) continue;
@@ -107,11 +106,11 @@ int Count(Json& pages, const Json& request, Json& reply) {
 int SignIn(GameServer& game, Json& pages, int day, Json& reply) {
     const std::string& before = Event(pages)["signIn"].str();
     const std::vector<std::string> days = MyStringUtil::Split(before, '_');
-    if (!IsOpen(Today(pages)) || Table().GetSignRwd_Day(day).empty()) return refused;
+    if (!IsOpen(Today(pages)) || Table<NewGuideLoader>().GetSignRwd_Day(day).empty()) return refused;
     if (std::ranges::count(days, std::to_string(day))) return isSigned;
     Event(pages).set("signIn", before + (before.empty() ? "" : "_") + std::to_string(day));
     reply.set("day", day);
-    return Trade(game, pages, {}, Table().GetSignRwd_Day(day)) ? 1 : refused;
+    return Trade(game, pages, {}, Table<NewGuideLoader>().GetSignRwd_Day(day)) ? 1 : refused;
 }
 
 // --- points, and the rewards for them: "120#1_2" ---
@@ -148,7 +147,7 @@ int TakeProcess(GameServer& game, Json& pages, const std::string& id, Json& repl
     const std::size_t mark = data.find('#');
     const std::vector<std::string> before = MyStringUtil::Split(data.substr(mark + 1), '_');
     std::vector<RewardItem> rewards;
-    for (const NewGuideProcess& reward : Table().GetAllProcess()) {
+    for (const NewGuideProcess& reward : Table<NewGuideLoader>().GetAllProcess()) {
         if ((!id.empty() && reward.refId != id) || reward.process > ParseInt(data.substr(0, mark)) || std::ranges::count(before, reward.refId)) continue;
         taken += (taken.empty() ? "" : "_") + reward.refId;
         rewards.insert(rewards.end(), reward.rewardList.begin(), reward.rewardList.end());

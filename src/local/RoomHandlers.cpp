@@ -20,7 +20,6 @@ constexpr std::size_t longestName = 6;
 constexpr const char *dirty = "#1_2#1_0", *clean = "1_0", *fresh = "1_1";  // type and state; water 0 is none
 constexpr int pickReward = 20;                // gold
 
-const BuildingLoader& Rules() { return *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData); }
 std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Hotel(Json& pages) { return pages.at("1").at("buildPlayerData"); }
 const std::string& Latest(const Json& pages) { return pages["1"]["buildPlayerData"]["currentBuild"].str(); }
@@ -29,7 +28,7 @@ bool IsBuilding(const Json& pages) { return pages["1"]["buildPlayerData"]["upgra
 int StartBuild(GameServer& game, Json& pages, Json& reply, int mode, const std::string& room) {
     constexpr int tooPoor = -3, busy = -4;
     if (IsBuilding(pages)) return busy;
-    if (!Trade(game, pages, {Const::GoldId, Rules().GetCostOf(room).gold}, {})) return tooPoor;
+    if (!Trade(game, pages, {Const::GoldId, Table<BuildingLoader>().GetCostOf(room).gold}, {})) return tooPoor;
     Hotel(pages).set("upgrade", Json::object({{"upgradeMode", mode}, {"startTime", Now()}}));
     reply.set("startTime", Now());
     return 1;
@@ -38,7 +37,7 @@ int BuildHouse(GameServer& game, Json& pages, Json& reply) {
     constexpr int notFull = -2, noMore = -5;
     const std::string next = RoomsData::RoomAfter(Latest(pages));
     if (RoomsData::GetRoomNumber(next) != 1) return notFull;
-    return RoomsData::GetBuildingIdByRoom(next) > Rules().MaxBuildingCount ? noMore : StartBuild(game, pages, reply, 3, next);
+    return RoomsData::GetBuildingIdByRoom(next) > Table<BuildingLoader>().MaxBuildingCount ? noMore : StartBuild(game, pages, reply, 3, next);
 }
 int BuildRoom(GameServer& game, Json& pages, int house, Json& reply) {
     constexpr int notOwned = -1, full = -5;
@@ -50,15 +49,15 @@ int FinishBuild(Json& pages, Json& reply) {
     constexpr int tooEarly = -1, notBuilding = -3;
     if (!IsBuilding(pages)) return notBuilding;
     const std::string room = RoomsData::RoomAfter(Latest(pages));
-    if (Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Rules().GetCostOf(room).seconds) return tooEarly;
+    if (Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Table<BuildingLoader>().GetCostOf(room).seconds) return tooEarly;
     Hotel(pages).set("currentBuild", room).set("upgrade", Json::object({{"upgradeMode", 0}, {"startTime", 0}}));
     reply.set("data", room);
     return 1;
 }
 
 int PayRent(GameServer& game, Json& pages, Json& reply) {
-    const std::int64_t periods = (Now() - Hotel(pages)["buildRent"].i64()) / std::max(Rules().rentRefreshFreq, 1);
-    const std::int64_t rent = std::min<std::int64_t>(static_cast<std::int64_t>(pages["2"]["catPlayerData"].size()) * Rules().rentForPerCat, periods * Rules().rentPerUnit);
+    const std::int64_t periods = (Now() - Hotel(pages)["buildRent"].i64()) / std::max(Table<BuildingLoader>().rentRefreshFreq, 1);
+    const std::int64_t rent = std::min<std::int64_t>(static_cast<std::int64_t>(pages["2"]["catPlayerData"].size()) * Table<BuildingLoader>().rentForPerCat, periods * Table<BuildingLoader>().rentPerUnit);
     if (rent < 1 || !Trade(game, pages, {}, {Const::GoldId, static_cast<int>(rent)})) return refused;
     Hotel(pages).set("buildRent", Now());
     reply.set("buildRent", Now());

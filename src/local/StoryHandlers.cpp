@@ -11,11 +11,10 @@
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
+#include "ui/menus/UIManager.h"
 
 namespace {
 constexpr int unknown = -1;
-const CatStoryLoader& CatTales() { return *GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory); }
-const NewStoryLoader& Table() { return *GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
 Json& StoryOf(Json& pages) { return pages.at("3").at("storyPlayerData"); }
 bool Holds(const Json& list, const std::string& text) { return std::ranges::any_of(list, [&](const Json& one) { return one.str() == text; }); }
 
@@ -27,7 +26,7 @@ int AddOnce(Json& list, const std::string& text) {
 
 // The tutorial's acts follow each other as the table has them.
 Json& Taught(Json& pages) { return pages.at("1").at("tutorialPlayerData"); }
-const auto& Lessons() { return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting)->GetAllStory(); }
+const auto& Lessons() { return Table<StoryLoader>().GetAllStory(); }
 int EndLesson(Json& taught, const std::string& act) {
     if (!Lessons().Contains(act)) return unknown;
     AddOnce(taught.at("tutorialStep"), act);
@@ -40,7 +39,7 @@ int EndLesson(Json& taught, const std::string& act) {
 Json& Tales(Json& pages) { return pages.at("catTales"); }                                          // of the cats: "endings", and how many were "entered" today
 void FillTales(const Json& pages, Json& reply) {
     reply.set("storyList", pages["catTales"]["endings"].isArray() ? pages["catTales"]["endings"] : Json::array());
-    reply.set("leftEnterCount", CatTales().maxEnterCount - pages["catTales"]["entered"].i32());
+    reply.set("leftEnterCount", Table<CatStoryLoader>().maxEnterCount - pages["catTales"]["entered"].i32());
 }
 
 // What a tale waits for: a level, or an act of the story.
@@ -53,19 +52,19 @@ bool IsTold(const Json& pages, const std::string& unlockReq) {
 
 int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
     constexpr int usedUp = -2, tooPoor = -3;
-    const NewStory* tale = CatTales().GetStory("cat_" + std::to_string(cat));
+    const NewStory* tale = Table<CatStoryLoader>().GetStory("cat_" + std::to_string(cat));
     if (!tale || !FindCat(pages, cat) || !IsTold(pages, tale->unlockReq)) return unknown;
     const int entered = Tales(pages)["entered"].i32();
-    if (entered >= CatTales().maxEnterCount) return usedUp;
+    if (entered >= Table<CatStoryLoader>().maxEnterCount) return usedUp;
     if (!Trade(game, pages, tale->cost, {})) return tooPoor;
     Tales(pages).set("entered", entered + 1).set("listening", cat);
-    reply.set("leftEnterCount", CatTales().maxEnterCount - entered - 1);
+    reply.set("leftEnterCount", Table<CatStoryLoader>().maxEnterCount - entered - 1);
     return 1;
 }
 
 // One ending for each tale that was paid for.
 int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& reply) {
-    const CatStoryEndData* end = CatTales().GetEnd(endKey);
+    const CatStoryEndData* end = Table<CatStoryLoader>().GetEnd(endKey);
     if (!end || Tales(pages)["listening"].i32() != std::atoi(endKey.c_str())) return unknown;
     Tales(pages).set("listening", 0);
     Json& endings = Tales(pages).at("endings");
@@ -75,6 +74,17 @@ int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& repl
     return Trade(game, pages, {}, isNew ? end->firstPassRwd : end->othersPassRwd) ? 1 : unknown;
 }
 }  // namespace
+
+bool IsFunctionOpen(const Json& pages, const std::string& key) {
+    const std::string named = NewStoryLoader::GetFuncIDWithKey(key), &id = named.empty() ? key : named;
+    const NewStoryUnlockFuncData* function = Table<NewStoryLoader>().GetUnlockFuncData(id);
+    const bool isMenu = key.find('/') != std::string::npos || key.ends_with("Menu");
+    if (key.empty() || (isMenu && !UIManager::HasMenu(key))) return key.empty();
+    const Json& story = pages["3"]["storyPlayerData"];
+    if (!function || story["storyVersion"].i32() != 0) return true;
+    if (function->showType.empty()) return Holds(story["unlockFuncs"], id);
+    return function->showType == "1" || Holds(story["storyStep"], function->showType);
+}
 
 void InstallStoryHandlers(GameServer& game) {
     GameServer::On(301, [](Json& pages, const Json& request, Json& reply) {
@@ -94,18 +104,18 @@ void InstallStoryHandlers(GameServer& game) {
     GameServer::On(1701, [](Json& pages, const Json& request, Json& reply) {
         const std::string& act = request["storyStepUpdate"].str();
         Json& done = StoryOf(pages).at("storyStep");
-        const int state = Table().GetStory(act) ? AddOnce(done, act) : unknown;
+        const int state = Table<NewStoryLoader>().GetStory(act) ? AddOnce(done, act) : unknown;
         reply.set("storyStep", done);
         return state;
     });
     GameServer::On(1702, [](Json& pages, const Json& request, Json&) {
         const std::string& act = request["storyStepUpdate"].str();
-        return Table().GetAllBranchStory().Contains(act) ? AddOnce(StoryOf(pages).at("branchStep"), act) : unknown;
+        return Table<NewStoryLoader>().GetAllBranchStory().Contains(act) ? AddOnce(StoryOf(pages).at("branchStep"), act) : unknown;
     });
     GameServer::On(1703, [](Json& pages, const Json& request, Json& reply) {
         const std::string& key = request["unlockFunc"].str();
         Json& story = StoryOf(pages);
-        const bool allowed = std::ranges::any_of(story["storyStep"], [&key](const Json& act) { return std::ranges::count(Table().GetFuncKeysInStory(act.str()), key) > 0; });
+        const bool allowed = std::ranges::any_of(story["storyStep"], [&key](const Json& act) { return std::ranges::count(Table<NewStoryLoader>().GetFuncKeysInStory(act.str()), key) > 0; });
         const int state = allowed ? AddOnce(story.at("unlockFuncs"), key) : unknown;
         reply.set("unlockFuncs", story["unlockFuncs"]);
         return state;

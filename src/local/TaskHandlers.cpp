@@ -9,7 +9,6 @@
 
 namespace {
 constexpr int refused = -1;
-const NewPlayerTaskLoader& Table() { return *GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask); }
 Json& Tasks(Json& pages) { return pages.at("3").at("newPlayerTaskPlayerData"); }
 
 // By the account's own records: the client is not asked.
@@ -23,13 +22,13 @@ bool IsReached(const Json& pages, const NewPlayerTask& task) {
 }
 
 int Open(Json& tasks, int id, Json& reply) {
-    if (!Table().GetNewPlayerTaskData(id) || tasks["currentTaskIndex"].i32() != 0 || id <= tasks["lastCompleteTaskIndex"].i32()) return refused;
+    if (!Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(id) || tasks["currentTaskIndex"].i32() != 0 || id <= tasks["lastCompleteTaskIndex"].i32()) return refused;
     tasks.set("currentTaskIndex", id).set("currentTaskProgress", 0);
     reply.set("currentTaskIndex", id).set("currentTaskProgress", 0);
     return 1;
 }
 int Count(Json& tasks, int number, Json& reply) {
-    const NewPlayerTask* task = Table().GetNewPlayerTaskData(tasks["currentTaskIndex"].i32());
+    const NewPlayerTask* task = Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(tasks["currentTaskIndex"].i32());
     if (!task || !task->needUpdateProgress() || number < 1) return refused;
     const int progress = std::min(tasks["currentTaskProgress"].i32() + std::min(number, task->Target()), task->Target());
     tasks.set("currentTaskProgress", progress);
@@ -38,7 +37,7 @@ int Count(Json& tasks, int number, Json& reply) {
 }
 int Complete(GameServer& game, Json& pages, Json& reply) {
     const int id = Tasks(pages)["currentTaskIndex"].i32();
-    const NewPlayerTask* task = Table().GetNewPlayerTaskData(id);
+    const NewPlayerTask* task = Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(id);
     if (!task || !IsReached(pages, *task) || !Trade(game, pages, {}, task->rewardItemList)) return refused;
     Tasks(pages) = Json::object({{"currentTaskIndex", 0}, {"currentTaskProgress", 0}, {"lastCompleteTaskIndex", id}});
     reply.set("currentTaskIndex", 0).set("currentTaskProgress", 0).set("lastCompleteTaskIndex", id);

@@ -8,7 +8,6 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "core/VersionManager.h"
 #include "engine/Device.h"

@@ -10,6 +10,7 @@
 
 class KeyValuePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::KeyValue;
     void InitData() override {}
     void GetValue(const std::string& key, const Owner& owner, std::function<void(const std::string&)> done, ReplyCall fail = nullptr);
     void ReqGetValue(const std::string& funcKey, const Owner& owner, ReplyCall done = nullptr, ReplyCall fail = nullptr);

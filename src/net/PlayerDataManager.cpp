@@ -31,6 +31,8 @@ PlayerDataManager::PlayerDataManager() {
         const auto factory = Factories().find(kind);
         if (factory != Factories().end()) allPlayerDataDict.Set(kind, factory->second());
     }
+    for (const auto& entry : Factories())
+        if (!allPlayerDataDict.Find(entry.first)) Log::Error("player data " + std::to_string(static_cast<int>(entry.first)) + " is installed, but has no place in the order of the modules");
 }
 
 // One that fails is named, and the others go on.

@@ -37,7 +37,7 @@ public:
 class PlayerDataManager : public BaseManager {
 public:
     template <class T>
-    static void Install(PlayerDataKind kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
+    static void Install(PlayerDataKind kind = T::kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
 
     PlayerDataManager();                                         // all installed modules, in the fixed order
@@ -48,7 +48,7 @@ public:
     void RefreshServerPlayerData(const Json& snapshot);
     void ResetDayilyData();
     template <class T>
-    T* GetPlayerData(PlayerDataKind kind) const {                // null when there is none, or it is another class
+    T* GetPlayerData(PlayerDataKind kind = T::kind) const {                // null when there is none, or it is another class
         const auto* module = allPlayerDataDict.Find(kind);
         return module ? dynamic_cast<T*>(module->get()) : nullptr;
     }

@@ -8,6 +8,7 @@
 
 class ServerPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Server;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Server; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;

@@ -8,11 +8,11 @@
 #include "engine/Device.h"
 #include "engine/Web.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonUseItemMenu.h"
 
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }
@@ -20,7 +20,7 @@ std::string AdId(AdsEnterKind kind) { return std::to_string(static_cast<int>(kin
 
 constexpr int shares = 0, advertsWatched = 1;
 void CountAchievement(int line) {
-    if (auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement))
+    if (auto* achievements = FindData<AchievementPlayerData>())
         achievements->ReqUpdateAchievement(AchievementType::All, line, 1, achievements);
 }
 }  // namespace
@@ -41,7 +41,7 @@ void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer co
 bool GameSDKManager::ReqIsHasAds(const std::string& refId) { return SDKManager::GetInstance().isHasVideoAds(refId); }
 
 void GameSDKManager::TryUseSkipTicket() {
-    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    auto* bag = FindData<ItemPlayerData>();
     if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return TryPlayADS();
     const auto asked = AnswerWhenDropped();
     const auto use = [this, bag, asked] {

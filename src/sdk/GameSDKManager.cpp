@@ -201,11 +201,11 @@ void GameSDKManager::ReqRealName(const std::string& userId, const std::string& n
 }
 
 void GameSDKManager::Req_DeleteAccount(const std::string& hotelName, int hotelLevel, const Owner& owner, Call successCall, Call faileCall) {
-    const auto* days = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
+    const auto& days = Data<TimePlayerData>();
     const Json role = Json::object({{"role_name", hotelName},
                                     {"server_name", KbeConfigConst::Server_Current.Server_Name},
                                     {"level", std::to_string(hotelLevel)},
-                                    {"time", days->GetFormatLastLoginTime()}});
+                                    {"time", days.GetFormatLastLoginTime()}});
     // A platform that says nothing more has done it.
     const auto answered = [=](const Json& answer) {
         const Call& call = answer["result"].i32(1) == 1 ? successCall : faileCall;

@@ -49,7 +49,7 @@ void AskUnread(const std::string& account, const Owner& owner, const std::functi
 }  // namespace
 
 void GameSDKManager::OpenCustomerSystem() {
-    const auto& player = *GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    const auto& player = Data<GamePlayerData>();
     OpenPage(GameKbeManager::GetInstance().getAccountName(), Json::object({{"TimeStamp", std::to_string(DateUtils::GetNowTimeUnix())},
                                                                            {"ServerName", GamePlayerData::GetServerName()},
                                                                            {"Channel", NameOf(curSDKChannel)},

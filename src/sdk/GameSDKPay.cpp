@@ -20,10 +20,9 @@ Json Refused(const std::string& productId, PayState result, const std::string& e
     return Json::object({{"productId", productId}, {"result", static_cast<int>(result)}, {"errmsg", errmsg}});
 }
 
-GamePlayerData& Player() { return *GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game); }
 
 std::string getOrderURL(const GameSDKManager::Wish& wish, const std::string& riskControlInfo) {
-    const GamePlayerData& player = Player();
+    const GamePlayerData& player = Data<GamePlayerData>();
     std::vector<std::pair<std::string, std::string>> fields{
         {"playerId", player.GetPlayerID()}, {"playerName", player.GetPlayerName()}, {"accountId", GameKbeManager::GetInstance().getUserId()}};
     if (!riskControlInfo.empty()) fields.emplace_back("riskControlInfo", Web::Escape(riskControlInfo));  // the service takes it so: escaped twice
@@ -44,7 +43,7 @@ void TellClick(const GameSDKManager::Wish& wish, const Json& order) {
     purchase.payType = wish.payType;
     purchase.orderId = order["orderId"].str();
     purchase.refId = StoreProductId(CommonUtils::ReadProductId(order, "productId"));
-    if (const auto* store = GameManager::GetLoader<StoreLoader>(LoaderType::Store))
+    if (const auto* store = FindTable<StoreLoader>())
         if (const BaseShopItemInfo* item = store->GetBaseShopItem(purchase.refId)) {
             purchase.productName = item->describe;
             purchase.price = MyJsonUtils::ParseInt(item->cost) * 100;
@@ -117,15 +116,15 @@ void GameSDKManager::ReqCheckLostOrder() {
     if (std::exchange(IsReqCheckLostOrder, true)) return;
     Log::Info("GameSDKManager::ReqCheckLostOrder, 检查丢单情况 ");
     SDKManager::GetInstance().DoSDKAPI(Json::object({{"type", static_cast<int>(Type::CheckLostOrder)},
-                                                     {"playerId", Player().GetPlayerID()},
+                                                     {"playerId", Data<GamePlayerData>().GetPlayerID()},
                                                      {"cVersion", GamePlayerData::GetClientVersion()},
-                                                     {"sVersion", Player().GetServerVersion()},
+                                                     {"sVersion", Data<GamePlayerData>().GetServerVersion()},
                                                      {"orderVerifierURL", GameSDKConstant::GetChannelConfig().Url_Game_Pay_Order_Verifier_Huawei()}}));
 }
 
 // What the platform's store needs to know of ours, once a run.
 void GameSDKManager::LoadStoreFile() {
-    const auto* store = GameManager::GetLoader<StoreLoader>(LoaderType::Store);
+    const auto* store = FindTable<StoreLoader>();
     if (isLoad || !store) return;
     isLoad = true;
     SDKManager::GetInstance().RequestProductList(store->ProductPrices());

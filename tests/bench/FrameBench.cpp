@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/Recorder.h"
-#include "data/PicturePainter.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/FigureData.h"
@@ -13,6 +12,7 @@
 #include "engine/Sprite.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/pictures/PicturePainter.h"
 #include "lib/Log.h"
 #include "ui/animation/AnimationPresets.h"
 

@@ -8,7 +8,6 @@
 #include <filesystem>
 
 #include "bench/Recorder.h"
-#include "core/Game.h"
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
@@ -17,6 +16,7 @@
 #include "engine/Pointer.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
+#include "game/Game.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"

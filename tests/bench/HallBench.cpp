@@ -6,11 +6,11 @@
 #include <chrono>
 #include <filesystem>
 
-#include "core/Game.h"
 #include "core/GameTimeManager.h"
 #include "core/Steps.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
+#include "game/Game.h"
 #include "game/cats/PlayerCatsData.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
@@ -59,7 +59,7 @@ void FullHall(benchmark::State& state) {          // five cats, twenty guests, f
     Hotel hotel;
     ShoppingManager& shop = TradePlay::Shop();
     TradePlay::Stock(9000);
-    TradePlay::Module<PlayerCatsData>(PlayerDataKind::Cats).SetCatToRoom(5, "1_1");
+    Data<PlayerCatsData>().SetCatToRoom(5, "1_1");
     for (int i = 0; i < 40; ++i) shop.costDropManager.CreateAndAdd({i % 4 + 1, 10, i});
     Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor);
     const auto servers = std::exchange(App::beside, nullptr);

@@ -9,13 +9,13 @@
 #include <fstream>
 
 #include "bench/Recorder.h"
-#include "core/Game.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
 #include "engine/Template.h"
+#include "game/Game.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 #include "ui/lists/LoopScroll.h"

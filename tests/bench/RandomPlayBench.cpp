@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "core/Game.h"
 #include "engine/Preferences.h"
+#include "game/Game.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 #include "support/RandomPlayer.h"

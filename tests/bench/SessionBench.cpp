@@ -5,13 +5,13 @@
 #include <chrono>
 #include <filesystem>
 
-#include "core/Game.h"
 #include "core/QEventSystem.h"
 #include "engine/App.h"
+#include "game/Game.h"
 #include "local/LocalWorld.h"
 #include "net/GameKbeManager.h"
-#include "net/clientApp.h"
 #include "net/PlayerDataManager.h"
+#include "net/clientApp.h"
 #include "protocol/Messages.h"
 
 namespace {

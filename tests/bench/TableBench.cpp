@@ -6,10 +6,10 @@
 #include <filesystem>
 #include <vector>
 
-#include "core/Game.h"
 #include "data/GameDataManager.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "game/Game.h"
 
 namespace {
 void TablesAgainstParsing(benchmark::State& state) {

@@ -27,7 +27,7 @@ protected:
 
 TEST_F(GamePlayerTest, ALoginTellsWhoPlaysAndANewPlayerIsRegistered) {
     Login();
-    EXPECT_EQ(Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID_Int(), 10001);
+    EXPECT_EQ(Data<GamePlayerData>().GetPlayerID_Int(), 10001);
     EXPECT_EQ(Told(), "Login 10001 First_Login_Kbe 10001 Register 10001 ");
     RelaunchAtServer();
     Login();
@@ -36,7 +36,7 @@ TEST_F(GamePlayerTest, ALoginTellsWhoPlaysAndANewPlayerIsRegistered) {
 
 TEST_F(GamePlayerTest, TheTutorialSharesItsProgressWithThePlayersData) {
     Login();
-    auto& progress = Module<PlayerTempData>(PlayerDataKind::Temp);
+    auto& progress = Data<PlayerTempData>();
     progress.ToRead(Json::parse(R"({"tutorialPlayerData": {"currentTutorial": "1_1", "tutorialStep": ["0_1"]}})"));
     EXPECT_TRUE(GameManager::isFirstEnterGame);
     progress.InitOver();

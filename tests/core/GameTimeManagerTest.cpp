@@ -93,7 +93,7 @@ TEST_F(GameTimeTest, ACountdownCatchesUpWithTheTimeAway) {
 }
 
 TEST_F(GameTimeTest, DaysPlayedAreToldAtOnceWhenKnown) {
-    auto& days = Module<TimePlayerData>(PlayerDataKind::Time);
+    auto& days = Data<TimePlayerData>();
     EXPECT_GT(days.registerTime, 0);
     std::string heard;
     const auto hear = [&](const Json&) { heard += std::to_string(days.totalDays) + " "; };

@@ -1,7 +1,7 @@
 #include "core/DateUtils.h"
-#include "data/CommonDataLoader.h"
-#include "data/NewCommonLoader.h"
 #include "game/items/Item.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tables/NewCommonLoader.h"
 #include "support/TestGame.h"
 
 using CommonTablesTest = TestGame;

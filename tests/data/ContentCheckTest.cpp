@@ -1,4 +1,4 @@
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 
 #include "engine/Files.h"
 #include "support/TestGame.h"

@@ -1,4 +1,4 @@
-#include "data/FigureLooks.h"
+#include "game/pictures/FigureLooks.h"
 
 #include <array>
 #include <map>
@@ -20,7 +20,7 @@ static std::array<std::string, 5> Marks(int cat) {
 TEST_F(ServerGame, NoTwoCatsAreMistakenForEachOther) {
     Login();
     std::map<int, std::array<std::string, 5>> known;
-    for (const auto& [id, cat] : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic()) {
+    for (const auto& [id, cat] : Table<CatsInfoLoader>().GetGetBaseInfoDic()) {
         const auto marks = Marks(cat.resID);
         for (const auto& [other, theirs] : known) {
             int differences = 0;

@@ -5,9 +5,9 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "data/PicturePainter.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
+#include "game/pictures/PicturePainter.h"
 #include "lib/Base64.h"
 #include "support/TestGame.h"
 

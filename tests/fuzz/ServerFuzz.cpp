@@ -1,9 +1,9 @@
 // Whatever the game server may send to a client that is logged in. The first byte chooses the way, the rest is what comes on it.
 #include <cstdint>
 
-#include "core/Game.h"
 #include "core/GameManager.h"
 #include "engine/App.h"
+#include "game/Game.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/clientApp.h"

@@ -2,7 +2,6 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
@@ -11,6 +10,7 @@
 #include "game/account/VertifyUtils.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/tables/NewCommonLoader.h"
 #include "lib/Log.h"
 #include "support/SdkGame.h"
 
@@ -41,7 +41,7 @@ protected:
         while (Shown(form + "/Warning")) Advance(0.1);
         return text;
     }
-    static OthersPlayerData& Others() { return Module<OthersPlayerData>(PlayerDataKind::Others); }
+    static OthersPlayerData& Others() { return Data<OthersPlayerData>(); }
     ReplyCall Hear(const std::string& mark) {
         return [this, mark](const Json&) { heard += mark; };
     }
@@ -147,7 +147,7 @@ TEST_F(AccountTest, NobodyUnder18GetsIn) {
 
 TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     Enter();
-    const auto amount = [](const char* item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); };
+    const auto amount = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
     const int crystals = amount("2_2"), tickets = amount("1_1"), gold = amount("2_1");
     Others().ReqChangeReviewRwdState(&listener, Hear("review "));
     Others().ReqMessage(&listener, Hear("never "));  // one at a time

@@ -39,7 +39,7 @@ protected:
 };
 
 TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
-    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     const auto points = [&cats](int cat) { return cats.GetCatTempData(cat).closenessLv * 10000 + static_cast<int>(cats.GetCatTempData(cat).closeness); };
     const int before = points(16), other = points(17);
     GoOut(1, 1, {16, 0, 0});
@@ -59,7 +59,7 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
 
 TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    Module<PlayerStoryData>(PlayerDataKind::NewStory).playerVersion = 0;
+    Data<PlayerStoryData>().playerVersion = 0;
     GoOut(1, 1, {16, 17, 0});
     ASSERT_TRUE(Wait(0.1, [&] { return stories.CurrentStory() == NewStoryManager::CardLesson; }));
     const auto next = [this] {

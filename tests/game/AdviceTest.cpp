@@ -10,7 +10,7 @@ class AdviceTest : public ServerGame {
 protected:
     static TutorialManager& Tutorial() { return *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial); }
     static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
-    static int Snacks() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("5_12"); }
+    static int Snacks() { return Data<ItemPlayerData>().GetItemAmount("5_12"); }
     Json& Record() { return server->Account("10001")->at("pages").at("1").at("tutorialPlayerData"); }
 
     bool Begin(StoryBeginMark moment) {
@@ -86,7 +86,7 @@ TEST_F(AdviceTest, TheServerHearsOfAnAdventuresActsAfterwards) {
     Advance(1);
     EXPECT_EQ(Record()["tutorialStep"], Json::array({"1_1"}));
     EXPECT_EQ(Tutorial().StoryPeriod, "1_2");
-    EXPECT_EQ(Tutorial().DoneStoryPeriod, Module<PlayerTempData>(PlayerDataKind::Temp).DoneStoryPeriod);
+    EXPECT_EQ(Tutorial().DoneStoryPeriod, Data<PlayerTempData>().DoneStoryPeriod);
 }
 
 TEST_F(AdviceTest, ATableTellsTheLastActOfEachChapter) {

@@ -17,10 +17,10 @@ protected:
         now_ = (DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + 9 * 3600) * 1000;
         Time::UseManualClock(now_);
         Login();
-        for (const auto& [id, cat] : Module<PlayerCatsData>(PlayerDataKind::Cats).AllCatsData)
+        for (const auto& [id, cat] : Data<PlayerCatsData>().AllCatsData)
             if (!GetCatsAtWork().contains(id)) free.push_back(id);
     }
-    static AutoAdvPlayerData& Mine() { return Module<AutoAdvPlayerData>(PlayerDataKind::AutoAdv); }
+    static AutoAdvPlayerData& Mine() { return Data<AutoAdvPlayerData>(); }
     int Start(const std::string& city, const std::vector<int>& cats) {
         int state = 0;
         const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
@@ -63,10 +63,10 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     Later(2);
     ASSERT_TRUE(Steps::Run("open HotelMenu"));
     EXPECT_TRUE(Shown("HotelMenu/BtnList/GoWorldMapBtn/RD")) << "somebody is back";
-    const int cheese = Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_9");
+    const int cheese = Data<ItemPlayerData>().GetItemAmount("4_9");
     ASSERT_TRUE(Steps::Run("open AutoAdv/CityInfoMenu; wait 2"));  // shows that very city, and asks for the team by itself
     EXPECT_TRUE(Shown("CityInfoMenu/Content/Adv/End"));
-    EXPECT_GE(Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("4_9"), cheese + 2);
+    EXPECT_GE(Data<ItemPlayerData>().GetItemAmount("4_9"), cheese + 2);
     EXPECT_FALSE(GetCatsAtWork().contains(free[0]));
     EXPECT_EQ(Start("4", {free[4]}), 1);
     EXPECT_EQ(Start("5", {free[5]}), 1);
@@ -85,5 +85,5 @@ TEST_F(AutoAdvTest, AnOfferEndsWithItsNumber) {
     EXPECT_EQ(buy(), 1);
     EXPECT_EQ(Mine().GetExchangeTimes("5"), 1);
     EXPECT_EQ(buy(), -4);
-    EXPECT_EQ(Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("1_16"), 14);
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_16"), 14);
 }

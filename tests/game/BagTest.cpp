@@ -15,8 +15,8 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static CurrencyPlayerData& Purse() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static CurrencyPlayerData& Purse() { return Data<CurrencyPlayerData>(); }
     std::string TextAt(const std::string& path) { return Need(path).Get<Text>()->GetText(); }
     void TapAndWait(const std::string& path) {
         Tap(path);

@@ -10,8 +10,8 @@ class BathTest : public ServerGame {
 protected:
     const std::string row = "BathMenu/ConfigMenu/Content/ItemList/BathConfigMenuItem", water = "BathMenu/Content/Water";
     BathTest() { account = "new"; }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static CurrencyPlayerData& Purse() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
+    static CurrencyPlayerData& Purse() { return Data<CurrencyPlayerData>(); }
     void Open() {
         ASSERT_TRUE(Steps::Run("open Garden/Bath/BathMenu"));
         Advance(1);

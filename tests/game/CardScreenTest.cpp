@@ -4,11 +4,11 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
-#include "data/ResManager.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "support/ServerGame.h"
 

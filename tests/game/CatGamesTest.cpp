@@ -30,8 +30,8 @@ protected:
         hall.Object().Need<GuestPatrolManager>().ReleaseManager();
         return hall;
     }
-    static MiniGamePlayerData& Mine() { return Module<MiniGamePlayerData>(PlayerDataKind::MiniGame); }
-    static int Items(const char* id) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(id); }
+    static MiniGamePlayerData& Mine() { return Data<MiniGamePlayerData>(); }
+    static int Items(const char* id) { return Data<ItemPlayerData>().GetItemAmount(id); }
 };
 
 TEST_F(CatGamesTest, ABallComesUpOverACatAndIsGoneWhenNobodyTapsIt) {
@@ -73,13 +73,13 @@ TEST_F(CatGamesTest, AGameThatHasBegunIsPlayedToItsEndAndPaidOnce) {
     Advance(6);
     ASSERT_TRUE(Shown("MiniGameMenu/ResultView"));
     const int left = Mine().leftGameCount;
-    const auto gold = Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold);
+    const auto gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     Tap("MiniGameMenu/ResultView/DoneBtn");
     Tap("MiniGameMenu/ResultView/DoneBtn");
     Advance(8);
     EXPECT_FALSE(Shown("MiniGameMenu"));
     EXPECT_EQ(Mine().leftGameCount, left - 1);
-    EXPECT_GT(Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold), gold);
+    EXPECT_GT(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold), gold);
 }
 
 TEST_F(CatGamesTest, ATuneIsRepeatedKeyByKey) {
@@ -107,7 +107,7 @@ TEST_F(CatGamesTest, ATuneIsRepeatedKeyByKey) {
 }
 
 TEST_F(CatGamesTest, TheRichCatTakesTicketsForSeveralTimesAtOnce) {
-    Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("1_7", 3, ItemUsage::Console, &listener);
+    Data<ItemPlayerData>().AddItem("1_7", 3, ItemUsage::Console, &listener);
     Advance(0.5);
     const int tickets = Items("1_7"), left = Mine().richCatEventCount;
     int answers = 0;

@@ -23,9 +23,9 @@ protected:
         RelaunchAtServer();
         Login();
     }
-    static CatHousePlayerData& Player() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+    static CatHousePlayerData& Player() { return Data<CatHousePlayerData>(); }
     static CatHouseData& House(std::size_t slot = 0) { return *Player().catHouses.at(slot); }
-    static int Bag(const std::string& itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); }
+    static int Bag(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
     void Tick(int minutes = 0) {
         App::Frame(60.0 * minutes);
         Player().Req_UpdateCatHouseInfo(false, false, false);
@@ -177,7 +177,7 @@ TEST_F(CatHouseRequestsTest, ACatWhoseMoveWasInterruptedIsWell) {
 }
 
 TEST_F(CatHouseRequestsTest, TheManagerCatsStockIsTakenOnce) {
-    auto& texts = Module<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    auto& texts = Data<KeyValuePlayerData>();
     texts.ReqSetValue(Const::Kv_CatMgrData, "0#20@0#20", &listener);
     Advance(0.2);
     server->For("10001", [](Json& account) {        // an hour ago the bowl was empty; meanwhile the player has bought a card
@@ -197,7 +197,7 @@ TEST_F(CatHouseRequestsTest, TheManagerCatsStockIsTakenOnce) {
 }
 
 TEST_F(CatHouseRequestsTest, AnswersAreNeverForgotten) {
-    const int last = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->thinkIdMax / 40 * 40;  // the first of the last text
+    const int last = Table<CatHouseLoader>().thinkIdMax / 40 * 40;  // the first of the last text
     const std::pair<int, int> answers[] = {{3, 0}, {3, 1}, {3, 2}, {last, 1}, {CatHouseLoader::CatInviteNoteId(1), 1}};
     for (const auto& [think, answer] : answers) Player().UnlockAnswer(think, answer, true);
     Advance(0.3);

@@ -25,7 +25,7 @@ protected:
         SceneManager::GetInstance().PushUIPanel("Garden/GardenMenu", {2});
         Advance(2);
     }
-    static CatHousePlayerData& Houses() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
+    static CatHousePlayerData& Houses() { return Data<CatHousePlayerData>(); }
     static CatHouseData& House() { return *Houses().NowCatHouseData(); }
     static Garden& World() { return *Garden::Instance(); }
     static CathouseCat& Cat() { return *World().Room().CatHouseCat(); }
@@ -79,7 +79,7 @@ TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
 }
 
 TEST_F(CatHouseRoomTest, NewClothesMakeItHappyOnce) {
-    ASSERT_FALSE(Module<PlayerCatsData>(PlayerDataKind::Cats).GetCatSkin(Cat().id).empty());
+    ASSERT_FALSE(Data<PlayerCatsData>().GetCatSkin(Cat().id).empty());
     House().mood = 60;
     for (int show = 0; show < 2; ++show) {
         Cat().StartDressPerform();
@@ -231,7 +231,7 @@ TEST_F(CatHouseRoomTest, AStoryIsToldOnEnteringAndItsAnswerCounts) {
 }
 
 TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
-    const auto& tables = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    const auto& tables = Table<CatHouseLoader>();
     const auto answer = [&tables, this](int id, std::size_t choice) {
         const auto& story = *tables.GetStory(id);
         Houses().FinishStory(story, story.choices.at(choice));
@@ -243,7 +243,7 @@ TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
     answer(ends, searches);
     EXPECT_EQ(House().NowQuestEvent(), tables.GetStory(ends)) << "it waits";
     const RewardItem& wanted = tables.id2StoryReqDic.at(ends).front();
-    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     bag.AddItem(wanted.rewardItemID, wanted.rewardItemNum, ItemUsage::Debug, &listener);
     Advance(0.5);
     const int had = bag.GetItemAmount(wanted.rewardItemID);

@@ -19,8 +19,8 @@ protected:
         Login();
         Advance(3);
     }
-    static CatHousePlayerData& Houses() { return Module<CatHousePlayerData>(PlayerDataKind::CatHouse); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static CatHousePlayerData& Houses() { return Data<CatHousePlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
 };
 
 TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
@@ -66,7 +66,7 @@ TEST_F(CatHouseScreenTest, WhoHasAHomeStaysThereAndTheNewOneIsTriedOut) {
 TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
     ASSERT_TRUE(Steps::Run("house show 0; house see 6; wait 1"));
     const int gold = Gold();
-    const CatHouseLoader::FoodInfo& food = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetFeedList(CHactionType::饭碗).at(1);
+    const CatHouseLoader::FoodInfo& food = *Table<CatHouseLoader>().GetFeedList(CHactionType::饭碗).at(1);
     Need("FeedSelect/FeedContent/Viewport/Content").Child(1).Need<Button>().onClick.Raise();
     Advance(0.5);
     Tap("CommonBuyItem/Content/Btn_buy");
@@ -105,7 +105,7 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
 
 TEST_F(CatHouseScreenTest, TheLastSecretCompletesTheCollection) {
     ASSERT_TRUE(Steps::Run("house show 0"));
-    const std::vector<int> secrets = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.At(Houses().catHouses.at(0)->catId).secrets;
+    const std::vector<int> secrets = Table<CatHouseLoader>().id2CatDic.At(Houses().catHouses.at(0)->catId).secrets;
     Houses().catSecretDic = {secrets.begin(), secrets.end()};
     SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::secret, true, secrets.back()});
     Advance(1);
@@ -124,7 +124,7 @@ TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
     CatHouseData& house = *Houses().catHouses.at(0);
     const int level = house.kizunaLv;
     for (int* counter : {&house.eatAmount, &house.drinkAmount, &house.shitAmount, &house.ansAmount, &house.tripUpdateAmount, &house.playAmount, &house.brushAmount}) *counter = 999;
-    for (const int secret : GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.At(house.catId).secrets) Houses().catSecretDic.insert(secret);
+    for (const int secret : Table<CatHouseLoader>().id2CatDic.At(house.catId).secrets) Houses().catSecretDic.insert(secret);
     house.SetMood(100);
     Houses().defaultNickName.clear();
     ASSERT_TRUE(Steps::Run("house see 10; wait 1"));

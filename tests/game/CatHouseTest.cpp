@@ -36,7 +36,7 @@ protected:
         Time::UseManualClock(0);
         TestGame::TearDown();
     }
-    static CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
+    static CatHouseLoader& Tables() { return Table<CatHouseLoader>(); }
     static void At(const std::string& moment) { Time::UseManualClock(DateUtils::GetTimeStampFromString(moment) * 1000); }
     static void Pass(std::int64_t seconds) { Time::UseManualClock((DateUtils::GetNowTimeUnix() + seconds) * 1000); }
     CatHouseData* MoveIn(int slot, int cat = 1) {
@@ -304,7 +304,7 @@ TEST_F(CatHouseTest, ALineCanHideASecretAndAChoiceHasItsParts) {
 class CatBondTest : public ServerGame {};
 TEST_F(CatBondTest, EverythingAskedForMustBeThere) {
     Login();
-    auto& tables = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    auto& tables = Table<CatHouseLoader>();
     tables.KizunaInfoDic[2] = {2, 3, 60, "", {RewardItem("1#1_1#35")}, 1, 2, 3, 4, 5, 6, 7, 1};
     CatHouses player;
     player.catHouses.push_back(std::make_unique<CatHouseData>(player, 0));

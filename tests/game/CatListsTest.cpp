@@ -18,7 +18,7 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     template <class Menu>
     static Menu& Open(const Args& args = {}) {
         const bool picks = std::is_same_v<Menu, ChooseACatMenu>;

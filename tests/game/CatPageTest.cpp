@@ -20,7 +20,7 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     void Open(const Args& args) {
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, args);
         Advance(1);
@@ -138,7 +138,7 @@ protected:
         Time::UseManualClock(0);
         ServerGame::TearDown();
     }
-    static DiaryPlayerData& Diary() { return Module<DiaryPlayerData>(PlayerDataKind::Diary); }
+    static DiaryPlayerData& Diary() { return Data<DiaryPlayerData>(); }
     static std::map<int, std::string> At(std::int64_t moment, int cat = 1, std::int64_t movedIn = noon) {
         Time::UseManualClock(moment * 1000);
         Diary().UpdateDiaryDataOfCat(cat, movedIn);

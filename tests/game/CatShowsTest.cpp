@@ -18,8 +18,8 @@
 class CatShowsTest : public ServerGame {
 protected:
     const std::string star = "CatStarUpMenu/", tips = star + "Content/Tip_", gifts = "CatLevelUpMenu/Content/";
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     void Start(const char* kind) {
         server->accountKind = kind;
         Login();

@@ -28,8 +28,7 @@ protected:
         Advance(0.3);
         return std::exchange(heard, "");
     }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     Json& Pages() { return server->Account("10001")->at("pages"); }
     // The player's records as the server keeps them; then the login.
     void LoginWith(const Json& cats, const Json& pieces) {
@@ -109,7 +108,7 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
 
 TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#10#0#0#0#1"}), Json::array());
-    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     bag.AddItem("17_1", 3, ItemUsage::Debug, &listener);
     Advance(0.3);
     const GrowResult preview = CatClosenessManager::TryCatClosenessGrow(1, 10);
@@ -135,7 +134,7 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
 
 TEST_F(CatsTest, TheyLiveInRoomsAndStayThereOverAReconnect) {
     LoginWith(Json::array({"1##1_1#0#0#0#0#0#1", "2##1_1#0#0#0#0#0#1", "3##0_0#0#0#0#0#0#1"}), Json::array());
-    const auto& rooms = Module<RoomsData>(PlayerDataKind::Room);
+    const auto& rooms = Data<RoomsData>();
     Cats().CatMove(1, PlayerCatsData::NoRoom);
     Cats().CatMove(3, "1_1");
     Cats().CatMove(2, "7_1");  // not built
@@ -151,16 +150,16 @@ TEST_F(CatsTest, TheyLiveInRoomsAndStayThereOverAReconnect) {
 
 TEST_F(CatsTest, ClothesAreBoughtInSetsAndStayOn) {
     LoginWith(Json::array({"1##0_0#0#0#0#0#0#1"}), Json::array());
-    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     Cats().Req_SaveCatSkin(1, {15001}, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "-") << "it isn't the player's";
-    Module<CurrencyPlayerData>(PlayerDataKind::Currency).AddCurrency(CurrencyKind::Crystal, 500, &listener);
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Crystal, 500, &listener);
     bag.AddItem("25_10006", 1, ItemUsage::Debug, &listener);
     Advance(0.3);
-    const int before = Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal);
+    const int before = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal);
     Cats().Req_BuyCatSkinSet(1, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "+");
-    EXPECT_EQ(before - Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal), 17 + 20) << "what was there costs nothing";
+    EXPECT_EQ(before - Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), 17 + 20) << "what was there costs nothing";
     EXPECT_TRUE(bag.IsHaveItem("25_14002"));
     Cats().Req_SaveCatSkin(1, {15001, 14002}, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "+");
@@ -171,24 +170,24 @@ TEST_F(CatsTest, ClothesAreBoughtInSetsAndStayOn) {
     EXPECT_TRUE(Cats().ShowCatDressBtnRd(1));
     Cats().ConfirmedNowCatDressSetPlayerData(1);
     EXPECT_TRUE(Cats().ShowCatDressBtnRd(1)) << "new clothes in the bag";
-    Module<ItemPlayerData>(PlayerDataKind::Items).ClearNewTag(ItemType::CatDeco);
+    Data<ItemPlayerData>().ClearNewTag(ItemType::CatDeco);
     EXPECT_FALSE(Cats().ShowCatDressBtnRd(1));
 }
 
 TEST_F(CatsTest, ValuesGrowWithLevelStarAndSkills) {
     LoginWith(Json::array({"1##0_0#0#4#0#0#0#1"}), Json::array());
-    const CatInfo_BaseInfo& cat = *Table().GetBaseInfo(1);
+    const CatInfo_BaseInfo& cat = *Table<CatsInfoLoader>().GetBaseInfo(1);
     float sum = cat.upEng;
     for (const float up : cat.upAtk) sum += up;
     EXPECT_FLOAT_EQ(sum, 6) << "what its rarity grows by";
     const float bare = (cat.baseEng + 4 * cat.upEng) * 2;
     const CatSkillPack& skill = *cat.skillList.front();  // stamina: 8 points at star 1, 16 at 3, 30 at 5
-    EXPECT_FLOAT_EQ(Table().GetEngVal(1), bare + 8);
+    EXPECT_FLOAT_EQ(Table<CatsInfoLoader>().GetEngVal(1), bare + 8);
     Cats().AllCatsData[1].catStar = 4;
-    EXPECT_FLOAT_EQ(Table().GetEngVal(1), bare + 16);
+    EXPECT_FLOAT_EQ(Table<CatsInfoLoader>().GetEngVal(1), bare + 16);
     EXPECT_EQ(skill.GetSkillDes(3), "睡够十六个小时，体力提升 <color=#ff0000>8</color> 。");
     EXPECT_EQ(skill.GetPreSkillDes(4), "睡够十六个小时，体力提升 <color=#ff0000>16</color> 。");
-    EXPECT_EQ(Table().GetAtkEngVal(999, 0), 0) << "a cat that only the server knows";
+    EXPECT_EQ(Table<CatsInfoLoader>().GetAtkEngVal(999, 0), 0) << "a cat that only the server knows";
 }
 
 TEST_F(CatsTest, ListsAreSortedByOneValueThenByRarity) {

@@ -8,8 +8,8 @@ class ChestEventTest : public ServerGame {};
 TEST_F(ChestEventTest, OneAfterTheOtherAndOnlyInTheirLevels) {
     server->accountKind = "new";
     Login();
-    const auto& mine = Module<ChestEventPlayerData>(PlayerDataKind::ChestEvent);
-    const auto& table = *GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent);
+    const auto& mine = Data<ChestEventPlayerData>();
+    const auto& table = Table<ChestEventLoader>();
     for (int seen = 1; seen <= table.GetCount(); ++seen) {
         EXPECT_EQ(mine.GetNowEventID(), seen);
         mine.ReqChangeChestEvent(&listener);

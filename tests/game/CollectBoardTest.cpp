@@ -1,9 +1,9 @@
 // The puzzle's boards, played without a screen.
 #include <algorithm>
 
+#include "engine/Files.h"
 #include "game/collect/board/BossPlayManager.h"
 #include "game/collect/board/PlayerAI.h"
-#include "engine/Files.h"
 #include "lib/Json.h"
 #include "support/TestGame.h"
 

@@ -12,13 +12,13 @@
 
 class CollectLevelTest : public ServerGame {
 protected:
-    static CollectGamePlayerData& Progress() { return Module<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-    static int Has(const std::string& item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
-    static int Crystals() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal); }
+    static CollectGamePlayerData& Progress() { return Data<CollectGamePlayerData>(); }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
+    static int Crystals() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal); }
     static NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
     void PayTickets() {
-        Module<ItemPlayerData>(PlayerDataKind::Items).UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());
+        Data<ItemPlayerData>().UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());
         Advance(1);
     }
     void Enter(const std::string& level) {
@@ -33,7 +33,7 @@ protected:
 TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     server->accountKind = "new";
     Enter("1_1");
-    const auto missing = [] { return Module<PlayerCatsData>(PlayerDataKind::Cats).GetAllLockedCats().size(); };
+    const auto missing = [] { return Data<PlayerCatsData>().GetAllLockedCats().size(); };
     const std::size_t before = missing();
     const int gold = Gold();
     Progress().levelCatConfigList = {0, 0, 0};          // nobody brings more
@@ -45,7 +45,7 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_TRUE(Progress().CheckPassLevel({CollectType::Main, 1, 1}));
     EXPECT_EQ(Gold(), gold + Grid().Run().GetGoldRwdAmount() + Grid().Level().firstPassReward.front().rewardItemNum);
     const CollectGameLevel second(CollectType::Main, 1, 2);
-    const int tickets = Has("1_1"), price = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(second)->priceItemNum;
+    const int tickets = Has("1_1"), price = Table<CollectGameLoader>().GetCollectLevelData(second)->priceItemNum;
     for (int finger = 0; finger < 2; ++finger) Need("ClearMenu/Buttons/Next").Need<Button>().onClick.Raise();
     Advance(4);
     EXPECT_EQ(Has("1_1"), tickets - price);
@@ -169,7 +169,7 @@ TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
         EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
         EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
     }
-    Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
+    Data<ItemPlayerData>().AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
     Advance(1);
     EXPECT_EQ(Has("1_1"), tickets + 1) << "they were paid once";
 }

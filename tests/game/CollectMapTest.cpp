@@ -13,7 +13,7 @@ using enum CollectType;
 class CollectMapTest : public ServerGame {
 protected:
     static MinesLevelMenu& Map() { return dynamic_cast<MinesLevelMenu&>(*SceneManager::GetInstance().GetUIBase("MinesLevelMenu")); }
-    static int Tickets() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("1_1"); }
+    static int Tickets() { return Data<ItemPlayerData>().GetItemAmount("1_1"); }
     static void Open(const Args& args = {}) { SceneManager::GetInstance().PushUIPanel("MinesLevelMenu", args); }
     void Chosen(const std::string& request, const CollectGameLevel& level) {
         Open({request});
@@ -50,7 +50,7 @@ TEST_F(CollectMapTest, TheNextChapterIsBoughtOnce) {
     ASSERT_TRUE(Shown("UnlockMenu/Content/BtnList/DoneBtn"));
     for (int finger = 0; finger < 2; ++finger) Need("UnlockMenu/Content/BtnList/DoneBtn").Need<Button>().onClick.Raise();
     Advance(1);
-    EXPECT_EQ(Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold), 500);
+    EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold), 500);
     EXPECT_EQ(Map().nowSelectCollectGameLevel, CollectGameLevel(Main, 2, 1));
     EXPECT_FALSE(Shown("UnlockMenu"));
 }

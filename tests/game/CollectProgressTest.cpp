@@ -25,8 +25,8 @@ TEST(CollectGameLevelTest, ReadsAndWritesItsForms) {
 class CollectProgressTest : public ServerGame {
 protected:
     CollectProgressTest() { account = "new"; }
-    static CollectGamePlayerData& Progress() { return Module<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static CollectGamePlayerData& Progress() { return Data<CollectGamePlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     void At(const std::string& level, const std::vector<std::string>& pages) {  // the account's
         Json& main = server->Account(KbeConfigConst::playerID)->at("pages").at("2").at("collectGamePlayerData").at("main");
         Json records = Json::array();
@@ -62,7 +62,7 @@ TEST_F(CollectProgressTest, WinningTheNewestLevelOpensTheNextOnce) {
 TEST_F(CollectProgressTest, APageIsBoughtAfterTheOneBefore) {
     Login();
     At("1_15", {"1#1_15#0_0_0"});
-    Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("2_1", 5000, ItemUsage::Debug, &listener);
+    Data<ItemPlayerData>().AddItem("2_1", 5000, ItemUsage::Debug, &listener);
     Advance(0.5);
     const int gold = Gold();
     Progress().ReqUnlockPage(2, &listener, Count(done), Count(refused));
@@ -92,7 +92,7 @@ TEST_F(CollectProgressTest, ThePageRewardIsPaidOnce) {
     EXPECT_EQ(Progress().CheckPageRDWithCollectType(Main, 1), 0);
     EXPECT_EQ(Progress().CheckPageRDWithCollectType(Challenge_Normal, 1), -1);
     EXPECT_EQ(Progress().CheckPageRDWithCollectType(Challenge_Hard, 1), -1) << "it has no levels";
-    const auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& bag = Data<ItemPlayerData>();
     for (int i = 0; i < 2; ++i) {
         Progress().ReqPassRwdLv(1, CollectChallengeType::Easy, &listener, Count(done), Count(refused));
         Advance(0.5);
@@ -129,7 +129,7 @@ TEST_F(CollectProgressTest, ThreeDailyLevelsCanBeWonADay) {
 
 TEST_F(CollectProgressTest, EachWeekdayHasItsLevel) {
     Login();
-    auto& tables = *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    auto& tables = Table<CollectGameLoader>();
     tables.SetWeekLevelDataDic();
     std::set<int> played;
     for (int day = 0; day < 7; ++day) {

@@ -11,8 +11,8 @@ class DailyEventTest : public ServerGame {
 protected:
     const std::string card = "DailyEventMenu/Content/CardPage/Cards/Card2", paper = "NewPaperMenu/Content", due = paper + "/GetRewardBtn/BtnState_0";
     DailyEventTest() { account = "new"; }
-    static DailyEventPlayerData& Day() { return Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static DailyEventPlayerData& Day() { return Data<DailyEventPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     void Open(const std::string& menu) {
         ASSERT_TRUE(Steps::Run("open " + menu));
         Advance(1.5);

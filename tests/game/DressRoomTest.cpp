@@ -20,8 +20,8 @@ protected:
         Login();
         Advance(3);
     }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     void Open(int cat) {
         SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, cat});
         Advance(1);
@@ -84,7 +84,7 @@ TEST_F(DressRoomTest, AFavouritePieceTellsASecret) {
     Cats().Req_SaveCatSkin(1, {bell}, &listener);
     Advance(0.3);
     Open(1);
-    const auto& houses = Module<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    const auto& houses = Data<CatHousePlayerData>();
     EXPECT_FALSE(houses.IsUnlockedSecret(16));
     Press("rightBar/tagsGroup/tag_cloth");
     Pick(0);

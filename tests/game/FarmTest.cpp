@@ -20,9 +20,9 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static FarmPlayerData& Farm() { return Module<FarmPlayerData>(PlayerDataKind::Farm); }
-    static const FarmLoader::OrderData& Order(const std::string& id) { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm)->GetOrder(id); }
-    static int Bag(const std::string& itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); }
+    static FarmPlayerData& Farm() { return Data<FarmPlayerData>(); }
+    static const FarmLoader::OrderData& Order(const std::string& id) { return *Table<FarmLoader>().GetOrder(id); }
+    static int Bag(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
     static void Wait(int seconds) {                // in few frames
         for (int i = 0; i < seconds; ++i) App::Frame(1);
     }
@@ -46,7 +46,7 @@ protected:
         return Ask([&](const ReplyCall& hear) { Farm().ReqDealInv(mode, {{RewardType::Item, itemID, count}}, &listener, hear, hear); });
     }
     void Give(const std::string& itemID, int count) {
-        Module<ItemPlayerData>(PlayerDataKind::Items).AddItem(itemID, count, ItemUsage::Debug, &listener);
+        Data<ItemPlayerData>().AddItem(itemID, count, ItemUsage::Debug, &listener);
         Advance(0.3);
     }
 };

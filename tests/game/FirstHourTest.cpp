@@ -22,7 +22,7 @@ protected:
         Log::Listen(&listener, [](Log::Level, const std::string& text) { EXPECT_EQ(text.find("nothing to tap"), std::string::npos) << text; });
     }
     static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
-    static int TasksDone() { return Module<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask).lastCompleteTaskIndex; }
+    static int TasksDone() { return Data<NewPlayerTaskPlayerData>().lastCompleteTaskIndex; }
 
     void EnterHotel() {
         Login();
@@ -108,5 +108,5 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     RelaunchAtServer();
     EnterHotel();
     Play([] { return TasksDone() == 10; });
-    EXPECT_TRUE(Module<PlayerCatsData>(PlayerDataKind::Cats).CheckCat(8));
+    EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(8));
 }

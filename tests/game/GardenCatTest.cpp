@@ -62,11 +62,11 @@ protected:
         Advance(1);
     }
     void CloseRewards() { Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press(); }  // its middle lies below the cards
-    int Gold() const { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    int Gold() const { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
 };
 
 TEST_F(GardenCatTest, TheyWalkWhereTheyMayAndOnlyThoseInSightAreDrawn) {
-    ASSERT_EQ(static_cast<int>(World().catList.size()), World().Data().starWithCats);
+    ASSERT_EQ(static_cast<int>(World().catList.size()), World().Rules().starWithCats);
     std::vector<GardenCell> before;
     for (const auto& cat : World().catList) before.push_back(cat->point);
     int moved = 0;
@@ -133,7 +133,7 @@ TEST_F(GardenCatTest, ACatIsCarriedToWhatIsFun) {
 
 TEST_F(GardenCatTest, ACatIsPlayedWithOnceADay) {
     GardenCat& cat = CatInFront();
-    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     const int before = cats.GetTouchCatCount();
     TouchCat(cat);
     ASSERT_EQ(World().NowState, Garden::State::catFocusing);
@@ -167,14 +167,14 @@ TEST_F(GardenCatTest, ACatIsPlayedWithOnceADay) {
 TEST_F(GardenCatTest, WhoIsInvitedComesAndOthersMakeRoom) {
     const std::vector<int> before = Cats();
     std::vector<int> guests;
-    for (const int cat : Module<PlayerCatsData>(PlayerDataKind::Cats).GetUnlockedCatList())
+    for (const int cat : Data<PlayerCatsData>().GetUnlockedCatList())
         if (guests.size() < 2 && !World().FindCat(cat)) guests.push_back(cat);
     const int gold = Gold();
     World().GoConstPlace(GardenPlace::InviteBBQ);
     Advance(1);
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
     Advance(1);
-    Module<CurrencyPlayerData>(PlayerDataKind::Currency).ReduceCurrency(CurrencyKind::Gold, gold - 150, &listener);
+    Data<CurrencyPlayerData>().ReduceCurrency(CurrencyKind::Gold, gold - 150, &listener);
     Advance(0.3);
     auto& picker = *SceneManager::GetInstance().GetUIBase("ChooseACatMenu")->Object().Get<ChooseACatMenu>();
     EXPECT_EQ(picker.GetCatStatus(before.front()), CatState::GardenInvite_TodaysCat);
@@ -183,13 +183,13 @@ TEST_F(GardenCatTest, WhoIsInvitedComesAndOthersMakeRoom) {
     Advance(0.5);
     EXPECT_EQ(LineTip(), "邀请所需道具不足！");
     EXPECT_EQ(Cats(), before);
-    Module<CurrencyPlayerData>(PlayerDataKind::Currency).AddCurrency(CurrencyKind::Gold, gold - 150, &listener);
+    Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Gold, gold - 150, &listener);
     Advance(0.3);
     Tap("ChooseACatMenu/Content/Content1/Ok");
     Advance(1);
     Picture("invite");
     Advance(3);
-    EXPECT_EQ(Gold(), gold - 2 * World().Data().inviteCost) << "the first would be here anyway";
+    EXPECT_EQ(Gold(), gold - 2 * World().Rules().inviteCost) << "the first would be here anyway";
     EXPECT_EQ(World().catList.size(), before.size());
     for (const int cat : {before.front(), guests[0], guests[1]}) EXPECT_TRUE(World().FindCat(cat));
     Picture("crowded");
@@ -209,7 +209,7 @@ TEST_F(GardenCatTest, WhoIsInvitedComesAndOthersMakeRoom) {
 }
 
 TEST_F(GardenCatTest, LitterIsPickedUpForWhatLiesBelow) {
-    auto& mine = Module<GardenPlayerData>(PlayerDataKind::Garden);
+    auto& mine = Data<GardenPlayerData>();
     ASSERT_EQ(static_cast<int>(World().garbageList.size()), mine.GarbageChance);
     const int chance = mine.GarbageChance;
     for (int left = chance - 1; left >= 0; --left) {
@@ -226,7 +226,7 @@ TEST_F(GardenCatTest, LitterIsPickedUpForWhatLiesBelow) {
 }
 
 TEST_F(GardenCatTest, AWishTakesAnItemAndIsAnswered) {
-    auto& mine = Module<GardenPlayerData>(PlayerDataKind::Garden);
+    auto& mine = Data<GardenPlayerData>();
     const int wishes = mine.WishPoolChance;
     World().GoConstPlace(GardenPlace::WishPool);
     Advance(1);

@@ -84,7 +84,7 @@ protected:
         Advance(1.5);
     }
     static Garden& World() { return *Garden::Instance(); }
-    static int Left() { return Module<MiniGamePlayerData>(PlayerDataKind::MiniGame).leftGameCount; }
+    static int Left() { return Data<MiniGamePlayerData>().leftGameCount; }
     void Start(const char* game) {
         Picture("profile");
         Tap(std::string("GardenMenu/Panels/Profile/DownBar/CatProfileBtnGrid/") + game);

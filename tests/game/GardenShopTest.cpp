@@ -15,9 +15,8 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static GardenPlayerData& Mine() { return Module<GardenPlayerData>(PlayerDataKind::Garden); }
-    static const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
-    static int Owned(const std::string& item) { return static_cast<int>(Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item)); }
+    static GardenPlayerData& Mine() { return Data<GardenPlayerData>(); }
+    static int Owned(const std::string& item) { return static_cast<int>(Data<ItemPlayerData>().GetItemAmount(item)); }
     void Enter(const Args& args = {}) {
         SceneManager::GetInstance().PushUIPanel("Garden/GardenShopMenu", args);
         Advance(1);
@@ -38,11 +37,11 @@ protected:
 TEST_F(GardenShopTest, ItSellsWhatTheDayBringsUntilThePlayerHasAll) {
     Enter();
     EXPECT_FALSE(Mine().IsNewShop()) << "seen";
-    for (const auto& [id, group] : Table().Id2SellGroupIdDic()) {
+    for (const auto& [id, group] : Table<GardenLoader>().Id2SellGroupIdDic()) {
         const bool isOnSale = std::find(Mine().TodaysShop.begin(), Mine().TodaysShop.end(), group) != Mine().TodaysShop.end();
-        EXPECT_EQ(CardOf(Table().FindDeco(id)->name) != nullptr, isOnSale) << id;
+        EXPECT_EQ(CardOf(Table<GardenLoader>().FindDeco(id)->name) != nullptr, isOnSale) << id;
     }
-    const GardenDecoItem& deco = *Table().FindDeco(40);  // in no group: every day
+    const GardenDecoItem& deco = *Table<GardenLoader>().FindDeco(40);  // in no group: every day
     const int gold = Owned(Const::GoldId);
     int bought = 0;
     for (; Owned(deco.itemID) < deco.buyMax; ++bought) {
@@ -63,19 +62,19 @@ TEST_F(GardenShopTest, ItSellsWhatTheDayBringsUntilThePlayerHasAll) {
 TEST_F(GardenShopTest, ATicketBringsOtherGoodsAndAVisitorSeesThoseOfTheHost) {
     Enter();
     const std::vector<int> before = Mine().TodaysShop;
-    const int tickets = Owned(Table().shopRefresh_ticket.rewardItemID);
+    const int tickets = Owned(Table<GardenLoader>().shopRefresh_ticket.rewardItemID);
     Tap("GardenShopMenu/Content/Banner/btn_refresh");
     Advance(1);
     Tap("CommonCostConfirmMenu/Content/Btn/Confirm");
     Advance(1.5);
     EXPECT_NE(Mine().TodaysShop, before);
-    EXPECT_EQ(Owned(Table().shopRefresh_ticket.rewardItemID), tickets - 1);
-    EXPECT_TRUE(CardOf(Table().FindDeco(std::find_if(Table().Id2SellGroupIdDic().begin(), Table().Id2SellGroupIdDic().end(), [](const auto& deco) {
+    EXPECT_EQ(Owned(Table<GardenLoader>().shopRefresh_ticket.rewardItemID), tickets - 1);
+    EXPECT_TRUE(CardOf(Table<GardenLoader>().FindDeco(std::find_if(Table<GardenLoader>().Id2SellGroupIdDic().begin(), Table<GardenLoader>().Id2SellGroupIdDic().end(), [](const auto& deco) {
         return deco.second == Mine().TodaysShop.front();
     })->first)->name));
     Tap("GardenShopMenu/Content/Close");
     Advance(1);
     Enter({std::vector<int>()});
-    EXPECT_FALSE(CardOf(Table().FindDeco(2)->name)) << "the host has no carpets today";
+    EXPECT_FALSE(CardOf(Table<GardenLoader>().FindDeco(2)->name)) << "the host has no carpets today";
     EXPECT_FALSE(Shown("GardenShopMenu/Content/Banner/btn_refresh"));
 }

@@ -24,7 +24,7 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static GardenPlayerData& Mine() { return Module<GardenPlayerData>(PlayerDataKind::Garden); }
+    static GardenPlayerData& Mine() { return Data<GardenPlayerData>(); }
     static Garden& World() { return *Garden::Instance(); }
     static GardenBuilding& Building() { return World().Building(); }
     static GardenMenu& Menu() { return World().Menu(); }
@@ -40,7 +40,7 @@ protected:
         ASSERT_EQ(World().NowState, Garden::State::building);
     }
     void Give(int deco, int count) {
-        Module<ItemPlayerData>(PlayerDataKind::Items).AddItem("24_" + std::to_string(deco), count, ItemUsage::Debug, &listener);
+        Data<ItemPlayerData>().AddItem("24_" + std::to_string(deco), count, ItemUsage::Debug, &listener);
         Advance(0.3);
     }
     // A short touch of that place in the world.
@@ -92,7 +92,7 @@ TEST_F(GardenTest, RecordsAreReadAsTheyAreWritten) {
 TEST_F(GardenTest, WhateverCanBeMovedIsSeenInHand) {
     EnterAndBuild();
     for (const GardenPlace place : {GardenPlace::InviteBBQ, GardenPlace::WishPool, GardenPlace::MsgBoard}) {
-        const GardenConstPlaceData& data = *World().Data().GetConstData(place);
+        const GardenConstPlaceData& data = *World().Rules().GetConstData(place);
         const Vec2 middle = (data.pos.Point() + (data.pos + data.size).Point()) * 0.5f;
         World().Cam().Object().SetWorldPosition({middle.x, World().Cam().Object().WorldPosition().y});
         Touch(middle);
@@ -163,7 +163,7 @@ TEST_F(GardenTest, ARefusedSaveOfARoomIsNotLostEither) {
     Build(rug, {-2, -4});
     Save();
     ASSERT_TRUE(Standing(rug, {-2, -4}));
-    const auto& saved = Module<CatHouses>(PlayerDataKind::CatHouse).NowCatHouseData()->serverBuildList;
+    const auto& saved = Data<CatHouses>().NowCatHouseData()->serverBuildList;
     const std::size_t stood = saved.size();
     Touch({-1.5f, -3.5f});
     Press("CancelBtn");
@@ -271,8 +271,8 @@ TEST_F(GardenTest, TheServerSellsWithinItsRules) {
         Advance(0.3);
         return state;
     };
-    const auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
-    const int gold = bag.GetItemAmount(Const::GoldId), had = bag.GetItemAmount("24_40"), price = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindDeco(40)->price;
+    const auto& bag = Data<ItemPlayerData>();
+    const int gold = bag.GetItemAmount(Const::GoldId), had = bag.GetItemAmount("24_40"), price = Table<GardenLoader>().FindDeco(40)->price;
     EXPECT_EQ(ask(4911, "id", 40), 1);
     EXPECT_EQ(bag.GetItemAmount("24_40"), had + 1);
     EXPECT_EQ(bag.GetItemAmount(Const::GoldId), gold - price);

@@ -15,8 +15,8 @@
 class GuestsTest : public ServerGame {
 protected:
     static GuestManager& Guests() { return GuestManager::GetInstance(); }
-    int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
-    ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
+    ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     void Open(const std::string& menu) {
         IntroduceNewGuests();
         ASSERT_TRUE(Steps::Run("open " + menu));
@@ -124,17 +124,17 @@ TEST_F(GuestsTest, WhoIsInvitedComesToday) {
     Advance(3);
     Picture("invited");
     EXPECT_EQ(Need("CustomerInviteMenu/Content/Result/0/Rate").Need<Text>().GetText(), "70%");
-    const auto& day = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent);
+    const auto& day = Data<DailyEventPlayerData>();
     const CustomerMix today = day.today;
     EXPECT_EQ(day.inviteStateToday, 2);
     LoginAgain(60);
-    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainCustom, today.mainCustom) << "the server says the same";
-    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.mainPercent, today.mainPercent);
+    EXPECT_EQ(Data<DailyEventPlayerData>().today.mainCustom, today.mainCustom) << "the server says the same";
+    EXPECT_EQ(Data<DailyEventPlayerData>().today.mainPercent, today.mainPercent);
 }
 
 TEST_F(GuestsTest, AGuestWhoWasWonOftenCanBeInvitedForGold) {
     Login();
-    Json& pages = server->Account(Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID())->at("pages");
+    Json& pages = server->Account(Data<GamePlayerData>().GetPlayerID())->at("pages");
     for (const Json& candidate : pages["invite"]["customs"]) pages.at("wins").set(std::to_string(candidate.i32()), 3);
     const int before = Gold();
     Open("CustomerInviteMenu");
@@ -147,13 +147,13 @@ TEST_F(GuestsTest, AGuestWhoWasWonOftenCanBeInvitedForGold) {
     EXPECT_EQ(Need("CustomerInviteMenu/Content/Result/0/Rate").Need<Text>().GetText(), "80%");
     EXPECT_EQ(Gold(), before - 500);
     LoginAgain(60);
-    EXPECT_EQ(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).inviteStateToday, 3);
+    EXPECT_EQ(Data<DailyEventPlayerData>().inviteStateToday, 3);
     EXPECT_EQ(Gold(), before - 500);
 }
 
 TEST_F(GuestsTest, TheRecordShowsThreeDays) {
     Login();
-    auto& trade = Module<CustomPlayerData>(PlayerDataKind::Custom);
+    auto& trade = Data<CustomPlayerData>();
     const std::int64_t now = DateUtils::GetNowTimeUnix(), yesterday = now - DateUtils::Day;
     for (int i = 1; i < 7; ++i) {
         trade.AddNewSellItemData(now, "8_" + std::to_string(i), i * 3);

@@ -2,7 +2,6 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
@@ -14,6 +13,7 @@
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/tables/NewCommonLoader.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
@@ -27,7 +27,7 @@ protected:
         Random::Seed(7);
         Login();
         IntroduceNewGuests();
-        for (auto& [id, source] : GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->allDropOutItemDataDic)
+        for (auto& [id, source] : Table<NewCommonLoader>().allDropOutItemDataDic)
             for (auto& [type, chance] : source.typeDataList) chance.basePercent = 0;  // nothing is found while touching cats
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
         Hall().Object().Need<GuestPatrolManager>().ReleaseManager();  // guests would stand in the finger's way
@@ -108,7 +108,7 @@ TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
 
 TEST_F(HallTest, TheToyBringsClosenessOnceADayAndTheTapsAreTheGamesAgainWhenThePlayerLeaves) {
     SendOthersAway();
-    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     IndoorSpawn& cat = FirstCat();
     const auto stroke = [&](double seconds) {
         Finger(PointerEvent::Kind::Down, Middle(cat));
@@ -137,7 +137,7 @@ TEST(RoomScroll, ThePictureStopsWhereItStillFillsTheView) {
 }
 
 TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {
-    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     ASSERT_EQ(Hall().Seat(4).CurrentCatId, 0);
     cats.SetCatToRoom(5, IndoorManager::CurrentRoom());
     IndoorManager::SetFurnRefreshFlag(1);
@@ -154,7 +154,7 @@ TEST_F(HallTest, WhoMovesInIsThereAtOnceAndChangedFurniturePopsIn) {
 }
 
 TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin) {
-    const std::vector<int> before = *Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    const std::vector<int> before = *Data<RoomsData>().GetCatInRoom("1_1");
     ASSERT_EQ(before, (std::vector{1, 2, 3, 8}));
     Tap("UIIndoor/UIButton/GoCatArrange");
     Advance(1);
@@ -166,11 +166,11 @@ TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin)
     Tap("ChooseACatMenu/Content/Content1/Ok");
     Advance(0.5);
     const std::vector<int> now{1, 3, 8, 5};
-    EXPECT_EQ(*Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1"), now);
+    EXPECT_EQ(*Data<RoomsData>().GetCatInRoom("1_1"), now);
     for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
     RelaunchAtServer();
     Login();
-    const auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto& cats = Data<PlayerCatsData>();
     EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
     EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");
 }

@@ -35,11 +35,11 @@ protected:
         Advance(0.3);
         return std::exchange(heard, "");
     }
-    static RoomsData& Rooms() { return Module<RoomsData>(PlayerDataKind::Room); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static HotelLevelPlayerData& Hotel() { return Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel); }
-    static CustomPlayerData& Trade() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
-    static DailyEventPlayerData& Day() { return Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent); }
+    static RoomsData& Rooms() { return Data<RoomsData>(); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static HotelLevelPlayerData& Hotel() { return Data<HotelLevelPlayerData>(); }
+    static CustomPlayerData& Trade() { return Data<CustomPlayerData>(); }
+    static DailyEventPlayerData& Day() { return Data<DailyEventPlayerData>(); }
     void LoginAs(const std::string& user) {       // in the same run
         GameManager::GetInstance().Relogin();
         Advance(0.5);
@@ -132,7 +132,7 @@ TEST_F(HotelDataTest, TheHotelRisesOnceItsMaterialIsThere) {
 
 TEST_F(HotelDataTest, ADishNeedsARecipeItsIngredientsAndRoomInTheBag) {
     Login();
-    auto& kitchen = Module<KitchPlayerData>(PlayerDataKind::Kitchen);
+    auto& kitchen = Data<KitchPlayerData>();
     KitchenManager::CompoundItem("8_1", 1, &listener, Good(), Bad());
     EXPECT_EQ(Heard(), "-1");
     KitchenManager::UnlockKitchenItemData("8_1", &listener, Good(), Bad());
@@ -142,7 +142,7 @@ TEST_F(HotelDataTest, ADishNeedsARecipeItsIngredientsAndRoomInTheBag) {
     EXPECT_EQ(Heard(), "+");
     EXPECT_EQ(Bag().GetItemAmount("8_1"), 3);
     EXPECT_EQ(Bag().GetItemAmount("4_1"), 4);
-    EXPECT_EQ(Module<FamePlayerData>(PlayerDataKind::Fame).allTaskFameDataDict[TaskFameType::Food].count, 3);
+    EXPECT_EQ(Data<FamePlayerData>().allTaskFameDataDict[TaskFameType::Food].count, 3);
     KitchenManager::CompoundItem("8_1", 8, &listener, Good(), Bad());
     EXPECT_EQ(Heard(), "-1") << "flour for two";
     Give("8_1", 96);
@@ -161,7 +161,7 @@ TEST_F(HotelDataTest, ADayHasItsGuestsItsEventAndItsInvitation) {
     const CustomerMix first = Day().today;
     ASSERT_TRUE(CustomLoader::Find(first.mainCustom) && CustomLoader::Find(first.subCustom));
     EXPECT_NE(first.mainCustom, first.subCustom);
-    auto& guests = Module<GuestPlayerData>(PlayerDataKind::Guest);
+    auto& guests = Data<GuestPlayerData>();
     EXPECT_EQ(guests.GetUnlockCount(), 2);
     EXPECT_EQ(guests.GetNewGuestId_Meet(), first.mainCustom);
     Day().reqEventEnd(&listener, Good(), Bad());
@@ -231,11 +231,11 @@ TEST_F(HotelDataTest, OrdersFollowTheirTypeAndTheFirstDays) {
 
 TEST_F(HotelDataTest, FameRisesWhenAllItsTasksAreDone) {
     Login();
-    auto& fame = Module<FamePlayerData>(PlayerDataKind::Fame);
+    auto& fame = Data<FamePlayerData>();
     const int level = fame.fameLevel, gold = Bag().GetItemAmount(Const::GoldId);
     fame.UpLevel(&listener, Good(), Bad());
     EXPECT_EQ(Heard(), "-1");
-    const FameRef& row = *GameManager::GetLoader<FameLoader>(LoaderType::Fame)->getFameRef(level);
+    const FameRef& row = *Table<FameLoader>().getFameRef(level);
     server->For("10001", [&](Json& player) {
         Json tasks = Json::array();
         for (const auto& [type, task] : row.allFameTaskRefDict) tasks.push(std::to_string(static_cast<int>(type)) + "_" + std::to_string(task.count));
@@ -289,7 +289,7 @@ TEST_F(HotelDataTest, AnInvitationsCandidateIsReplacedForItsPrice) {
     EXPECT_EQ(offered[0], before[0]);
     EXPECT_NE(offered[1], before[1]);
     EXPECT_TRUE(CustomLoader::Find(std::atoi(offered[1].c_str())));
-    EXPECT_EQ(Bag().GetItemAmount(Const::CrystalId), crystal - GameManager::GetLoader<CustomLoader>(LoaderType::Custom)->InviteRefreshCost);
+    EXPECT_EQ(Bag().GetItemAmount(Const::CrystalId), crystal - Table<CustomLoader>().InviteRefreshCost);
 }
 
 TEST_F(HotelDataTest, AnAdvertisementStaysUnlocked) {
@@ -317,7 +317,7 @@ TEST_F(HotelDataTest, TheKitchensTraitsSayWhatTheyDo) {
     EXPECT_FALSE(table.GetTrait(KitchenPost::Pot, "3"));
     EXPECT_FALSE(table.GetTrait(KitchenPost::Quality, "1"));
     Login();
-    const auto* kitchen = GameManager::GetLoader<KitchenLoader>(LoaderType::Kitchen);
-    const int cat = Module<PlayerCatsData>(PlayerDataKind::Cats).GetUnlockedCatList().at(0);
-    EXPECT_FALSE(kitchen->CheckCanMove(CatMainPropertyType::Type_1, cat, 6)) << "there are five levels";
+    const auto& kitchen = Table<KitchenLoader>();
+    const int cat = Data<PlayerCatsData>().GetUnlockedCatList().at(0);
+    EXPECT_FALSE(kitchen.CheckCanMove(CatMainPropertyType::Type_1, cat, 6)) << "there are five levels";
 }

@@ -13,10 +13,9 @@
 class HotelEventsTest : public ServerGame {
 protected:
     HotelEventsTest() { account = "new"; }
-    static HotelEventPlayerData& Player() { return Module<HotelEventPlayerData>(PlayerDataKind::HotelEvent); }
+    static HotelEventPlayerData& Player() { return Data<HotelEventPlayerData>(); }
     static HotelEventManager& Events() { return HotelEventManager::GetInstance(); }
-    static const HotelEventLoader& Table() { return *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent); }
-    static int Gold() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(Const::GoldId); }
+    static int Gold() { return Data<ItemPlayerData>().GetItemAmount(Const::GoldId); }
     void LoginAt(const std::string& moment) {
         Time::UseManualClock(DateUtils::GetTimeStampFromString(moment) * 1000);
         Login();
@@ -37,7 +36,7 @@ TEST_F(HotelEventsTest, AnEndingIsPaidAndCountedAndTheDayHasItsLimit) {
     EXPECT_EQ(Gold(), gold + 200);
     EXPECT_EQ(End("1", "nonsense"), "-");
     EXPECT_EQ(End("4711", "knock"), "-");
-    const int most = Table().GetEventPoolData("2")->limit_Day + 1;
+    const int most = Table<HotelEventLoader>().GetEventPoolData("2")->limit_Day + 1;
     for (int i = 0; i < most; ++i) EXPECT_NE(End("1004", "candy"), "-") << i;
     EXPECT_EQ(End("1004", "candy"), "-");
 
@@ -66,7 +65,7 @@ TEST_F(HotelEventsTest, AChainGoesOnInItsOrderAndBeginsAnew) {
     std::string due;
     for (const char* end : {"run", "salad", "cake", "bowl"}) {
         const std::string now = Player().GetCurrentShortEventId_GroupEvent("101");
-        for (const std::string& event : Table().GetShortEventIdList_EventGroup("101")) EXPECT_EQ(Table().GetEventData("101_" + event)->IsUnlock(), event == now);
+        for (const std::string& event : Table<HotelEventLoader>().GetShortEventIdList_EventGroup("101")) EXPECT_EQ(Table<HotelEventLoader>().GetEventData("101_" + event)->IsUnlock(), event == now);
         due += now;
         EXPECT_NE(End("101_" + now, end), "-");
     }
@@ -144,7 +143,7 @@ TEST_F(HotelEventsTest, AnEventAsksForItsTimeItsDayAndItsCats) {
 }
 
 TEST_F(HotelEventsTest, SkippingStopsBeforeTheNextChoiceOrEnd) {
-    const HotelEventData& event = *Table().GetEventData("1");
+    const HotelEventData& event = *Table<HotelEventLoader>().GetEventData("1");
     const HotelEventProcessRef& first = *event.GetFirstProcess();
     EXPECT_EQ(event.GetNextUnSkipProcess(first)->Key(), "1_1_4");
     const HotelEventProcessRef& choice = *event.GetNextProcess(*event.GetNextUnSkipProcess(first));

@@ -34,8 +34,8 @@ protected:
         return node && node->ActiveInHierarchy();
     }
     std::string Picture(const std::string& path) const { return GameObject::FindInScenes(path)->Need<Image>().sprite->name; }
-    static int Gold() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(Const::GoldId); }
-    static int Level() { return Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel; }
+    static int Gold() { return Data<ItemPlayerData>().GetItemAmount(Const::GoldId); }
+    static int Level() { return Data<HotelLevelPlayerData>().currentLevel; }
     void ExpectAtRest(int level) {
         EXPECT_EQ(Level(), level);
         EXPECT_EQ(Picture(house), "MainMenuHotel/" + std::to_string(level));
@@ -133,7 +133,7 @@ TEST_F(HotelLevelTest, TheSkyOfTheDay) {
         SetClock(one.moment);
         EXPECT_EQ(DayNightCycleManager::GetInstance().GetHotelOutSideEFData().resId, one.sky) << one.why;
     }
-    const auto& calendar = *GameManager::GetLoader<DateLoader>(LoaderType::Date);
+    const auto& calendar = Table<DateLoader>();
     EXPECT_EQ(calendar.GetStarName(DateUtils::GetTimeStampFromString("2027-01-02")), "摩羯座") << "it goes over New Year";
     EXPECT_EQ(calendar.GetStarName(DateUtils::GetTimeStampFromString("2026-12-21")), "射手座");
 
@@ -149,7 +149,7 @@ TEST_F(HotelLevelTest, SkinsAreBoughtAndWornAndLevelsSayWhatTheyTake) {
     account = server->accountKind = "hour";
     OpenAt("2026-05-05 12:00:00");
     const std::string menu = "Canvas/HotelDiyMenu/", list = menu + "Skins/Board/List/Viewport/Content";
-    auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    auto& hotel = Data<HotelLevelPlayerData>();
     SceneManager::GetInstance().PushUIPanel("HotelDiyMenu");
     Advance(1);
     const auto says = [&](const std::string& path) { return GameObject::FindInScenes(menu + path)->Need<Text>().text; };
@@ -187,7 +187,7 @@ TEST_F(HotelLevelTest, SkinsAreBoughtAndWornAndLevelsSayWhatTheyTake) {
 TEST_F(HotelLevelTest, TheHotelGetsAName) {
     Login();
     const std::string board = "Canvas/SetNameMenu/Content/Board/";
-    auto& rooms = Module<RoomsData>(PlayerDataKind::Room);
+    auto& rooms = Data<RoomsData>();
     for (const bool hasTicket : {true, false}) {
         SceneManager::GetInstance().PushUIPanel("SetNameMenu");
         Advance(1);

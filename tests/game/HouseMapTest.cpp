@@ -39,10 +39,10 @@ protected:
     static void Wait(int seconds) {               // in few frames
         for (int i = 0; i < 2 * seconds; ++i) App::Frame(0.5);
     }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
-    static RoomsData& Rooms() { return Module<RoomsData>(PlayerDataKind::Room); }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
+    static RoomsData& Rooms() { return Data<RoomsData>(); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     std::string Label(const std::string& path) { return Need(path).Need<Text>().GetText(); }
 };
 
@@ -162,7 +162,7 @@ TEST_F(HouseMapTest, MoneyComesBackForWhatTheBagCannotTake) {
 
 TEST_F(HouseMapTest, ASuitIsBoughtAndPlacedWhole) {
     Bag().AddItem(Const::GoldId, 20000, ItemUsage::Debug, &listener);
-    Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel = 1;
+    Data<HotelLevelPlayerData>().currentLevel = 1;
     Advance(0.3);
     const int gold = Gold(), price = DecoSuitLoader::CollectAllFurnitureMoney(1);
     Open("FurnitureStoreMenu/NewFurnitureStoreMenu");

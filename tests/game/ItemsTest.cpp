@@ -15,8 +15,8 @@ protected:
         ServerGame::SetUp();
         Login();
     }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static CurrencyPlayerData& Purse() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static CurrencyPlayerData& Purse() { return Data<CurrencyPlayerData>(); }
     ReplyCall Hear(const std::string& mark) {
         return [this, mark](const Json&) { heard += mark; };
     }
@@ -101,7 +101,7 @@ TEST_F(ItemsTest, TheTicketTimeNeverGoesBack) {
 }
 
 TEST_F(ItemsTest, TheCatalogueKnowsEveryKind) {
-    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto& catalogue = Table<AdvBonusLoader>();
     EXPECT_EQ(catalogue.GetItem("02_1"), catalogue.GetItem(ItemType::Money, 1));
     EXPECT_FALSE(catalogue.GetItem<GiftPackItem>("21_1")->GetRewards().empty());
     EXPECT_EQ(catalogue.GetItem<GiftPackItem>("17_1"), nullptr);
@@ -130,7 +130,7 @@ TEST_F(ItemsTest, APackIsSpentAndItsContentComes) {
 }
 
 TEST_F(ItemsTest, AListOfRecordsIsAddedWithItsMoney) {
-    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto& catalogue = Table<AdvBonusLoader>();
     Bag().AddItemList({{catalogue.GetItem("2_1"), 10}, {catalogue.GetItem("5_12"), 2}, {catalogue.GetItem("2_2"), 5}, {catalogue.GetItem("5_12"), 1}}, ItemUsage::Story);
     Advance(0.3);
     EXPECT_EQ(Bag().GetItemAmount("2_1"), 510);

@@ -17,16 +17,16 @@ protected:
     void SetUp() override {
         ServerGame::SetUp();
         Login();
-        Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today = {1, 2};  // they like 8_1, 8_3, 8_5; 8_2, 8_7, 8_12
+        Data<DailyEventPlayerData>().today = {1, 2};  // they like 8_1, 8_3, 8_5; 8_2, 8_7, 8_12
     }
     void Open() {
         ASSERT_TRUE(Steps::Run("open KitchenMenu"));
         Advance(1);
     }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     static int LevelOf(const std::string& dish) {
-        const KitchenItemData* recipe = Module<KitchPlayerData>(PlayerDataKind::Kitchen).GetKitchenItemData(dish);
+        const KitchenItemData* recipe = Data<KitchPlayerData>().GetKitchenItemData(dish);
         return recipe ? recipe->itemLevel : 0;
     }
     void Give(const std::string& itemID, int count) {

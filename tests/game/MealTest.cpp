@@ -19,8 +19,8 @@ protected:
         GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->OnClear();  // guests buy the same dishes
         IndoorManager::CatToInviteOrFeed = cat;
     }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static int Food() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("8_1"); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
+    static int Food() { return Data<ItemPlayerData>().GetItemAmount("8_1"); }
     static float Closeness() { return Cats().GetCatTempData(cat).closeness; }
     void ChooseFood() {
         ASSERT_TRUE(Steps::Run("open FeedMenu"));

@@ -22,6 +22,7 @@ protected:
         SdkGame::SetUp();
         Login();
         Messages().RemoveRedDotMessageKey(RD_21());  // the first day's sign-in
+        Messages().RemoveRedDotMessageKey(RD_32("1", "1"));  // the first main task
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });
@@ -35,7 +36,7 @@ protected:
     }
     // As the server does when a line has got on.
     void Progress(const std::string& record) {
-        server->Push(Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID(), Json::object({{"type", 2601}, {"state", 1}, {"data", record}}));
+        server->Push(Data<GamePlayerData>().GetPlayerID(), Json::object({{"type", 2601}, {"state", 1}, {"data", record}}));
         Advance(0.2);
     }
     static bool Seen(const char* badge) { return GameObject::FindInScenes(badge)->Get<CanvasGroup>()->alpha == 1; }
@@ -169,7 +170,7 @@ TEST_F(MessagesTest, TheBarKnowsThreeWaysToSayIt) {
 }
 
 TEST_F(MessagesTest, ANewFaceIsANewsUntilItIsLookedAt) {
-    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     bag.AddItem("17_1", 1, ItemUsage::Debug, &listener);
     Advance(0.3);
     EXPECT_EQ(All(), "");
@@ -179,7 +180,7 @@ TEST_F(MessagesTest, ANewFaceIsANewsUntilItIsLookedAt) {
     RelaunchAtServer();
     Login();
     EXPECT_TRUE(Messages().CheckRedDotMessageType("RD_16"));
-    auto& later = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& later = Data<ItemPlayerData>();
     later.ClearNewTag(ItemType::Avatar);
     later.CheckUserProfileRD();
     EXPECT_FALSE(Messages().CheckRedDotMessageType("RD_16"));

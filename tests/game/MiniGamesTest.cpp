@@ -36,8 +36,8 @@ protected:
         Login();
     }
     static NewMiniGamePlayerData& Mine() { return NewMiniGamePlayerData::Get(); }
-    static int Tokens() { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("1_27"); }
-    static std::int64_t Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static int Tokens() { return Data<ItemPlayerData>().GetItemAmount("1_27"); }
+    static std::int64_t Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     // Straight to the server: what a broken or a bent client could send.
     int Ask(Json request, Json* reply = nullptr) {
         int state = 0;
@@ -122,7 +122,7 @@ TEST_F(MiniGamesTest, EveryStreetCanBeAnswered) {
 }
 
 TEST_F(MiniGamesTest, EachCatHasFourNamesToChooseFrom) {
-    for (const int cat : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAllCatList()) {
+    for (const int cat : Table<CatsInfoLoader>().GetAllCatList()) {
         const std::vector<std::string> names = GuessCatMenu::NamesFor(cat);
         EXPECT_EQ(std::set<std::string>(names.begin(), names.end()).size(), 4u) << cat;
     }
@@ -161,7 +161,7 @@ TEST_F(MiniGamesTest, FiveNamesRightEarnTheBestReward) {
         // The cat on stage says who it is by its figure.
         const std::string figure = Need("GuessCatMenu/Fit/Scene/CatNode/CatSpine").Need<SkeletonGraphic>().skeleton->name;
         const int cat = std::stoi(figure.substr(figure.find('/') + 1));
-        const std::string name = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat)->name;
+        const std::string name = Table<CatsInfoLoader>().GetBaseInfo(cat)->name;
         const auto buttons = Need(list).Children();
         const auto right = std::ranges::find_if(buttons, [&](GameObject* button) { return button->Need<Text>("Name").text == name; });
         ASSERT_NE(right, buttons.end()) << name;

@@ -5,8 +5,8 @@
 
 class MopUpTest : public ServerGame {
 protected:
-    static MopUpPlayerData& Sweeps() { return Module<MopUpPlayerData>(PlayerDataKind::MopUp); }
-    static int Has(const std::string& item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); }
+    static MopUpPlayerData& Sweeps() { return Data<MopUpPlayerData>(); }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
     int Sweep(const std::string& id) {                   // the reply's state
         int state = 0;
         const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
@@ -19,7 +19,7 @@ protected:
 TEST_F(MopUpTest, TheFirstOnesOfADayAreFreeAndThenThereIsAnEnd) {
     server->accountKind = "month";                       // chapters 1 and 2 are passed: five sweeps a day
     Login();
-    GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->CheckAndUnlockRefID();
+    Table<MopUpLoader>().CheckAndUnlockRefID();
     Advance(0.5);
     const int most = Sweeps().GetMaxCount(), boards = Has("5_1"), tickets = Has("1_1");
     EXPECT_GE(most, 5);

@@ -13,14 +13,13 @@
 
 class NewGuideTest : public ServerGame {
 protected:
-    static NewGuidePlayerData& Event() { return Module<NewGuidePlayerData>(PlayerDataKind::NewGuide); }
-    static const NewGuideLoader& Table() { return *GameManager::GetLoader<NewGuideLoader>(LoaderType::NewGuide); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static NewGuidePlayerData& Event() { return Data<NewGuidePlayerData>(); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     static bool Dot(const RedDotClientMessage& dot) { return MessageManager::GetInstance().CheckRedDotMessageKey(dot); }
     // The first task of that kind on that day.
     static NewGuideTaskId Task(int day, NewGuideTaskType type) {
-        for (const NewGuideTask& task : Table().GetAllTasks())
+        for (const NewGuideTask& task : Table<NewGuideLoader>().GetAllTasks())
             if (task.id.day == day && task.taskType == type) return task.id;
         throw std::runtime_error("no such task");
     }
@@ -119,7 +118,7 @@ TEST_F(NewGuideTest, ARowShowsWhatCanBeDoneNow) {
     EXPECT_EQ(row(Task(1, NewGuideTaskType::Cook)).second, "UnFnshed");
     const auto [gift, state] = row({true, 1, 1});
     EXPECT_EQ(state, "Buy");
-    Module<CurrencyPlayerData>(PlayerDataKind::Currency).ReduceCurrency(CurrencyKind::Gold, Gold() - 99, &listener);
+    Data<CurrencyPlayerData>().ReduceCurrency(CurrencyKind::Gold, Gold() - 99, &listener);
     Advance(0.5);
     gift->Need<Button>("Content/Buy").Press();
     Advance(0.1);

@@ -12,8 +12,7 @@
 class RelationsTest : public ServerGame {
 protected:
     using Web = std::vector<CatInfo_Relationship>;
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
-    static const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     void NextDay() {
         Time::UseManualClock((DateUtils::GetNowTimeUnix() + DateUtils::Day) * 1000);
         Advance(1);
@@ -62,12 +61,12 @@ TEST_F(RelationsTest, RelationsMoveWithinTheirBounds) {
         before = now;
         int loves = 0;
         for (const auto& relation : web) {
-            const CatInfo_RelationType* type = Table().GetRelationType(relation.relationTypeKey);
+            const CatInfo_RelationType* type = Table<CatsInfoLoader>().GetRelationType(relation.relationTypeKey);
             ASSERT_TRUE(type);
             loves += type->catRelationType == CatRelation_Type::Love;
-            EXPECT_TRUE(std::abs(type->relationValue) < 3 || !Table().GetStaticRelationOfCats(relation.cat1, relation.cat2).empty()) << relation.relationTypeKey;
+            EXPECT_TRUE(std::abs(type->relationValue) < 3 || !Table<CatsInfoLoader>().GetStaticRelationOfCats(relation.cat1, relation.cat2).empty()) << relation.relationTypeKey;
         }
-        EXPECT_LE(loves, Table().GetCatCharacter(2)->loveLineCount);
+        EXPECT_LE(loves, Table<CatsInfoLoader>().GetCatCharacter(2)->loveLineCount);
     }
     EXPECT_GT(changes, 10);
 }

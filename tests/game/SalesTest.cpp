@@ -15,8 +15,6 @@
 
 class SalesTest : public ServerGame, protected TradePlay {
 protected:
-    using TradePlay::Module;
-
     void Enter() {
         Login();
         IntroduceNewGuests();
@@ -140,7 +138,7 @@ TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {
 TEST_F(SalesTest, InTheHallOneTapTakesAllCoins) {
     Enter();
     Stock(500);
-    Module<MiniGamePlayerData>(PlayerDataKind::MiniGame).richCatEventCount = 0;  // it would stand in the finger's way
+    Data<MiniGamePlayerData>().richCatEventCount = 0;  // it would stand in the finger's way
     ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
     Advance(100);
     Picture("hall");

@@ -36,7 +36,7 @@ protected:
         Tap(page + "/_tf_Login_OtherMethoud/_btn_SwitchModeToPhone");
     }
     void Type(const std::string& field, const std::string& text) { Need(phonePage + field).Get<InputField>()->SetText(text); }
-    static std::string PlayerID() { return Module<GamePlayerData>(PlayerDataKind::Game).GetPlayerID(); }
+    static std::string PlayerID() { return Data<GamePlayerData>().GetPlayerID(); }
 };
 
 TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughAReconnect) {
@@ -90,7 +90,7 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
 }
 
 TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
-    const auto count = [](const char* itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); };
+    const auto count = [](const char* itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); };
     ASSERT_TRUE(Steps::Run("login"));
     const int crystals = count(Const::CrystalId), tickets = count("1_1");
     ASSERT_TRUE(Steps::Run("buy 202; wait 1; tap Phone/PayCard/Card/Pay; wait 2; find CommonRwdTip; find ItemCard"));

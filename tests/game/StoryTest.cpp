@@ -22,9 +22,9 @@ class StoryTest : public ServerGame {
 protected:
     StoryTest() { account = "first"; }
     static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
-    static PlayerStoryData& Progress() { return Module<PlayerStoryData>(PlayerDataKind::NewStory); }
-    static NewPlayerTaskPlayerData& Tasks() { return Module<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static PlayerStoryData& Progress() { return Data<PlayerStoryData>(); }
+    static NewPlayerTaskPlayerData& Tasks() { return Data<NewPlayerTaskPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     Json& Record() { return server->Account("10001")->at("pages").at("3").at("storyPlayerData"); }
 
     void EnterHotel() {
@@ -60,7 +60,7 @@ TEST_F(StoryTest, TheFirstMorningBeginsByItselfAndOpensTheHall) {
     EXPECT_FALSE(Shown("HotelMenu/BtnList/GoCollectBtn"));
     Play();
     Advance(1);
-    EXPECT_FALSE(Module<RoomsData>(PlayerDataKind::Room).HotelName.empty());
+    EXPECT_FALSE(Data<RoomsData>().HotelName.empty());
     EXPECT_TRUE(NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"));
     EXPECT_EQ(Record()["storyStep"], Json::array({"50_1"}));
     EXPECT_EQ(Record()["unlockFuncs"], Json::array({"1_4"}));
@@ -76,7 +76,7 @@ TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {
     Play();
     ASSERT_TRUE(Begin("6"));
     ASSERT_EQ(Stories().CurrentStory(), "50_4");
-    const auto bread = [] { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount("8_1"); };
+    const auto bread = [] { return Data<ItemPlayerData>().GetItemAmount("8_1"); };
     Play([this] { return !Shown("NewStoryMenu/PageParent/UnlockFunc"); });  // past the reward
     EXPECT_EQ(bread(), 0);
     RelaunchAtServer();
@@ -171,8 +171,8 @@ TEST_F(StoryTest, WhatTasksTheStoryHasLeftBehindIsMadeUpForAtTheLogin) {
         Advance(1);
         EXPECT_EQ(Tasks().lastCompleteTaskIndex, 10);
         EXPECT_EQ(Tasks().currentTaskIndex, 0);
-        EXPECT_TRUE(Module<PlayerCatsData>(PlayerDataKind::Cats).CheckCat(8));
-        EXPECT_EQ(Module<PlayerCatsData>(PlayerDataKind::Cats).GetPiecesCount(8), 0);
+        EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(8));
+        EXPECT_EQ(Data<PlayerCatsData>().GetPiecesCount(8), 0);
         EXPECT_EQ(Gold(), 500);
     }
 }
@@ -229,10 +229,10 @@ TEST_F(StoryTest, LaterActsWaitUntilThePlayerHasComeThroughTheirLevels) {
 
 TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     Login();
-    auto& branches = Module<BranchPlayerData>(PlayerDataKind::Branch);
-    Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 1;
+    auto& branches = Data<BranchPlayerData>();
+    Data<FamePlayerData>().fameLevel = 1;
     EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty());
-    Module<FamePlayerData>(PlayerDataKind::Fame).fameLevel = 3;
+    Data<FamePlayerData>().fameLevel = 3;
     EXPECT_TRUE(branches.CheckIsAnyStoryReadyToBeUnlock().empty()) << "nobody knows those of whom they tell";
     for (const char* act : {"50_18", "50_10", "50_27"}) Progress().ReqAddStory(act, &listener);
     EXPECT_EQ(branches.CheckIsAnyStoryReadyToBeUnlock(), (std::vector<std::string>{"1_1", "2_1"}));
@@ -248,7 +248,7 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
     RelaunchAtServer();
     Login();
     Advance(1);
-    EXPECT_TRUE(Module<BranchPlayerData>(PlayerDataKind::Branch).CheckStoryRefId("1_1"));
+    EXPECT_TRUE(Data<BranchPlayerData>().CheckStoryRefId("1_1"));
     EXPECT_EQ(Record()["branchStep"], Json::array({"1_1"}));
 }
 
@@ -256,8 +256,8 @@ TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
     server->accountKind = "month";
     Login();
     auto& tales = *GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory);
-    const auto& heard = Module<CatStoryPlayerData>(PlayerDataKind::CatStory);
-    const auto has = [](const char* item) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(item); };
+    const auto& heard = Data<CatStoryPlayerData>();
+    const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
     const int snacks = has("5_12"), crystals = has("2_2");
     for (int time = 0; time < 4; ++time) {
         tales.InitStory(5);
@@ -298,5 +298,5 @@ TEST_F(StoryTest, AnAnswerWaitsUntilThePlayerKnowsTheEndingThatExplainsIt) {
     Tap(second);
     Play();
     Advance(1);
-    EXPECT_TRUE(Module<CatStoryPlayerData>(PlayerDataKind::CatStory).HasEnd("5_B"));
+    EXPECT_TRUE(Data<CatStoryPlayerData>().HasEnd("5_B"));
 }

@@ -12,9 +12,9 @@
 
 class StreetTest : public ServerGame {
 protected:
-    static CustomPlayerData& Street() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
+    static CustomPlayerData& Street() { return Data<CustomPlayerData>(); }
     static CustomManager& Guests() { return *GameManager::GetInstance().GetBaseManager<CustomManager>(BaseManagerKind::Custom); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     void Open() {
         Login();
         Street().reciveCatCount = Street().reciveMoney = 0;

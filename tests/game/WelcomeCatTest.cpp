@@ -20,7 +20,7 @@ protected:
         return [this, mark] { heard += mark; };
     }
     void Greet(int cat, const std::string& mark, int oldCat = 0) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, &listener, Hear(mark), nullptr, oldCat); }
-    static PlayerCatsData& Cats() { return Module<PlayerCatsData>(PlayerDataKind::Cats); }
+    static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     void GoOn() {
         Advance(1.6);
         Tap(show + "/SuccessEffect/Success");

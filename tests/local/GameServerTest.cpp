@@ -13,8 +13,8 @@
 
 class GameServerTest : public ServerGame {
 protected:
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static CurrencyPlayerData& Money() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static CurrencyPlayerData& Money() { return Data<CurrencyPlayerData>(); }
     Json& Pages() { return server->Account(KbeConfigConst::playerID)->at("pages"); }
 };
 
@@ -26,7 +26,7 @@ TEST_F(GameServerTest, AccountsAreAsOldAsAskedFor) {
         Login(kind);
         EXPECT_GT(Money().GetCurrency(CurrencyKind::Gold), gold) << kind;
         gold = Money().GetCurrency(CurrencyKind::Gold);
-        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - Module<TimePlayerData>(PlayerDataKind::Time).registerTime), age, 5) << kind;
+        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - Data<TimePlayerData>().registerTime), age, 5) << kind;
         EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - Money().ticketLastDealTime), 0, 5) << kind;
         EXPECT_GT(Bag().GetItemAmount("18_1"), 0) << kind;
     }
@@ -38,7 +38,7 @@ TEST_F(GameServerTest, AnAccountFromBeforeAFeatureGetsWhatItLacks) {
     Pages().at("1").set("itemPlayerData", Json::array({"4_1#0"}));
     RelaunchAtServer();
     Login();
-    EXPECT_FALSE(Module<RoomsData>(PlayerDataKind::Room).HotelName.empty());
+    EXPECT_FALSE(Data<RoomsData>().HotelName.empty());
     EXPECT_GT(Bag().GetItemAmount("5_12"), 0);
     EXPECT_EQ(Bag().GetItemAmount("4_1"), 0) << "eaten is eaten";
 }
@@ -47,8 +47,8 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
     Time::UseManualClock((midnight - 5) * 1000);
     Login();
-    auto& services = Module<OthersPlayerData>(PlayerDataKind::Others);
-    const auto days = [] { return Module<AchievementPlayerData>(PlayerDataKind::Achievement).GetPlayerAchievementData(AchievementType::All, 2)->process; };
+    auto& services = Data<OthersPlayerData>();
+    const auto days = [] { return Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 2)->process; };
     const int before = days();
     services.ReqWatchADSToGetTicket(&listener, nullptr);
     services.ReqGetDailyDropOut("2", 1, &listener);
@@ -65,7 +65,7 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     RelaunchAtServer();
     Time::UseManualClock((midnight + 60) * 1000);
     Login();
-    EXPECT_EQ(Module<OthersPlayerData>(PlayerDataKind::Others).leftWatchADSToGetTicketCount, 5) << "the server thinks so too";
+    EXPECT_EQ(Data<OthersPlayerData>().leftWatchADSToGetTicketCount, 5) << "the server thinks so too";
     EXPECT_EQ(days(), before + 1) << "once a day";
 }
 

@@ -16,7 +16,7 @@ protected:
         GameServer::On(asked, [this](Json& pages, const Json&, Json&) { return Trade(*server, pages, takes, gives) ? 1 : tooPoor; });
         Login();
     }
-    static int Count(const std::string& itemID) { return Module<ItemPlayerData>(PlayerDataKind::Items).GetItemAmount(itemID); }
+    static int Count(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
     void Ask(Goods taken, Goods given) {
         takes = std::move(taken);
         gives = std::move(given);

@@ -45,7 +45,7 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
 
 TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {
     Login();
-    auto& texts = Module<KeyValuePlayerData>(PlayerDataKind::KeyValue);
+    auto& texts = Data<KeyValuePlayerData>();
     std::string heard;
     const auto hear = [&](const std::string& value) { heard += "[" + value + "]"; };
     texts.GetValue("Kv_TripTimes_1", &listener, hear);

@@ -40,7 +40,7 @@ TEST_F(AdvertTest, OneThatAReloginCutOffLeavesTheNextAlone) {
 }
 
 TEST_F(AdvertTest, ATicketStandsInForIt) {
-    auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     const int tickets = bag.GetItemAmount(Const::SkipAdTicketId);
     ASSERT_GT(tickets, 0);
     Play(true);

@@ -16,7 +16,7 @@ protected:
         Sdk().ReqBuyItem({type, product, {"30", "一袋水晶"}, "store", false}, &listener, Note());
         Advance(0.3);
     }
-    static int Crystals() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Crystal); }
+    static int Crystals() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal); }
 };
 
 TEST_F(PurchaseTest, WhatIsPaidComesOnceAndTheCardSaysHowItEnded) {

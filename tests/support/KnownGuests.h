@@ -4,6 +4,6 @@
 #include "game/guests/GuestPlayerData.h"
 
 inline void IntroduceNewGuests() {
-    auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
+    auto* guests = FindData<GuestPlayerData>();
     while (guests->HasNewGuest_Meet()) guests->GetNewGuestId_Meet();
 }

@@ -10,6 +10,7 @@
 // Reads its part, follows its replies, keeps a cache.
 class Purse : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Fame;
     int gold = -1, firstRuns = 0;
     void InitData() override {
         QEventSystem::GetInstance().Register(2001, this, [this](int, const Json& reply) {
@@ -45,7 +46,7 @@ protected:
     void Wait(double seconds) {  // a long time, in few frames
         for (double passed = 0; passed < seconds; passed += 0.1) App::Frame(0.1);
     }
-    static Purse& Gold() { return Module<Purse>(PlayerDataKind::Fame); }
+    static Purse& Gold() { return Data<Purse>(); }
     // Sends a change of gold and writes down how it ended.
     void Pay(int number, std::string& heard) {
         Session().ReqCommonMsgWithKey(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener,

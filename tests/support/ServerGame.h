@@ -28,10 +28,6 @@ protected:
         KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()};
     }
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
-    template <class T>
-    static T& Module(PlayerDataKind kind) {
-        return *GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->GetPlayerData<T>(kind);
-    }
     void Login(const std::string& user = "tuan") {
         Session().OnLogin(Json::object({{"result", 1}, {"userId", user}, {"channel", 201}, {"loginMethod", 0}}));
         Advance(1);

@@ -8,7 +8,6 @@
 #include <filesystem>
 #include <thread>
 
-#include "core/Game.h"
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -19,6 +18,7 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
+#include "game/Game.h"
 #include "lib/Log.h"
 
 void TestGame::SetUp() {

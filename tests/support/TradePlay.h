@@ -17,12 +17,10 @@ public:
     std::function<void()> cut;                    // the connection
     std::function<void(int away)> kill;           // the game; the player is back after so many seconds
 
-    template <class T>
-    static T& Module(PlayerDataKind kind) { return *GameManager::GetPlayerData<T>(kind); }
     static ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-    static CustomPlayerData& Customers() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
-    static int Gold() { return Module<CurrencyPlayerData>(PlayerDataKind::Currency).GetCurrency(CurrencyKind::Gold); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
+    static CustomPlayerData& Customers() { return Data<CustomPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     static int Pieces() {
         int sum = 0;
         for (const char* item : goods) sum += Bag().GetItemAmount(item);

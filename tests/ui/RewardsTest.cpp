@@ -3,17 +3,17 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CommonCatTagMenu.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonCostConfirmMenu.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
-#include "ui/popups/CommonBuyItem.h"
-#include "ui/popups/CommonCatTagMenu.h"
-#include "ui/popups/CommonCostConfirmMenu.h"
-#include "ui/popups/CommonItemAniTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
-#include "ui/popups/CommonUseItemMenu.h"
 
 class RewardsTest : public ServerGame {
 protected:
@@ -25,7 +25,7 @@ protected:
         Login();
     }
     static SceneManager& Facade() { return SceneManager::GetInstance(); }
-    static ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
+    static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     std::function<void()> Note(const std::string& mark) {
         return [this, mark] { heard += mark; };
     }
@@ -62,7 +62,7 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
 }
 
 TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {
-    const auto& hotel = Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const auto& hotel = Data<HotelLevelPlayerData>();
     EXPECT_FALSE(hotel.IsOutSideUnlock(1002));
     PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"8#1002", "8#0", "9#3", "8#77777"}));
     Advance(1.5);

@@ -6,24 +6,24 @@
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonLoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/chest/ChestEventData.h"
+#include "game/hotel/CommonBoard.h"
 #include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CommonAniMenu.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonMoneyAnitip.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/items/CommonRwdTip.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/tasks/TasksMenu.h"
 #include "support/ServerGame.h"
 #include "ui/animation/CommonAwdAnim.h"
-#include "ui/lists/CommonBoard.h"
-#include "ui/popups/CommonAniMenu.h"
-#include "ui/popups/CommonCatLevelUpMenu.h"
-#include "ui/popups/CommonItemAniTip.h"
-#include "ui/popups/CommonLoveTip.h"
-#include "ui/popups/CommonMoneyAnitip.h"
-#include "ui/popups/CommonOpenChest.h"
-#include "ui/popups/CommonRwdTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 class ShowsTest : public ServerGame {
 protected:
@@ -88,7 +88,7 @@ TEST_F(ShowsTest, CoinsFlyIntoTheBarWhichCountsThem) {
         bool counted;
         const char *first, *last;
     } gains[] = {{"1_103", false, "900", "1003"}, {"1_100", true, "800", "900"}, {"2_3", false, "70", "73"}};
-    auto& purse = Module<CurrencyPlayerData>(PlayerDataKind::Currency);
+    auto& purse = Data<CurrencyPlayerData>();
     purse.SetupCurrency(CurrencyKind::Gold, 900);
     purse.SetupCurrency(CurrencyKind::Crystal, 70);
     for (const auto& gain : gains) {
@@ -115,7 +115,7 @@ TEST_F(ShowsTest, AnItemIsBoughtWithFlyingCoins) {
         Tap("gallery/" + std::string(button));
         Advance(0.5);
     }
-    const auto& bag = Module<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& bag = Data<ItemPlayerData>();
     const int tickets = bag.GetItemAmount("1_1"), gold = bag.GetItemAmount("2_1");
     Tap("AssistCanvas/CommonBuyItem/Content/Btn_buy");
     Watch("bought", {700, 1000, 1300});
@@ -293,7 +293,7 @@ TEST_F(ShowsTest, WhoWaitsForAShowIsAnsweredOnceHoweverItEnds) {
 }
 
 TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
-    auto& cats = Module<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     cats.AllCatsData = {{1, {}}, {2, {}}, {3, {}}};
     const std::int64_t now = GameTimeManager::Now();
     CommonBoard board;
@@ -391,7 +391,7 @@ TEST_F(ShowsTest, ACatComesCloserPastItsLevels) {
     } gains[] = {{2, 80.9f, 70, "Lv 2 80/120", "Lv 3 30/160"}, {2, 0, 2000, "Lv 2 0/120", "Lv 8 280/660"}, {9, 800, 50, "Lv 9 800/820", "Lv Max "}};
     const auto bar = [&] { return TextAt("CommonLoveTip/Board/LoveProgress/Tip") + " " + TextAt("CommonLoveTip/Board/LoveProgress/Value"); };
     for (const auto& gain : gains) {
-        Module<PlayerCatsData>(PlayerDataKind::Cats).AllCatsData[7] = {7, gain.level, gain.points};
+        Data<PlayerCatsData>().AllCatsData[7] = {7, gain.level, gain.points};
         tip.SetCatInfo(7, gain.gain);
         tip.DoShowAni();
         Advance(0.1);

@@ -78,8 +78,8 @@ TEST_F(UIToolsTest, SearchesGoByTagAndAncestor) {
 
 TEST_F(UIToolsTest, WhatIsSaidNamesTheHotelAndThePlayer) {
     EXPECT_EQ(CommonUtils::TurnSayContent("欢迎来到@，$！"), "欢迎来到澜岫旅馆，！");
-    GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
-    GameManager::GetPlayerData<SocialPlayerData>(PlayerDataKind::Social)->nickName = "a@<b>";
+    Data<RoomsData>().ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
+    Data<SocialPlayerData>().nickName = "a@<b>";
     EXPECT_EQ(CommonUtils::TurnSayContent("@ $"), "a@" + Text::Escape("<b>") + "家旅馆 a@" + Text::Escape("<b>"));
 }
 

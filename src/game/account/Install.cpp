@@ -16,6 +16,6 @@ void InstallAccount() {
         return Args{};
     });
     Templates::Register<VerificationMenu>("VerificationMenu");
-    PlayerDataManager::Install<OthersPlayerData>(PlayerDataKind::Others);
-    PlayerDataManager::Install<SocialPlayerData>(PlayerDataKind::Social);
+    PlayerDataManager::Install<OthersPlayerData>();
+    PlayerDataManager::Install<SocialPlayerData>();
 }

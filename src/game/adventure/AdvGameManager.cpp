@@ -160,11 +160,11 @@ bool AdvGameManager::CheckGameOver() {
     return true;
 }
 
-RoundEnemyRef AdvGameManager::RoundAt(int obstacle) const { return Data().Setting().RoundEnemies.at(static_cast<std::size_t>(obstacle)).value_or(RoundEnemyRef()); }
+RoundEnemyRef AdvGameManager::RoundAt(int obstacle) const { return Adv().Setting().RoundEnemies.at(static_cast<std::size_t>(obstacle)).value_or(RoundEnemyRef()); }
 
 void AdvGameManager::CreateObs() {
     const RoundEnemyRef round = RoundAt(curObs);
-    const AdvEventData* event = round.EId == RoundEnemyRef::Event ? GameManager::GetLoader<AdvEventsLoader>(LoaderType::AdvEvent)->Draw(AdvManager::ChoosenMapId) : nullptr;
+    const AdvEventData* event = round.EId == RoundEnemyRef::Event ? Table<AdvEventsLoader>().Draw(AdvManager::ChoosenMapId) : nullptr;
     const bool isFirstPart = AdvManager::ChoosenMapId == 1 && AdvManager::ChoosenPartId == 1;
     if (event) currentObs = std::make_unique<EventBehave>(*this, *event);
     else if (round.EId < 0) currentObs = std::make_unique<TreasureBehave>(*this, AdvManager::GetARandomTreasure());
@@ -196,7 +196,7 @@ void AdvGameManager::CatsEarnEnergy(int value) {
 
 // Five waves, each of mice or of gophers. Every kind is spread over its waves, so that few animals don't come all at once.
 void AdvGameManager::FillTinyEnemies() {
-    const LevelSetting& setting = Data().Setting();
+    const LevelSetting& setting = Adv().Setting();
     waves.assign(LevelSetting::MaxRounds, {});
     std::vector<std::size_t> order{0, 1, 2, 3, 4};
     CommonUtils::MyShuffleList(order);
@@ -216,7 +216,7 @@ void AdvGameManager::FillTinyEnemies() {
 
 std::vector<std::string> AdvGameManager::GetEnemyRewards(bool boss) const {
     std::vector<std::string> items;
-    for (const AdvPoolItem& item : boss ? Data().Setting().bossDropPool : Data().Setting().commonEnmDropPool)
+    for (const AdvPoolItem& item : boss ? Adv().Setting().bossDropPool : Adv().Setting().commonEnmDropPool)
         items.insert(items.end(), static_cast<std::size_t>(std::max(0, item.rarity)), item.itemId);
     return items;
 }
@@ -236,7 +236,7 @@ std::vector<std::string> AdvGameManager::ClickScenery(int poolId) {
         count = 2;
     }
     std::vector<std::string> items;
-    while (items.size() < count) items.push_back(Data().GetAnItemFromPool(Data().IsSpecial(poolId) ? AdvManager::PoolType::SpecialItem : AdvManager::PoolType::NormalItem));
+    while (items.size() < count) items.push_back(Adv().GetAnItemFromPool(Adv().IsSpecial(poolId) ? AdvManager::PoolType::SpecialItem : AdvManager::PoolType::NormalItem));
     return items;
 }
 bool AdvGameManager::ClickTrap() {
@@ -252,7 +252,7 @@ bool AdvGameManager::PickUp(const std::string& itemId) {
         return true;
     }
     if (IsOfType(itemId, ItemType::Money)) {
-        const LevelSetting& setting = Data().Setting();
+        const LevelSetting& setting = Adv().Setting();
         if (itemId != Const::GoldId) ++GoldCount;
         else MoneyCount += Random::Range(0, 100) < setting.maxGoldPoolRate ? std::max(1, setting.maxGoldDrop) : 1;
         return true;

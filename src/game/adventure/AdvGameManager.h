@@ -30,7 +30,7 @@ public:
     void Go(float seconds);
     void FastThrough(int obstacle);                                // the first is 1; past the last one: to the end
 
-    const AdvManager& Data() const { return *advManager; }
+    const AdvManager& Adv() const { return *advManager; }
     GameFlow GetGameFlow() const { return _mGameFlow; }
     bool IsOver() const { return _mGameFlow == GameFlow::AdventureEnd; }
     bool IsGameWin() const { return isWin; }
@@ -38,7 +38,7 @@ public:
     float IntroLeft() const { return introLeft; }
     ObsBehave* GetCurrentObsBehave() const { return currentObs.get(); }
     int CurObs() const { return curObs; }                          // the next one, or the one that is met now
-    int ObsTotalAmount() const { return Data().Setting().TotalRound; }
+    int ObsTotalAmount() const { return Adv().Setting().TotalRound; }
     int AdvOperateUnit() const { return UnitsPerObstacle * ObsTotalAmount(); }
     int CurUnit() const { return curUnit; }
     float Progress() const;                                        // of the road, from 0 to 1

@@ -6,8 +6,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/items/ItemType.h"
+#include "game/tables/ContentCheck.h"
 
 using namespace MyJsonUtils;
 
@@ -140,9 +140,9 @@ void PartDataLoader::Check(const ContentCheck& check) const {
         CheckPool(check, where, part.partsItemInfo);
         CheckPool(check, where, part.partsSpecialItemInfo);
     }
-    const auto* maps = GameManager::GetLoader<LevelsDataLoader>(LoaderType::LevelData);
-    const auto* settings = GameManager::GetLoader<LevelSettingLoader>(LoaderType::LevelSetting);
-    for (const auto& [id, map] : maps->LvDataDict)
+    const auto& maps = Table<LevelsDataLoader>();
+    const auto* settings = FindTable<LevelSettingLoader>();
+    for (const auto& [id, map] : maps.LvDataDict)
         for (int part = 1; part <= map.partCount; ++part)
             if (!parts.contains({id, part}) || settings->Get(id, part).TotalRound < 1) Log::Error("LevelData, " + map.name + ": part " + std::to_string(part) + " has no road");
 }

@@ -20,6 +20,7 @@ struct LevelData {                       // a map
 };
 class LevelsDataLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::LevelData;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     OrderedMap<int, LevelData> LvDataDict;
@@ -57,6 +58,7 @@ struct LevelSetting {                    // a part of a map
 };
 class LevelSettingLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::LevelSetting;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const LevelSetting& Get(int map, int part) const;              // an empty one when there is none
@@ -78,6 +80,7 @@ struct AdvPartData {
 };
 class PartDataLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::AdvPool;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const AdvPartData& Get(int map, int part) const;
@@ -88,6 +91,7 @@ private:
 
 class PoolsLoader : public CommonLoader {  // the treasure chests
 public:
+    static constexpr LoaderType kind = LoaderType::AdvTreasure;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     std::map<int, AdvPool> poolsItemInfo, recipesInfo;             // by difficulty, 1 to 6
@@ -107,6 +111,7 @@ struct AdvEventData {                    // a fate card's story
 };
 class AdvEventsLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::AdvEvent;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const AdvEventData* LoadEvent(int id) const { return events.Find(id); }

@@ -15,9 +15,9 @@ bool IsCollection(const std::string& itemId) { return itemId.starts_with(std::to
 }  // namespace
 
 void AdvManager::InitData() {
-    const auto& maps = GameManager::GetLoader<LevelsDataLoader>(LoaderType::LevelData)->LvDataDict;
+    const auto& maps = Table<LevelsDataLoader>().LvDataDict;
     curLevel = maps.Contains(ChoosenMapId) ? maps.At(ChoosenMapId) : LevelData();
-    curlvSetting = &GameManager::GetLoader<LevelSettingLoader>(LoaderType::LevelSetting)->Get(ChoosenMapId, ChoosenPartId);
+    curlvSetting = &Table<LevelSettingLoader>().Get(ChoosenMapId, ChoosenPartId);
     LoadTeam();
     LoadPools();
 }
@@ -62,7 +62,7 @@ void AdvManager::LoadPools() {
     const SkillManager& skills = SkillManager::GetInstance();
     const auto factor = [&skills](SkillType kind) { return 1 + std::max(0.0f, skills.GetNumber(SkillActiveType::LoadingPools, kind)) / 100; };
     const float recipes = factor(SkillType::AddAdvRcpReward), collections = factor(SkillType::AddAdvCollectReward);
-    const AdvPartData& part = GameManager::GetLoader<PartDataLoader>(LoaderType::AdvPool)->Get(ChoosenMapId, ChoosenPartId);
+    const AdvPartData& part = Table<PartDataLoader>().Get(ChoosenMapId, ChoosenPartId);
     const auto add = [this](PoolType type, const AdvPoolItem& item, float times) {
         Pool& pool = AllPoolItem[static_cast<std::size_t>(type)];
         if (!pool.Contains(item.itemId)) pool.Set(item.itemId, static_cast<int>(static_cast<float>(item.rarity) * times));
@@ -82,7 +82,7 @@ std::vector<std::string> AdvManager::CollectItems() const {
     for (const PoolType type : {PoolType::NormalItem, PoolType::SpecialItem})
         for (const auto& [id, weight] : GetPool(type))
             if (IsCollection(id)) CommonUtils::TryAddListItem(pieces, id);
-    for (const std::string& id : GameManager::GetLoader<PoolsLoader>(LoaderType::AdvTreasure)->SpecialItem) CommonUtils::TryAddListItem(pieces, id);
+    for (const std::string& id : Table<PoolsLoader>().SpecialItem) CommonUtils::TryAddListItem(pieces, id);
     return pieces;
 }
 

@@ -19,13 +19,13 @@
 #include "game/adventure/screen/UIAdvanture.h"
 
 void InstallAdventure() {
-    GameDataManager::Install<LevelsDataLoader>(LoaderType::LevelData);
-    GameDataManager::Install<LevelSettingLoader>(LoaderType::LevelSetting);
-    GameDataManager::Install<PartDataLoader>(LoaderType::AdvPool);
-    GameDataManager::Install<PoolsLoader>(LoaderType::AdvTreasure);
-    GameDataManager::Install<AdvEventsLoader>(LoaderType::AdvEvent);
-    GameDataManager::Install<SkillDescribeLoader>(LoaderType::SkillDescribe);
-    GameDataManager::Install<SkillLoader>(LoaderType::Skill);
+    GameDataManager::Install<LevelsDataLoader>();
+    GameDataManager::Install<LevelSettingLoader>();
+    GameDataManager::Install<PartDataLoader>();
+    GameDataManager::Install<PoolsLoader>();
+    GameDataManager::Install<AdvEventsLoader>();
+    GameDataManager::Install<SkillDescribeLoader>();
+    GameDataManager::Install<SkillLoader>();
     GameScene::Install<Adv_Manager>(Scene::Advanture, "Advanture");
     Templates::Register<UIAdvanture>("UIAdvanture");
     Templates::Register<BGPrefabsSpawn>("BGPrefabsSpawn");

@@ -32,14 +32,14 @@ void ObsBehave::End(bool win) {
 EnemiesBehave::EnemiesBehave(AdvGameManager& run, const RoundEnemyRef& enemy, bool isBoss) : ObsBehave(run), CurrentEnemyInfo(enemy), isBoss(isBoss) {
     health = totalHealth = std::max(1, enemy.Eng);
 }
-int EnemiesBehave::GetCatCardLimits() const { return run.Data().Setting().cardLimits; }
+int EnemiesBehave::GetCatCardLimits() const { return run.Adv().Setting().cardLimits; }
 bool EnemiesBehave::IsTutorial() const {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     return stories && !stories->CheckStoryRefId(NewStoryManager::CardLesson);
 }
 std::vector<int> EnemiesBehave::GetTeam() const { return {AdvManager::TeamMembers.begin(), AdvManager::TeamMembers.end()}; }
-void EnemiesBehave::OnCatSkill(int catId) { run.View().CatDoSkill(run.Data().SeatOf(catId)); }
-void EnemiesBehave::OnSkillMiss(int catId) { run.View().OnSkillFail(run.Data().SeatOf(catId)); }
+void EnemiesBehave::OnCatSkill(int catId) { run.View().CatDoSkill(run.Adv().SeatOf(catId)); }
+void EnemiesBehave::OnSkillMiss(int catId) { run.View().OnSkillFail(run.Adv().SeatOf(catId)); }
 
 void EnemiesBehave::InitArrivingObs() {
     run.PauseAllBG(true);
@@ -75,15 +75,15 @@ void EnemiesBehave::OnRoundResult(AdvCardGameEnd result) {
 
 void EnemiesBehave::CatsAttack() {
     constexpr float counting = 1.5f;
-    const AttackPlanType plan = CommonUtils::GetRandomOf(run.Data().GetCurrentLevelBattlePlan());
+    const AttackPlanType plan = CommonUtils::GetRandomOf(run.Adv().GetCurrentLevelBattlePlan());
     std::array<int, LevelSetting::MaxCats> damage{};
     int total = 0;
     for (int seat = 0; seat < LevelSetting::MaxCats; ++seat)
-        total += damage[static_cast<std::size_t>(seat)] = run.Data().GetTeamDamage(seat)[static_cast<std::size_t>(plan)];
+        total += damage[static_cast<std::size_t>(seat)] = run.Adv().GetTeamDamage(seat)[static_cast<std::size_t>(plan)];
     run.View().AttackEffect(plan, damage);
     After(counting, [this, total] { AfterAttackValEffect(total, -1); });
 }
-void EnemiesBehave::OnSkillAttack(int value, int catId) { AfterAttackValEffect(value, run.Data().SeatOf(catId)); }
+void EnemiesBehave::OnSkillAttack(int value, int catId) { AfterAttackValEffect(value, run.Adv().SeatOf(catId)); }
 void EnemiesBehave::AfterAttackValEffect(int hurtVal, int seat) {
     constexpr float jump = 0.2f, recovery = 0.6f;
     run.View().CatAttack(seat);
@@ -151,9 +151,9 @@ EventBehave::Ending EventBehave::ChooseCard() {
         return *ending;
     }
     run.CatsEarnEnergy(EnergyChange());
-    const auto* mine = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& mine = Data<ItemPlayerData>();
     for (const AdvEventAward& award : event.awards) {
-        if ((award.type == ItemType::Collection && mine->IsFindItem(award.id)) || run.BagItemTotalAmount().Contains(award.id)) continue;
+        if ((award.type == ItemType::Collection && mine.IsFindItem(award.id)) || run.BagItemTotalAmount().Contains(award.id)) continue;
         awards.push_back(award);
         for (int i = 0; award.type != ItemType::Money && i < award.amount; ++i) run.PickUp(award.id);
     }
@@ -161,7 +161,7 @@ EventBehave::Ending EventBehave::ChooseCard() {
 }
 int EventBehave::EnergyChange() const {
     if (!ending) return 0;
-    return *ending == Ending::Bad ? -run.Data().TotalEnergy() / 10 : run.Data().TotalEnergy() / 20;
+    return *ending == Ending::Bad ? -run.Adv().TotalEnergy() / 10 : run.Adv().TotalEnergy() / 20;
 }
 void EventBehave::BattleEnd() {
     const Lock::Hold held = std::move(page);
@@ -172,7 +172,7 @@ void EventBehave::BattleEnd() {
 
 namespace {
 AdvPool DropsOf(int difficulty) {
-    const auto& pools = GameManager::GetLoader<PoolsLoader>(LoaderType::AdvTreasure)->poolsItemInfo;
+    const auto& pools = Table<PoolsLoader>().poolsItemInfo;
     const auto found = pools.find(difficulty);
     return found == pools.end() ? AdvPool() : found->second;
 }

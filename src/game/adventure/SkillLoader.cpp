@@ -4,7 +4,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -92,7 +92,7 @@ SkillBase ReadSkill(const Json& row) {
     skill._SkillName = readString(row, "name");
     skill.ActiveVal = ReadIntList(row, "activeVal");
     for (const Json& number : row["num"].items()) skill.Num.push_back(static_cast<float>(number.f64()));
-    if (const auto* describes = GameManager::GetLoader<SkillDescribeLoader>(LoaderType::SkillDescribe))
+    if (const auto* describes = FindTable<SkillDescribeLoader>())
         if (const ASkillDescribe* words = describes->GetSkillDescribeData(skill._SkillBaseID)) {
             skill._UselessDetail = words->uselessDetail;
             skill._Describe = words->describe;

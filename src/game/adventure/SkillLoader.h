@@ -71,6 +71,7 @@ struct ASkillDescribe {
 };
 class SkillDescribeLoader : public CommonLoader {              // the words for the skills that work by themselves
 public:
+    static constexpr LoaderType kind = LoaderType::SkillDescribe;
     void LoadGameObjectData(const Json& data) override;
     const ASkillDescribe* GetSkillDescribeData(int id) const;  // null, and a warning, when there is none
 
@@ -83,6 +84,7 @@ struct CatSkillRow {                     // what a cat brings along; 0: nothing
 };
 class SkillLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Skill;
     static constexpr int CardSkillStart = 1000;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;

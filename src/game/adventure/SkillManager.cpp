@@ -6,7 +6,6 @@
 #include "game/cats/PlayerCatsData.h"
 
 namespace {
-const SkillLoader* Table() { return GameManager::GetLoader<SkillLoader>(LoaderType::Skill); }
 template <class T>
 T AtLevel(const std::vector<T>& values, int level) {
     return values.empty() ? T() : values[std::min(values.size(), static_cast<std::size_t>(std::max(level, 1))) - 1];
@@ -18,7 +17,7 @@ SkillManager& SkillManager::GetInstance() {
     return manager;
 }
 
-const SkillBase* SkillManager::GetSkillBase(int id) { return Table() ? Table()->GetSkillBase(id) : nullptr; }
+const SkillBase* SkillManager::GetSkillBase(int id) { return FindTable<SkillLoader>() ? Table<SkillLoader>().GetSkillBase(id) : nullptr; }
 float SkillManager::GetSkillNumber(const SkillInstance& skill) {
     const SkillBase* base = GetSkillBase(skill._SkillBaseId);
     return base ? AtLevel(base->Num, skill._Lv) : 0;
@@ -39,8 +38,8 @@ std::vector<SkillInstance> SkillManager::LoadAdvSkillData(int requirement, int f
 }
 
 std::vector<SkillInstance> SkillManager::GetCatSkills(int catId) {
-    auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
-    const CatSkillRow* row = Table() ? Table()->GetCatSkills().Find(catId) : nullptr;
+    auto* cats = FindData<PlayerCatsData>();
+    const CatSkillRow* row = FindTable<SkillLoader>() ? Table<SkillLoader>().GetCatSkills().Find(catId) : nullptr;
     if (!row || !cats || !cats->CheckCat(catId)) return {};
     auto skills = LoadAdvSkillData(cats->GetCatTempData(catId).closenessLv * 100, row->firstSkill, catId);
     if (row->cardSkill) skills.push_back({row->cardSkill, catId, 1});
@@ -49,10 +48,10 @@ std::vector<SkillInstance> SkillManager::GetCatSkills(int catId) {
 
 void SkillManager::LoadAllValidSkillData(SkillLimit place, const std::vector<int>& team) {
     AllValidSkillData.clear();
-    if (place == SkillLimit::Other || !Table()) return;
+    if (place == SkillLimit::Other || !FindTable<SkillLoader>()) return;
     std::vector<int> cats = team;
     if (place == SkillLimit::Indoor)
-        for (const auto& [cat, row] : Table()->GetCatSkills()) cats.push_back(cat);
+        for (const auto& [cat, row] : Table<SkillLoader>().GetCatSkills()) cats.push_back(cat);
     for (const int cat : cats)
         for (const SkillInstance& skill : GetCatSkills(cat)) {
             if (GetSkillBase(skill._SkillBaseId)->_SkillLimit != place) continue;

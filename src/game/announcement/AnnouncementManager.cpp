@@ -111,7 +111,7 @@ bool AnnouncementManager::Read(const std::string& reply) {
 // --- what the player has seen ---
 
 void AnnouncementManager::CheckRD() const {
-    if (!GameManager::GetPlayerData<PlayerMessageData>(PlayerDataKind::Message)) return;  // nobody has logged in
+    if (!FindData<PlayerMessageData>()) return;  // nobody has logged in
     const bool unread = std::any_of(allAnnouncementDic.begin(), allAnnouncementDic.end(), [this](const auto& entry) { return !CheckHasRead(entry.first); });
     if (unread) MessageManager::GetInstance().AddRedDotMessageKey(RD_29(), 0);
     else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_29());

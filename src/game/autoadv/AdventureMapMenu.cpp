@@ -9,15 +9,10 @@
 #include "game/autoadv/CityInfoMenu.h"
 #include "ui/menus/UIConstant.h"
 
-namespace {
-AutoAdvPlayerData& Mine() { return *GameManager::GetPlayerData<AutoAdvPlayerData>(PlayerDataKind::AutoAdv); }
-const AutoAdvLoader& Table() { return *GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv); }
-}  // namespace
-
 void AdventureMapMenu::InitData() {
     OnTap("Back", [this] { DoExit(); });
     OnTap("Content/Exchange", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AutoAdvRwdExchange); });
-    for (const auto& [id, city] : Table().Cities()) {
+    for (const auto& [id, city] : Table<AutoAdvLoader>().Cities()) {
         GameObject* place = Need("Content/Map").Find(id);
         if (!place) continue;                            // the picture of a later version has it
         place->Need<Text>("Sign/Name").SetText(city.name);
@@ -34,20 +29,20 @@ void AdventureMapMenu::DoOnResuming() {
 }
 
 void AdventureMapMenu::RefreShCityPoint() {
-    for (const auto& [id, city] : Table().Cities()) {
+    for (const auto& [id, city] : Table<AutoAdvLoader>().Cities()) {
         GameObject* place = Need("Content/Map").Find(id);
         if (!place) continue;
-        const AutoAdvTeamInfo* team = Mine().GetTeamInfo(id);
-        place->Need("Empty").SetActive(!team && Mine().CanAdvStart(id));
+        const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(id);
+        place->Need("Empty").SetActive(!team && Data<AutoAdvPlayerData>().CanAdvStart(id));
         place->Need("OnAdv").SetActive(team && !team->CanEnd());
         place->Need("AdvEnd").SetActive(team && team->CanEnd());
     }
-    Need<Text>("Content/LeftCount/Text").SetText("今日剩余" + std::to_string(Mine().GetLeftCount()) + "次");
+    Need<Text>("Content/LeftCount/Text").SetText("今日剩余" + std::to_string(Data<AutoAdvPlayerData>().GetLeftCount()) + "次");
 }
 
 void AdventureMapMenu::SelectCity(const std::string& city) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CityInfo, {city}); }
 
 void AdventureMapMenu::DoExit() {
-    Mine().CheckRD();
+    Data<AutoAdvPlayerData>().CheckRD();
     UIBase::DoExit();
 }

@@ -2,11 +2,11 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -58,14 +58,14 @@ std::string AutoAdvLoader::ExchangeAt(std::int64_t moment) const {
 
 int AutoAdvLoader::GetTotleValue(const std::vector<int>& cats, const std::string& cityId) const {
     int sum = 0;
-    for (const int cat : cats) sum += GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(cat, GetCityAtkType(cityId));
+    for (const int cat : cats) sum += Table<CatsInfoLoader>().GetAtkEngVal(cat, GetCityAtkType(cityId));
     return sum;
 }
 int AutoAdvLoader::GetAtkReq(const std::string& cityId) const {
     constexpr int energy = 4;
-    const int hotelLevel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
-    const int each = GetCityAtkType(cityId) == energy ? GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(hotelLevel).customTip.skillReq
-                                                      : GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today.selectAtkVal;
+    const int hotelLevel = Data<HotelLevelPlayerData>().currentLevel;
+    const int each = GetCityAtkType(cityId) == energy ? Table<HotelLevelLoader>().GetRule(hotelLevel).customTip.skillReq
+                                                      : Data<DailyEventPlayerData>().today.selectAtkVal;
     return each * team.catNum;
 }
 int AutoAdvLoader::GetsuccessAtkReq(const std::string& cityId) const {

@@ -37,6 +37,7 @@ struct AutoAdvExchangeActivityRef {
 
 class AutoAdvLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::AutoAdv;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

@@ -9,13 +9,13 @@
 #include "core/SceneManager.h"
 #include "game/cats/CatStates.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { Start = 1901, End = 1902, Stop = 1903, Exchange = 1920 };
-const AutoAdvLoader& Table() { return *GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv); }
 
 // Why the server said no.
 std::string Reason(Request request, int state) {
@@ -62,7 +62,7 @@ void AutoAdvPlayerData::ToRead(const Json& snapshot) {
         }
     });
 }
-void AutoAdvPlayerData::Add(const std::string& cityId, std::int64_t start, std::vector<int> cats) { AllAutoAdvTeams[cityId] = {cityId, start, start + Table().Team().time_s, std::move(cats)}; }
+void AutoAdvPlayerData::Add(const std::string& cityId, std::int64_t start, std::vector<int> cats) { AllAutoAdvTeams[cityId] = {cityId, start, start + Table<AutoAdvLoader>().Team().time_s, std::move(cats)}; }
 
 const AutoAdvTeamInfo* AutoAdvPlayerData::GetTeamInfo(const std::string& cityId) const {
     const auto found = AllAutoAdvTeams.find(cityId);
@@ -81,10 +81,11 @@ void AutoAdvPlayerData::Req_AdvStart(const std::string& cityId, const std::vecto
     for (const int cat : cats) members += (members.empty() ? "" : "#") + std::to_string(cat);
     const auto started = [this, cats](const Json& reply, int) {
         Add(reply["city"].str(), MyJsonUtils::readLong(reply, "startAdvTime"), cats);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::Adventure);
         IndoorManager::RefreshRoomCats();                // they have left the hall
         IndoorManager::RefreshSpawn();
     };
-    Req(this, Start, Json::object({{"city", cityId}, {"teamType", Table().Team().refId}, {"memberList", members}}), started, owner, std::move(success), std::move(fail));
+    Req(this, Start, Json::object({{"city", cityId}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"memberList", members}}), started, owner, std::move(success), std::move(fail));
 }
 void AutoAdvPlayerData::Req_AdvEnd(const std::string& cityId, const Owner& owner, ReplyCall success, ReplyCall fail) {
     const AutoAdvTeamInfo* team = GetTeamInfo(cityId);
@@ -92,7 +93,7 @@ void AutoAdvPlayerData::Req_AdvEnd(const std::string& cityId, const Owner& owner
         if (const AutoAdvTeamInfo* old = GetTeamInfo(cityId); old && DateUtils::IsToday(old->TeamStartTime)) ++finishedTeamCount;
         AllAutoAdvTeams.erase(cityId);
     };
-    Req(this, End, Json::object({{"city", cityId}, {"atkValue", team ? Table().GetTotleValue(team->TeamMembers, cityId) : 0}}), ended, owner, std::move(success), std::move(fail));
+    Req(this, End, Json::object({{"city", cityId}, {"atkValue", team ? Table<AutoAdvLoader>().GetTotleValue(team->TeamMembers, cityId) : 0}}), ended, owner, std::move(success), std::move(fail));
 }
 void AutoAdvPlayerData::Req_AdvStop(const std::string& cityId, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Req(this, Stop, Json::object({{"city", cityId}}), [this, cityId](const Json&, int) { AllAutoAdvTeams.erase(cityId); }, owner, std::move(success), std::move(fail));

@@ -19,6 +19,7 @@ struct AutoAdvTeamInfo {
 
 class AutoAdvPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::AutoAdv;
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }

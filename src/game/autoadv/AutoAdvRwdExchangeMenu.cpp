@@ -5,11 +5,10 @@
 #include "core/TextTools.h"
 #include "engine/Text.h"
 #include "game/autoadv/AutoAdvPlayerData.h"
-#include "ui/popups/CommonBuyItem.h"
+#include "game/items/CommonBuyItem.h"
 
 namespace {
-AutoAdvPlayerData& Mine() { return *GameManager::GetPlayerData<AutoAdvPlayerData>(PlayerDataKind::AutoAdv); }
-const AutoAdvExchangeActivityRef* Running() { return GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv)->GetExchange(Mine().exchangeActivityId); }
+const AutoAdvExchangeActivityRef* Running() { return Table<AutoAdvLoader>().GetExchange(Data<AutoAdvPlayerData>().exchangeActivityId); }
 }  // namespace
 
 void AutoAdvRwdExchangeMenu::DoOnEntering(const Args& args) {
@@ -22,13 +21,13 @@ void AutoAdvRwdExchangeMenu::DoOnEntering(const Args& args) {
 std::vector<ExchangeMenu::Offer> AutoAdvRwdExchangeMenu::Offers() const {
     std::vector<Offer> offers;
     if (const AutoAdvExchangeActivityRef* running = Running())
-        for (const auto& [id, offer] : running->xRwdData) offers.push_back({id, offer.rewardList.front(), offer.cost.front(), offer.maxBuyNum, Mine().GetExchangeTimes(id), offer.showIndex});
+        for (const auto& [id, offer] : running->xRwdData) offers.push_back({id, offer.rewardList.front(), offer.cost.front(), offer.maxBuyNum, Data<AutoAdvPlayerData>().GetExchangeTimes(id), offer.showIndex});
     return offers;
 }
 
 void AutoAdvRwdExchangeMenu::Buy(const Offer& offer) {
     const auto bought = [this, id = offer.id](int) {
-        Mine().Req_ExchangeGift(id, Showing(), [this, work = Work()](const Json&) { UpdateConvertMenu(); });
+        Data<AutoAdvPlayerData>().Req_ExchangeGift(id, Showing(), [this, work = Work()](const Json&) { UpdateConvertMenu(); });
     };
     PopUp<CommonBuyItem>().ShowView({offer.reward, offer.cost}, Showing(), {.onBuySuccess = bought});
 }

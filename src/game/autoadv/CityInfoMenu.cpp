@@ -13,17 +13,15 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/CommonRollObjUtil.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char *hall = "1_1", *nowhere = "0_0";
-AutoAdvPlayerData& Mine() { return *GameManager::GetPlayerData<AutoAdvPlayerData>(PlayerDataKind::AutoAdv); }
-const AutoAdvLoader& Table() { return *GameManager::GetLoader<AutoAdvLoader>(LoaderType::AutoAdv); }
 const char* attributes[] = {"魅力", "力量", "敏捷", "智力", "体力"};
 
 void FillCell(GameObject& cell, const std::string& item, const std::string& count) {
@@ -49,20 +47,20 @@ void CityInfoMenu::DoOnEntering(const Args& args) {
     cityId = Arg<std::string>(args, 0).value_or("");
     cats.clear();
     isSelectCat = false;
-    const AutoAdvCityRef* city = Table().GetCityInfo(cityId);
+    const AutoAdvCityRef* city = Table<AutoAdvLoader>().GetCityInfo(cityId);
     if (!city) return DoExit();
     Need<Text>("Content/Title/Text").SetText(city->name);
     Need<Image>("Content/Picture").SetSprite(Pictures::Find("AutoAdv/city_" + cityId));
     Need<Image>("Content/Adv/AdvBG/Sky").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "sky_" + city->resId));
     Need<Image>("Content/Adv/AdvBG/Far/Item").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "far_" + city->resId));
     Need<Image>("Content/Adv/AdvBG/Near/Item").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + city->resId));
-    if (const AutoAdvTeamInfo* team = Mine().GetTeamInfo(cityId)) cats = team->TeamMembers;
+    if (const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId)) cats = team->TeamMembers;
     RefreshContent();
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreshTime(); }, {.time = 1});
 }
 
 void CityInfoMenu::RefreshContent() {
-    const AutoAdvTeamInfo* team = Mine().GetTeamInfo(cityId);
+    const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId);
     Need("Content/Prep").SetActive(!team);
     Need("Content/Adv").SetActive(team != nullptr);
     Need("Content/Adv/End").SetActive(false);
@@ -81,17 +79,17 @@ void CityInfoMenu::RefreshPrep() {
         slots[i]->Need("Face").SetActive(i < cats.size());
         if (i < cats.size()) slots[i]->Need<Image>("Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(cats[i])));
     }
-    const int value = Table().GetTotleValue(cats, cityId);
-    Need<Text>("Content/Prep/AtkReq/Name").SetText(attributes[std::clamp(Table().GetCityAtkType(cityId), 0, 4)]);
-    Need<Text>("Content/Prep/AtkReq/Value").SetText(std::to_string(value) + "/" + std::to_string(Table().GetsuccessAtkReq(cityId)));
+    const int value = Table<AutoAdvLoader>().GetTotleValue(cats, cityId);
+    Need<Text>("Content/Prep/AtkReq/Name").SetText(attributes[std::clamp(Table<AutoAdvLoader>().GetCityAtkType(cityId), 0, 4)]);
+    Need<Text>("Content/Prep/AtkReq/Value").SetText(std::to_string(value) + "/" + std::to_string(Table<AutoAdvLoader>().GetsuccessAtkReq(cityId)));
     Need("Content/Prep/Rate").SetActive(!cats.empty());
-    Need<Text>("Content/Prep/Rate").SetText("队伍大成功概率 " + std::to_string(Table().GetSuccessRate(value, Table().GetAtkReq(cityId))) + "%");
-    Need<Text>("Content/Prep/GoAdv/Value").SetText(std::to_string(Table().GetDefaultTeamCost()));
+    Need<Text>("Content/Prep/Rate").SetText("队伍大成功概率 " + std::to_string(Table<AutoAdvLoader>().GetSuccessRate(value, Table<AutoAdvLoader>().GetAtkReq(cityId))) + "%");
+    Need<Text>("Content/Prep/GoAdv/Value").SetText(std::to_string(Table<AutoAdvLoader>().GetDefaultTeamCost()));
     RefreshPreRwd("Content/Prep/PreRwd");
 }
 void CityInfoMenu::RefreshPreRwd(const char* list) {
     const auto cells = Need(list).Children();
-    const auto& pool = Table().GetCityInfo(cityId)->rwdPool;
+    const auto& pool = Table<AutoAdvLoader>().GetCityInfo(cityId)->rwdPool;
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(false);
         if (i < pool.size()) FillCell(*cells[i], pool[i].itemId, std::to_string(pool[i].baseNum) + "~" + std::to_string(pool[i].baseNum + pool[i].exMaxNum));
@@ -101,8 +99,8 @@ void CityInfoMenu::RefreshPreRwd(const char* list) {
 void CityInfoMenu::GoChooseCat() {
     isSelectCat = true;
     constexpr int seat = 0, fewest = 1;
-    const std::string attribute(1, static_cast<char>('A' + std::clamp(Table().GetCityAtkType(cityId), 0, 4)));  // what counts there is what is added up
-    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_Adventure, seat, Table().Team().catNum, fewest, cats, attribute, Table().GetsuccessAtkReq(cityId)});
+    const std::string attribute(1, static_cast<char>('A' + std::clamp(Table<AutoAdvLoader>().GetCityAtkType(cityId), 0, 4)));  // what counts there is what is added up
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_Adventure, seat, Table<AutoAdvLoader>().Team().catNum, fewest, cats, attribute, Table<AutoAdvLoader>().GetsuccessAtkReq(cityId)});
 }
 void CityInfoMenu::DoOnResuming() {
     UIBase::DoOnResuming();
@@ -114,17 +112,17 @@ void CityInfoMenu::DoOnResuming() {
 
 void CityInfoMenu::GoAdv() {
     if (cats.empty()) return SceneManager::ShowCommonLineTip("探险小队未配置猫咪");
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    if (!purse->IsEnoughCurrency(CurrencyKind::Gold, Table().GetDefaultTeamCost())) return SceneManager::ShowCommonLineTip("派遣探险队所需鲷鱼烧数量不足");
+    const auto& purse = Data<CurrencyPlayerData>();
+    if (!purse.IsEnoughCurrency(CurrencyKind::Gold, Table<AutoAdvLoader>().GetDefaultTeamCost())) return SceneManager::ShowCommonLineTip("派遣探险队所需鲷鱼烧数量不足");
     const Lock::Hold work = Work();
-    Mine().Req_AdvStart(cityId, cats, Showing(), [this, work](const Json&) {
-        const std::vector<int>* atWork = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetCatInRoom(hall);
+    Data<AutoAdvPlayerData>().Req_AdvStart(cityId, cats, Showing(), [this, work](const Json&) {
+        const std::vector<int>* atWork = Data<RoomsData>().GetCatInRoom(hall);
         const std::vector<int> inHall = atWork ? *atWork : std::vector<int>();
-        auto* all = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+        auto& all = Data<PlayerCatsData>();
         for (const int cat : cats) {
             if (std::ranges::find(inHall, cat) == inHall.end()) continue;
-            all->CatMove(cat, nowhere);
-            all->SetCatToRoom(cat, nowhere);
+            all.CatMove(cat, nowhere);
+            all.SetCatToRoom(cat, nowhere);
         }
         RefreshContent();
     }, [work](const Json&) {});
@@ -144,16 +142,16 @@ void CityInfoMenu::RefreshCatSkg(const char* animation) {
     for (CommonRollObjUtil* ground : Need("Content/Adv/AdvBG").GetInChildren<CommonRollObjUtil>()) ground->isPlay = animation == std::string("Walk");
 }
 void CityInfoMenu::RefreshTime() {
-    const AutoAdvTeamInfo* team = Mine().GetTeamInfo(cityId);
+    const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId);
     if (!team) return;
     if (team->CanEnd()) return ReqEndAdv();
     const std::int64_t left = team->GetTeamLeftTime();
     Need<Text>("Content/Adv/Ing/Time").SetText("结束剩余时间 " + DateUtils::getFormatDeltaTime(left));
-    Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, Table().Team().time_s));
+    Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, Table<AutoAdvLoader>().Team().time_s));
 }
 void CityInfoMenu::StopAdv() {
     const auto recall = [this] {
-        Mine().Req_AdvStop(cityId, Showing(), [this, work = Work()](const Json&) { RefreshContent(); }, [this](const Json&) { DoExit(); });
+        Data<AutoAdvPlayerData>().Req_AdvStop(cityId, Showing(), [this, work = Work()](const Json&) { RefreshContent(); }, [this](const Json&) { DoExit(); });
     };
     SceneManager::ShowCommonMSGBox("确认召回？", "中途召回探险队将无法获得任何奖励！是否确认？", {Showing(), recall});
 }
@@ -163,7 +161,7 @@ void CityInfoMenu::StopAdv() {
 void CityInfoMenu::ReqEndAdv() {
     const Lock::Hold hold = ending_.TryTake();
     if (!hold) return;
-    Mine().Req_AdvEnd(cityId, Showing(), [this, hold, work = Work()](const Json& reply) { ShowRewards(reply); }, [this, hold](const Json&) { DoExit(); });
+    Data<AutoAdvPlayerData>().Req_AdvEnd(cityId, Showing(), [this, hold, work = Work()](const Json& reply) { ShowRewards(reply); }, [this, hold](const Json&) { DoExit(); });
 }
 void CityInfoMenu::ShowRewards(const Json& reply) {
     rewards_ = MyJsonUtils::ReadRewardItemList(reply, "rwdData");

@@ -7,8 +7,8 @@
 #include "game/autoadv/CityInfoMenu.h"
 
 void InstallAutoAdv() {
-    GameDataManager::Install<AutoAdvLoader>(LoaderType::AutoAdv);
-    PlayerDataManager::Install<AutoAdvPlayerData>(PlayerDataKind::AutoAdv);
+    GameDataManager::Install<AutoAdvLoader>();
+    PlayerDataManager::Install<AutoAdvPlayerData>();
     Templates::Register<AdventureMapMenu>("AdventureMapMenu");
     Templates::Register<CityInfoMenu>("CityInfoMenu");
     Templates::Register<AutoAdvRwdExchangeMenu>("AutoAdvRwdExchangeMenu");

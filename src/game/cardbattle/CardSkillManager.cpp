@@ -11,7 +11,7 @@ void CardSkillManager::LoadCurrentSkill(const std::vector<int>& team) {
     for (const SkillInstance& instance : SkillManager::GetInstance().GetValidSkillDataWithSkillActiveType(SkillActiveType::CardSkill)) {
         const auto seat = std::ranges::find(team, instance._HostCatId);
         if (seat == team.end() || GetCatCardSkill(*seat)) continue;
-        const auto& table = *GameManager::GetLoader<SkillLoader>(LoaderType::Skill);
+        const auto& table = Table<SkillLoader>();
         if (const CardSkillBase* skill = table.GetCardSkill(instance._SkillBaseId))
             Add(*seat, static_cast<int>(seat - team.begin()) + 1, *skill, table.GetSkillActiveRef(skill->_SkillActiveReq), table.GetSkillPerformRef(skill->_SkillPerform));
     }

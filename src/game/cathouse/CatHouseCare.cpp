@@ -2,8 +2,9 @@
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/NewCommonLoader.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/tables/NewCommonLoader.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 using enum CHactionType;
@@ -41,7 +42,7 @@ void CatHouseData::Filled(CHactionType kind) {
 }
 void CatHouseData::HasEaten(CHactionType kind, int foodId) {
     const char* const source = kind == 水碗 ? "3_2" : kind == 饭碗 ? "3_1" : "3_3";
-    GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckAndReqGetDropOutItem(source, 1, this);
+    Table<NewCommonLoader>().CheckAndReqGetDropOutItem(source, 1, this);
     const auto* food = CatHouseDataConfig::HasFoodType(kind) ? FoodOf(kind, foodId) : nullptr;
     if (!food || !IsFavourite(*food, kind)) return;
     houses_.FavourEaten.Raise();
@@ -67,6 +68,7 @@ void CatHouses::Interact_FeedCat(CHactionType actionType, bool isStorage, int fo
     const CatHouseData::StateValue before = house->GetStateValue(actionType);
     if (!house->FeedCat(actionType, isStorage, foodId)) return;
     if (isStorage) BowlFilled.Raise(actionType, before.foodId == foodId ? static_cast<float>(before.InvRate()) : 0);
+    if (isStorage) TaskManager::UpdateDailyTaskProcess(actionType == CHactionType::饭碗 ? DailyTaskType::HouseFood : actionType == CHactionType::猫砂 ? DailyTaskType::HouseLitter : DailyTaskType::HouseWater);
     const auto refused = [](const Json& reply) {
         if (reply["state"].i32() == -1) Log::Error("发生未知错误，操作失败！");
     };

@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ContentCheck.h"
 #include "data/ResManager.h"
 #include "engine/FigureData.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using enum CHbuff;
@@ -88,9 +88,9 @@ void CatHouseLoader::CheckDiary() const {
 }
 
 void CatHouseLoader::CheckCats(const ContentCheck& check) const {
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
-    for (const auto& [id, cat] : cats->GetGetBaseInfoDic()) Expect(id2CatDic.Contains(id), "cat", id, "no row");
-    const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress);
+    const auto& cats = Table<CatsInfoLoader>();
+    for (const auto& [id, cat] : cats.GetGetBaseInfoDic()) Expect(id2CatDic.Contains(id), "cat", id, "no row");
+    const auto* clothes = FindTable<CatDressLoader>();
     for (const auto& [id, cat] : id2CatDic) {
         check.Cat("CatHouseKizuna, cat", id);
         Expect(cat.inviteSecretId != 0, "cat", id, "its first note leads to no secret, so it comes again each day");

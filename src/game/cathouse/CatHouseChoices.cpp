@@ -18,7 +18,6 @@ const std::vector<int>& List(const std::map<Key, std::vector<int>>& lists, Key k
     const auto found = lists.find(key);
     return found == lists.end() ? none : found->second;
 }
-const CatHouses* Houses() { return GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse); }
 }  // namespace
 
 // --- stories ---
@@ -91,13 +90,13 @@ int CatHouseResidents::EventInfo::RandomPlace() const { return GetRandomOf(place
 int CatHouseResidents::EventInfo::RandomThink() const { return GetRandomOf(thinkId); }
 
 bool CatHouseResidents::ThinkInfo::AllAnswered() const {
-    const CatHouses* player = Houses();
+    const CatHouses* player = FindData<CatHouses>();
     for (int i = 0; i < static_cast<int>(comment.size()); ++i)
         if (!player || !player->CheckUnlockedAnswer(id, i)) return false;
     return true;
 }
 bool CatHouseResidents::ThinkInfo::AllSecretUnlocked() const {
-    const CatHouses* player = Houses();
+    const CatHouses* player = FindData<CatHouses>();
     return std::all_of(secretAns.begin(), secretAns.end(), [&](int secret) { return secret <= 0 || (player && player->IsUnlockedSecret(secret)); });
 }
 const std::string& CatHouseResidents::ThinkInfo::GetSay(int& secretId) const {
@@ -128,14 +127,14 @@ int CatHouseLoader::FoodInfo::MoodFeed() const {
 // --- achievements ---
 
 int CatHouseLoader::SpEventRwd::NowValue() const {
-    if (reqType == ReqType::好感度) return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(catId).closenessLv;
+    if (reqType == ReqType::好感度) return Data<PlayerCatsData>().GetCatTempData(catId).closenessLv;
     if (reqType == ReqType::收集装扮) {
-        const auto* clothes = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->catId2DecoItemDic.Find(catId);
-        const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-        const auto isOwned = [&](const auto* item) { return bag->IsHaveItem(item->itemID); };
+        const auto* clothes = Table<CatDressLoader>().catId2DecoItemDic.Find(catId);
+        const auto& bag = Data<ItemPlayerData>();
+        const auto isOwned = [&](const auto* item) { return bag.IsHaveItem(item->itemID); };
         return clothes ? static_cast<int>(std::count_if(clothes->begin(), clothes->end(), isOwned)) : 0;
     }
-    const CatHouses* player = Houses();
+    const CatHouses* player = FindData<CatHouses>();
     const CatHouseData* house = player ? player->GetHouseDataByCatId(catId) : nullptr;
     return house ? ValueIn(*house, reqType) : 0;
 }
@@ -154,7 +153,7 @@ int CatHouseLoader::SpEventRwd::ValueIn(const CatHouseData& house, ReqType type)
     }
 }
 bool CatHouseLoader::SpEventRwd::CanGetRwd() const {
-    const CatHouses* player = Houses();
+    const CatHouses* player = FindData<CatHouses>();
     return player && player->FinishedVal(reqType) < reqValue && NowValue() >= reqValue;
 }
 std::string CatHouseLoader::SpEventRwd::GetInfoStr(int now) const {

@@ -21,7 +21,6 @@ constexpr double HungryAt = 20, Portion = 80;        // the cat eats at the firs
 constexpr int KeptPortions = 3, MostPortions = 15;   // that the manager cat puts into a bowl; that it hands out in one step
 constexpr std::int64_t UntilSick = 24 * DateUtils::Hour, BetweenMedicines = 16 * DateUtils::Hour;
 
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 std::int64_t Seconds(double amount, double perSecond) { return perSecond > 0 ? static_cast<std::int64_t>(amount / perSecond) : 0; }
 
 std::string Decimals(double number) {                // .50000
@@ -42,7 +41,7 @@ CatHouseData::CatHouseData(CatHouses& houses, int slot) : index(slot), houses_(h
 
 // --- stocks ---
 
-int CatHouseData::StateValue::Value_invMax() const { return Tables().GetStateInfo(type).InvMax.at(static_cast<std::size_t>(invId)); }
+int CatHouseData::StateValue::Value_invMax() const { return Table<CatHouseLoader>().GetStateInfo(type).InvMax.at(static_cast<std::size_t>(invId)); }
 void CatHouseData::StateValue::SetFull() {
     value_Cat = CatValueMax;
     value_Inv = KeptPortions;
@@ -52,10 +51,10 @@ CatHouseData::StateValue& CatHouseData::Stock(CHactionType kind) {
 }
 const CatHouseLoader::FoodInfo* CatHouseData::FoodOf(CHactionType kind, int foodId) const {
     const bool isPeoples = !CatHouseLoader::IsCat(catId) && CatHouseDataConfig::HasFoodType(kind);
-    return Tables().GetFood(isPeoples ? (kind == 水碗 ? 水碗_人形 : 饭碗_人形) : kind, foodId);
+    return Table<CatHouseLoader>().GetFood(isPeoples ? (kind == 水碗 ? 水碗_人形 : 饭碗_人形) : kind, foodId);
 }
 bool CatHouseData::IsFavourite(const CatHouseLoader::FoodInfo& food, CHactionType kind) const {
-    const auto* cat = Tables().id2CatDic.Find(catId);
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(catId);
     return cat && food.type == (kind == 水碗 ? cat->like_water : cat->like_food);
 }
 double CatHouseData::FoodGain(const StateValue& stock) const {
@@ -66,7 +65,7 @@ double CatHouseData::FoodGain(const StateValue& stock) const {
 // What the manager cat can add in this step.
 int CatHouseData::Allowance(CHactionType kind) const {
     if (kind != 猫砂) return std::min(MostPortions, kind == 饭碗 ? houses_.catMgr_foodInv : houses_.catMgr_waterInv);
-    const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
+    const auto* store = FindData<StorePlayerData>();
     return store && store->GetLeftSubscribeTime() > 0 ? 99999 : 0;
 }
 void CatHouseData::TakeShared(CHactionType kind, int portions) {
@@ -76,7 +75,7 @@ void CatHouseData::TakeShared(CHactionType kind, int portions) {
 
 // So many seconds in one step. Meals are due each AutoTriSecs once the need has fallen to HungryAt. True: the manager cat has helped.
 bool CatHouseData::UseUp(StateValue& stock, std::int64_t seconds) {
-    const auto& info = Tables().GetStateInfo(stock.type);
+    const auto& info = Table<CatHouseLoader>().GetStateInfo(stock.type);
     const double use = info.UsePerSec * static_cast<double>(seconds);
     if (seconds <= 0) return false;
     if (use <= stock.value_Cat - HungryAt || info.UsePerSec <= 0) {
@@ -162,17 +161,17 @@ void CatHouseData::ShowMoodGain(int amount, bool high) {
     if (IsOnShow()) houses_.MoodGained.Raise(amount, high);
 }
 double CatHouseData::AtLeastGraduate(double value) const {
-    const int graduateLv = Tables().GraduateLv;
+    const int graduateLv = Table<CatHouseLoader>().GraduateLv;
     return graduateLv > 0 && kizunaLv >= graduateLv ? std::max<double>(value, MoodMinInGraduate) : value;
 }
 void CatHouseData::SetMood(double value) {
     const double before = CuledMood();
     mood = AtLeastGraduate(value);
-    if (IsOnShow() && CuledMood() > before && Tables().GetMoodInfo(CuledMood()) != Tables().GetMoodInfo(before)) houses_.MoodBandRisen.Raise();
+    if (IsOnShow() && CuledMood() > before && Table<CatHouseLoader>().GetMoodInfo(CuledMood()) != Table<CatHouseLoader>().GetMoodInfo(before)) houses_.MoodBandRisen.Raise();
 }
 // What a state has done since it began; one that lies ahead, nothing.
 double CatHouseData::EffectOf(const Buff& buff) const {
-    const auto* info = Tables().BuffInfoDic.Find(buff.buffType);
+    const auto* info = Table<CatHouseLoader>().BuffInfoDic.Find(buff.buffType);
     return info ? info->moodPerSec * static_cast<double>(std::max<std::int64_t>(0, DateUtils::GetNowTimeUnix() - buff.startTime)) : 0;
 }
 double CatHouseData::CuledMood() const {
@@ -185,9 +184,9 @@ double CatHouseData::CuledHealth() const {
     const Buff* treatment = FindBuff(治疗中);
     return health + (treatment ? EffectOf(*treatment) : 0);
 }
-bool CatHouseData::Sleeping() const { return Tables().GetSleepState(DateUtils::GetNowTimeUnix()) == SleepStates::睡觉 || IsLightOff(); }
+bool CatHouseData::Sleeping() const { return Table<CatHouseLoader>().GetSleepState(DateUtils::GetNowTimeUnix()) == SleepStates::睡觉 || IsLightOff(); }
 bool CatHouseData::ShouldLightOff() const {
-    const auto* bedtime = Tables().GetSleepInfo(SleepStates::想睡觉);
+    const auto* bedtime = Table<CatHouseLoader>().GetSleepInfo(SleepStates::想睡觉);
     return bedtime && bedtime->IsInStateAt(DateUtils::GetNowTimeUnix()) && !IsLightOff();
 }
 bool CatHouseData::IsEmergency() const {
@@ -196,17 +195,17 @@ bool CatHouseData::IsEmergency() const {
 }
 
 int CatHouseData::SecretsFound() const {
-    const auto* cat = Tables().id2CatDic.Find(catId);
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(catId);
     const auto isKnown = [this](int id) { return houses_.IsUnlockedSecret(id); };
     return cat ? static_cast<int>(std::count_if(cat->secrets.begin(), cat->secrets.end(), isKnown)) : 0;
 }
 bool CatHouseData::KizunaLvUpable() const {
-    const auto next = Tables().KizunaInfoDic.find(kizunaLv + 1);
-    if (catId <= 0 || next == Tables().KizunaInfoDic.end()) return false;
+    const auto next = Table<CatHouseLoader>().KizunaInfoDic.find(kizunaLv + 1);
+    if (catId <= 0 || next == Table<CatHouseLoader>().KizunaInfoDic.end()) return false;
     const CatHouseLoader::KizunaLvInfo& needs = next->second;
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
-    const auto has = [&](const RewardItem& item) { return bag->GetItemAmount(item.rewardItemID) >= item.rewardItemNum; };
+    const auto& bag = Data<ItemPlayerData>();
+    const auto* cats = FindData<PlayerCatsData>();
+    const auto has = [&](const RewardItem& item) { return bag.GetItemAmount(item.rewardItemID) >= item.rewardItemNum; };
     return needs.moodReq <= std::nearbyint(CuledMood()) && cats->GetCatTempData(catId).closenessLv >= needs.loveLvReq && eatAmount >= needs.eatReq &&
            drinkAmount >= needs.drinkReq && shitAmount >= needs.shitReq && ansAmount >= needs.ansReq && tripUpdateAmount >= needs.tripReq &&
            brushAmount >= needs.brushReq && playAmount >= needs.playReq && SecretsFound() >= needs.secretReq &&
@@ -266,7 +265,7 @@ bool CatHouseData::CancelAble(const Buff& buff, std::int64_t now) const {
         case 断粮: return food.value_Inv > 0 || food.value_Cat > 0;
         case 断水: return water.value_Inv > 0 || water.value_Cat > 0;
         default: {
-            const auto* info = Tables().BuffInfoDic.Find(buff.buffType);
+            const auto* info = Table<CatHouseLoader>().BuffInfoDic.Find(buff.buffType);
             return !info || (info->duration != 0 && now - buff.startTime > info->duration);
         }
     }
@@ -279,7 +278,7 @@ void CatHouseData::CheckCancelBuff(std::int64_t now) {
             ++i;
             continue;
         }
-        const auto* info = Tables().BuffInfoDic.Find(buff.buffType);
+        const auto* info = Table<CatHouseLoader>().BuffInfoDic.Find(buff.buffType);
         const double effect = info && info->duration != 0 ? info->moodPerSec * static_cast<double>(info->duration) : EffectOf(buff);
         buffs.erase(buffs.begin() + static_cast<std::ptrdiff_t>(i));
         if (CatHouseDataConfig::IsMoodBuff(buff.buffType)) mood = AtLeastGraduate(mood + effect);  // it was felt all the time: nothing to celebrate
@@ -295,7 +294,7 @@ bool CatHouseData::Update() {
     bool isHelped = false;
     for (StateValue& stock : stateValues) isHelped |= UseUp(stock, passed);
     CheckCancelBuff(now);
-    for (const auto& [kind, info] : Tables().BuffInfoDic) {
+    for (const auto& [kind, info] : Table<CatHouseLoader>().BuffInfoDic) {
         if (!CheckGetBuff(kind) || AddBuff(kind, now)) continue;
         if (kind == 心满意足) AddBuff(心满意足间隔, now);
         if (kind == 干净卫生) AddBuff(干净卫生间隔, now);
@@ -312,7 +311,7 @@ bool CatHouseData::Update() {
 // Whoever starves for a day falls ill, at the moment when that day was over.
 void CatHouseData::CheckHealth(std::int64_t now) {
     for (const CHactionType kind : {饭碗, 水碗, 猫砂}) {
-        const std::int64_t starving = Seconds(-Stock(kind).value_Cat, Tables().GetStateInfo(kind).UsePerSec);
+        const std::int64_t starving = Seconds(-Stock(kind).value_Cat, Table<CatHouseLoader>().GetStateInfo(kind).UsePerSec);
         if (starving <= UntilSick) continue;
         AddBuff(生病, now - starving + UntilSick);
         health = 0;
@@ -320,7 +319,7 @@ void CatHouseData::CheckHealth(std::int64_t now) {
 }
 void CatHouseData::CheckNeeds(std::int64_t now) {
     const auto since = [&](CHactionType kind, double limit) {
-        return now - Seconds(limit - Stock(kind).value_Cat, Tables().GetStateInfo(kind).UsePerSec);
+        return now - Seconds(limit - Stock(kind).value_Cat, Table<CatHouseLoader>().GetStateInfo(kind).UsePerSec);
     };
     if (Stock(饭碗).value_Cat <= HungryAt) AddBuff(饥饿, since(饭碗, HungryAt));
     if (Stock(水碗).value_Cat <= HungryAt) AddBuff(口渴, since(水碗, HungryAt));
@@ -337,8 +336,8 @@ void CatHouseData::Cure(std::int64_t now) {
 // The light went off: the cat wakes up full of energy when the next night has ended.
 void CatHouseData::UpdateSleepTime(std::int64_t now) {
     const Buff* lightOff = FindBuff(已关灯);
-    const auto* night = Tables().GetSleepInfo(SleepStates::睡觉);
-    if (!lightOff || !night || Tables().GetSleepState(now) != SleepStates::清醒) return;
+    const auto* night = Table<CatHouseLoader>().GetSleepInfo(SleepStates::睡觉);
+    if (!lightOff || !night || Table<CatHouseLoader>().GetSleepState(now) != SleepStates::清醒) return;
     std::int64_t morning = DateUtils::GetDayStart(lightOff->startTime) + night->end;
     if (morning <= lightOff->startTime) morning += DateUtils::Day;
     CancelBuff(已关灯);

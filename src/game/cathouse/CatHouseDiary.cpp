@@ -14,10 +14,8 @@ using MyJsonUtils::ParseInt;
 using MyStringUtil::Split;
 
 namespace {
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
-
 NoteEvent NoteOf(const CatHouseLoader::DailyInfo& row, std::int64_t time) {
-    const auto& event = Tables().id2EventDic.At(row.eventId);
+    const auto& event = Table<CatHouseLoader>().id2EventDic.At(row.eventId);
     return {time, row.id, event.RandomPlace(), event.id, event.RandomThink()};
 }
 
@@ -38,7 +36,7 @@ CatHouseData::Diary ReadDiary(const std::string& record) {
     std::int64_t time = 0;                           // of the day; a note whose row has gone keeps the one before
     MyJsonUtils::EachRecord(notes, [&](const Json& note) {
         const std::vector<int> fields = MyStringUtil::SplitString2Int(note.str(), '_');
-        const auto* row = Tables().id2DailyDic.Find(fields.at(0));
+        const auto* row = Table<CatHouseLoader>().id2DailyDic.Find(fields.at(0));
         if (fields[0] == 0) time = fields.at(5) * DateUtils::Hour;
         else if (row) time = row->actTime;
         diary.eventList.push_back({diary.date + time, fields[0], fields.at(1), fields.at(2), fields.at(3), fields.at(4)});
@@ -59,11 +57,11 @@ std::optional<StoryRecord> ReadStoryRecord(const std::string& text) {
 }
 const CatHouseLoader::CatStoryInfo* Pending(const std::string& text) {
     const auto record = ReadStoryRecord(text);
-    return record && !record->isDone ? Tables().GetStory(record->story) : nullptr;
+    return record && !record->isDone ? Table<CatHouseLoader>().GetStory(record->story) : nullptr;
 }
 const CatHouseLoader::CatStoryInfo* AnyStory(CHstoryType kind) {
-    const auto stories = Tables().storyType2StoryList.find(kind);
-    return stories == Tables().storyType2StoryList.end() ? nullptr : Tables().GetStory(CommonUtils::GetRandomOf(stories->second));
+    const auto stories = Table<CatHouseLoader>().storyType2StoryList.find(kind);
+    return stories == Table<CatHouseLoader>().storyType2StoryList.end() ? nullptr : Table<CatHouseLoader>().GetStory(CommonUtils::GetRandomOf(stories->second));
 }
 }  // namespace
 
@@ -74,7 +72,7 @@ std::vector<NoteEvent> CatHouseData::GetDailyEvent(std::int64_t date) const {
     if (date < DateUtils::GetDayStart(startLiveTime)) return {};
     std::map<std::int64_t, std::vector<const CatHouseLoader::DailyInfo*>> byHour;
     const int weekDay = DateUtils::GetWeekDay(date);
-    for (const auto& [id, row] : Tables().id2DailyDic)
+    for (const auto& [id, row] : Table<CatHouseLoader>().id2DailyDic)
         if (row.RightCat(catId) && row.RightDay(weekDay) && row.RightLv(kizunaLv)) byHour[row.actTime / DateUtils::Hour].push_back(&row);
     std::vector<NoteEvent> notes;
     std::mt19937 dice(static_cast<unsigned>(date / DateUtils::Hour * 1000 + catId));  // the same whenever it is asked for: the day fills up hour by hour
@@ -106,7 +104,7 @@ bool CatHouseData::FillDiaryEventList(std::vector<NoteEvent>& old, const std::ve
         if (!CatHouseLoader::IsInviteId(old[i].thinkId) && std::any_of(old.begin(), place, isEarlier)) old.erase(place);
     }
     if (!addInvite) return isChanged;
-    const auto* cat = Tables().id2CatDic.Find(catId);
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(catId);
     const bool hasInvite = std::any_of(old.begin(), old.end(), [](const NoteEvent& note) { return CatHouseLoader::IsInviteId(note.thinkId); });
     if (cat && !hasInvite && !houses_.IsUnlockedSecret(cat->inviteSecretId)) old.push_back({DateUtils::GetNowTimeUnix(), 0, 0, 0, cat->inviteThinkId});
     return isChanged;
@@ -190,7 +188,7 @@ void CatHouses::AddTempDiary(int thinkId, bool force) {
 }
 void CatHouses::AddRandomDiary() {
     CatHouseData* house = NowCatHouseData();
-    const auto* event = house ? Tables().id2EventDic.Find(Tables().GetRandomEventId(house->catId)) : nullptr;
+    const auto* event = house ? Table<CatHouseLoader>().id2EventDic.Find(Table<CatHouseLoader>().GetRandomEventId(house->catId)) : nullptr;
     if (event && !house->diary.empty())
         house->diary.front().eventList.push_back({DateUtils::GetNowTimeUnix(), 0, event->RandomPlace(), event->id, event->RandomThink()});
 }
@@ -198,11 +196,11 @@ void CatHouses::AddAllSecretDiary() {
     CatHouseData* house = NowCatHouseData();
     if (!house || house->diary.empty()) return;
     const auto leadsOn = [](const std::vector<int>& secrets) { return std::any_of(secrets.begin(), secrets.end(), [](int id) { return id != 0; }); };
-    for (const auto& [id, event] : Tables().id2EventDic) {
+    for (const auto& [id, event] : Table<CatHouseLoader>().id2EventDic) {
         if (!event.Suits(house->catId)) continue;
         const int place = event.RandomPlace();
         for (const int thinkId : event.thinkId)
-            if (const auto& think = Tables().id2ThinkDic.at(thinkId); leadsOn(think.secretAns) || leadsOn(think.secretSay))
+            if (const auto& think = Table<CatHouseLoader>().id2ThinkDic.at(thinkId); leadsOn(think.secretAns) || leadsOn(think.secretSay))
                 house->diary.front().eventList.push_back({DateUtils::GetNowTimeUnix(), 0, place, id, thinkId});
     }
 }
@@ -218,7 +216,7 @@ std::string* CatHouseData::StoryMark(CHstoryType kind) {
     }
 }
 const CatHouseLoader::CatStoryInfo* CatHouseData::NowTriggeredEvent() const {
-    return storyList.empty() ? nullptr : Tables().GetStory(storyList.front());
+    return storyList.empty() ? nullptr : Table<CatHouseLoader>().GetStory(storyList.front());
 }
 void CatHouseData::AddStory(const CatHouseLoader::CatStoryInfo* story) {
     if (story) CommonUtils::TryAddListItem(storyList, story->id);
@@ -229,7 +227,7 @@ void CatHouseData::RemoveNowStory() {
 }
 bool CatHouseData::ContainStory(CHstoryType kind) const {
     return std::any_of(storyList.begin(), storyList.end(), [&](int id) {
-        const auto* story = Tables().GetStory(id);
+        const auto* story = Table<CatHouseLoader>().GetStory(id);
         return story && story->storyType == kind;
     });
 }

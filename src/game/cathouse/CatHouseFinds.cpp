@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -14,7 +15,6 @@ using MyStringUtil::Split;
 using MyStringUtil::SplitString2Int;
 
 namespace {
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 template <class List>
 std::string Joined(const List& numbers) {
     std::string text;
@@ -52,7 +52,7 @@ void CatHousePlayerData::ReadProfile(const Json& reply) {
 
 void CatHousePlayerData::Req_UnlockCatSecret(int sid, const Owner& owner, ReplyCall success, ReplyCall fail) {
     static constexpr int isKnown = -3;
-    if (!Tables().id2SecretDic.contains(sid)) return Log::Warning("不存在的猫秘密id: " + std::to_string(sid));
+    if (!Table<CatHouseLoader>().id2SecretDic.contains(sid)) return Log::Warning("不存在的猫秘密id: " + std::to_string(sid));
     if (IsUnlockedSecret(sid)) return SceneManager::ShowCommonLineTip("已获得该线索");
     const auto apply = [this, sid](const Json& reply, int state) {
         Explain(reply, {{isKnown, "该线索已解锁"}, {-2, "未知的线索"}});
@@ -89,9 +89,9 @@ std::string CatHousePlayerData::PhotoInfo::Text() const {
 void CatHousePlayerData::Req_UnlockPhoto(int pId, const std::string& aniName, float aniTime, bool faceRight, int catId, const Owner& owner,
                                          ReplyCall success, ReplyCall fail) {
     PhotoInfo photo{aniName, aniTime, faceRight, {}};
-    const auto row = Tables().id2catPhotoDic.find(pId);
-    const bool isOfCat = row != Tables().id2catPhotoDic.end() && row->second.catId > 0;
-    if (isOfCat && !aniName.empty()) photo.deco = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(catId);
+    const auto row = Table<CatHouseLoader>().id2catPhotoDic.find(pId);
+    const bool isOfCat = row != Table<CatHouseLoader>().id2catPhotoDic.end() && row->second.catId > 0;
+    if (isOfCat && !aniName.empty()) photo.deco = Data<PlayerCatsData>().GetCatSkin(catId);
     const auto apply = [this, pId, photo](const Json& reply, int state) {
         Explain(reply, {{-2, "未知的照片"}});
         if (state != 1) return;
@@ -105,7 +105,7 @@ void CatHousePlayerData::RemovePhotoRD(int pid) {
     if (photoRdList.erase(pid)) SavePhotoRD();
 }
 void CatHousePlayerData::SavePhotoRD() const {
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)->ReqSetValue(Const::RD_CathousePhoto, Joined(photoRdList), this);
+    Data<KeyValuePlayerData>().ReqSetValue(Const::RD_CathousePhoto, Joined(photoRdList), this);
 }
 bool CatHousePlayerData::HideUnlockedCamFrame() { return PlayerPrefabsUtil::GetPlayerDataInt(Const::Player_Prefab_CathousePhotoHideFrame) == 1; }
 void CatHousePlayerData::SetHideUnlockedCamFrame(bool hide) {
@@ -124,9 +124,10 @@ void CatHousePlayerData::Req_UnlockTripItem(const std::vector<int>& itemId, cons
 // --- litter, stories, achievements ---
 
 void CatHousePlayerData::Req_TakeGarbage(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto apply = [this](const Json& reply, int) {
+    const auto apply = [this](const Json& reply, int state) {
         Explain(reply, {});
         nowGarbage = reply["garbageChance"].i32();
+        if (state == 1) TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseGarbage);
     };
     ReqForModule(this, Json::object({{"type", 5132}}), apply, owner, std::move(success), std::move(fail));
 }

@@ -5,7 +5,8 @@
 
 class CatHouseKizunaLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatHouseKizuna;
     void LoadGameObjectData(const Json& data) override {
-        if (auto* house = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)) house->LoadKizunaInfo(data);
+        if (auto* house = FindTable<CatHouseLoader>()) house->LoadKizunaInfo(data);
     }
 };

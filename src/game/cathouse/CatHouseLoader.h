@@ -16,6 +16,7 @@ class CatHouseData;
 
 class CatHouseLoader : public CommonLoader, public CatHouseResidents {
 public:
+    static constexpr LoaderType kind = LoaderType::CatHouse;
     // Durations and times of day are seconds.
     struct Schedule {                                // of a trip
         int id = 0;

@@ -9,11 +9,11 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Text.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 using MyStringUtil::Split;
@@ -23,9 +23,7 @@ namespace {
 constexpr int thinksABlock = 40;                     // of answers, in one text
 constexpr CHstoryType markedStories[] = {CHstoryType::礼物, CHstoryType::任务, CHstoryType::决定};
 
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
-KeyValuePlayerData& Texts() { return *GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue); }
-bool HasCard() { return GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->GetLeftSubscribeTime() > 0; }
+bool HasCard() { return Data<StorePlayerData>().GetLeftSubscribeTime() > 0; }
 
 std::string AnswerBlock(int thinkId) {               // invitations have a text of their own
     const int first = thinkId / thinksABlock * thinksABlock;
@@ -63,13 +61,13 @@ void CatHousePlayerData::ShowRewards(const Json& reply, const Owner& owner, std:
 
 void CatHousePlayerData::InitOver() {
     catHouses.clear();
-    catHouses.resize(static_cast<std::size_t>(Tables().buildMax));
+    catHouses.resize(static_cast<std::size_t>(Table<CatHouseLoader>().buildMax));
     id2CatInfo.Clear();
-    for (const auto& [id, cat] : Tables().id2CatDic) id2CatInfo.Set(id, {id});
+    for (const auto& [id, cat] : Table<CatHouseLoader>().id2CatDic) id2CatInfo.Set(id, {id});
     LoadTexts();
-    for (int slot = 0; slot < Tables().buildMax; ++slot) Req_ReadHouseData(slot);
+    for (int slot = 0; slot < Table<CatHouseLoader>().buildMax; ++slot) Req_ReadHouseData(slot);
     Req_ReadNormalInfo();
-    if (const auto& achievements = Tables().spEventRwdList; !achievements.empty()) Req_ReadEventAchieve(achievements.front().catId);
+    if (const auto& achievements = Table<CatHouseLoader>().spEventRwdList; !achievements.empty()) Req_ReadEventAchieve(achievements.front().catId);
 }
 void CatHousePlayerData::ResetDayilyData() {
     if (!catHouses.empty()) Req_ReadNormalInfo();    // there is litter again
@@ -81,15 +79,15 @@ void CatHousePlayerData::LoadTexts() {
     texts.emplace_back(Const::RD_CathousePhoto, [this](const std::string& text) {
         MyJsonUtils::EachRecord(Records(text), [this](const Json& photo) { photoRdList.insert(MyJsonUtils::ParseInt(photo.str())); });
     });
-    for (int think = -1; think <= Tables().thinkIdMax; think = think < 0 ? 0 : think + thinksABlock)
+    for (int think = -1; think <= Table<CatHouseLoader>().thinkIdMax; think = think < 0 ? 0 : think + thinksABlock)
         texts.emplace_back(AnswerBlock(think), [this](const std::string& text) { LoadNoteAnswers(text); });
-    for (const auto& [place, info] : Tables().tripPlaceInfoDic)
+    for (const auto& [place, info] : Table<CatHouseLoader>().tripPlaceInfoDic)
         texts.emplace_back(TripKey(place), [this, place = place](const std::string& text) { LoadTripTimes(place, text); });
-    for (int slot = 0; slot < Tables().buildMax; ++slot)
+    for (int slot = 0; slot < Table<CatHouseLoader>().buildMax; ++slot)
         for (const CHstoryType type : markedStories) texts.emplace_back(StoryKey(type, slot), nullptr);  // the houses look them up
     std::vector<std::string> keys;
     for (const auto& [key, read] : texts) keys.push_back(key);
-    Texts().ReqGetValueList(keys, this, [texts](const std::vector<std::string>& values) {
+    Data<KeyValuePlayerData>().ReqGetValueList(keys, this, [texts](const std::vector<std::string>& values) {
         for (std::size_t i = 0; i < texts.size() && i < values.size(); ++i)
             if (texts[i].second && !values[i].empty())
                 MyJsonUtils::EachRecord(Json::array({values[i]}), [&](const Json& text) { texts[i].second(text.str()); });
@@ -109,7 +107,7 @@ void CatHousePlayerData::LoadCatMgr(const std::string& text) {
 void CatHousePlayerData::SaveCatMgr() const {
     const auto stock = [](int id, int portions) { return std::to_string(id) + "#" + std::to_string(portions); };
     const std::string both = stock(catMgr_foodId, catMgr_foodInv) + "@" + stock(catMgr_waterId, catMgr_waterInv);
-    if (HasCard()) Texts().ReqSetValue(Const::Kv_CatMgrData, both, this);
+    if (HasCard()) Data<KeyValuePlayerData>().ReqSetValue(Const::Kv_CatMgrData, both, this);
 }
 void CatHousePlayerData::CatMgrSetFull() {
     catMgr_foodInv = catMgr_waterInv = 99999;
@@ -146,9 +144,9 @@ void CatHousePlayerData::UnlockAnswer(int thinkId, int commentId, bool save) {
 }
 // What another device has stored there stays.
 void CatHousePlayerData::SaveNoteAnswers(const std::string& block) {
-    Texts().GetValue(block, this, [this, block](const std::string& stored) {
+    Data<KeyValuePlayerData>().GetValue(block, this, [this, block](const std::string& stored) {
         LoadNoteAnswers(stored);
-        if (const std::string text = NoteAnswersText(block); text != stored) Texts().ReqSetValue(block, text, this);
+        if (const std::string text = NoteAnswersText(block); text != stored) Data<KeyValuePlayerData>().ReqSetValue(block, text, this);
     });
 }
 
@@ -162,14 +160,14 @@ void CatHousePlayerData::LoadTripTimes(TripPlace place, const std::string& text)
 
 void CatHousePlayerData::ReadStoryMarks(CatHouseData& house) {
     for (const CHstoryType type : markedStories)
-        Texts().GetValue(StoryKey(type, house.index), &house, [&house, type](const std::string& mark) { *house.StoryMark(type) = mark; });
+        Data<KeyValuePlayerData>().GetValue(StoryKey(type, house.index), &house, [&house, type](const std::string& mark) { *house.StoryMark(type) = mark; });
 }
 void CatHousePlayerData::SetStoryInfo(CHstoryType storyType, int index, const std::string& info) {
     const auto set = [this, storyType, index, info](const Json&) {
         CatHouseData* house = House(index);
         if (std::string* mark = house ? house->StoryMark(storyType) : nullptr) *mark = info;
     };
-    Texts().ReqSetValue(StoryKey(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
+    Data<KeyValuePlayerData>().ReqSetValue(StoryKey(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
 }
 
 // --- the houses ---
@@ -230,6 +228,6 @@ std::string CatHousePlayerData::SayWithNickName(std::string line) const {
 }
 std::string CatHousePlayerData::GetSayText(CHbubbleType sayType) const {
     const CatHouseData* house = NowCatHouseData();
-    const std::string line = house ? Tables().BubbleInfo.GetRandomSay(house->catId, house->CuledMood(), sayType) : "";
+    const std::string line = house ? Table<CatHouseLoader>().BubbleInfo.GetRandomSay(house->catId, house->CuledMood(), sayType) : "";
     return line.empty() ? "【对白数据缺失】" : SayWithNickName(line);
 }

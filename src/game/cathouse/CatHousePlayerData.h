@@ -25,6 +25,7 @@
 
 class CatHousePlayerData : public PlayerData, public CatHouses {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::CatHouse;
     enum class InviteMode { invite = 1, getout = 2, tryPlay = 3, beFormal = 4 };
     struct PhotoInfo {
         std::string ani;                             // empty: without a pose

@@ -93,7 +93,7 @@ void CatHousePlayerData::Req_InviteCat(InviteMode mode, int cathouseId, int catI
         if (const ReplyCall& answer = house ? success : fail) answer(Json::object({{"state", house ? 1 : -2}}));
         return;
     }
-    if (mode == InviteMode::invite && !GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(catId)) mode = InviteMode::tryPlay;
+    if (mode == InviteMode::invite && !Data<PlayerCatsData>().CheckCat(catId)) mode = InviteMode::tryPlay;
     const Json request = Json::object(
         {{"type", 5103}, {"mode", static_cast<int>(mode)}, {"catHouseId", std::to_string(cathouseId)}, {"catId", std::to_string(catId)}});
     if (leaves) house->catId = -1;                   // from now on no time passes for it
@@ -209,8 +209,8 @@ bool CatHousePlayerData::StaysAfterNeglect(CatHouseData& house) {
 }
 bool CatHousePlayerData::StaysAfterTrial(CatHouseData& house) {
     if (!house.isTryPlay) return true;
-    const auto* cat = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2CatDic.Find(house.catId);
-    if (GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(house.catId)) {
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(house.catId);
+    if (Data<PlayerCatsData>().CheckCat(house.catId)) {
         house.isTryPlay = false;
         Req_InviteCat(InviteMode::beFormal, house.index, house.catId, this);
     } else if (!cat || !cat->TryPlayble()) {

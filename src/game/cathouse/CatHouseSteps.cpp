@@ -17,9 +17,8 @@
 #include "ui/menus/UIConstant.h"
 
 namespace {
-CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
 CatHouseData& Now() {
-    if (CatHouseData* house = Player().NowCatHouseData()) return *house;
+    if (CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData()) return *house;
     throw std::runtime_error("no house stands there");
 }
 
@@ -38,7 +37,7 @@ void Print(int) {
 void Later(int hours) {
     Time::UseManualClock((DateUtils::GetNowTimeUnix() + hours * DateUtils::Hour) * 1000);
     GameTimeManager::ForgetServerTime();
-    Player().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
 }
 }  // namespace
 
@@ -48,30 +47,30 @@ void AddCatHouseSteps() {
     static const std::map<std::string, std::function<void(int)>> actions{
         {"print", Print},
         {"later", Later},
-        {"show", [](int index) { Player().nowCatHouseIndex = index; }},
+        {"show", [](int index) { Data<CatHousePlayerData>().nowCatHouseIndex = index; }},
         {"quiet", [](int) {                        // the day's story was told
              Now().firstEnter = false;
              CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, Now().index);
          }},
-        {"tell", [](int story) { Now().AddStory(GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetStory(story)); }},
+        {"tell", [](int story) { Now().AddStory(Table<CatHouseLoader>().GetStory(story)); }},
         {"enter", [](int) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {2}); }},
-        {"next", [](int) { Player().SetNextCathouseData(true); }},
-        {"build", [](int) { Player().Req_AddCatHouse(Player().nowCatHouseIndex, &Player()); }},
-        {"hurry", [](int) { Player().Req_CatHouseBuildAcc(Player().nowCatHouseIndex, &Player()); }},
-        {"invite", [](int catId) { Player().Req_InviteCat(invite, Now().index, catId, &Player()); }},
-        {"out", [](int) { Player().Req_InviteCat(getout, Now().index, Now().catId, &Player()); }},
-        {"fill", [](int stock) { Player().Interact_FeedCat(static_cast<CHactionType>(stock), true, 0); }},
-        {"feed", [](int stock) { Player().Interact_FeedCat(static_cast<CHactionType>(stock), false, Now().stateValues[stock].foodId); }},
-        {"light", [](int) { Player().Interact_TurnOffLight(); }},
-        {"medicine", [](int) { Player().Interact_Medicine(); }},
-        {"bond", [](int) { Player().Req_KizunaLvUp(&Player()); }},
-        {"trip", [](int place) { Player().Req_GoTrip(static_cast<TripPlace>(place), 1, &Player()); }},
-        {"tick", [](int) { Player().Req_UpdateCatHouseInfo(false, false, false); }},
-        {"home", [](int) { Player().Req_TripFinish(&Player()); }},
-        {"card", [](int days) { GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store)->leftSubscribeDay = days; }},
+        {"next", [](int) { Data<CatHousePlayerData>().SetNextCathouseData(true); }},
+        {"build", [](int) { Data<CatHousePlayerData>().Req_AddCatHouse(Data<CatHousePlayerData>().nowCatHouseIndex, &Data<CatHousePlayerData>()); }},
+        {"hurry", [](int) { Data<CatHousePlayerData>().Req_CatHouseBuildAcc(Data<CatHousePlayerData>().nowCatHouseIndex, &Data<CatHousePlayerData>()); }},
+        {"invite", [](int catId) { Data<CatHousePlayerData>().Req_InviteCat(invite, Now().index, catId, &Data<CatHousePlayerData>()); }},
+        {"out", [](int) { Data<CatHousePlayerData>().Req_InviteCat(getout, Now().index, Now().catId, &Data<CatHousePlayerData>()); }},
+        {"fill", [](int stock) { Data<CatHousePlayerData>().Interact_FeedCat(static_cast<CHactionType>(stock), true, 0); }},
+        {"feed", [](int stock) { Data<CatHousePlayerData>().Interact_FeedCat(static_cast<CHactionType>(stock), false, Now().stateValues[stock].foodId); }},
+        {"light", [](int) { Data<CatHousePlayerData>().Interact_TurnOffLight(); }},
+        {"medicine", [](int) { Data<CatHousePlayerData>().Interact_Medicine(); }},
+        {"bond", [](int) { Data<CatHousePlayerData>().Req_KizunaLvUp(&Data<CatHousePlayerData>()); }},
+        {"trip", [](int place) { Data<CatHousePlayerData>().Req_GoTrip(static_cast<TripPlace>(place), 1, &Data<CatHousePlayerData>()); }},
+        {"tick", [](int) { Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false); }},
+        {"home", [](int) { Data<CatHousePlayerData>().Req_TripFinish(&Data<CatHousePlayerData>()); }},
+        {"card", [](int days) { Data<StorePlayerData>().leftSubscribeDay = days; }},
         {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
         {"photo", [](int id) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::takePhoto, id, Now().catId, std::string("Happy"), 0.4f, true}); }},
-        {"stock", [](int) { Player().CatMgrSetFull(); }}};
+        {"stock", [](int) { Data<CatHousePlayerData>().CatMgrSetFull(); }}};
     Steps::Add("wardrobe", [](const std::string& cat) {
         SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, std::stoi(cat)});
     });

@@ -6,6 +6,7 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 
@@ -22,6 +23,7 @@ void CatHousePlayerData::Req_GoTrip(TripPlace place, int schedule, const Owner& 
     if (!house) return;
     const auto apply = [this, home = Ref(house), place](const Json& reply, int state) {
         Explain(reply, {{-5, "旅行所需鱼饼干不足！"}, {-4, "这只猫已经在旅行了！"}, {-3, "不存在的时间表！"}, {-2, "不存在的地点！"}}, "开始猫旅行失败！");
+        if (state == 1) TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseTrip);
         if (home && state == 1) BeginTrip(*home, place);
     };
     ReqForModule(this, GoRequest(*house, place, schedule), apply, owner, std::move(success), std::move(fail));
@@ -34,8 +36,8 @@ void CatHousePlayerData::BeginTrip(CatHouseData& house, TripPlace place) {
     TripSaveInfo& times = tripPlaceGoCountDic[place];
     if (DateUtils::IsToday(times.lastTravel)) return;
     times = {times.amount + 1, DateUtils::GetNowTimeUnix()};
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)
-        ->ReqSetValue(TripKey(place), std::to_string(times.amount) + "#" + std::to_string(times.lastTravel), this);
+    Data<KeyValuePlayerData>()
+        .ReqSetValue(TripKey(place), std::to_string(times.amount) + "#" + std::to_string(times.lastTravel), this);
 }
 
 void CatHousePlayerData::Req_UpdateTrip() {

@@ -1,5 +1,5 @@
 // The houses of one player's cats, and what all of them share. State alone: the module CatHousePlayerData derives from it, keeps it on
-// the server, and overrides the two requests. Found by GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse) too.
+// the server, and overrides the two requests. Found by FindData<CatHouses>() too.
 #pragma once
 #include <map>
 #include <memory>
@@ -11,9 +11,11 @@
 #include "lib/OrderedMap.h"
 #include "lib/Signal.h"
 #include "net/KbeKeyManager.h"
+#include "net/PlayerDataManager.h"
 
 class CatHouses {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::CatHouse;
     struct CatInfo {                                // what the player has found out
         int catId = 0;
         bool favorWater_unlock = false, favorFood_unlock = false;

@@ -5,10 +5,10 @@
 #include "game/cathouse/CatHouseSteps.h"
 #include "game/cathouse/screen/AlbumPanel.h"
 #include "game/cathouse/screen/BuffHintPanel.h"
-#include "game/cathouse/screen/DressRoomPanel.h"
-#include "game/cathouse/screen/ExpandPanel.h"
 #include "game/cathouse/screen/CatPhotoView.h"
+#include "game/cathouse/screen/DressRoomPanel.h"
 #include "game/cathouse/screen/ExitConfirmPanel.h"
+#include "game/cathouse/screen/ExpandPanel.h"
 #include "game/cathouse/screen/FeedSelectPanel.h"
 #include "game/cathouse/screen/InvitePanel.h"
 #include "game/cathouse/screen/KizunaPanel.h"
@@ -23,9 +23,9 @@
 #include "game/cathouse/screen/TripVolumnPanel.h"
 
 void InstallCatHouse() {
-    GameDataManager::Install<CatHouseLoader>(LoaderType::CatHouse);
-    GameDataManager::Install<CatHouseKizunaLoader>(LoaderType::CatHouseKizuna);
-    PlayerDataManager::Install<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    GameDataManager::Install<CatHouseLoader>();
+    GameDataManager::Install<CatHouseKizunaLoader>();
+    PlayerDataManager::Install<CatHousePlayerData>();
     Templates::Register<CatHouseMenu>("CatHouseMenu");
     Templates::Register<ExpandPanel>("ExpandPanel");
     Templates::Register<InvitePanel>("InvitePanel");

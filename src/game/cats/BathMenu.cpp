@@ -21,8 +21,6 @@
 namespace {
 constexpr const char *waterSound = "event:/Hotel/hotSpring_on", *board = "ConfigMenu/Content";
 
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 GameObject& Create(const char* path, GameObject& parent) {
     if (GameObject* object = Templates::Instantiate(path, &parent)) return *object;
     throw std::runtime_error(std::string("no template ") + path);
@@ -39,14 +37,14 @@ void BathMenu::InitData() {
     distance = (checkMax - checkMin).Length();
     OnTap("ConfigBtn", [this] { DoShow(); });
     OnTap("ConfigMenu/Content/CloseBtn", [this] { DoHide(); });
-    for (const BathSetting& bath : GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction)->allBathSettingList)
+    for (const BathSetting& bath : Table<CatInteractionLoader>().allBathSettingList)
         SetItem(Create("Cats/BathConfigMenuItem", Need("ConfigMenu/Content/ItemList")), bath);
     GOExtentionUtil::AddMusicOnGO(Object(), {waterSound});
 }
 void BathMenu::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/hotSpring");
     Need("ConfigMenu").SetActive(false);
-    if (Cats().bathUseCount) OpenBath();
+    if (Data<PlayerCatsData>().bathUseCount) OpenBath();
     else SetPool(false);
 }
 void BathMenu::DoOnPausing(UIBase* pausedBy) {
@@ -67,7 +65,7 @@ void BathMenu::SetPool(bool open) {
 void BathMenu::OpenBath() {
     SetPool(true);
     Need<FMODSoundPlayer>("").PlaySound(waterSound);
-    const std::vector<int> cats = Cats().GetRandomCat(-1);
+    const std::vector<int> cats = Data<PlayerCatsData>().GetRandomCat(-1);
     while (allBathCatList.size() < cats.size()) allBathCatList.push_back(&CreateBathCat());
     for (std::size_t i = 0; i < cats.size(); ++i) allBathCatList[i]->ResetCat(cats[i]);
 }
@@ -117,7 +115,7 @@ void BathMenu::SetItem(GameObject& row, const BathSetting& bath) {
     });
 }
 void BathMenu::DoShow() {
-    Need<Text>("ConfigMenu/Content/Money/Num").SetText(MyStringUtil::MoneyToText(Purse().GetCurrency(CurrencyKind::Gold)));
+    Need<Text>("ConfigMenu/Content/Money/Num").SetText(MyStringUtil::MoneyToText(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold)));
     Need("ConfigMenu").SetActive(true);
     CommonAnimation::DoShowShakeWithX(Need(board), {Showing(), [work = Work()] {}});
 }
@@ -125,8 +123,8 @@ void BathMenu::DoHide() {
     CommonAnimation::DoHideShakeWithX(Need(board), {Showing(), [this, work = Work()] { Need("ConfigMenu").SetActive(false); }});
 }
 void BathMenu::UseBath(const BathSetting& bath) {
-    if (!Purse().IsEnoughCurrency(CurrencyKind::Gold, bath.cost.rewardItemNum)) return SceneManager::ShowCommonLineTip("鱼饼干不足");
-    Cats().ReqUseBath(Showing(), [this, work = Work(), closeness = bath.closeness](const Json&) {
+    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, bath.cost.rewardItemNum)) return SceneManager::ShowCommonLineTip("鱼饼干不足");
+    Data<PlayerCatsData>().ReqUseBath(Showing(), [this, work = Work(), closeness = bath.closeness](const Json&) {
         Need("ConfigMenu").SetActive(false);
         OpenBath();
         SceneManager::ShowCommonLineTip("所有猫咪好感度提高了 " + std::to_string(closeness) + " 点");

@@ -11,12 +11,8 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/newguide/NewGuidePlayerData.h"
 
-namespace {
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-}  // namespace
-
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
-    const int* points = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->ClosenessUpLvReq.Find(closenessLv);
+    const int* points = Table<CatsExcelLoader>().ClosenessUpLvReq.Find(closenessLv);
     return points ? *points : -1;
 }
 float CatClosenessManager::GetClosenessPart(float closeness, int closenessLv) {
@@ -24,41 +20,41 @@ float CatClosenessManager::GetClosenessPart(float closeness, int closenessLv) {
     return whole > 0 ? std::clamp(closeness / static_cast<float>(whole), 0.0f, 1.0f) : 1;
 }
 int CatClosenessManager::GetAtkVal(int catID, int index, int level) {
-    return static_cast<int>(GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(catID, index, level));
+    return static_cast<int>(Table<CatsInfoLoader>().GetAtkVal(catID, index, level));
 }
 int CatClosenessManager::GetEngVal(int catID, int level) { return GetAtkVal(catID, 4, level); }
 
 GrowResult CatClosenessManager::TryCatClosenessGrow(int cat, int val) {
-    const ACatTempData& now = Cats().GetCatTempData(cat);
-    return GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->Grow(cat, now.closenessLv, now.closeness, val);
+    const ACatTempData& now = Data<PlayerCatsData>().GetCatTempData(cat);
+    return Table<CatsExcelLoader>().Grow(cat, now.closenessLv, now.closeness, val);
 }
 GrowResult CatClosenessManager::CatClosenessGrow(int cat, int val, CatClosenessSrc src) {
     const GrowResult result = TryCatClosenessGrow(cat, val);
-    Cats().CatClosenessUpdate(cat, val, src, &Cats());
+    Data<PlayerCatsData>().CatClosenessUpdate(cat, val, src, &Data<PlayerCatsData>());
     return result;
 }
 
 // One batch: the cat comes closer only when all items are gone. A refusal of either is one of the gain.
 void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& itemId, int itemNum, const Owner& owner, ReplyCall success,
                                                  ReplyCall fail) {
-    const auto* gift = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<GiftItem>(itemId);
-    if (!gift || !Cats().CheckCat(catId)) {
+    const auto* gift = Table<AdvBonusLoader>().GetItem<GiftItem>(itemId);
+    if (!gift || !Data<PlayerCatsData>().CheckCat(catId)) {
         SceneManager::ShowCommonLineTip("该角色未解锁，无法喂养。");
         if (fail) fail(Json::object());
         return;
     }
-    if (Cats().GetCatTempData(catId).closenessLv >= GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(catId)) {
+    if (Data<PlayerCatsData>().GetCatTempData(catId).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(catId)) {
         SceneManager::ShowCommonLineTip("已经是最亲密的朋友啦，礼物先留着吧~");
         if (fail) fail(Json::object());
         return;
     }
-    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    const auto used = bag->UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
+    auto& bag = Data<ItemPlayerData>();
+    const auto used = bag.UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
     const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
         NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(itemNum));
         success(reply);
     };
-    auto* gain = Cats().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Cats(), fed, OwnedCall<const Json&>(owner, std::move(fail)),
+    auto* gain = Data<PlayerCatsData>().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Data<PlayerCatsData>(), fed, OwnedCall<const Json&>(owner, std::move(fail)),
                                            true);
     for (MergetMessageData* use : used) GameKbeManager::BindMessageData(use, gain, PreMessageTypeEnum::SuccessCall);
 }

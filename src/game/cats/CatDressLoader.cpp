@@ -5,9 +5,9 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -16,7 +16,7 @@ using MyJsonUtils::readString;
 
 namespace {
 int NumberOf(const std::string& itemID) { return MyStringUtil::SplitString2Int(itemID, '_').at(1); }
-bool Has(const RewardItem& item) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(item.rewardItemID); }
+bool Has(const RewardItem& item) { return Data<ItemPlayerData>().IsHaveItem(item.rewardItemID); }
 }  // namespace
 
 CatDressLoader::CatDecoSetInfo::CatDecoSetInfo(const Json& row)
@@ -45,7 +45,7 @@ int CatDressLoader::CatDecoSetInfo::Price() const {
 bool CatDressLoader::CatDecoSetInfo::IsGained() const { return std::all_of(rwd.begin(), rwd.end(), Has); }
 
 void CatDressLoader::LoadGameObjectData(const Json& data) {
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* catalogue = FindTable<AdvBonusLoader>();
     if (!catalogue) return;
     const auto& clothing = *catalogue->GetItemDic(ItemType::CatDeco);
     for (const auto& [id, item] : clothing)

@@ -9,6 +9,7 @@
 
 class CatDressLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatDress;
     struct CatDecoSetInfo {
         int id = 0, rankId = 0;                 // the second is its place in the store
         std::vector<RewardItem> rwd;            // the items

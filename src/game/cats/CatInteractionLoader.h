@@ -31,6 +31,7 @@ struct BathSetting {
 
 class CatInteractionLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatInteraction;
     int touchLimit = 0, hairLimit = 0;           // cats a day
     std::vector<BathSetting> allBathSettingList;
 

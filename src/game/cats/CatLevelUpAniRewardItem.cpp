@@ -4,7 +4,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "ui/popups/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 #include "ui/widgets/UITools.h"
 
 void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
@@ -19,7 +19,7 @@ void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
 
 void CatLevelUpAniRewardItem::DoShow(const CatInfo_RwdItem& reward) {
     const bool isAniReward = reward.rwdItemType == CatInfo_RwdItemType::Ani;
-    const CatInfo_AniPack* pack = isAniReward ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAniPack(reward.itemID) : nullptr;
+    const CatInfo_AniPack* pack = isAniReward ? Table<CatsInfoLoader>().GetAniPack(reward.itemID) : nullptr;
     if (isAniReward && !pack) return;
     aniName = pack ? pack->aniName : "";
     Need("AniReward").SetActive(isAniReward);

@@ -24,10 +24,9 @@
 namespace {
 constexpr const char *steps = "Content/UseItem/", *warning = "TipView";
 
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
-const ACatTempData& Record(int catId) { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(catId); }
-int AmountOf(const std::string& itemId) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemId); }
-int TopLevel(int catId) { return GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(catId); }
+const ACatTempData& Record(int catId) { return Data<PlayerCatsData>().GetCatTempData(catId); }
+int AmountOf(const std::string& itemId) { return Data<ItemPlayerData>().GetItemAmount(itemId); }
+int TopLevel(int catId) { return Table<CatsExcelLoader>().GetCatMaxLevel(catId); }
 }  // namespace
 
 LoopScroll& CatLevelUpMenu::List() const { return Need<LoopScroll>("Content/LitemList"); }
@@ -49,7 +48,7 @@ void CatLevelUpMenu::InitData() {
 
 void CatLevelUpMenu::DoOnEntering(const Args&) {
     catID = IndoorManager::CatToInviteOrFeed;
-    if (!GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(catID)) {
+    if (!Data<PlayerCatsData>().CheckCat(catID)) {
         SceneManager::ShowCommonLineTip("它还没有住进来呢~");
         return DoExit();
     }
@@ -65,8 +64,8 @@ void CatLevelUpMenu::DoOnEntering(const Args&) {
 // --- the gifts: common ones first, those that have run out as well ---
 
 void CatLevelUpMenu::RefreshGiftItem() {
-    gifts_ = Catalogue().GetAllGift();
-    const auto place = [](const std::string& gift) { return std::pair(Catalogue().GetItem(gift)->level, gift); };
+    gifts_ = Table<AdvBonusLoader>().GetAllGift();
+    const auto place = [](const std::string& gift) { return std::pair(Table<AdvBonusLoader>().GetItem(gift)->level, gift); };
     std::sort(gifts_.begin(), gifts_.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
     auto selected = std::find(gifts_.begin(), gifts_.end(), nowSelectItemId);
     if (selected == gifts_.end()) selected = gifts_.begin();
@@ -75,7 +74,7 @@ void CatLevelUpMenu::RefreshGiftItem() {
     ChangeSelectItem(selected == gifts_.end() ? "" : *selected);
 }
 void CatLevelUpMenu::ShowGift(GameObject& cell, const std::string& itemId) {
-    const Item* gift = Catalogue().GetItem(itemId);
+    const Item* gift = Table<AdvBonusLoader>().GetItem(itemId);
     const int amount = AmountOf(itemId);
     CommonUtils::SetCanvasFade(cell, amount > 0 ? 1 : 0.6f);
     CommonUtils::SetItemSprite(cell.Need<Image>("ItemIcon"), ResType::Item_AdvBonus, itemId);
@@ -92,7 +91,7 @@ void CatLevelUpMenu::ShowGift(GameObject& cell, const std::string& itemId) {
 }
 void CatLevelUpMenu::ChangeSelectItem(const std::string& itemId) {
     nowSelectItemId = itemId;
-    selectItem = itemId.empty() ? nullptr : Catalogue().GetItem<GiftItem>(itemId);
+    selectItem = itemId.empty() ? nullptr : Table<AdvBonusLoader>().GetItem<GiftItem>(itemId);
     List().RefreshCells();
     ChangeCount(1);
 }

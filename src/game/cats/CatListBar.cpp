@@ -95,7 +95,7 @@ void CatListBar::ShowOrder() {
 }
 
 bool CatListBar::Passes(int catId) const {
-    const CommonLevel rarity = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->IsCatSR(catId);
+    const CommonLevel rarity = Table<CatsInfoLoader>().IsCatSR(catId);
     switch (curr_RarityFilter) {
         case 0: return true;
         case 1: return rarity <= CommonLevel::B;

@@ -11,7 +11,7 @@
 
 void CatPreviewMenu::DoOnEntering(const Args& args) {
     const int catID = MyJsonUtils::ParseInt(Arg<std::string>(args, 0).value_or("0"));
-    const CatInfo_BaseInfo* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(catID);
+    const CatInfo_BaseInfo* info = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catID);
     if (!info) return DoExit();
     auto& cat = Need<SkeletonGraphic>("Content/CatSpine");
     CommonUtils::SetCatSpine(cat, catID, false);

@@ -10,7 +10,7 @@
 #include "lib/Log.h"
 
 namespace {
-const CatInfo_RelationType* Type(const std::string& key) { return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetRelationType(key); }
+const CatInfo_RelationType* Type(const std::string& key) { return Table<CatsInfoLoader>().GetRelationType(key); }
 
 // {"1": {"1": ["…"]}, …}
 std::vector<std::string> Texts(const Json& groups) {

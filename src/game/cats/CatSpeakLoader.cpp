@@ -42,18 +42,18 @@ void CatSpeakLoader::LoadGameObjectData(const Json& data) {
 }
 
 std::string CatSpeakLoader::GetNormalWord(int catId) const {
-    const auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
-    auto level = allHotelDic.upper_bound(hotel->currentLevel);
+    const auto& hotel = Data<HotelLevelPlayerData>();
+    auto level = allHotelDic.upper_bound(hotel.currentLevel);
     if (level == allHotelDic.begin()) return "";
     const HotelLevelNormalCatSpeakData& speech = (--level)->second;
     if (const auto own = speech.specialWordDic.find(catId); own != speech.specialWordDic.end()) return GetARandomData(own->second);
-    const CatInfo_BaseInfo* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catId);
+    const CatInfo_BaseInfo* cat = Table<CatsInfoLoader>().GetBaseInfo(catId);
     using Data = HotelLevelNormalCatSpeakData;
     const auto kind = cat && cat->isMale ? Data::Male : Data::Female;
     const float common = speech.weights[Data::Common], own = speech.weights[kind];
     if (Random::Range(0.0f, common + own) > common) return GetARandomData(speech.kinds[kind]);
     constexpr float gossips = 0.15f;
-    const auto* town = GameManager::GetLoader<CatWordsLoader>(LoaderType::Words);
+    const auto* town = FindTable<CatWordsLoader>();
     return town && CommonUtils::IsSuccessWithPercent(gossips) ? CommonUtils::GetRandomOf(town->GetAllWords()) : GetARandomData(speech.kinds[Data::Common]);
 }
 std::string CatSpeakLoader::GetTriggerWord(CatWordTriggerType type) const {

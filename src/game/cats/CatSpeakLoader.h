@@ -15,6 +15,7 @@ struct BaseCatSpeakWord {                      // "今天的小鱼干真香#2"
 // What is told of the hotel in town. Its cats like to hear it, and pass it on.
 class CatWordsLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Words;
     void LoadGameObjectData(const Json& data) override;
     const std::vector<std::string>& GetAllWords() const { return allWords; }
 
@@ -27,6 +28,7 @@ enum class CatWordTriggerType { PickedUp = 0, Swear = 2, Angry = 3, Run = 4, Hit
 
 class CatSpeakLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatSpeak;
     using Words = std::vector<BaseCatSpeakWord>;
     void LoadGameObjectData(const Json& data) override;
     std::string GetNormalWord(int catId) const;  // empty: it has nothing to say

@@ -10,18 +10,17 @@
 #include "engine/Figure.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Item.h"
 #include "lib/Json.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr float frame = 1 / CommonAnimation::frameRate;
 constexpr const char *catNode = "Content/Stage/Place/Cat", *light = "Content/Stage/StarUp_Light", *smog = "Content/Stage/StarUp_Smog",
                      *halo = "Content/Stage/StarUp_BGEffect", *dressing = "Content/Stage/StarUp_Sressing";
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
 
 // Several stars at once may bring other things before.
 RewardItem ClothesOf(const std::vector<RewardItem>& rewards) {
@@ -54,7 +53,7 @@ void CatStarUpMenu::InitData() {
 
 void CatStarUpMenu::DoOnEntering(const Args& args) {
     cat_ = Arg<int>(args, 0).value_or(0);
-    const CatInfo_BaseInfo* cat = Table().GetGetBaseInfoDic().Find(cat_);
+    const CatInfo_BaseInfo* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(cat_);
     if (!cat) return DoExit();
     const Json reply = args.size() > 1 ? Arg<Json>(args, 1).value_or(Json()) : Json::object();
     const EnterType enterType = reply.isObject() ? EnterType::normal : EnterType::catHouse;
@@ -65,7 +64,7 @@ void CatStarUpMenu::DoOnEntering(const Args& args) {
         if (rewards.empty()) after();
         else PopUp<CommonShowRewardMenu>().DoShowAni(rewards, this, after);
     });
-    star_ = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(cat_).catStar;
+    star_ = Data<PlayerCatsData>().GetCatTempData(cat_).catStar;
     skills_.clear();
     tips_.clear();
     showSkillIndex = 0;
@@ -78,7 +77,7 @@ void CatStarUpMenu::DoOnEntering(const Args& args) {
 
 void CatStarUpMenu::SetTexts(const CatInfo_BaseInfo& cat) {
     const bool clothes = !catDesItem.rewardItemID.empty();
-    Need<Text>("Content/Tip_1/Content").SetText(clothes ? Table().GetStarUpItemRwdDes(cat_, catDesItem) : Table().GetCatStarUpTip_1(cat_));
+    Need<Text>("Content/Tip_1/Content").SetText(clothes ? Table<CatsInfoLoader>().GetStarUpItemRwdDes(cat_, catDesItem) : Table<CatsInfoLoader>().GetCatStarUpTip_1(cat_));
     for (int star = 1; star <= PlayerCatsData::MaxStar; ++star)
         Need<Image>("Content/Tip_1/Stars/Star_" + std::to_string(star)).color = star <= star_ ? Color() : Color::Hex(0x8f7a6a, 0.8f);
     tips_ = {"Tip_1"};
@@ -87,7 +86,7 @@ void CatStarUpMenu::SetTexts(const CatInfo_BaseInfo& cat) {
         skills_.push_back(change->skillID);
         tips_.emplace_back("Tip_2");
     }
-    Need<Text>("Content/Tip_3/Content").SetText(Table().GetCatStarUpTip_3(cat_));
+    Need<Text>("Content/Tip_3/Content").SetText(Table<CatsInfoLoader>().GetCatStarUpTip_3(cat_));
     tips_.emplace_back("Tip_3");
 }
 
@@ -142,7 +141,7 @@ void CatStarUpMenu::DoTipAni() {
     const std::string tip = tips_.front();
     tips_.erase(tips_.begin());
     for (const char* other : {"Content/Tip_1", "Content/Tip_2", "Content/Tip_3", "Content/Tap"}) Need(other).SetActive(false);
-    if (tip == "Tip_2") Need<BaseCatStarUpTip2>("Content/Tip_2/Tip_2_0").SetDes(*Table().GetBaseInfo(cat_), star_, skills_[showSkillIndex++]);
+    if (tip == "Tip_2") Need<BaseCatStarUpTip2>("Content/Tip_2/Tip_2_0").SetDes(*Table<CatsInfoLoader>().GetBaseInfo(cat_), star_, skills_[showSkillIndex++]);
     Pop("Content/" + tip).OnComplete([this, work = Work()] {
         Need("Content/Tap").SetActive(true);
         if (!catDesItem.rewardItemID.empty()) Dress();

@@ -29,7 +29,7 @@ std::string GetStatusResId(CatState state) {
 
 CatStates GetCatsAtWork() {
     CatStates states;
-    for (const auto& [catId, roomId] : GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetRoomIdByCat)
+    for (const auto& [catId, roomId] : Data<PlayerCatsData>().GetRoomIdByCat)
         if (roomId == "1_1") states[catId] = CatState::DutyType_Indoor;
     for (const auto& [feature, tell] : Features()) tell(states);
     return states;

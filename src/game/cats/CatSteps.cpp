@@ -12,14 +12,14 @@
 namespace {
 PlayerCatsData& Cats() {
     if (!GameKbeManager::GetInstance().IsConnected()) throw std::runtime_error("nobody is logged in");
-    return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    return Data<PlayerCatsData>();
 }
 
 void Dress(const std::string& argument) {
     std::vector<int> items = MyStringUtil::SplitString2Int(argument, ' ');
     const int catId = items.at(0);
     items.erase(items.begin());
-    auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    auto& bag = Data<ItemPlayerData>();
     ItemPlayerData::Counts lacking;
     for (const int item : items)
         if (const std::string itemID = "25_" + std::to_string(item); !bag.IsHaveItem(itemID)) lacking.Set(itemID, 1);

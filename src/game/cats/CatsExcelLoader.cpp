@@ -13,7 +13,7 @@ auto ValueOf(const Map& map, Key key) {
     const auto* found = map.Find(key);
     return found ? *found : std::remove_cvref_t<decltype(*found)>();
 }
-CommonLevel RarityOf(int catId) { return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->IsCatSR(catId); }
+CommonLevel RarityOf(int catId) { return Table<CatsInfoLoader>().IsCatSR(catId); }
 }  // namespace
 
 void CatsExcelLoader::LoadGameObjectData(const Json& data) {

@@ -17,6 +17,7 @@ enum class CatClosenessSource { AdvFail = 0, AdvWin = 1, TaskComplete = 2, Feed 
 
 class CatsExcelLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Excel_Cat;
     void LoadGameObjectData(const Json& data) override;
     OrderedMap<int, int> ClosenessUpLvReq;              // by level: the points that pass it; the top level has none
     OrderedMap<CommonLevel, PiecesRef> allPieceRef;

@@ -7,9 +7,9 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/StatusReq.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -22,7 +22,7 @@ namespace {
 // The player's record of a cat; of level and star 0 for one that isn't the player's, and before the login.
 const ACatTempData& Known(int catID) {
     static const ACatTempData nobody;
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto* cats = FindData<PlayerCatsData>();
     return cats ? cats->GetCatTempData(catID) : nobody;
 }
 
@@ -210,7 +210,7 @@ int CatsInfoLoader::GetAtkEngVal(int catID, int index, int level) const {
     return index < 0 || index > 4 ? 0 : static_cast<int>(GetAtkVal(catID, index, level));
 }
 bool StatusReq::CheckFit(int catId, int level) const {
-    return GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(catId, status, level) >= value;
+    return Table<CatsInfoLoader>().GetAtkEngVal(catId, status, level) >= value;
 }
 int CatsInfoLoader::GetBalanceOfAutoReqValueForCat(const std::string& req, int cat) const {
     if (cat < 1) return 0;

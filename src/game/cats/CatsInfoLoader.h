@@ -103,6 +103,7 @@ struct CatCharacter {
 
 class CatsInfoLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatsInfo;
     static constexpr std::array ConstellationCatId{60, 57, 52, 53, 62, 56, 55, 63, 59, 61, 58, 54};  // the twelve signs, in their order
     static constexpr int OphiuchusId = 416;                        // the thirteenth
 

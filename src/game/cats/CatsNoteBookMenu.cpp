@@ -18,8 +18,6 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-PlayerCatsData& Player() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
 CatsNoteBookMenu& NoteBookOf(const Component& row) { return *row.Object().GetInParents<CatsNoteBookMenu>(); }
 }  // namespace
 
@@ -64,15 +62,15 @@ void CatsNoteBookMenu::RefreshListView() {
     ShowCount();
 }
 void CatsNoteBookMenu::ShowCount() {
-    const std::vector<int> all = Table().GetAllCatList_Enable();
-    const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Player().CheckCat(catId); });
+    const std::vector<int> all = Table<CatsInfoLoader>().GetAllCatList_Enable();
+    const auto here = std::count_if(all.begin(), all.end(), [](int catId) { return Data<PlayerCatsData>().CheckCat(catId); });
     Need<Text>("Content/MainPage/Count/Text").SetText("已经认识 " + std::to_string(here) + "/" + std::to_string(all.size()) + " 只猫咪，集齐碎片就能把它领回家~");
 }
 
 std::vector<int> CatsNoteBookMenu::LoadCats_Node() const {
-    std::vector<int> cats = Player().GetUnlockedCatList();
+    std::vector<int> cats = Data<PlayerCatsData>().GetUnlockedCatList();
     std::erase_if(cats, [this](int catId) { return !sorting->Passes(catId); });
-    if (SortType() == SortByNothing) Player().SortCatForNoteBook(cats, true);
+    if (SortType() == SortByNothing) Data<PlayerCatsData>().SortCatForNoteBook(cats, true);
     else sorting->Sort(cats);
     if (sorting->IsReverse()) std::reverse(cats.begin(), cats.end());
     return cats;
@@ -80,11 +78,11 @@ std::vector<int> CatsNoteBookMenu::LoadCats_Node() const {
 
 // First those who can come now, then friends with pieces left, then those with some pieces, then the others.
 std::vector<int> CatsNoteBookMenu::LoadCats_Manual() const {
-    std::vector<int> cats = Table().GetAllCatList_Enable();
+    std::vector<int> cats = Table<CatsInfoLoader>().GetAllCatList_Enable();
     GameSortUtil::SortCatByRarity(cats, false);
     GameSortUtil::SortCatByGroup(cats, [](int catId) {
-        if (Player().GetPiecesCount(catId) == 0) return 3;
-        return Player().CheckCat(catId) ? 1 : Player().IsCatPiecesEnough(catId) ? 0 : 2;
+        if (Data<PlayerCatsData>().GetPiecesCount(catId) == 0) return 3;
+        return Data<PlayerCatsData>().CheckCat(catId) ? 1 : Data<PlayerCatsData>().IsCatPiecesEnough(catId) ? 0 : 2;
     });
     return cats;
 }
@@ -108,7 +106,7 @@ void CatsNoteBookMenu::Invite(const std::string& messageKey) {
 }
 void CatsNoteBookMenu::GetCatButton(int catId) {
     const Lock::Hold work = Work();
-    Player().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
+    Data<PlayerCatsData>().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
         PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
     }, [this, work](const Json&) {
         if (isOpenFromIndoor) DoExit();
@@ -125,13 +123,13 @@ void CatsNoteBookMenu::AfterUnlockSuccess(int catId) {
 // --- stars ---
 
 void CatsNoteBookMenu::StarUp(int catId) {
-    Player().ReqMaxStarUp(catId, Showing(), [this, catId, work = Work()](const Json& reply) {
+    Data<PlayerCatsData>().ReqMaxStarUp(catId, Showing(), [this, catId, work = Work()](const Json& reply) {
         List().RefreshCells();
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {catId, reply});
     });
 }
 void CatsNoteBookMenu::OnClickQuickStarUp() {
-    Player().ReqQuickStarUp(Showing(), [this, work = Work()](const Json& reply) {
+    Data<PlayerCatsData>().ReqQuickStarUp(Showing(), [this, work = Work()](const Json& reply) {
         RefreshListView();
         std::vector<std::string> changed;
         for (const Json& cat : reply["catDataList"]) changed.push_back(cat.str());
@@ -144,20 +142,20 @@ void CatsNoteBookMenu::OnClickQuickStarUp() {
 void CatCard_Note::LoadPrefabWithIdx(int idx) {
     CatsNoteBookMenu& noteBook = NoteBookOf(*this);
     const int catId = noteBook.GetSortedCat(idx);
-    const bool canStarUp = Player().IsCatCanStarUp(catId);
+    const bool canStarUp = Data<PlayerCatsData>().IsCatCanStarUp(catId);
     CatCards::ShowFace(Object(), catId);
     CatCards::ShowState(Object(), noteBook.GetCatStatus(catId));
     CatCards::ShowIdentity(Need("Info/Identity"), catId);
     CatCards::ShowValue(Need("Info/Values"), catId, noteBook.SortType(), true);
     CommonUtils::SetCanvasShow(Need("Info"), !canStarUp);
     CommonUtils::SetCanvasShow(Need("StarUp"), canStarUp);
-    Need("New").SetActive(Player().GetFlag_NewUnlock(catId));
+    Need("New").SetActive(Data<PlayerCatsData>().GetFlag_NewUnlock(catId));
     Need<Button>("StarUp/Button").OnClick(this, [&noteBook, catId] { noteBook.StarUp(catId); });
     Need<Button>("").OnClick(this, [this, catId] { Open(catId); });
 }
 void CatCard_Note::Open(int catId) {
     CatCards::OpenPage(catId, {}, UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
-    Player().SetFlag_NewUnlock(catId, false);
+    Data<PlayerCatsData>().SetFlag_NewUnlock(catId, false);
     Need("New").SetActive(false);
 }
 
@@ -167,8 +165,8 @@ void CatCard_Manual::Fields(FieldVisitor& field) {
 }
 void CatCard_Manual::LoadPrefabWithIdx(int idx) {
     CatsNoteBookMenu& noteBook = NoteBookOf(*this);
-    const int catId = noteBook.GetSortedCat(idx), pieces = Player().GetPiecesCount(catId), needed = Player().GetNeedPiecesCount(catId);
-    const bool here = Player().CheckCat(catId);
+    const int catId = noteBook.GetSortedCat(idx), pieces = Data<PlayerCatsData>().GetPiecesCount(catId), needed = Data<PlayerCatsData>().GetNeedPiecesCount(catId);
+    const bool here = Data<PlayerCatsData>().CheckCat(catId);
     CatCards::ShowFace(Object(), catId);
     Need<Image>("CatMask/Cat").material.Set("_EnableFill", here ? 0.0f : 1.0f).Set("_FillColor", pieces > 0 ? WithPieceCatHead : BrownCatHead);
     CommonUtils::SetSprite(Need<Image>(""), ResType::PickCat_UI, here ? "Collect_BG_1" : "Collect_BG_2");
@@ -177,8 +175,8 @@ void CatCard_Manual::LoadPrefabWithIdx(int idx) {
     Need("Piece").SetActive(!here);
     Need<Text>("Piece/Text").SetText(std::to_string(pieces) + "/" + std::to_string(needed));
     Need<Image>("Piece/Bar/Fill").fillAmount = std::min(1.0f, static_cast<float>(pieces) / static_cast<float>(std::max(1, needed)));
-    Need("Button").SetActive(!here && Player().IsCatPiecesEnough(catId));
+    Need("Button").SetActive(!here && Data<PlayerCatsData>().IsCatPiecesEnough(catId));
     Need<Button>("Button").OnClick(this, [&noteBook, catId] { noteBook.GetCatButton(catId); });
     Need<Button>("").interactable = here;
-    Need<Button>("").OnClick(this, [this, catId] { CatCards::OpenPage(catId, Player().GetUnlockedCatList(), UseOf(Object())); });
+    Need<Button>("").OnClick(this, [this, catId] { CatCards::OpenPage(catId, Data<PlayerCatsData>().GetUnlockedCatList(), UseOf(Object())); });
 }

@@ -22,9 +22,6 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-const PlayerCatsData& Player() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-
 std::map<PickCatSrcType, PickCatSource>& Sources() {
     static std::map<PickCatSrcType, PickCatSource> sources;
     return sources;
@@ -104,12 +101,12 @@ bool ChooseACatMenu::IsOnDuty(int catId) const {
         default: return false;
     }
 }
-bool ChooseACatMenu::IsOnTrial(int catId) const { return srcType == PickCatSrcType::MenuType_CatHouse && !Player().CheckCat(catId); }
+bool ChooseACatMenu::IsOnTrial(int catId) const { return srcType == PickCatSrcType::MenuType_CatHouse && !Data<PlayerCatsData>().CheckCat(catId); }
 int ChooseACatMenu::SortType() const { return sorting->SortType(); }
 
 std::vector<int> ChooseACatMenu::Candidates() const {
     const auto source = Sources().find(srcType);
-    std::vector<int> cats = source != Sources().end() && source->second.cats ? source->second.cats() : Player().GetUnlockedCatList();
+    std::vector<int> cats = source != Sources().end() && source->second.cats ? source->second.cats() : Data<PlayerCatsData>().GetUnlockedCatList();
     const bool house = srcType == PickCatSrcType::MenuType_CatHouse;  // it has an order of its own, and filters only those who need a home
     std::erase_if(cats, [&](int catId) { return !sorting->Passes(catId) && !(house && (IsOnTrial(catId) || GetCatStatus(catId) != CatState::None)); });
     if (house) GameSortUtil::SortCatByGroup(cats, [this](int catId) { return IsOnTrial(catId) ? 0 : 1; });
@@ -215,7 +212,7 @@ void ChooseACatMenu::ShowSeats() {
 void ChooseACatMenu::ShowRequirements() {
     int sum = 0;
     for (const int catId : ChoosenMembers)
-        if (catId != 0) sum += Table().GetAtkEngVal(catId, default_SortType);
+        if (catId != 0) sum += Table<CatsInfoLoader>().GetAtkEngVal(catId, default_SortType);
     CommonUtils::SetSprite(Need<Image>("Content/AdvTeam/Icon"), ResType::PickCat_UI, SortIcon(default_SortType));
     Need<Text>("Content/AdvTeam/Value").SetText(std::to_string(sum) + "/" + std::to_string(AEValue_Req));
     constexpr const char* names[] = {"魅力", "力量", "敏捷", "智力", "体力"};
@@ -235,7 +232,7 @@ void ChooseACatMenu::ForcsCat(int catId) {
     bar.Need<Image>("Content/Head").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
     bar.Need<Text>("Content/Name").SetText(CatCards::NameOf(catId));
     for (int i = 0; i <= SortByStamina; ++i)
-        bar.Need<Text>("Content/" + MyStringUtil::AEValIdx2TypeStr(i) + "/count").SetText(std::to_string(Table().GetAtkEngVal(catId, i)));
+        bar.Need<Text>("Content/" + MyStringUtil::AEValIdx2TypeStr(i) + "/count").SetText(std::to_string(Table<CatsInfoLoader>().GetAtkEngVal(catId, i)));
 }
 
 // --- the end ---

@@ -26,8 +26,7 @@ using namespace FmodSoundPathConst;
 constexpr float walkIn = 1.4f, signOpens = 1.7f, popIn = 0.1f, doorGoes = 0.12f;
 constexpr Vec2 catFar{1.1f, 1.1f}, catNear{1.7f, 1.7f}, catBelowStars{1.3f, 1.3f};
 
-const CatInfo_BaseInfo& Info(int cat) { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat); }
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
+const CatInfo_BaseInfo& Info(int cat) { return *Table<CatsInfoLoader>().GetBaseInfo(cat); }
 void Glow(SkeletonGraphic& cat, float phase) { cat.material.Set("_FillColor", Color::Hex(0xfff3c0)).Set("_FillPhase", phase); }
 }  // namespace
 
@@ -41,7 +40,7 @@ void CommonWelcomeCat::InitData() {
                                           fmodEvent_SC_BGM_2, fmodEvent_SC_lucky});
     for (const char* stage : {"Constellation", "SwitchCat"}) {
         GameObject& layer = Need(stage);
-        layer.Need<Text>("ShareText").SetText("澜岫玩家ID:" + GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerID());
+        layer.Need<Text>("ShareText").SetText("澜岫玩家ID:" + Data<GamePlayerData>().GetPlayerID());
         layer.Need<Button>("Share").OnClick(this, [this, &layer] { Share(layer); });
     }
     HideParts();
@@ -66,10 +65,10 @@ void CommonWelcomeCat::Begin() {
     HideParts();
     SetActive(true);
     if (cat == 0) return DoKnock();
-    if (!GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat)) return DoHide();  // a later version's: the player has it all the same
+    if (!Table<CatsInfoLoader>().GetBaseInfo(cat)) return DoHide();  // a later version's: the player has it all the same
     Need("SuccessEffect/SkipAll").SetActive(skipAll.Owed());
-    if (Cats().IsCatConstellationUnlock(cat)) DoConstellationAnim(cat);
-    else if (Cats().IsCatOphiuchusUnlock(cat)) DoSpacialCatAnim(cat, "Prelude/Ophiuchus");
+    if (Data<PlayerCatsData>().IsCatConstellationUnlock(cat)) DoConstellationAnim(cat);
+    else if (Data<PlayerCatsData>().IsCatOphiuchusUnlock(cat)) DoSpacialCatAnim(cat, "Prelude/Ophiuchus");
     else if (oldCat != 0) DoSwitchCatAnim(oldCat, cat);
     else if (Info(cat).level == CommonLevel::S) DoSpacialCatAnim(cat, "Prelude/S");
     else DoSuccessEffect(cat);
@@ -176,7 +175,7 @@ void CommonWelcomeCat::AnimDoneShowAll(int cat) {
     SceneManager::PlayCatVoice(Info(cat).isMale);
     ShowRank(cat, 1);
     ShowWords(cat, -150);
-    Need("Info/Image").SetActive(Cats().GetPiecesCount(cat) < 1);
+    Need("Info/Image").SetActive(Data<PlayerCatsData>().GetPiecesCount(cat) < 1);
     goOn.interactable = false;  // for the tap that has skipped the walk
     goOn.SetActive(true);
     rwdSeq = Sequence(this).OnComplete([&goOn] { goOn.interactable = true; });
@@ -233,7 +232,7 @@ void CommonWelcomeCat::ShowSigns() {
     GameObject& icons = Need("Constellation/Icons");
     for (int i = 0; i < icons.ChildCount(); ++i) {
         GameObject& icon = icons.Child(i);
-        CommonUtils::SetSprite(icon, ResType::LotteryPack, (Cats().IsConstellationUnlock(i + 1) ? "" : "Dark") + std::string("StarSignIcon_") + std::to_string(i + 1));
+        CommonUtils::SetSprite(icon, ResType::LotteryPack, (Data<PlayerCatsData>().IsConstellationUnlock(i + 1) ? "" : "Dark") + std::string("StarSignIcon_") + std::to_string(i + 1));
         icon.SetLocalScale(1);
         icon.SetRotation(0);
     }
@@ -273,7 +272,7 @@ void CommonWelcomeCat::TapStage(int cat, bool tellsFriend) {
         for (const char* share : {"Constellation/Share", "SwitchCat/Share"}) Need(share).SetActive(false);
         ShowWords(cat, -190);
         GameObject &word = Need("Info/Word"), &friendly = Need("Info/Image");
-        friendly.SetActive(tellsFriend && Cats().GetPiecesCount(cat) < 1);
+        friendly.SetActive(tellsFriend && Data<PlayerCatsData>().GetPiecesCount(cat) < 1);
         word.SetLocalScale({1, 0});
         friendly.SetLocalScale(0);
         rwdSeq = Sequence(this).Append(Tween::ScaleY(word, 1, popIn)).Join(Tween::Scale(friendly, 1, popIn)).OnComplete([this] { step = Step::Told; });

@@ -26,6 +26,7 @@ struct DiaryAttitudeRef {                          // "1#2"
 
 class DiaryLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::DiaryPool;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     DiaryEventRef GetRandomEvent(const std::string& roomMate) const;  // nobody: it was alone

@@ -14,19 +14,17 @@
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
-const DiaryLoader& Pool() { return *GameManager::GetLoader<DiaryLoader>(LoaderType::DiaryPool); }
-
 int NeedUpdateDiaryCount(std::int64_t lastUpdateTime, std::int64_t today) {
     const int days = DateUtils::UnixTimeSubtractUnixTimeToDay(lastUpdateTime, today);
     return days > 0 ? days : today > lastUpdateTime && !DateUtils::isSameDay(lastUpdateTime, today) ? 1 : 0;
 }
 std::vector<std::string> RoomMates(int catId) {
-    const auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto& cats = Data<PlayerCatsData>();
     const auto room = cats.GetRoomIdByCat.find(catId);
-    const auto* here = room == cats.GetRoomIdByCat.end() ? nullptr : GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetCatInRoom(room->second);
+    const auto* here = room == cats.GetRoomIdByCat.end() ? nullptr : Data<RoomsData>().GetCatInRoom(room->second);
     std::vector<std::string> names;
     for (const int other : here ? *here : std::vector<int>())
-        if (const auto* cat = other == catId ? nullptr : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(other))
+        if (const auto* cat = other == catId ? nullptr : Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(other))
             names.push_back(cat->name);
     return names;
 }
@@ -75,10 +73,10 @@ void DiaryPlayerData::UpdateDiaryDataOfCat(int catId, std::int64_t catComeDate) 
     std::vector<DiaryData>& diary = AllCatsDiaryData[catId];
     for (DiaryData& day : diary) day.key += missed;
     std::erase_if(diary, [](const DiaryData& day) { return day.key >= DiaryCountForACat; });
-    const auto* character = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetCatCharacter(catId);
+    const auto* character = Table<CatsInfoLoader>().GetCatCharacter(catId);
     const std::vector<std::string> mates = RoomMates(catId);
     for (int daysAgo = std::min(missed, DiaryCountForACat) - 1; daysAgo >= 0; --daysAgo)
-        diary.insert(diary.begin(), {daysAgo, Pool().GetRandomEvent(CommonUtils::GetRandomOf(mates)), Pool().GetRandomAttitude(character ? character->negativeRate : 0)});
+        diary.insert(diary.begin(), {daysAgo, Table<DiaryLoader>().GetRandomEvent(CommonUtils::GetRandomOf(mates)), Table<DiaryLoader>().GetRandomAttitude(character ? character->negativeRate : 0)});
     ToWrite();
 }
 
@@ -87,6 +85,6 @@ std::map<int, std::string> DiaryPlayerData::GetDiaryContentListOfCat(int catId) 
     const auto diary = AllCatsDiaryData.find(catId);
     if (diary == AllCatsDiaryData.end()) return entries;
     for (const DiaryData& day : diary->second)
-        if (const std::string text = Pool().GetADescirbe(day.eventRef, day.attitudeRef); !text.empty()) entries[day.key] = text;
+        if (const std::string text = Table<DiaryLoader>().GetADescirbe(day.eventRef, day.attitudeRef); !text.empty()) entries[day.key] = text;
     return entries;
 }

@@ -15,6 +15,7 @@ struct DiaryData {
 
 class DiaryPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Diary;
     static constexpr int DiaryCountForACat = 10;
     std::string GetPlayerDataKey() const override;
     void InitData() override;

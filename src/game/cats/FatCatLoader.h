@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <vector>
 
-#include "data/ContentCheck.h"
 #include "data/GameDataManager.h"
+#include "game/tables/ContentCheck.h"
 
 class FatCatLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Fat;
     static constexpr int EatToFat = 3;             // good meals
     std::vector<int> FatCat;
 

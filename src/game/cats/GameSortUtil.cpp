@@ -10,16 +10,13 @@
 #include "game/items/AdvBonusLoader.h"
 
 namespace {
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-const PlayerCatsData& Player() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-
 template <class Value>
 void SortCats(std::vector<int>& cats, bool isReverse, Value valueOf) {
     struct Place {
         int value, rarity, catId;
     };
     std::vector<Place> places;
-    for (const int catId : cats) places.push_back({isReverse ? -valueOf(catId) : valueOf(catId), -static_cast<int>(Table().IsCatSR(catId)), catId});
+    for (const int catId : cats) places.push_back({isReverse ? -valueOf(catId) : valueOf(catId), -static_cast<int>(Table<CatsInfoLoader>().IsCatSR(catId)), catId});
     std::sort(places.begin(), places.end(),
               [](const Place& a, const Place& b) { return std::tie(a.value, a.rarity, a.catId) < std::tie(b.value, b.rarity, b.catId); });
     std::transform(places.begin(), places.end(), cats.begin(), [](const Place& place) { return place.catId; });
@@ -27,26 +24,26 @@ void SortCats(std::vector<int>& cats, bool isReverse, Value valueOf) {
 }  // namespace
 
 void GameSortUtil::SortCatByRarity(std::vector<int>& cats, bool isReverse) {
-    SortCats(cats, isReverse, [](int catId) { return static_cast<int>(Table().IsCatSR(catId)); });
+    SortCats(cats, isReverse, [](int catId) { return static_cast<int>(Table<CatsInfoLoader>().IsCatSR(catId)); });
 }
 void GameSortUtil::SortCatByCLevel(std::vector<int>& cats, bool isReverse) {
-    SortCats(cats, isReverse, [](int catId) { return Player().GetCatTempData(catId).closenessLv; });
+    SortCats(cats, isReverse, [](int catId) { return Data<PlayerCatsData>().GetCatTempData(catId).closenessLv; });
 }
 void GameSortUtil::SortCatByStar(std::vector<int>& cats, bool isReverse) {
-    SortCats(cats, isReverse, [](int catId) { return Player().GetCatTempData(catId).catStar; });
+    SortCats(cats, isReverse, [](int catId) { return Data<PlayerCatsData>().GetCatTempData(catId).catStar; });
 }
 void GameSortUtil::SortCatByAEValue(std::vector<int>& cats, int idx_AEValue, bool isReverse) {
-    SortCats(cats, isReverse, [=](int catId) { return Table().GetAtkEngVal(catId, idx_AEValue); });
+    SortCats(cats, isReverse, [=](int catId) { return Table<CatsInfoLoader>().GetAtkEngVal(catId, idx_AEValue); });
 }
 void GameSortUtil::SortCatByBalanceValue(std::vector<int>& cats, const std::string& reqAEValue, bool isReverse) {
-    if (!reqAEValue.empty()) SortCats(cats, isReverse, [&](int catId) { return Table().GetBalanceOfAutoReqValueForCat(reqAEValue, catId); });
+    if (!reqAEValue.empty()) SortCats(cats, isReverse, [&](int catId) { return Table<CatsInfoLoader>().GetBalanceOfAutoReqValueForCat(reqAEValue, catId); });
 }
 void GameSortUtil::SortCatByInteract(std::vector<int>& cats, bool isReverse) {
-    SortCats(cats, isReverse, [](int catId) { return 2 * Player().CheckCatTouch(catId) + Player().CheckCatHair(catId); });
+    SortCats(cats, isReverse, [](int catId) { return 2 * Data<PlayerCatsData>().CheckCatTouch(catId) + Data<PlayerCatsData>().CheckCatHair(catId); });
 }
 void GameSortUtil::SortCatByExtroversionValue(std::vector<int>& cats, bool isReverse) {
     SortCats(cats, isReverse, [](int catId) {
-        const auto* character = Table().CheckCatBaseInfo(catId) ? Table().GetCatCharacter(catId) : nullptr;
+        const auto* character = Table<CatsInfoLoader>().CheckCatBaseInfo(catId) ? Table<CatsInfoLoader>().GetCatCharacter(catId) : nullptr;
         return character && !character->refrehRate.empty() ? character->refrehRate.front() : 0;
     });
 }
@@ -57,7 +54,7 @@ void GameSortUtil::SortCatByGroup(std::vector<int>& cats, const std::function<in
     for (const auto& [group, members] : groups) cats.insert(cats.end(), members.begin(), members.end());
 }
 void GameSortUtil::SortFurnitureByPrice(std::vector<std::string>& furniture, bool isReverse) {
-    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto& catalogue = Table<AdvBonusLoader>();
     const auto key = [&](const std::string& itemID) {
         const FurnitureItem* piece = catalogue.getFurnitureInfoByRefId(itemID);
         const int kind = piece ? static_cast<int>(piece->price.type) : 0;
@@ -66,7 +63,7 @@ void GameSortUtil::SortFurnitureByPrice(std::vector<std::string>& furniture, boo
     std::sort(furniture.begin(), furniture.end(), [&](const std::string& a, const std::string& b) { return key(a) < key(b); });
 }
 void GameSortUtil::SortRcpByLevelAndType(std::vector<int>& dishes, bool isReverse) {
-    const auto& catalogue = *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto& catalogue = Table<AdvBonusLoader>();
     const auto key = [&](int id) {
         const FoodProductItem* dish = catalogue.getFoodProductInfoByRefId("8_" + std::to_string(id));
         const int level = dish ? static_cast<int>(dish->level) : 0;

@@ -14,34 +14,34 @@
 #include "game/cats/CatSteps.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CatsNoteBookMenu.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/FatCatLoader.h"
-#include "game/cats/CatsNoteBookMenu.h"
-#include "game/cats/ChooseACatMenu.h"
 #include "game/cats/InteractionCatsData.h"
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/QuickStarUpResultMenu.h"
 #include "game/cats/UIClosenessProgress.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/cats/page/CatPageMenu.h"
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
+#include "game/hotel/IndoorManager.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
-    GameDataManager::Install<CatsExcelLoader>(LoaderType::Excel_Cat);
-    GameDataManager::Install<CatsInfoLoader>(LoaderType::CatsInfo);
-    GameDataManager::Install<CatDressLoader>(LoaderType::CatDress);
-    GameDataManager::Install<CatInteractionLoader>(LoaderType::CatInteraction);
-    GameDataManager::Install<CatSpeakLoader>(LoaderType::CatSpeak);
-    GameDataManager::Install<CatWordsLoader>(LoaderType::Words);
-    GameDataManager::Install<FatCatLoader>(LoaderType::Fat);
-    GameDataManager::Install<DiaryLoader>(LoaderType::DiaryPool);
-    PlayerDataManager::Install<PlayerCatsData>(PlayerDataKind::Cats);
-    PlayerDataManager::Install<InteractionCatsData>(PlayerDataKind::Interaction);
-    PlayerDataManager::Install<DiaryPlayerData>(PlayerDataKind::Diary);
+    GameDataManager::Install<CatsExcelLoader>();
+    GameDataManager::Install<CatsInfoLoader>();
+    GameDataManager::Install<CatDressLoader>();
+    GameDataManager::Install<CatInteractionLoader>();
+    GameDataManager::Install<CatSpeakLoader>();
+    GameDataManager::Install<CatWordsLoader>();
+    GameDataManager::Install<FatCatLoader>();
+    GameDataManager::Install<DiaryLoader>();
+    PlayerDataManager::Install<PlayerCatsData>();
+    PlayerDataManager::Install<InteractionCatsData>();
+    PlayerDataManager::Install<DiaryPlayerData>();
     Templates::Register<CatLevelUpAniRewardItem>("CatLevelUpAniRewardItem");
     Templates::Register<CatPage_Tag>("CatPage_Tag");
     Templates::Register<CommonWelcomeCat>("CommonWelcomeCat");

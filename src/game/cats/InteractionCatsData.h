@@ -13,6 +13,7 @@ struct ClosenessNote {
 
 class InteractionCatsData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Interaction;
     std::map<int, ClosenessNote> notes;          // by cat
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_InteractionData; }
     void InitData() override {}

@@ -18,8 +18,6 @@
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 int CountIn(const std::map<int, int>& counts, int key) {
     const auto found = counts.find(key);
     return found == counts.end() ? 0 : found->second;
@@ -71,7 +69,7 @@ void PlayerCatsData::ToRead(const Json& snapshot) {
 }
 
 bool PlayerCatsData::CountGoodMeal(int catId) {
-    const auto* table = GameManager::GetLoader<FatCatLoader>(LoaderType::Fat);
+    const auto* table = FindTable<FatCatLoader>();
     if (!table || !table->CanGetFat(catId)) return false;
     const int count = ++FatableCatsFeedCount[catId];
     Json meals = Json::object({});
@@ -80,7 +78,7 @@ bool PlayerCatsData::CountGoodMeal(int catId) {
     return count == FatCatLoader::EatToFat;
 }
 bool PlayerCatsData::IsFat(int catId) const {
-    const auto* table = GameManager::GetLoader<FatCatLoader>(LoaderType::Fat);
+    const auto* table = FindTable<FatCatLoader>();
     return table && table->CanGetFat(catId) && CheckCat(catId) && CountIn(FatableCatsFeedCount, catId) >= FatCatLoader::EatToFat;
 }
 
@@ -109,14 +107,14 @@ std::vector<int> PlayerCatsData::GetUnlockedCatList() const {
     return cats;
 }
 std::vector<int> PlayerCatsData::GetLockedCatList() const {
-    std::vector<int> cats = Table().GetAllCatList_Enable();
+    std::vector<int> cats = Table<CatsInfoLoader>().GetAllCatList_Enable();
     std::erase_if(cats, [this](int catId) { return CheckCat(catId); });
     GameSortUtil::SortCatByRarity(cats, true);
     return cats;
 }
 std::vector<int> PlayerCatsData::GetAllLockedCats() const {
     std::vector<int> cats;
-    for (const auto& [catId, cat] : Table().GetGetBaseInfoDic())
+    for (const auto& [catId, cat] : Table<CatsInfoLoader>().GetGetBaseInfoDic())
         if (!CheckCat(catId)) cats.push_back(catId);
     return cats;
 }
@@ -124,7 +122,7 @@ std::vector<int> PlayerCatsData::GetAllLockedCats() const {
 int PlayerCatsData::GetALockedCat() const {
     std::vector<int> cats = GetLockedCatList();
     if (cats.empty()) return -1;
-    std::erase_if(cats, [commonest = Table().IsCatSR(cats.back())](int catId) { return Table().IsCatSR(catId) <= commonest; });
+    std::erase_if(cats, [commonest = Table<CatsInfoLoader>().IsCatSR(cats.back())](int catId) { return Table<CatsInfoLoader>().IsCatSR(catId) <= commonest; });
     return cats.empty() ? -1 : cats[static_cast<std::size_t>(Random::Range(0, static_cast<int>(cats.size())))];
 }
 std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
@@ -169,7 +167,7 @@ void PlayerCatsData::SetFlag_NewUnlock(int catId, bool flag) {
 
 int PlayerCatsData::GetPiecesCount(int catId) const { return CountIn(CatsPieces, catId); }
 int PlayerCatsData::GetNeedPiecesCount(int catId) const {
-    const auto* pieces = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->allPieceRef.Find(Table().IsCatSR(catId));
+    const auto* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
     return pieces ? pieces->exchangeCatCost : 0;
 }
 std::vector<int> PlayerCatsData::GetCatsWithPieces() const {
@@ -214,27 +212,27 @@ void PlayerCatsData::CheckCanInviteCat(int catId) const {
 // --- rooms ---
 
 std::string PlayerCatsData::GetARoomToLiveIn() const {
-    for (int i = 0; i < Rooms().GetRoomTotalCount(); ++i)
-        if (const std::string room = RoomsData::GetRoomIdBySortedIdx(i); Rooms().GetCatCountInRoom(room) < RoomSize) return room;
+    for (int i = 0; i < Data<RoomsData>().GetRoomTotalCount(); ++i)
+        if (const std::string room = RoomsData::GetRoomIdBySortedIdx(i); Data<RoomsData>().GetCatCountInRoom(room) < RoomSize) return room;
     return NoRoom;
 }
 void PlayerCatsData::SetCatToRoom(int catId, const std::string& roomId) {
     if (const auto former = GetRoomIdByCat.find(catId); former != GetRoomIdByCat.end()) {
         if (former->second == roomId) return;
-        Rooms().RemoveCatFromRoom(former->second, catId);
+        Data<RoomsData>().RemoveCatFromRoom(former->second, catId);
         GetRoomIdByCat.erase(former);
     }
     if (catId == 0 || roomId == NoRoom) return;
     GetRoomIdByCat[catId] = roomId;
-    Rooms().AddCatToRoom(roomId, catId);
+    Data<RoomsData>().AddCatToRoom(roomId, catId);
 }
 void PlayerCatsData::InitAllCatsRoom(int buildId) {
-    for (const auto& [catId, roomId] : GetRoomIdByCat) Rooms().AddCatToRoom(roomId, catId);
+    for (const auto& [catId, roomId] : GetRoomIdByCat) Data<RoomsData>().AddCatToRoom(roomId, catId);
     InitAllCatsSeatsInBuilding(buildId == -1 ? RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()) : buildId);
     CheckCanInviteCat();
 }
 void PlayerCatsData::InitAllCatsSeatsInBuilding(int buildId) {
-    const Building* building = Rooms().GetBuilding(buildId);
+    const Building* building = Data<RoomsData>().GetBuilding(buildId);
     if (!building) return;
     GetSeatIdByCat.clear();
     for (const auto& [id, room] : building->UnlockedRoom)
@@ -244,10 +242,10 @@ void PlayerCatsData::InitAllCatsSeatsInBuilding(int buildId) {
 // --- relations ---
 
 bool PlayerCatsData::IsLocked(const CatInfo_Relationship& relationship) const {
-    const auto* cat = Table().GetGetBaseInfoDic().Find(relationship.cat1);
+    const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(relationship.cat1);
     if (!cat) return false;
     for (const std::string& key : cat->catRelationship) {
-        const CatInfo_Relationship* known = Table().GetRelationship(key);
+        const CatInfo_Relationship* known = Table<CatsInfoLoader>().GetRelationship(key);
         if (known && known->ContainCat(relationship.cat1) && known->ContainCat(relationship.cat2) &&
             known->relationTypeKey == relationship.relationTypeKey)
             return std::find(AllUnlockedRelationship.begin(), AllUnlockedRelationship.end(), key) == AllUnlockedRelationship.end();

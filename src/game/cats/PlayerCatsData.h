@@ -35,6 +35,7 @@ enum class CatInfo_SecretDataType { Interact = 1, Adv = 2 };
 
 class PlayerCatsData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Cats;
     static constexpr int MaxStar = 5, Pieces_StarUpReq = 3;  // the second for each star
     static constexpr int RoomSize = 5;
     static constexpr const char* NoRoom = "0_0";

@@ -17,14 +17,12 @@
 namespace {
 constexpr int readCatDressData = 5401, saveCatDressData = 5402, buyCatDressSet = 5404, setIdleCat = 5410;
 
-const CatDressLoader& Table() { return *GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress); }
-const ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
 std::string SeenSets(int catId) { return std::string(Const::RD_CatDress) + "_" + std::to_string(catId); }
 
 template <class Test>
 bool AnyOf(int catId, Test test) {
-    const auto* items = Table().catId2DecoItemDic.Find(catId);
+    const auto* items = Table<CatDressLoader>().catId2DecoItemDic.Find(catId);
     return items && std::any_of(items->begin(), items->end(), [&](const CatDecoItem* item) { return test(item->itemID); });
 }
 ReplyCall Refusal(const char* what, ReplyCall fail) {
@@ -64,7 +62,7 @@ void PlayerCatsData::Req_SaveCatSkin(int catId, const std::vector<int>& decos, c
 }
 
 void PlayerCatsData::Req_BuyCatSkinSet(int id, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto* set = Table().id2DecoSetDic.Find(id);
+    const auto* set = Table<CatDressLoader>().id2DecoSetDic.Find(id);
     const int price = set ? set->Price() : 0;  // what is missing now costs nothing afterwards
     const auto bought = [set, id, price, success = std::move(success)](const Json& reply) {
         if (set) {
@@ -90,19 +88,19 @@ std::vector<int> PlayerCatsData::GetCatSkin(int catId) const {
 std::vector<const CatDecoItem*> PlayerCatsData::GetCatDressingList(int catId) const {
     std::vector<const CatDecoItem*> items;
     for (const int id : GetCatSkin(catId))
-        if (const auto* item = Table().id2decoItemDic.Find(id)) items.push_back(*item);
+        if (const auto* item = Table<CatDressLoader>().id2decoItemDic.Find(id)) items.push_back(*item);
     return items;
 }
-bool PlayerCatsData::IsCatHaveDeco(int catId) const { return Table().catId2DecoItemDic.Contains(catId); }
+bool PlayerCatsData::IsCatHaveDeco(int catId) const { return Table<CatDressLoader>().catId2DecoItemDic.Contains(catId); }
 bool PlayerCatsData::IsHaveDeco(int catId) const {
-    return AnyOf(catId, [](const std::string& itemID) { return Bag().IsHaveItem(itemID); });
+    return AnyOf(catId, [](const std::string& itemID) { return Data<ItemPlayerData>().IsHaveItem(itemID); });
 }
 bool PlayerCatsData::IsHaveNewDeco(int catId) const {
-    return AnyOf(catId, [](const std::string& itemID) { return Bag().IsItemNewGet(itemID); });
+    return AnyOf(catId, [](const std::string& itemID) { return Data<ItemPlayerData>().IsItemNewGet(itemID); });
 }
 
 std::string PlayerCatsData::NowCatDressSetPlayerData(int catId) const {
-    const auto* known = Table().catId2DecoSetDic.Find(catId);
+    const auto* known = Table<CatDressLoader>().catId2DecoSetDic.Find(catId);
     std::vector<int> sets = known ? *known : std::vector<int>();
     std::sort(sets.begin(), sets.end());
     return std::accumulate(sets.begin(), sets.end(), std::string(),
@@ -126,7 +124,7 @@ std::string PlayerCatsData::ShowingCatStr(int catId) const {
 void PlayerCatsData::CatDress(Figure& view, int catId) const { CatDress(view, catId, GetCatSkin(catId)); }
 void PlayerCatsData::CatDress(Figure& view, int catId, const std::vector<int>& dress) const {
     for (const int id : dress)
-        if (const auto* item = Table().id2decoItemDic.Find(id); item && (*item)->catId == catId)
+        if (const auto* item = Table<CatDressLoader>().id2decoItemDic.Find(id); item && (*item)->catId == catId)
             ChangePart(view, catId, (*item)->catSkin, (*item)->decoId);
 }
 

@@ -8,17 +8,18 @@
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "data/NewCommonLoader.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/tables/NewCommonLoader.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonCatLevelUpMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -29,7 +30,6 @@ enum Request {
 constexpr int tooFewPieces = -3, alreadyHere = -2, nothingLeft = -2;
 
 GameKbeManager& Session() { return GameKbeManager::GetInstance(); }
-const CatInteractionLoader& Interaction() { return *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction); }
 Json Ask(Request type) { return Json::object({{"type", static_cast<int>(type)}}); }
 bool Contains(const std::vector<int>& list, int catID) { return std::find(list.begin(), list.end(), catID) != list.end(); }
 void Refuse(const ReplyCall& fail) {
@@ -130,7 +130,7 @@ void PlayerCatsData::ReqMaxStarUp(int catId, const Owner& owner, ReplyCall succe
     else Refuse(fail);
 }
 void PlayerCatsData::ReqQuickStarUp(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto& table = *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto& table = Table<CatsInfoLoader>();
     if (std::any_of(AllCatsData.begin(), AllCatsData.end(),
                     [&](const auto& cat) { return table.IsCatSR(cat.first) <= CommonLevel::B && IsCatCanStarUp(cat.first); }))
         return static_cast<void>(Session().ReqCommonMsgWithKey(Ask(QuickStarUpBCD), owner, std::move(success), std::move(fail)));
@@ -150,7 +150,10 @@ void PlayerCatsData::SetStar(const std::string& data) {
 MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success, ReplyCall fail,
                                                       bool isMergetMessage) {
     const auto closer = [src, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        if (src == CatClosenessSrc::Feed) NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+        if (src == CatClosenessSrc::Feed) {
+            NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+            TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);
+        }
         success(reply);
     };
     return Session().ReqMsg(Ask(ClosenessUpdate).set("id", catid).set("src", static_cast<int>(src)).set("number", gain), isMergetMessage, this, closer,
@@ -164,8 +167,8 @@ void PlayerCatsData::OnCloseness(const Json& reply) {
     if (cat->second.closenessLv != former) PopUp<CommonCatLevelUpMenu>().DoShow(cat->first, former, cat->second.closenessLv);
 }
 
-bool PlayerCatsData::CheckCatTouch(int catID) const { return Contains(catTouchDic, catID) || GetTouchCatCount() >= Interaction().touchLimit; }
-bool PlayerCatsData::CheckCatHair(int catID) const { return Contains(catHairDic, catID) || GetHairCatCount() >= Interaction().hairLimit; }
+bool PlayerCatsData::CheckCatTouch(int catID) const { return Contains(catTouchDic, catID) || GetTouchCatCount() >= Table<CatInteractionLoader>().touchLimit; }
+bool PlayerCatsData::CheckCatHair(int catID) const { return Contains(catHairDic, catID) || GetHairCatCount() >= Table<CatInteractionLoader>().hairLimit; }
 void PlayerCatsData::ReqCatTouch(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
     ReqCare(catID, true, owner, std::move(success), std::move(fail));
 }
@@ -184,23 +187,28 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
     };
     auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
     if (!care) return;
-    auto& achievements = *GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
+    auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
     GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);
+    const auto task = static_cast<int>(isTouch ? DailyTaskType::Touch : DailyTaskType::Brush);
+    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Day, task, 1, true)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
+    for (const auto* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(WeekTaskType::TouchOrBrush), 1, true))
+        GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
 }
 void PlayerCatsData::OnCare(const Json& reply, bool isTouch) {
     CommonUtils::TryAddListItem(isTouch ? catTouchDic : catHairDic, reply["catID"].i32());
-    GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckAndReqGetDropOutItem(isTouch ? "1_2" : "1_3", 1, this);
+    Table<NewCommonLoader>().CheckAndReqGetDropOutItem(isTouch ? "1_2" : "1_3", 1, this);
 }
 
 void PlayerCatsData::ReqUseBath(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (bathUseCount < Interaction().GetBathLimit())
+    if (bathUseCount < Table<CatInteractionLoader>().GetBathLimit())
         return static_cast<void>(Session().ReqCommonMsgWithKey(Ask(UseBath), owner, std::move(success), std::move(fail)));
     Log::Warning("澡堂使用次数不足！");
     Refuse(fail);
 }
 void PlayerCatsData::OnBath(const Json& reply) {
     bathUseCount = reply["bathUseCount"].i32();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Bath);
     std::vector<std::string> closer;
     for (const Json& entry : reply["catDataList"]) {
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "game/items/CommonShowRewardMenuItem.h"
 #include "ui/menus/UIBase.h"
-#include "ui/popups/CommonShowRewardMenuItem.h"
 
 class LoopScroll;
 

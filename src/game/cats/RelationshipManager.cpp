@@ -20,8 +20,6 @@
 namespace {
 constexpr int closest = 3, calm = 2;                     // the value of a relation that stays, and the most that others reach
 
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 
 using Pair = std::pair<int, int>;                        // the smaller number first
 Pair PairOf(int one, int other) { return std::minmax(one, other); }
@@ -34,7 +32,7 @@ struct Room {
         for (const auto& [index, record] : text.members())
             if (record.isObject()) {
                 const CatInfo_Relationship relation(record);
-                if (Table().GetRelationType(relation.relationTypeKey)) relations[PairOf(relation.cat1, relation.cat2)] = relation;
+                if (Table<CatsInfoLoader>().GetRelationType(relation.relationTypeKey)) relations[PairOf(relation.cat1, relation.cat2)] = relation;
             }
     }
     Json Text() const {
@@ -45,15 +43,15 @@ struct Room {
     }
 };
 
-const CatInfo_Relationship* KnownFromBefore(Pair pair) { return Table().GetRelationship(Table().GetStaticRelationOfCats(pair.first, pair.second)); }
-const CatInfo_RelationType& TypeOf(const CatInfo_Relationship& relation) { return *Table().GetRelationType(relation.relationTypeKey); }
+const CatInfo_Relationship* KnownFromBefore(Pair pair) { return Table<CatsInfoLoader>().GetRelationship(Table<CatsInfoLoader>().GetStaticRelationOfCats(pair.first, pair.second)); }
+const CatInfo_RelationType& TypeOf(const CatInfo_Relationship& relation) { return *Table<CatsInfoLoader>().GetRelationType(relation.relationTypeKey); }
 bool InLove(const CatInfo_Relationship& relation) { return TypeOf(relation).catRelationType == CatRelation_Type::Love; }
 
 // A cat has room for so many loves; who is in love already may stay so.
 bool CanBeLove(const Room& room, const CatInfo_Relationship& relation) {
     return std::ranges::all_of(relation.GetRelatedCat(), [&](int cat) {
         const auto loves = std::ranges::count_if(room.relations, [&](const auto& other) { return other.second.ContainCat(cat) && InLove(other.second); });
-        const CatInfo_Character* character = Table().GetCatCharacter(cat);
+        const CatInfo_Character* character = Table<CatsInfoLoader>().GetCatCharacter(cat);
         return character && loves < character->loveLineCount;
     });
 }
@@ -98,7 +96,7 @@ void Wander(const Room& room, CatInfo_Relationship& relation, int steps) {
 std::map<Pair, int> Encounters(std::vector<int> cats, int days) {
     std::map<Pair, int> steps;
     const auto rates = [](int cat) {
-        const CatInfo_Character* character = Table().GetCatCharacter(cat);
+        const CatInfo_Character* character = Table<CatsInfoLoader>().GetCatCharacter(cat);
         return character ? character->refrehRate : std::vector<int>();
     };
     const auto place = [&](int cat) { return std::pair(rates(cat).empty() ? 0 : -rates(cat).front(), cat); };
@@ -131,10 +129,10 @@ Room BringUpToDate(const std::string& roomId, const std::vector<int>& cats) {
     std::vector<std::string> ready;
     for (auto& [pair, relation] : room.relations) {
         const CatInfo_Relationship* known = KnownFromBefore(pair);
-        const bool isStatic = known && TypeOf(*known).IsStaticRelation(), isSecret = known && Cats().IsLocked(*known);
+        const bool isStatic = known && TypeOf(*known).IsStaticRelation(), isSecret = known && Data<PlayerCatsData>().IsLocked(*known);
         const auto met = steps.find(pair);
         if (met != steps.end() && std::abs(TypeOf(relation).relationValue) < closest && !(isStatic && isSecret)) Wander(room, relation, met->second);
-        if (isSecret && days > 0 && (isStatic || relation.relationTypeKey == known->relationTypeKey)) ready.push_back(Table().GetStaticRelationOfCats(pair.first, pair.second));
+        if (isSecret && days > 0 && (isStatic || relation.relationTypeKey == known->relationTypeKey)) ready.push_back(Table<CatsInfoLoader>().GetStaticRelationOfCats(pair.first, pair.second));
     }
     for (std::size_t i = 0; i < cats.size(); ++i)
         for (std::size_t j = i + 1; j < cats.size(); ++j)
@@ -142,15 +140,15 @@ Room BringUpToDate(const std::string& roomId, const std::vector<int>& cats) {
     room.refreshed = now;
     all.at("Relationship").set(roomId, room.Text());
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_CatsData, all.dump());
-    for (const std::string& key : ready) Cats().UnlockRelationship(key);
+    for (const std::string& key : ready) Data<PlayerCatsData>().UnlockRelationship(key);
     return room;
 }
 }  // namespace
 
 std::vector<CatInfo_Relationship> RelationshipManager::RelationsOf(int catId) {
     std::vector<CatInfo_Relationship> fromBefore, wandering;
-    const auto home = Cats().GetRoomIdByCat.find(catId);
-    const std::vector<int>* roomMates = home == Cats().GetRoomIdByCat.end() ? nullptr : GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetCatInRoom(home->second);
+    const auto home = Data<PlayerCatsData>().GetRoomIdByCat.find(catId);
+    const std::vector<int>* roomMates = home == Data<PlayerCatsData>().GetRoomIdByCat.end() ? nullptr : Data<RoomsData>().GetCatInRoom(home->second);
     if (roomMates)
         for (const auto& [pair, relation] : BringUpToDate(home->second, *roomMates).relations) {
             if (!relation.ContainCat(catId)) continue;
@@ -158,11 +156,11 @@ std::vector<CatInfo_Relationship> RelationshipManager::RelationsOf(int catId) {
             if (known && TypeOf(*known).IsStaticRelation()) fromBefore.push_back(*known);
             wandering.push_back(relation);
         }
-    const auto* cat = Table().GetGetBaseInfoDic().Find(catId);
+    const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catId);
     for (const std::string& key : cat ? cat->catRelationship : std::vector<std::string>()) {
-        const CatInfo_Relationship* known = Table().GetRelationship(key);
+        const CatInfo_Relationship* known = Table<CatsInfoLoader>().GetRelationship(key);
         const int other = known->cat1 == catId ? known->cat2 : known->cat1;
-        if (!Cats().IsLocked(*known) && (!roomMates || std::ranges::count(*roomMates, other) == 0)) fromBefore.insert(fromBefore.begin(), *known);
+        if (!Data<PlayerCatsData>().IsLocked(*known) && (!roomMates || std::ranges::count(*roomMates, other) == 0)) fromBefore.insert(fromBefore.begin(), *known);
     }
     fromBefore.insert(fromBefore.end(), wandering.begin(), wandering.end());
     return fromBefore;

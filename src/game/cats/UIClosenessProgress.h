@@ -4,8 +4,8 @@
 //     <Template name="Closeness" use="Cats/ClosenessProgress"/>
 //     card.Need<UIClosenessProgress>("Closeness").DoShow(CatClosenessManager::CatClosenessGrow(cat, gain, CatClosenessSrc::Adventure));
 #pragma once
-#include "engine/Routine.h"
 #include "engine/GameObject.h"
+#include "engine/Routine.h"
 #include "game/cats/CatsExcelLoader.h"
 
 class UIClosenessProgress : public Component {

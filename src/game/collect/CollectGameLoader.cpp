@@ -10,11 +10,11 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/TextTools.h"
-#include "data/ContentCheck.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/board/CollectMapData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -220,15 +220,15 @@ CollectGameLevel CollectGameLoader::GetNextLevel(const CollectGameLevel& level) 
 }
 
 bool CollectGameLoader::CheckLevelPass(const CollectGameLevel& level) {
-    return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckPassLevel(level);
+    return Data<CollectGamePlayerData>().CheckPassLevel(level);
 }
 CollectGameLoader::Pieces CollectGameLoader::CountPieces(const BaseCollectLevelData& level) {
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto& cats = Data<PlayerCatsData>();
     Pieces pieces;
     for (const poolItem& cat : level.catsPool) {
-        const int id = std::atoi(cat.itemId.c_str()), need = cats->GetNeedPiecesCount(id);
+        const int id = std::atoi(cat.itemId.c_str()), need = cats.GetNeedPiecesCount(id);
         pieces.need += need;
-        pieces.have += cats->CheckCat(id) ? need : std::clamp(cats->GetPiecesCount(id), 0, need);
+        pieces.have += cats.CheckCat(id) ? need : std::clamp(cats.GetPiecesCount(id), 0, need);
     }
     return pieces;
 }
@@ -253,8 +253,8 @@ float CollectGameLoader::GetLevelItemPercent(const CollectGameLevel& id) const {
     for (const RewardItem& reward : level->chestRewardPool) CommonUtils::TryAddListItem(items, reward.rewardItemID);
     for (const CollectGameBaseDropItem& drop : level->baseDropItemPool) CommonUtils::TryAddListItem(items, drop.rewardItem.rewardItemID);
     if (items.empty()) return 0;
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    return static_cast<float>(std::ranges::count_if(items, [&](const std::string& item) { return bag->IsFindItem(item); })) * 100 / static_cast<float>(items.size());
+    const auto& bag = Data<ItemPlayerData>();
+    return static_cast<float>(std::ranges::count_if(items, [&](const std::string& item) { return bag.IsFindItem(item); })) * 100 / static_cast<float>(items.size());
 }
 
 std::string CollectGameLoader::GetLevelTitle(const CollectGameLevel& level) const {

@@ -59,6 +59,7 @@ struct BaseCollectSetting {          // a page
 
 class CollectGameLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CollectGame;
     using Pages = std::map<int, BaseCollectSetting>;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;

@@ -7,13 +7,13 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int PassMainLv = 2201, PassActiveLv = 2202, UnlockLv = 2203, PassRwd = 2204, AddMaxCombo = 2205, EnterActivity = 2206, PassChallengeLv = 2207;
@@ -30,7 +30,7 @@ bool Holds(const Map& map, CollectType type, int page) {
 }
 }  // namespace
 
-const CollectGameLoader& CollectGamePlayerData::Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
+const CollectGameLoader& CollectGamePlayerData::Tables() { return Table<CollectGameLoader>(); }
 
 void CollectGamePlayerData::InitData() {
     const auto on = [this](int request, const std::string& failed, auto&& apply) {
@@ -213,7 +213,7 @@ int CollectGamePlayerData::GetPageUnlockMoney(CollectType type, int page) const 
 }
 bool CollectGamePlayerData::CheckCanUnlockPage(CollectType type, int page) const {
     return CheckPassPage(type, page - 1) && !CheckPageUnlock(type, page) && Tables().GetCollectSetting(type, page) &&
-           GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
+           Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
 }
 bool CollectGamePlayerData::CheckNewPageCanUnlock(CollectType type) const {
     const int latest = GetLatestUnlockPageId(type);
@@ -271,7 +271,7 @@ void CollectGamePlayerData::CheckCollectGamePageRD() const {
 
 void CollectGamePlayerData::ReqGetLevelCatConfig() {
     levelCatConfigList.clear();
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)->GetValue(mapCats, this, [this](const std::string& text) {
+    Data<KeyValuePlayerData>().GetValue(mapCats, this, [this](const std::string& text) {
         for (const std::string& part : MyStringUtil::Split(text, '#'))
             if (MyStringUtil::IsStrPositiveInteger(part) || part == "0") levelCatConfigList.push_back(std::atoi(part.c_str()));
         const bool isNew = levelCatConfigList.empty();
@@ -283,5 +283,5 @@ void CollectGamePlayerData::ReqGetLevelCatConfig() {
 void CollectGamePlayerData::ReqSaveLevelCatConfig(const Owner& owner, ReplyCall success, ReplyCall fail) {
     std::string text;
     for (const int cat : levelCatConfigList) text += (text.empty() ? "" : "#") + std::to_string(cat);
-    GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue)->ReqSetValue(mapCats, text, owner, std::move(success), std::move(fail));
+    Data<KeyValuePlayerData>().ReqSetValue(mapCats, text, owner, std::move(success), std::move(fail));
 }

@@ -15,6 +15,7 @@
 
 class CollectGamePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::CollectGame;
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }

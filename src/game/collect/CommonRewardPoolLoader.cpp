@@ -5,8 +5,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 namespace {
@@ -56,7 +56,7 @@ CommonRewardPoolLoader::TeamStrength CommonRewardPoolLoader::StrengthOf(const st
     for (int type = 0; type < properties; ++type) {
         int sum = 0;
         for (const int cat : levelCats)
-            if (cat != 0) sum += GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkEngVal(cat, type);
+            if (cat != 0) sum += Table<CatsInfoLoader>().GetAtkEngVal(cat, type);
         if (sum >= best.sum) best = {type, sum};         // the later one of equals
     }
     return best;

@@ -21,6 +21,7 @@ struct CommonLevelRewardPoolRef {                        // rewards with their w
 
 class CommonRewardPoolLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CommonRewardPool;
     static constexpr int properties = 4;                 // charm, strength, agility, intellect
     struct TeamStrength {
         int type = properties - 1, sum = 0;

@@ -50,8 +50,8 @@ void TapFoot(NewUICollectGrid& grid, bool isFoot) {
 }  // namespace
 
 void InstallCollect() {
-    GameDataManager::Install<CollectGameLoader>(LoaderType::CollectGame);
-    PlayerDataManager::Install<CollectGamePlayerData>(PlayerDataKind::CollectGame);
+    GameDataManager::Install<CollectGameLoader>();
+    PlayerDataManager::Install<CollectGamePlayerData>();
     GameScene::Install<Collect_Manager>(Scene::Collect, "Collect");
     Templates::Register<NewUICollectGrid>("NewUICollectGrid");
     Templates::Register<BoardScreen>("BoardScreen");
@@ -62,11 +62,11 @@ void InstallCollect() {
     Templates::Register<CollectGameTipMenu>("CollectGameTipMenu");
     Templates::Register<GroupTipUI>("GroupTipUI");
     Templates::Register<LevelActivityClearMenu>("LevelActivityClearMenu");
-    GameDataManager::Install<CommonRewardPoolLoader>(LoaderType::CommonRewardPool);
-    GameDataManager::Install<MopUpLoader>(LoaderType::MopUp);
-    PlayerDataManager::Install<MopUpPlayerData>(PlayerDataKind::MopUp);
-    GameDataManager::Install<ChestEventLoader>(LoaderType::ChestEvent);
-    PlayerDataManager::Install<ChestEventPlayerData>(PlayerDataKind::ChestEvent);
+    GameDataManager::Install<CommonRewardPoolLoader>();
+    GameDataManager::Install<MopUpLoader>();
+    PlayerDataManager::Install<MopUpPlayerData>();
+    GameDataManager::Install<ChestEventLoader>();
+    PlayerDataManager::Install<ChestEventPlayerData>();
     Templates::Register<ChestEventMenuManager>("ChestEventMenuManager");
     Templates::Register<EventCollectionMenu>("EventCollectionMenu");
     Templates::Register<MopUpMenu>("MopUpMenu");

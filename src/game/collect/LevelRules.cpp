@@ -54,11 +54,11 @@ std::unique_ptr<BaseLevelDataUnlock> BaseLevelDataUnlock::Read(const Json& rule)
 }
 bool DayLevelDataUnlock::CheckUnlock() const { return std::ranges::find(UnlockedWeekDays, DateUtils::GetWeekDayNow()) != UnlockedWeekDays.end(); }
 bool CatLevelDataUnlock::CheckUnlock() const {
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
-    return std::ranges::all_of(catList, [&](int cat) { return cats->CheckCat(cat); });
+    const auto& cats = Data<PlayerCatsData>();
+    return std::ranges::all_of(catList, [&](int cat) { return cats.CheckCat(cat); });
 }
 bool FameLevelDataUnlock::CheckUnlock() const {
-    return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= aimHotelLevel;
+    return Data<HotelLevelPlayerData>().currentLevel >= aimHotelLevel;
 }
 bool TutorialLevelDataUnlock::CheckUnlock() const {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
@@ -96,7 +96,7 @@ std::unique_ptr<BaseLevelSettingUnlock> BaseLevelSettingUnlock::Read(const Json&
     return nullptr;
 }
 bool PassLevelSettingUnlock::CheckUnlock() const {
-    return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckLevelUnlock(collectGameLevel);
+    return Data<CollectGamePlayerData>().CheckLevelUnlock(collectGameLevel);
 }
 bool LimitTimeLevelSettingUnlock::CheckUnlock() const { return LevelRules::IsWithin(startTime, endTime); }
 int ReqItemLevelSettingUnlock::GetItemNum() const {

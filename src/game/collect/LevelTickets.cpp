@@ -6,17 +6,17 @@
 #include "core/SceneManager.h"
 #include "engine/Scenes.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/CommonAniMenu.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonAniMenu.h"
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
-    auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    if (bag->GetItemAmount(level.priceItemID) < level.priceItemNum) {
+    auto& bag = Data<ItemPlayerData>();
+    if (bag.GetItemAmount(level.priceItemID) < level.priceItemNum) {
         if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {2, 3});
         else SceneManager::ShowCommonLineTip("车票不够啦，歇一会儿再出发吧");
         return;
     }
-    bag->UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, [&level, owner, hold, way = std::move(way)](const Json&) {
+    bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, [&level, owner, hold, way = std::move(way)](const Json&) {
         CollectGamePlayerData::chooseCollectGameLevel = level.collectGameLevel;
         CollectGamePlayerData::SaveLevelData();
         if (way.paid) way.paid();

@@ -29,6 +29,7 @@ struct CustomDailyEvent {            // a day's guests
 
 class DailyEventLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::DailyEvents;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const std::map<std::string, DailyEventRef>& GetAllEvents() const { return allEvents; }

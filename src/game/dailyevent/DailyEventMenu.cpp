@@ -14,7 +14,6 @@
 namespace {
 constexpr const char *cards = "Content/CardPage/Cards", *describe = "Content/CardPage/Describe", *taken = "Content/CardPage/TempCard", *board = "Content/eBoard";
 constexpr const char *startSound = "event:/Indoor/DailyEvent/dailyEventStart", *openSound = "event:/Indoor/DailyEvent/dailyEventOpen";
-const DailyEventLoader& Events() { return *GameManager::GetLoader<DailyEventLoader>(LoaderType::DailyEvents); }
 }  // namespace
 
 void DailyEventMenu::InitData() {
@@ -25,11 +24,11 @@ void DailyEventMenu::InitData() {
     OnTap("Content/Ok", [this] { testEvent.empty() ? TakeRewardAndExit() : DoExit(); });
     Need<Button>("Content/Button").OnClick(this, [this] { LoadTest(); });
 }
-const DailyEventRef* DailyEventMenu::Shown() const { return testEvent.empty() ? Day().GetTodaysEvent() : Events().GetDailyEvent(testEvent); }
+const DailyEventRef* DailyEventMenu::Shown() const { return testEvent.empty() ? Day().GetTodaysEvent() : Table<DailyEventLoader>().GetDailyEvent(testEvent); }
 void DailyEventMenu::LoadTest() {
     const int kind = std::atoi(testEvent.c_str()), number = std::atoi(testEvent.c_str() + testEvent.find('_') + 1);
     for (const std::string& next : {std::to_string(kind) + "_" + std::to_string(number + 1), std::to_string(kind + 1) + "_1", std::string("1_1")})
-        if (Events().GetDailyEvent(next)) {
+        if (Table<DailyEventLoader>().GetDailyEvent(next)) {
             testEvent = next;
             break;
         }

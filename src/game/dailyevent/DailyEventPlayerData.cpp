@@ -11,7 +11,6 @@ namespace {
 constexpr int ChooseEventType = 2901, DoneEvent = 2902;
 constexpr float shares[] = {0.5f, 0.6f, 0.7f, 0.8f};  // of the main guests, by the grade of the invitation
 
-const DailyEventLoader& Table() { return *GameManager::GetLoader<DailyEventLoader>(LoaderType::DailyEvents); }
 std::vector<int> Numbers(const std::string& text, char separator) {  // two at least
     std::vector<int> numbers = text.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(text, separator);
     numbers.resize(std::max<std::size_t>(numbers.size(), 2));
@@ -76,8 +75,8 @@ void DailyEventPlayerData::ResetDayilyData() {  // the guests of the new day com
 }
 
 int DailyEventPlayerData::GetRandomCustomType() const { return CommonUtils::GetRandomDataFromWeightList(today.GetCustomTypePercent()).value_or(0); }
-const CustomDailyEvent* DailyEventPlayerData::GetCustomDailyEvent() const { return Table().GetCustomDailyEvent(customDailyEventID); }
-const DailyEventRef* DailyEventPlayerData::GetTodaysEvent() const { return Table().GetDailyEvent(EventToday); }
+const CustomDailyEvent* DailyEventPlayerData::GetCustomDailyEvent() const { return Table<DailyEventLoader>().GetCustomDailyEvent(customDailyEventID); }
+const DailyEventRef* DailyEventPlayerData::GetTodaysEvent() const { return Table<DailyEventLoader>().GetDailyEvent(EventToday); }
 
 void DailyEventPlayerData::ChooseADEType(int card, const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", ChooseEventType}, {"eventType", card}}), owner, std::move(success), std::move(fail));

@@ -17,6 +17,7 @@ struct CustomerMix {                 // two kinds of guests a day
 
 class DailyEventPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::DailyEvent;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_DailyEvent; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;

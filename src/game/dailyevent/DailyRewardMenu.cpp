@@ -5,11 +5,11 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "engine/Figure.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
-DailyEventPlayerData& DailyRewardMenu::Day() { return *GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent); }
+DailyEventPlayerData& DailyRewardMenu::Day() { return Data<DailyEventPlayerData>(); }
 
 void DailyRewardMenu::TakeRewardAndExit() {
     const DailyEventRef* event = Day().GetTodaysEvent();

@@ -4,8 +4,8 @@
 #include "game/dailyevent/NewPaperMenu.h"
 
 void InstallDailyEvents() {
-    GameDataManager::Install<DailyEventLoader>(LoaderType::DailyEvents);
-    PlayerDataManager::Install<DailyEventPlayerData>(PlayerDataKind::DailyEvent);
+    GameDataManager::Install<DailyEventLoader>();
+    PlayerDataManager::Install<DailyEventPlayerData>();
     Templates::Register<DailyEventMenu>("DailyEventMenu");
     Templates::Register<NewPaperMenu>("NewPaperMenu");
 }

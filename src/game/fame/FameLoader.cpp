@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

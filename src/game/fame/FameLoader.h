@@ -24,6 +24,7 @@ struct FameRef {
 
 class FameLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Fame;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const FameRef* getFameRef(int level) const;                  // null: there is no such level

@@ -54,7 +54,7 @@ void FamePlayerData::ToWrite() {
 void FamePlayerData::SetLevel(const Json& data) {
     fameLevel = data["level"].i32();
     allTaskFameDataDict.clear();
-    const FameRef* row = GameManager::GetLoader<FameLoader>(LoaderType::Fame)->getFameRef(fameLevel);
+    const FameRef* row = Table<FameLoader>().getFameRef(fameLevel);
     for (const auto& [type, count] : ReadCounts(data[listName])) {
         const TaskFameRef* task = row ? row->GetTaskFameRef(type) : nullptr;
         if (!task) Log::Warning("FamePlayerData: level " + std::to_string(fameLevel) + " has no task of kind " + std::to_string(static_cast<int>(type)));

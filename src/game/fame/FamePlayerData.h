@@ -19,6 +19,7 @@ struct TaskFameData {
 
 class FamePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Fame;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_FameData; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;

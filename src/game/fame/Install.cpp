@@ -2,6 +2,6 @@
 #include "game/fame/FamePlayerData.h"
 
 void InstallFame() {
-    GameDataManager::Install<FameLoader>(LoaderType::Fame);
-    PlayerDataManager::Install<FamePlayerData>(PlayerDataKind::Fame);
+    GameDataManager::Install<FameLoader>();
+    PlayerDataManager::Install<FamePlayerData>();
 }

@@ -1,7 +1,7 @@
 #include "game/farm/FarmAcceleratePanel.h"
 
-#include "core/GameManager.h"
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
@@ -10,11 +10,6 @@
 #include "game/items/ItemPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonMSGBox.h"
-
-namespace {
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
-const FarmLoader& Table() { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm); }
-}  // namespace
 
 void FarmAcceleratePanel::Init() {
     Need<Button>("Mask").OnClick(this, [this] { Close(); });
@@ -25,19 +20,19 @@ void FarmAcceleratePanel::Init() {
 void FarmAcceleratePanel::Show(const FarmLoader::OrderData& data) {
     Open();
     order = &data;
-    const RewardItem& cost = Table().speedUp.accCost.back();
-    Need<Text>("Content/Time").SetText("每次能提前 " + DayTimeConfig::GetTimeStr(Table().speedUp.accTime, CountMode::Plain));
-    Need<Text>("Content/ChanceHint").SetText("今天还能加速 " + std::to_string(Farm().GetSpeedUpTickets()) + " 次");
+    const RewardItem& cost = Table<FarmLoader>().speedUp.accCost.back();
+    Need<Text>("Content/Time").SetText("每次能提前 " + DayTimeConfig::GetTimeStr(Table<FarmLoader>().speedUp.accTime, CountMode::Plain));
+    Need<Text>("Content/ChanceHint").SetText("今天还能加速 " + std::to_string(Data<FarmPlayerData>().GetSpeedUpTickets()) + " 次");
     Need<Image>("Content/MoneyBtn/Icon").SetSprite(cost.GetRwdItemSprite());
     Need<Text>("Content/MoneyBtn/QuickCostText").SetText(std::to_string(cost.rewardItemNum));
 }
 
 bool FarmAcceleratePanel::CheckCanOrderSpeedUp(bool seeAd) const {
-    const auto* running = Farm().FindProgress(*order);
+    const auto* running = Data<FarmPlayerData>().FindProgress(*order);
     const char* why = nullptr;
     if (!running || running->IsComplete()) why = "订单已完成，无需加速喵！";
-    else if (Farm().GetSpeedUpTickets() < 1) why = "剩余加速次数不足喵！";
-    else if (!seeAd && !GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(Table().speedUp.accCost)) why = "货币不够喵！";
+    else if (Data<FarmPlayerData>().GetSpeedUpTickets() < 1) why = "剩余加速次数不足喵！";
+    else if (!seeAd && !Data<ItemPlayerData>().IsHaveItem(Table<FarmLoader>().speedUp.accCost)) why = "货币不够喵！";
     if (why) SceneManager::ShowCommonLineTip(why);
     return !why;
 }
@@ -49,7 +44,7 @@ void FarmAcceleratePanel::SeeAd() {
 }
 void FarmAcceleratePanel::Pay() {
     if (!CheckCanOrderSpeedUp(false)) return;
-    const RewardItem& cost = Table().speedUp.accCost.back();
+    const RewardItem& cost = Table<FarmLoader>().speedUp.accCost.back();
     BaseCommonMSGType options(Menu().Showing(), [this] { ReqOrderSpeedUp(true); });
     options.useCatHead = false;
     SceneManager::ShowCommonMSGBox("确认使用" + cost.GetRwdItemName() + "进行加速吗？",
@@ -69,5 +64,5 @@ void FarmAcceleratePanel::ReqOrderSpeedUp(bool useMoney) {
         const int state = reply["state"].i32();
         SceneManager::ShowCommonLineTip(state == -3 ? "订单可完成，无法继续加速！" : state == -2 ? "剩余加速次数不足！" : "请求失败！");
     };
-    Farm().ReqOrderSpeedUp(order->id, useMoney, Menu().Showing(), done, refused);
+    Data<FarmPlayerData>().ReqOrderSpeedUp(order->id, useMoney, Menu().Showing(), done, refused);
 }

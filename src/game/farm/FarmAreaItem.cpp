@@ -21,7 +21,6 @@
 namespace {
 constexpr float catScale = 0.5f;
 
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
 void Rest(SkeletonGraphic& view, int catId) {
     CommonUtils::SetCatSpine(view, catId, true);
     view.Play(0, "Rest_" + std::to_string(Random::Range(1, 3)), true);
@@ -48,7 +47,7 @@ std::vector<GameObject*> FarmAreaItem::Pieces() const {
     return pieces;
 }
 void FarmAreaItem::SetLvScene() {
-    const int lv = Farm().GetLevel(area);
+    const int lv = Data<FarmPlayerData>().GetLevel(area);
     if (std::exchange(nowLv, lv) == lv) return;
     for (GameObject* piece : Need("Scene").Children()) {
         const std::vector<int> levels = MyStringUtil::SplitString2Int(piece->tag, '_');
@@ -84,14 +83,14 @@ void FarmAreaItem::DoLvUpAnim() {
 // --- what it tells ---
 
 FarmAreaItem::AreaState FarmAreaItem::StateNow() const {
-    const auto& orders = Farm().ProgressOrders();
+    const auto& orders = Data<FarmPlayerData>().ProgressOrders();
     const auto here = [this](const auto& order) { return order.refData->area == area; };
     if (nowLv < 1) return AreaState::None;
-    if (Farm().CanLvUp(area)) return AreaState::LvUp;
+    if (Data<FarmPlayerData>().CanLvUp(area)) return AreaState::LvUp;
     if (area == FarmAreaType::Camp) return AreaState::None;
     if (std::any_of(orders.begin(), orders.end(), [&](const auto& order) { return here(order) && order.IsComplete(); })) return AreaState::Finished;
     if (std::any_of(orders.begin(), orders.end(), here)) return AreaState::None;
-    return static_cast<int>(orders.size()) >= Farm().GetMaxOrderAmount() ? AreaState::Full : AreaState::NoCat;
+    return static_cast<int>(orders.size()) >= Data<FarmPlayerData>().GetMaxOrderAmount() ? AreaState::Full : AreaState::NoCat;
 }
 void FarmAreaItem::Refresh() {
     SetLvScene();
@@ -99,7 +98,7 @@ void FarmAreaItem::Refresh() {
     for (const auto& [mark, of] : {std::pair("NoCat", AreaState::NoCat), std::pair("LvUp", AreaState::LvUp), std::pair("Full", AreaState::Full),
                                    std::pair("Finished", AreaState::Finished)})
         if (GameObject* hint = Find("Hint/" + std::string(mark))) hint->SetActive(state == of);
-    const auto& unlock = GameManager::GetLoader<FarmLoader>(LoaderType::Farm)->AreaUnlockLvDic();
+    const auto& unlock = Table<FarmLoader>().AreaUnlockLvDic();
     if (GameObject* lock = Find("Hint/Locked")) {
         lock->SetActive(nowLv < 1);
         const auto at = unlock.find(area);
@@ -118,8 +117,8 @@ SkeletonGraphic& FarmAreaItem::Cat() const { return Need<SkeletonGraphic>("Cat")
 
 // One or two of those who have nothing to do.
 void FarmAreaItem::ShowCampCats() {
-    std::vector<int> idle = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatList();
-    for (const auto& order : Farm().ProgressOrders())
+    std::vector<int> idle = Data<PlayerCatsData>().GetUnlockedCatList();
+    for (const auto& order : Data<FarmPlayerData>().ProgressOrders())
         for (const int catId : order.cats) std::erase(idle, catId);
     int count = Random::Range(1, 3);
     for (GameObject* place : Need("Cats").Children()) {
@@ -133,7 +132,7 @@ void FarmAreaItem::ShowCampCats() {
 
 void FarmAreaItem::ShowCats() {
     std::vector<int> working, done;
-    for (const auto& order : Farm().ProgressOrders())
+    for (const auto& order : Data<FarmPlayerData>().ProgressOrders())
         if (order.refData->area == area) {
             std::vector<int>& cats = order.IsComplete() ? done : working;
             cats.insert(cats.end(), order.cats.begin(), order.cats.end());

@@ -8,11 +8,11 @@
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "game/farm/FarmLvUpPanel.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/MyButton.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
@@ -20,10 +20,9 @@
 namespace {
 constexpr const char *list = "Content/Inventory", *hint = "Content/campResHint";
 
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
 int RoomInBag(const RewardItem& goods) {
     const Item* item = goods.GetRwdItem();
-    return item ? std::max(0, item->maxCount - GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(goods.rewardItemID)) : 0;
+    return item ? std::max(0, item->maxCount - Data<ItemPlayerData>().GetItemAmount(goods.rewardItemID)) : 0;
 }
 }  // namespace
 
@@ -52,15 +51,15 @@ void FarmCampPanel::Refresh() {
     for (const FarmAreaType area : farmAreas) {
         if (area == FarmAreaType::Camp) continue;
         GameObject& total = Need("Content/Resource").Child(static_cast<int>(area) - 1);
-        total.SetActive(Farm().GetLevel(area) > 0);
-        total.Need<Text>("Text").SetText(std::to_string(Farm().GetInvCountOfArea(area)) + "/" + std::to_string(Farm().GetAreaMatMax(area)));
+        total.SetActive(Data<FarmPlayerData>().GetLevel(area) > 0);
+        total.Need<Text>("Text").SetText(std::to_string(Data<FarmPlayerData>().GetInvCountOfArea(area)) + "/" + std::to_string(Data<FarmPlayerData>().GetAreaMatMax(area)));
     }
-    const int level = Farm().GetLevel(FarmAreaType::Camp);
+    const int level = Data<FarmPlayerData>().GetLevel(FarmAreaType::Camp);
     Need<Text>("Content/Level").SetText("等级" + std::to_string(level));
-    stock = Farm().InventoryList();
+    stock = Data<FarmPlayerData>().InventoryList();
     Need("Content/EmptyHint").SetActive(stock.empty());
     for (const char* button : {"TakeItems", "SellItems"}) Need("Content/Buttons").Need(button).SetActive(!stock.empty());
-    Need("Content/Buttons/LvUp").SetActive(level < GameManager::GetLoader<FarmLoader>(LoaderType::Farm)->CampMaxLv());
+    Need("Content/Buttons/LvUp").SetActive(level < Table<FarmLoader>().CampMaxLv());
     chosen.assign(stock.size(), 0);
     Need<LoopScroll>(list).Show(static_cast<int>(stock.size()), this, [this](GameObject& cell, int i) { RefreshInvItem(cell, static_cast<std::size_t>(i)); });
     SetInvDealMode(ItemDealMode::None);
@@ -195,7 +194,7 @@ void FarmCampPanel::ReqDealInv() {
                                         : state == -2 ? "仓库没有对应道具！"
                                                       : "请求失败！");
     };
-    Farm().ReqDealInv(nowInvDealMode, Selected(), Menu().Showing(),
+    Data<FarmPlayerData>().ReqDealInv(nowInvDealMode, Selected(), Menu().Showing(),
                       [this, work = Menu().Work()](const Json& reply) { CelebrateDeal(MyJsonUtils::ReadRewardItemList(reply["rwd"])); }, refused);
 }
 // What was chosen leaves its cell among stars; then the player sees what it brought.

@@ -6,8 +6,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -133,9 +133,9 @@ int FarmLoader::GetAreaMatMax(FarmAreaType area, int campLv, int areaLv) const {
 }
 
 bool FarmLoader::LvUpReqData::HasMaterials() const {
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& bag = Data<ItemPlayerData>();
     return std::all_of(upLevelMatReqs.begin(), upLevelMatReqs.end(),
-                       [&](const RewardItem& need) { return bag->GetItemAmount(need.rewardItemID) >= need.rewardItemNum; });
+                       [&](const RewardItem& need) { return bag.GetItemAmount(need.rewardItemID) >= need.rewardItemNum; });
 }
 
 std::string FarmRefUtils::GetName(FarmAreaType area) {

@@ -16,6 +16,7 @@ constexpr FarmAreaType farmAreas[] = {FarmAreaType::Camp, FarmAreaType::Crop, Fa
 
 class FarmLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Farm;
     struct LvUpMat {                              // may be added beyond what is required
         RewardItem rewardItem;                    // that much is required
         int rate = 0;                             // percent for each one more

@@ -19,17 +19,15 @@
 namespace {
 constexpr auto Camp = FarmAreaType::Camp;
 
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
-const FarmLoader& Table() { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm); }
-int Held(const std::string& itemID) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemID); }
+int Held(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
 void News(const std::string& text) { PopUp<UINewsBox>().DoShowNews(text); }
 std::string Red(const std::string& text) { return "<color=#d8432a>" + text + "</color>"; }
 
 // The lowest level of the camp with which an area may go on.
 int NeededCampLv(int areaLv) {
-    const int now = Farm().GetLevel(Camp);
-    for (int lv = now + 1; lv <= Table().CampMaxLv(); ++lv)
-        if (Table().GetCampLvData(lv).areaLvMax > areaLv) return lv;
+    const int now = Data<FarmPlayerData>().GetLevel(Camp);
+    for (int lv = now + 1; lv <= Table<FarmLoader>().CampMaxLv(); ++lv)
+        if (Table<FarmLoader>().GetCampLvData(lv).areaLvMax > areaLv) return lv;
     return now;
 }
 }  // namespace
@@ -42,7 +40,7 @@ void FarmLvUpPanel::Init() {
 
 void FarmLvUpPanel::Show() {
     Open();
-    const int lv = Farm().GetLevel(Subject());
+    const int lv = Data<FarmPlayerData>().GetLevel(Subject());
     Need<Text>("Content/Title/Text").SetText(FarmRefUtils::GetName(Subject()) + "升级");
     Need<Text>("Content/Levels").SetText("等级" + std::to_string(lv) + " → 等级" + std::to_string(lv + 1));
     ShowNeeds();
@@ -51,30 +49,30 @@ void FarmLvUpPanel::Show() {
         CommonUtils::SetSprite(row.Need<Image>("Image"), ResType::FarmCollect, news[i].first);
         row.Need<Text>("Text").SetText(news[i].second);
     });
-    Need("Content/Btn_LvUp").SetActive(Farm().CanLvUp(Subject()));
-    Need("Content/Unable").SetActive(!Farm().CanLvUp(Subject()));
-    Need<Text>("Content/Unable").SetText(Farm().IsAtCampLimit(Subject()) ? "先把营地升一级吧~" : IsInWarehouse() ? "仓库里有！先把材料放进背包吧~" : "材料还没备齐，再攒一攒吧~");
+    Need("Content/Btn_LvUp").SetActive(Data<FarmPlayerData>().CanLvUp(Subject()));
+    Need("Content/Unable").SetActive(!Data<FarmPlayerData>().CanLvUp(Subject()));
+    Need<Text>("Content/Unable").SetText(Data<FarmPlayerData>().IsAtCampLimit(Subject()) ? "先把营地升一级吧~" : IsInWarehouse() ? "仓库里有！先把材料放进背包吧~" : "材料还没备齐，再攒一攒吧~");
 }
 
 // --- what it needs ---
 
 void FarmLvUpPanel::ShowNeeds() {
-    const FarmLoader::LvUpReqData* req = Farm().GetLvUpReq(Subject());
+    const FarmLoader::LvUpReqData* req = Data<FarmPlayerData>().GetLvUpReq(Subject());
     const std::vector<RewardItem> materials = req ? req->upLevelMatReqs : std::vector<RewardItem>();
-    const std::size_t first = Farm().IsAtCampLimit(Subject()) ? 1 : 0;
+    const std::size_t first = Data<FarmPlayerData>().IsAtCampLimit(Subject()) ? 1 : 0;
     FillRow("Content/Need", materials.size() + first, [&](GameObject& row, std::size_t i) {
         if (i >= first) return ShowMaterial(row, materials[i - first]);
         CommonUtils::SetSprite(row.Need<Image>("Image"), ResType::FarmCollect, "Icon_CampLvLimit");
         row.Need("levelMark").SetActive(false);
         row.Need("doneMark").SetActive(false);
-        row.Need<Text>("textInfo").SetText(Red("营地需达到" + std::to_string(NeededCampLv(Farm().GetLevel(Subject()))) + "级"));
+        row.Need<Text>("textInfo").SetText(Red("营地需达到" + std::to_string(NeededCampLv(Data<FarmPlayerData>().GetLevel(Subject()))) + "级"));
     });
 }
 // All that lacks lies in the camp.
 bool FarmLvUpPanel::IsInWarehouse() const {
-    const FarmLoader::LvUpReqData* req = Farm().GetLvUpReq(Subject());
+    const FarmLoader::LvUpReqData* req = Data<FarmPlayerData>().GetLvUpReq(Subject());
     return req && std::all_of(req->upLevelMatReqs.begin(), req->upLevelMatReqs.end(), [](const RewardItem& need) {
-        return Held(need.rewardItemID) + Farm().GetItemAmountInv(need.rewardItemID) >= need.rewardItemNum;
+        return Held(need.rewardItemID) + Data<FarmPlayerData>().GetItemAmountInv(need.rewardItemID) >= need.rewardItemNum;
     });
 }
 void FarmLvUpPanel::ShowMaterial(GameObject& row, const RewardItem& need) const {
@@ -92,18 +90,18 @@ void FarmLvUpPanel::ShowMaterial(GameObject& row, const RewardItem& need) const 
 // --- what it brings ---
 
 std::vector<FarmLvUpPanel::Unlock> FarmLvUpPanel::Unlocks() const {
-    const int lv = Farm().GetLevel(Subject()), campLv = Farm().GetLevel(Camp);
+    const int lv = Data<FarmPlayerData>().GetLevel(Subject()), campLv = Data<FarmPlayerData>().GetLevel(Camp);
     std::vector<Unlock> news;
     if (Subject() == Camp) AddOfCamp(news);
-    else if (const int more = Table().GetAreaMatMax(Subject(), campLv, lv + 1) - Table().GetAreaMatMax(Subject(), campLv, lv))
+    else if (const int more = Table<FarmLoader>().GetAreaMatMax(Subject(), campLv, lv + 1) - Table<FarmLoader>().GetAreaMatMax(Subject(), campLv, lv))
         news.emplace_back("Icon_UnlockArea", FarmRefUtils::GetName(Subject()) + " 材料上限提升 " + std::to_string(more));
     if (Subject() != Camp) AddOrders(news);
     return news;
 }
 void FarmLvUpPanel::AddOfCamp(std::vector<Unlock>& news) const {
-    const int lv = Farm().GetLevel(Camp);
-    const FarmLoader::CampLvData &now = Table().GetCampLvData(lv), &next = Table().GetCampLvData(lv + 1);
-    for (const auto& [area, at] : Table().AreaUnlockLvDic())
+    const int lv = Data<FarmPlayerData>().GetLevel(Camp);
+    const FarmLoader::CampLvData &now = Table<FarmLoader>().GetCampLvData(lv), &next = Table<FarmLoader>().GetCampLvData(lv + 1);
+    for (const auto& [area, at] : Table<FarmLoader>().AreaUnlockLvDic())
         if (at == lv + 1) news.emplace_back("Icon_UnlockArea", "解锁" + FarmRefUtils::GetName(area));
     if (next.areaLvMax != now.areaLvMax) news.emplace_back("Icon_AreaLvLimit", "农场区域等级上限升至" + std::to_string(next.areaLvMax));
     if (next.exReward_max != now.exReward_max) news.emplace_back("Icon_RewardRateUp", "额外奖励增加");
@@ -112,16 +110,16 @@ void FarmLvUpPanel::AddOfCamp(std::vector<Unlock>& news) const {
 }
 // A better rank than any so far, and more orders of the ranks that are known.
 void FarmLvUpPanel::AddOrders(std::vector<Unlock>& news) const {
-    const int lv = Farm().GetLevel(Subject()), campLv = Farm().GetLevel(Camp);
+    const int lv = Data<FarmPlayerData>().GetLevel(Subject()), campLv = Data<FarmPlayerData>().GetLevel(Camp);
     const std::string name = FarmRefUtils::GetName(Subject());
     CommonLevel best = CommonLevel::D, next = CommonLevel::D;
-    for (const auto* order : Table().GetOrders(Subject())) {
+    for (const auto* order : Table<FarmLoader>().GetOrders(Subject())) {
         if (order->campLvReq > campLv) continue;
         if (order->areaLvReq <= lv) best = std::max(best, order->level);
         if (order->areaLvReq <= lv + 1) next = std::max(next, order->level);
     }
     if (next > best) news.emplace_back("Icon_MissionsTypeUnlock", "解锁" + name + "的" + MyStringUtil::GetStringByCommonLevel(next) + "级订单");
-    for (const auto* order : Table().GetOrders(Subject()))
+    for (const auto* order : Table<FarmLoader>().GetOrders(Subject()))
         if (order->level <= best && order->areaLvReq == lv + 1)
             news.emplace_back("Icon_MissionsAddUp", "增加" + name + "更多" + MyStringUtil::GetStringByCommonLevel(order->level) + "级订单");
 }
@@ -129,13 +127,13 @@ void FarmLvUpPanel::AddOrders(std::vector<Unlock>& news) const {
 // --- the level-up ---
 
 std::string FarmLvUpPanel::WhyNot() const {
-    if (Farm().GetLevel(Subject()) >= Table().CampMaxLv()) return "已经满级了哦！";
-    if (Farm().IsAtCampLimit(Subject())) return "已达到区域等级上限，请先提升营地等级哦~";
-    return Farm().CanLvUp(Subject()) ? "" : "升级条件不满足哦~请准备确认升级条件全部达标再继续吧~";
+    if (Data<FarmPlayerData>().GetLevel(Subject()) >= Table<FarmLoader>().CampMaxLv()) return "已经满级了哦！";
+    if (Data<FarmPlayerData>().IsAtCampLimit(Subject())) return "已达到区域等级上限，请先提升营地等级哦~";
+    return Data<FarmPlayerData>().CanLvUp(Subject()) ? "" : "升级条件不满足哦~请准备确认升级条件全部达标再继续吧~";
 }
 void FarmLvUpPanel::Confirm() {
     if (const std::string why = WhyNot(); !why.empty()) return News(why);
-    if (Farm().GetLvUpReq(Subject())->baseRate >= 100) ReqLvUp({});
+    if (Data<FarmPlayerData>().GetLvUpReq(Subject())->baseRate >= 100) ReqLvUp({});
     else Menu().Get<FarmRatePanel>().Show();
 }
 
@@ -163,7 +161,7 @@ void FarmLvUpPanel::ReqLvUp(const std::vector<RewardItem>& exMat) {
             default: return News("操作失败！state: " + std::to_string(state));
         }
     };
-    Farm().ReqLvUp(Subject(), exMat, Menu().Showing(), risen, failed);
+    Data<FarmPlayerData>().ReqLvUp(Subject(), exMat, Menu().Showing(), risen, failed);
 }
 
 // --- the chance ---
@@ -198,7 +196,7 @@ void FarmRatePanel::Show() {
     Open();
     rows.clear();
     const GameObject& list = Need("Content/UnlockReq");
-    for (const FarmLoader::LvUpMat& material : Farm().GetLvUpReq(Menu().nowOrderType)->upLevelMatRateReqs)
+    for (const FarmLoader::LvUpMat& material : Data<FarmPlayerData>().GetLvUpReq(Menu().nowOrderType)->upLevelMatRateReqs)
         if (static_cast<int>(rows.size()) < list.ChildCount()) rows.push_back({material, material.rewardItem.rewardItemNum});
     for (int i = 0; i < list.ChildCount(); ++i) {
         list.Child(i).SetActive(i < static_cast<int>(rows.size()));
@@ -208,12 +206,12 @@ void FarmRatePanel::Show() {
 }
 
 int FarmRatePanel::Rate() const {
-    int rate = Farm().GetLvUpReq(Menu().nowOrderType)->baseRate;
+    int rate = Data<FarmPlayerData>().GetLvUpReq(Menu().nowOrderType)->baseRate;
     for (const Row& row : rows) rate += row.Extra() * row.material.rate;
     return rate;
 }
 void FarmRatePanel::ShowRate() {
-    const int own = std::clamp(Rate(), 0, 100), all = std::clamp(Rate() + Farm().GetExLvUpRate(Menu().nowOrderType), 0, 100);
+    const int own = std::clamp(Rate(), 0, 100), all = std::clamp(Rate() + Data<FarmPlayerData>().GetExLvUpRate(Menu().nowOrderType), 0, 100);
     Need<Text>("Content/SuccessRate").SetText(std::to_string(all) + "%");
     Need<Image>("Content/Bar/Own").fillAmount = static_cast<float>(own) / 100;
     Need<Image>("Content/Bar/Ex").fillAmount = static_cast<float>(all) / 100;
@@ -235,7 +233,7 @@ bool FarmRatePanel::Step(std::size_t i, bool add) {
     Row& row = rows[i];
     const RewardItem& need = row.material.rewardItem;
     std::string why;
-    if (add && Rate() + Farm().GetExLvUpRate(Menu().nowOrderType) >= 100) why = "已达到最高成功率！";
+    if (add && Rate() + Data<FarmPlayerData>().GetExLvUpRate(Menu().nowOrderType) >= 100) why = "已达到最高成功率！";
     else if (add && row.nowAmount >= Held(need.rewardItemID)) why = "已达到持有上限！";
     else if (!add && row.Extra() < 1) why = "最少需要" + std::to_string(need.rewardItemNum) + "个" + need.GetRwdItemName() + "！";
     if (!why.empty()) return SceneManager::ShowCommonLineTip(why), false;

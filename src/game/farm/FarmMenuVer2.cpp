@@ -24,7 +24,6 @@
 using namespace FmodSoundPathConst;
 
 namespace {
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
 constexpr float barSeconds = 0.25f, hidden = 160;
 }  // namespace
 
@@ -43,7 +42,7 @@ void FarmMenuVer2::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_miniGame);
     for (GameObject* panel : Need("Panels").Children()) panel->SetActive(false);
     Get<FarmSelectCatPanel>().Forget();
-    Farm().UnlockAreas();
+    Data<FarmPlayerData>().UnlockAreas();
     RefreshFarmArea();
     Need("LeftBar/Buttons").SetAnchoredPosition({-hidden, 0});
     Need("UpBar/States").SetAnchoredPosition({0, hidden});
@@ -68,7 +67,7 @@ void FarmMenuVer2::OpenArea(FarmAreaType area) {
 }
 
 void FarmMenuVer2::RefreshFarmArea() {
-    finished = Farm().GetFinishedOrders().size();
+    finished = Data<FarmPlayerData>().GetFinishedOrders().size();
     for (const FarmAreaType area : farmAreas) Area(area).Refresh();
     ShowLight();
 }
@@ -83,13 +82,13 @@ void FarmMenuVer2::ShowLight() {
 }
 // Orders get done by themselves, and the server may have refused to open an area.
 void FarmMenuVer2::Follow() {
-    const auto changed = [this](FarmAreaType area) { return Area(area).ShownLevel() != Farm().GetLevel(area); };
-    if (Farm().GetFinishedOrders().size() != finished || std::any_of(std::begin(farmAreas), std::end(farmAreas), changed)) RefreshFarmArea();
+    const auto changed = [this](FarmAreaType area) { return Area(area).ShownLevel() != Data<FarmPlayerData>().GetLevel(area); };
+    if (Data<FarmPlayerData>().GetFinishedOrders().size() != finished || std::any_of(std::begin(farmAreas), std::end(farmAreas), changed)) RefreshFarmArea();
 }
 void FarmMenuVer2::ShowGrowth(FarmAreaType area) {
     std::vector<FarmAreaItem*> grown{&Area(area)};
     for (const FarmAreaType other : farmAreas)
-        if (other != area && Area(other).ShownLevel() < Farm().GetLevel(other)) grown.push_back(&Area(other));
+        if (other != area && Area(other).ShownLevel() < Data<FarmPlayerData>().GetLevel(other)) grown.push_back(&Area(other));
     RefreshFarmArea();
     for (FarmAreaItem* item : grown) item->DoLvUpAnim();
 }
@@ -101,8 +100,8 @@ void FarmMenuVer2::Press(Button& button, const Owner& owner, std::function<void(
 }
 
 void FarmMenuVer2::FinishAll() {
-    if (!Farm().ContainFinishedOrder()) return SceneManager::ShowCommonLineTip("目前没有已完成的订单哦");
-    Farm().ReqOrderFinishAll(Showing(), [this, work = Work()](const Json& reply) {
+    if (!Data<FarmPlayerData>().ContainFinishedOrder()) return SceneManager::ShowCommonLineTip("目前没有已完成的订单哦");
+    Data<FarmPlayerData>().ReqOrderFinishAll(Showing(), [this, work = Work()](const Json& reply) {
         Get<FarmSelectCatPanel>().Forget();
         Get<FarmResultPanel>().Show(reply, 100, {Showing(), [this] { RefreshFarmArea(); }});
     }, [work = Work()](const Json& reply) { FarmOrderPanel::SayWhyNoFinish(reply); });

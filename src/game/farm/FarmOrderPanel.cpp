@@ -26,8 +26,6 @@ namespace {
 constexpr const char* list = "Content/OrderList";
 constexpr float wayEnd = 200;                     // of the cats on a card, from its middle
 
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
-const FarmLoader& Table() { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm); }
 void Tip(const char* text) { SceneManager::ShowCommonLineTip(text); }
 }  // namespace
 
@@ -47,21 +45,21 @@ void FarmOrderPanel::Show(FarmAreaType area) {
 void FarmOrderPanel::Page(int step) {             // to the next one that is open; at the latest this one
     int area = static_cast<int>(Menu().nowOrderType);
     do area = (area + step + 3) % 4 + 1;
-    while (Farm().GetLevel(static_cast<FarmAreaType>(area)) < 1);
+    while (Data<FarmPlayerData>().GetLevel(static_cast<FarmAreaType>(area)) < 1);
     Show(static_cast<FarmAreaType>(area));
 }
 
 void FarmOrderPanel::Fill() {
     const FarmAreaType area = Menu().nowOrderType;
-    const int areaLv = Farm().GetLevel(area), campLv = Farm().GetLevel(FarmAreaType::Camp);
+    const int areaLv = Data<FarmPlayerData>().GetLevel(area), campLv = Data<FarmPlayerData>().GetLevel(FarmAreaType::Camp);
     Need<Text>("Content/Title/Text").SetText(FarmRefUtils::GetName(area));
     Need<Text>("Content/Level").SetText("等级" + std::to_string(areaLv));
-    Need("Content/LvUp").SetActive(areaLv < Table().CampMaxLv());
-    tempOrderList = Table().GetOrders(area);
+    Need("Content/LvUp").SetActive(areaLv < Table<FarmLoader>().CampMaxLv());
+    tempOrderList = Table<FarmLoader>().GetOrders(area);
     std::erase_if(tempOrderList, [&](const auto* order) { return order->campLvReq > campLv || order->areaLvReq > areaLv; });
     const auto place = [](const FarmLoader::OrderData* order) {  // equal ones stand as in the table
         const int rank = static_cast<int>(order->level);
-        return Farm().FindProgress(*order) ? std::tuple(0, rank, order) : std::tuple(1, -rank, order);
+        return Data<FarmPlayerData>().FindProgress(*order) ? std::tuple(0, rank, order) : std::tuple(1, -rank, order);
     };
     std::sort(tempOrderList.begin(), tempOrderList.end(), [&](const auto* a, const auto* b) { return place(a) < place(b); });
     Need("Content/Empty").SetActive(tempOrderList.empty());
@@ -70,8 +68,8 @@ void FarmOrderPanel::Fill() {
                                 [this](GameObject& row, int i) { row.Need<FarmOrderCard>().SetInfo(*this, Menu(), *tempOrderList.at(static_cast<std::size_t>(i))); });
 }
 void FarmOrderPanel::ShowCounts() {
-    Need<Text>("Content/Progress").SetText(std::to_string(Farm().ProgressOrders().size()) + "/" + std::to_string(Farm().GetMaxOrderAmount()) + " 订单进行中");
-    Need<Text>("Content/SpeedUpTicket/Value").SetText(std::to_string(Farm().GetSpeedUpTickets()) + "/" + std::to_string(Table().speedUp.maxTicket));
+    Need<Text>("Content/Progress").SetText(std::to_string(Data<FarmPlayerData>().ProgressOrders().size()) + "/" + std::to_string(Data<FarmPlayerData>().GetMaxOrderAmount()) + " 订单进行中");
+    Need<Text>("Content/SpeedUpTicket/Value").SetText(std::to_string(Data<FarmPlayerData>().GetSpeedUpTickets()) + "/" + std::to_string(Table<FarmLoader>().speedUp.maxTicket));
 }
 void FarmOrderPanel::RefreshOrderItems() {
     ShowCounts();
@@ -101,14 +99,14 @@ void FarmOrderPanel::SwitchOrderStateAni(const FarmLoader::OrderData& order) {
 // --- what the cards' buttons do ---
 
 void FarmOrderPanel::Accelerate(const FarmLoader::OrderData& order) {
-    const auto* running = Farm().FindProgress(order);
+    const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running || running->IsComplete()) return Tip("订单已完成，无需加速喵！");
-    if (Farm().GetSpeedUpTickets() < 1) return Tip("加速次数已用完！");
+    if (Data<FarmPlayerData>().GetSpeedUpTickets() < 1) return Tip("加速次数已用完！");
     Menu().Get<FarmAcceleratePanel>().Show(order);
 }
 
 void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
-    const auto* running = Farm().FindProgress(order);
+    const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return Tip("该订单未开始喵！");
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
     BaseCommonMSGType options(Menu().Showing(), [this, &order] { ReqOrderCancel(order); });
@@ -116,7 +114,7 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？", options);
 }
 void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {
-    const auto* running = Farm().FindProgress(order);
+    const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return;
     const auto stopped = [this, &order, cats = running->cats, work = Menu().Work()](const Json&) {
         Menu().Get<FarmSelectCatPanel>().Remember(order, cats);
@@ -124,13 +122,13 @@ void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {
         Tip("订单已取消！");
         Menu().RefreshFarmArea();
     };
-    Farm().ReqOrderCancel(order.id, Menu().Showing(), stopped,
+    Data<FarmPlayerData>().ReqOrderCancel(order.id, Menu().Showing(), stopped,
                           [work = Menu().Work()](const Json& reply) { Tip(reply["state"].i32() == -2 ? "该订单未开始！" : "取消失败！"); });
 }
 
 // The server knows whether it is the whole order or a part of it.
 void FarmOrderPanel::Finish(const FarmLoader::OrderData& order) {
-    const auto* running = Farm().FindProgress(order);
+    const auto* running = Data<FarmPlayerData>().FindProgress(order);
     if (!running) return;
     const int progress = running->Progress();
     const auto finished = [this, &order, cats = running->cats, work = Menu().Work()](const Json& reply) {
@@ -151,7 +149,7 @@ void FarmOrderPanel::Finish(const FarmLoader::OrderData& order) {
             default: return Tip("请求失败！");
         }
     };
-    Farm().ReqOrderFinish(order.id, Menu().Showing(), finished, refused);
+    Data<FarmPlayerData>().ReqOrderFinish(order.id, Menu().Showing(), finished, refused);
 }
 void FarmOrderPanel::SayWhyNoFinish(const Json& reply) {
     for (const Json& record : reply["stateList"]) {  // "1_3#-3"
@@ -165,7 +163,7 @@ void FarmOrderPanel::SayWhyNoFinish(const Json& reply) {
 
 // --- a card ---
 
-FarmPlayerData::ProgressOrderData* FarmOrderCard::Running() const { return order ? Farm().FindProgress(*order) : nullptr; }
+FarmPlayerData::ProgressOrderData* FarmOrderCard::Running() const { return order ? Data<FarmPlayerData>().FindProgress(*order) : nullptr; }
 int FarmOrderCard::GetAniProgress(int progress) { return 6 - std::clamp(progress / 16, 0, 5); }
 
 void FarmOrderCard::SetInfo(FarmOrderPanel& panel, FarmMenuVer2& menu, const FarmLoader::OrderData& data) {

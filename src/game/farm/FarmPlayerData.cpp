@@ -8,13 +8,13 @@
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
 #include "game/messages/MessageManager.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 namespace {
 constexpr int LvUp = 3108, OrderStart = 3141, OrderFinish = 3142, OrderSpeedUp = 3143, OrderCancel = 3144, OrderFinishAll = 3145, DealInventory = 3151;
 constexpr int attemptFailed = 2;                             // of a level-up: the chance was against it
 
-const FarmLoader& Table() { return *GameManager::GetLoader<FarmLoader>(LoaderType::Farm); }
 }  // namespace
 
 // --- a running order ---
@@ -24,7 +24,7 @@ FarmPlayerData::ProgressOrderData::ProgressOrderData(const FarmLoader::OrderData
     for (std::size_t i = 0; i < cats.size(); ++i)
         walks.push_back({static_cast<float>(Random::Range(-200, 200)), static_cast<float>(Random::Range(10, 50)), Random::Range(0, 10) > 5});
 }
-std::int64_t FarmPlayerData::ProgressOrderData::Duration() const { return refData->costTime - std::int64_t{accAmount} * Table().speedUp.accTime; }
+std::int64_t FarmPlayerData::ProgressOrderData::Duration() const { return refData->costTime - std::int64_t{accAmount} * Table<FarmLoader>().speedUp.accTime; }
 bool FarmPlayerData::ProgressOrderData::IsComplete() const { return DateUtils::GetNowTimeUnix() - startTime > Duration(); }
 int FarmPlayerData::ProgressOrderData::Progress() const {
     const std::int64_t passed = DateUtils::GetNowTimeUnix() - startTime;
@@ -61,12 +61,12 @@ void FarmPlayerData::ToRead(const Json& snapshot) {
 }
 void FarmPlayerData::ReadOrder(const std::string& record) {  // "1_3#5_12#1700000000#1"
     const std::vector<std::string> fields = MyStringUtil::Split(record, '#');
-    const FarmLoader::OrderData* order = Table().GetOrder(fields.at(0));
+    const FarmLoader::OrderData* order = Table<FarmLoader>().GetOrder(fields.at(0));
     if (!order) return Log::Warning("Farm: an order that the table doesn't know: " + record);
     progressOrders.emplace_back(*order, MyStringUtil::SplitString2Int(fields.at(1), '_'), std::stoll(fields.at(2)), MyJsonUtils::ParseInt(fields.at(3)));
 }
 void FarmPlayerData::ResetDayilyData() {
-    if (const auto* table = GameManager::GetLoader<FarmLoader>(LoaderType::Farm)) currOrderSpeedUpTicket = table->speedUp.maxTicket;
+    if (const auto* table = FindTable<FarmLoader>()) currOrderSpeedUpTicket = table->speedUp.maxTicket;
 }
 
 void FarmPlayerData::Ask(const Json& request, ReplyChange apply, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -79,15 +79,15 @@ int FarmPlayerData::Of(const Levels& levels, FarmAreaType area) {
     const auto found = levels.find(area);
     return found == levels.end() ? 0 : found->second;
 }
-const FarmLoader::LvUpReqData* FarmPlayerData::GetLvUpReq(FarmAreaType area) const { return Table().GetLvUpReq(area, GetLevel(area)); }
+const FarmLoader::LvUpReqData* FarmPlayerData::GetLvUpReq(FarmAreaType area) const { return Table<FarmLoader>().GetLvUpReq(area, GetLevel(area)); }
 bool FarmPlayerData::IsAtCampLimit(FarmAreaType area) const {
-    return area != FarmAreaType::Camp && GetLevel(area) >= Table().GetCampLvData(GetLevel(FarmAreaType::Camp)).areaLvMax;
+    return area != FarmAreaType::Camp && GetLevel(area) >= Table<FarmLoader>().GetCampLvData(GetLevel(FarmAreaType::Camp)).areaLvMax;
 }
 bool FarmPlayerData::CanLvUp(FarmAreaType area) const {
     const FarmLoader::LvUpReqData* req = GetLvUpReq(area);
     return req && req->HasMaterials() && !IsAtCampLimit(area);
 }
-int FarmPlayerData::GetMaxOrderAmount() const { return Table().GetCampLvData(GetLevel(FarmAreaType::Camp)).orderMax; }
+int FarmPlayerData::GetMaxOrderAmount() const { return Table<FarmLoader>().GetCampLvData(GetLevel(FarmAreaType::Camp)).orderMax; }
 
 void FarmPlayerData::ReqLvUp(FarmAreaType area, const std::vector<RewardItem>& exMat, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Json materials = Json::array();
@@ -102,7 +102,7 @@ void FarmPlayerData::ReqLvUp(FarmAreaType area, const std::vector<RewardItem>& e
 // An area opens at once; the server may still say no. For one that is open already the same request would buy a level.
 void FarmPlayerData::UnlockAreas() {
     for (const FarmAreaType area : farmAreas) {
-        if (GetLevel(area) > 0 || !Table().IsUnlockedAt(area, GetLevel(FarmAreaType::Camp))) continue;
+        if (GetLevel(area) > 0 || !Table<FarmLoader>().IsUnlockedAt(area, GetLevel(FarmAreaType::Camp))) continue;
         areaLvDic[area] = 1;
         const auto apply = [this, area](const Json&, int state) { areaLvDic[area] = state == 1 ? std::max(1, areaLvDic[area]) : 0; };
         Ask(Json::object({{"type", LvUp}, {"areaId", static_cast<int>(area)}}), apply, this, nullptr, nullptr);
@@ -127,7 +127,7 @@ int FarmPlayerData::GetInvCountOfArea(FarmAreaType area) const {
         if (FarmRefUtils::AreaOf(itemID) == area) sum += count;
     return sum;
 }
-int FarmPlayerData::GetAreaMatMax(FarmAreaType area) const { return Table().GetAreaMatMax(area, GetLevel(FarmAreaType::Camp), GetLevel(area)); }
+int FarmPlayerData::GetAreaMatMax(FarmAreaType area) const { return Table<FarmLoader>().GetAreaMatMax(area, GetLevel(FarmAreaType::Camp), GetLevel(area)); }
 
 void FarmPlayerData::AddInv(const Json& rewards) {
     for (const RewardItem& goods : MyJsonUtils::ReadRewardItemList(rewards))
@@ -173,6 +173,7 @@ void FarmPlayerData::ReqOrderStart(const FarmLoader::OrderData& order, const std
     const auto apply = [this, &order, cats](const Json& reply, int state) {
         if (state != 1) return;
         progressOrders.emplace_back(order, cats, MyJsonUtils::readLong(reply, "startTime"), 0);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::FarmOrder);
         RefreshRd();
     };
     Ask(Json::object({{"type", OrderStart}, {"orderId", order.id}, {"memberList", members}}), apply, owner, std::move(success), std::move(fail));

@@ -15,6 +15,7 @@
 
 class FarmPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Farm;
     struct ProgressOrderData {
         struct Walk {                                        // how a cat goes to and fro on the order's card
             float xPos, moveSpeed;

@@ -17,10 +17,6 @@
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
-namespace {
-FarmPlayerData& Farm() { return *GameManager::GetPlayerData<FarmPlayerData>(PlayerDataKind::Farm); }
-}  // namespace
-
 void FarmSelectCatPanel::Init() {
     Need<Button>("Mask").OnClick(this, [this] { Close(); });
     OnTap("Content/Btn_Cancel", [this] { Close(); });
@@ -58,8 +54,8 @@ std::vector<int> FarmSelectCatPanel::GetAutoCatList() const {
     const std::vector<StatusReq>& reqs = tempOrderData->catReqs;
     const int ability = reqs.front().status;
     const CatStates busy = GetCatsAtWork();
-    const auto& table = *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
-    std::vector<int> cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatList();
+    const auto& table = Table<CatsInfoLoader>();
+    std::vector<int> cats = Data<PlayerCatsData>().GetUnlockedCatList();
     std::erase_if(cats, [&](int catId) { return busy.contains(catId); });
     GameSortUtil::SortCatByAEValue(cats, ability, true);
     std::reverse(cats.begin(), cats.end());
@@ -114,15 +110,15 @@ void FarmSelectCatPanel::OnSelectCatEnd(int catId) {  // it leaves the place tha
 
 const char* FarmSelectCatPanel::WhyNotStart() const {
     const FarmLoader::OrderData& order = *tempOrderData;
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    if (!purse->IsEnoughCurrency(CurrencyKind::Gold, order.costMoney)) return "派遣所需金币不足哦！";
+    const auto& purse = Data<CurrencyPlayerData>();
+    if (!purse.IsEnoughCurrency(CurrencyKind::Gold, order.costMoney)) return "派遣所需金币不足哦！";
     for (std::size_t i = 0; i < order.catReqs.size(); ++i) {
         if (tempOrderCatList[i] < 1) return "还有未安排的猫哦！";
         if (!order.catReqs[i].CheckFit(tempOrderCatList[i])) return "有猫咪未达到要求哦！";
     }
-    if (Farm().FindProgress(order)) return "该订单还在进行中哦！";
-    if (static_cast<int>(Farm().ProgressOrders().size()) >= Farm().GetMaxOrderAmount()) return "超出最多可同时进行订单数哦！";
-    if (Farm().GetLevel(FarmAreaType::Camp) < order.campLvReq || Farm().GetLevel(order.area) < order.areaLvReq) return "农场区域等级不满足订单需求哦！";
+    if (Data<FarmPlayerData>().FindProgress(order)) return "该订单还在进行中哦！";
+    if (static_cast<int>(Data<FarmPlayerData>().ProgressOrders().size()) >= Data<FarmPlayerData>().GetMaxOrderAmount()) return "超出最多可同时进行订单数哦！";
+    if (Data<FarmPlayerData>().GetLevel(FarmAreaType::Camp) < order.campLvReq || Data<FarmPlayerData>().GetLevel(order.area) < order.areaLvReq) return "农场区域等级不满足订单需求哦！";
     return nullptr;
 }
 
@@ -140,5 +136,5 @@ void FarmSelectCatPanel::Start() {
                                         : state == -2 ? "该订单还在进行中！"
                                                       : "请求失败！");
     };
-    Farm().ReqOrderStart(*tempOrderData, tempOrderCatList, Menu().Showing(), started, refused);
+    Data<FarmPlayerData>().ReqOrderStart(*tempOrderData, tempOrderCatList, Menu().Showing(), started, refused);
 }

@@ -10,8 +10,8 @@
 #include "game/farm/FarmSelectCatPanel.h"
 
 void InstallFarm() {
-    GameDataManager::Install<FarmLoader>(LoaderType::Farm);
-    PlayerDataManager::Install<FarmPlayerData>(PlayerDataKind::Farm);
+    GameDataManager::Install<FarmLoader>();
+    PlayerDataManager::Install<FarmPlayerData>();
     Templates::Register<FarmMenuVer2>("FarmMenuVer2");
     Templates::Register<FarmAreaItem>("FarmAreaItem");
     Templates::Register<FarmCampPanel>("FarmCampPanel");

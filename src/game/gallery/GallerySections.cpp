@@ -5,7 +5,6 @@
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/FigureLooks.h"
 #include "data/FmodSoundPathConst.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
@@ -15,37 +14,38 @@
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatTagMenu.h"
+#include "game/cats/CommonLoveTip.h"
 #include "game/gallery/GalleryMenu.h"
+#include "game/hotel/CommonBoard.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonAniMenu.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonMoneyAnitip.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/items/CommonRwdTip.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonUseItemMenu.h"
+#include "game/items/CurrencyInfoBar.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageManager.h"
-#include "game/items/CurrencyInfoBar.h"
+#include "game/pictures/FigureLooks.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/tasks/TasksMenu.h"
 #include "ui/animation/AnimationPresets.h"
 #include "ui/animation/CommonAwdAnim.h"
-#include "ui/lists/CommonBoard.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIBranchBox.h"
 #include "ui/popups/BugView.h"
-#include "ui/popups/CommonAniMenu.h"
-#include "ui/popups/CommonBuyItem.h"
-#include "ui/popups/CommonCatLevelUpMenu.h"
-#include "ui/popups/CommonCatTagMenu.h"
 #include "ui/popups/CommonErrorMenu.h"
-#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonLoveTip.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonMoneyAnitip.h"
-#include "ui/popups/CommonOpenChest.h"
-#include "ui/popups/CommonRwdTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonShutdownTip.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
-#include "ui/popups/CommonUseItemMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -193,7 +193,7 @@ Items PopUpItems() {
 void BuyForCoins(GalleryMenu& gallery, GameObject&) {
     constexpr int price = 100;
     PopUp<CommonBuyItem>().ShowView({"1_1", 1, Const::GoldId, price}, &gallery, {[&gallery](int) {
-        auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+        auto& bag = Data<ItemPlayerData>();
         bag.UseItem(Const::GoldId, price, ItemUsage::Shopping, &gallery, [&gallery, &bag](const Json&) {
             PopUp<CommonAniMenu>().DoFlyItemAni(gallery.Need("Foot/Before"), gallery.Need("Head/After"), Const::GoldId, 8, &gallery, [&gallery, &bag] {
                 bag.AddItem("1_1", 1, ItemUsage::Shopping, &gallery, [](const Json&) {
@@ -356,8 +356,8 @@ std::vector<std::string> KeysOf(const std::string& kind) {
     const auto add = [&](const std::string& key) {
         if (!key.empty() && std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
     };
-    const auto* items = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* items = FindTable<AdvBonusLoader>();
+    const auto* cats = FindTable<CatsInfoLoader>();
     if (kind == "Item_AdvBonus" && items)
         for (int type = 1; type <= static_cast<int>(ItemType::GardenBg); ++type)
             for (const std::string& id : items->GetAllOfType(static_cast<ItemType>(type))) add(items->GetAdvBResID(id));

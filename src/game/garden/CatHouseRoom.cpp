@@ -19,9 +19,9 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenStoryPanel.h"
 #include "game/hotel/DayNightCycleManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace FmodSoundPathConst;
@@ -29,7 +29,6 @@ using enum CHactionType;
 
 namespace {
 constexpr float tripFreq = 60;                     // seconds from one tick to the next on a trip
-CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
 
 struct BowlInfo {
     CHactionType kind;
@@ -50,14 +49,14 @@ CHactionType OfCats(CHactionType kind) { return kind == 水碗_人形 ? 水碗 :
 }  // namespace
 
 void CatHouseRoom::Init() {
-    const GardenData& data = World().Data();
+    const GardenData& data = World().Rules();
     const GardenArea& room = data.catHouseRect;
     room_ = {{room.x, room.y, room.width, data.catHouseGround}, {room.x, room.y + data.catHouseGround, room.width, room.height - data.catHouseGround}};
-    Player().HouseChanged.Add(this, [this](CatHouseData&, bool) { ShowHouse(); });
-    Player().CatLeaves.Add(this, [this](CatHouseData& house, bool isTrial) { SayFarewell(house, isTrial); });
-    Player().BowlFilled.Add(this, [this](CHactionType kind, float before) { FillBowl(kind, before); });
-    Player().FavourEaten.Add(this, [this] { TraceFavorVfx(true); });
-    Player().Say.Add(this, [this](CHbubbleType kind) { SayBubble(Player().GetSayText(kind), true); });
+    Data<CatHousePlayerData>().HouseChanged.Add(this, [this](CatHouseData&, bool) { ShowHouse(); });
+    Data<CatHousePlayerData>().CatLeaves.Add(this, [this](CatHouseData& house, bool isTrial) { SayFarewell(house, isTrial); });
+    Data<CatHousePlayerData>().BowlFilled.Add(this, [this](CHactionType kind, float before) { FillBowl(kind, before); });
+    Data<CatHousePlayerData>().FavourEaten.Add(this, [this] { TraceFavorVfx(true); });
+    Data<CatHousePlayerData>().Say.Add(this, [this](CHbubbleType kind) { SayBubble(Data<CatHousePlayerData>().GetSayText(kind), true); });
 }
 GameObject& CatHouseRoom::Bowl(CHactionType kind) const { return Need("CatHouse/Room/ConstPlace").Need(InfoOf(kind).node); }
 CathouseCat* CatHouseRoom::CatHouseCat() const {
@@ -73,7 +72,7 @@ void CatHouseRoom::Enter() {
     World().Fill(Furnish());
 }
 void CatHouseRoom::PlaceBowls(const CatHouseData& house) {
-    const auto& places = World().Data().ConstPlaceDatas(true);
+    const auto& places = World().Rules().ConstPlaceDatas(true);
     const PlaceDataList& saved = house.serverConstBuildList;
     for (std::size_t i = 0; i < places.size(); ++i) {
         const auto own = std::find_if(saved.begin(), saved.end(), [&](const ServerPlaceData& place) { return place.id == static_cast<int>(places[i]->place); });
@@ -82,7 +81,7 @@ void CatHouseRoom::PlaceBowls(const CatHouseData& house) {
     }
 }
 Routine CatHouseRoom::Furnish() {
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house) co_return;
     isIniting_ = true;
     Garden& world = World();
@@ -94,28 +93,28 @@ Routine CatHouseRoom::Furnish() {
         world.ShowCats(true, false);
     }
     RefreshBowls();
-    untilTick_ = world.Data().catHouseUpdateFreq;
+    untilTick_ = world.Rules().catHouseUpdateFreq;
     co_await NextFrame();
     for (const ServerPlaceData& place : PlaceDataList(house->serverBuildList))
         if (world.Building().Place(place)) co_await NextFrame();
     world.grid.Block(world.placeList);
-    if (const int left = Player().nowGarbage; left > 0) world.LayGarbage(Random::Range(1, std::max(2, left)));
+    if (const int left = Data<CatHousePlayerData>().nowGarbage; left > 0) world.LayGarbage(Random::Range(1, std::max(2, left)));
     world.NowState = Garden::State::catHouse;
     isIniting_ = false;
-    if (Player().OnTrip()) world.Trip().GoTrip(true, Player().NowTripPlace());
+    if (Data<CatHousePlayerData>().OnTrip()) world.Trip().GoTrip(true, Data<CatHousePlayerData>().NowTripPlace());
     else if (!CheckWalkedHome()) Greet();
     ShowBars(0);
-    Player().Req_UpdateCatHouseInfo(false, true, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, true, false);
 }
 
 // Whoever leaves the game on a trip leaves the cat there.
 bool CatHouseRoom::CheckWalkedHome() {
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (house->lastTripTime == 0 || house->catId <= 0) return false;
-    const std::string name = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId)->name;
+    const std::string name = Table<CatsInfoLoader>().GetBaseInfo(house->catId)->name;
     BaseCommonMSGType box(World().Menu().Showing());
     box.useCatHead = false;
-    box.successCall = [this] { Player().Req_TripFinish(this); };
+    box.successCall = [this] { Data<CatHousePlayerData>().Req_TripFinish(this); };
     SceneManager::ShowCommonMSGBox("陪伴散心", "由于你突然不见了\n" + name + " 从散心的地点独自走回了家~\n快来看看 " + name + " 这次又发现了什么~", box);
     return true;
 }
@@ -124,7 +123,7 @@ void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
     if (!World().IsCatHouseMode() || !Object().ActiveSelf()) return;
     GardenMenu& menu = World().Menu();
     const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
-    Player().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
+    Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
         const auto why = isTrial ? StoryPanel::StoryType::tryPlayEnd : StoryPanel::StoryType::getOut;
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, name, OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); })});
     }, leave);
@@ -133,9 +132,9 @@ void CatHouseRoom::Greet() {
     constexpr float later = 0.5f;
     TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
         if (World().Menu().IsWorking()) return Greet();  // the player has just pressed something: that comes first
-        CatHouseData* house = Player().NowCatHouseData();
+        CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
         if (!house || !CatHouseCat() || World().NowState != Garden::State::catHouse) return;
-        const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+        const auto& table = Table<CatHouseLoader>();
         const auto* story = house->NowTriggeredEvent();
         if (!story) story = table.GetCatStoryWithAutoTrigger(*house, CHstoryTriggerType::每次进入宿舍);
         if (story) World().Menu().Get<GardenStoryPanel>().Tell(*story);
@@ -146,20 +145,20 @@ void CatHouseRoom::Greet() {
 void CatHouseRoom::ShowHouse() {
     RefreshBowls();
     Need("CatHouse/Room/Window/Night").SetActive(DayNightCycleManager::NeedLight());
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     CathouseCat* cat = CatHouseCat();
     if (!house || !cat) return;
     constexpr int night = 1, day = 2;
     const int light = house->IsLightOff() ? night : day;
     if (World().curNightState != light) World().SetBgColor(light, true);
-    if (!cat->IsBusy() && World().selectingCat != cat) cat->SetAsleep(house->Sleeping() && !Player().OnTrip());
+    if (!cat->IsBusy() && World().selectingCat != cat) cat->SetAsleep(house->Sleeping() && !Data<CatHousePlayerData>().OnTrip());
 }
 
 // --- time ---
 
 void CatHouseRoom::Tick() {
-    untilTick_ = World().Trip().OnTrip() ? tripFreq : World().Data().catHouseUpdateFreq;
-    Player().Req_UpdateCatHouseInfo(false, false, false);
+    untilTick_ = World().Trip().OnTrip() ? tripFreq : World().Rules().catHouseUpdateFreq;
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
 }
 void CatHouseRoom::UpdateCatHouse() {
     if (isIniting_) return;
@@ -168,14 +167,14 @@ void CatHouseRoom::UpdateCatHouse() {
 }
 void CatHouseRoom::CountBars() {
     const CathouseCat* cat = CatHouseCat();
-    if (World().Trip().OnTrip()) barsLeft_ = World().Data().catHouseUiShowTime;  // for when it comes home
+    if (World().Trip().OnTrip()) barsLeft_ = World().Rules().catHouseUiShowTime;  // for when it comes home
     if (barsLeft_ <= 0 || World().Trip().OnTrip() || (cat && cat->HasCommand()) || (barsLeft_ -= Time::Delta()) > 0) return;
     World().Menu().HideView();
 }
 void CatHouseRoom::ShowBars(float extraSeconds) {
     if (World().NowState != Garden::State::catHouse || World().Trip().OnTrip()) return;
     World().Menu().ShowView();
-    barsLeft_ = World().Data().catHouseUiShowTime + extraSeconds;
+    barsLeft_ = World().Rules().catHouseUiShowTime + extraSeconds;
 }
 
 // --- touches ---
@@ -207,9 +206,9 @@ void CatHouseRoom::Tapped() {
 
 // What lies under the furniture.
 void CatHouseRoom::TakeGarbage(std::size_t index) {
-    if (Player().nowGarbage < 1) return World().RemoveGarbage(index);
+    if (Data<CatHousePlayerData>().nowGarbage < 1) return World().RemoveGarbage(index);
     const auto work = World().Menu().Work();
-    Player().Req_TakeGarbage(this, [this, index, work](const Json& reply) {
+    Data<CatHousePlayerData>().Req_TakeGarbage(this, [this, index, work](const Json& reply) {
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rwdList"]), this, [this, index] { World().RemoveGarbage(index); });
     });
 }
@@ -217,7 +216,7 @@ void CatHouseRoom::TakeGarbage(std::size_t index) {
 // --- bowls ---
 
 void CatHouseRoom::RefreshBowls() {
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house || !World().IsCatHouseMode()) return;
     for (const BowlInfo& bowl : bowls) {
         const double rate = house->GetStateValue(bowl.kind).InvRate();
@@ -228,21 +227,21 @@ void CatHouseRoom::RefreshBowls() {
     SetShitVfx(house->GetStateValue(猫砂).value_Inv <= 0);
 }
 void CatHouseRoom::SetShitVfx(bool on) const {
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     Bowl(猫砂).Need("SmellAni").SetActive(on && house && house->catId > 0 && CatHouseLoader::IsCat(house->catId) && World().NowState != Garden::State::building);
 }
 
 void CatHouseRoom::OpenBowl(GardenPlace place) {
     using enum CatHouseMenu::Panel;
     const auto bowl = std::find_if(std::begin(bowls), std::end(bowls), [place](const BowlInfo& one) { return one.place == place; });
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     const bool isPersons = bowl->kind == 猫砂 && house && !CatHouseLoader::IsCat(house->catId);
-    if (isPersons) return Player().Interact_FeedCat(猫砂, true, 0);
+    if (isPersons) return Data<CatHousePlayerData>().Interact_FeedCat(猫砂, true, 0);
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, bowl->kind == 猫砂 ? Args{miniGame_shit} : Args{feedSelect, bowl->kind});
 }
 // A hand fills it, and the cat comes.
 void CatHouseRoom::FillBowl(CHactionType kind, float before) {
-    CatHouseData* house = Player().NowCatHouseData();
+    CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house || !World().IsCatHouseMode() || !Object().ActiveSelf()) return;
     const BowlInfo& info = InfoOf(OfCats(kind));
     constexpr float filling = 2;
@@ -252,13 +251,13 @@ void CatHouseRoom::FillBowl(CHactionType kind, float before) {
     FMODSoundPlayer::JustPlayOneShot(info.fillSound);
     TimeUtils::GetInstance().AddOnceInterval(this, [this, &hand, place = info.place, fed = Ref(house)] {
         hand.SetActive(false);
-        if (fed.Get() == Player().NowCatHouseData()) CatGoPlaceCommand(place, true);
+        if (fed.Get() == Data<CatHousePlayerData>().NowCatHouseData()) CatGoPlaceCommand(place, true);
     }, filling);
     BowlFills.Raise(info.kind, before, static_cast<float>(house->GetStateValue(info.kind).InvRate()));
 }
 
 void CatHouseRoom::CatGoPlaceCommand(GardenPlace place, bool force) {
-    const CatHouseData* house = Player().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     const auto bowl = std::find_if(std::begin(bowls), std::end(bowls), [place](const BowlInfo& one) { return one.place == place; });
     CathouseCat* cat = CatHouseCat();
     if (!house || !cat || bowl == std::end(bowls) || house->GetStateValue(bowl->kind).value_Inv < 1) return;
@@ -282,5 +281,5 @@ void CatHouseRoom::TraceFavorVfx(bool on) const {
 }
 void CatHouseRoom::SayBubble(const std::string& text, bool ignoreSleep) const {
     const CathouseCat* cat = CatHouseCat();
-    if (cat && (ignoreSleep || cat->state != GardenCat::State::sleeping)) GardenBubble::Say(World(), *cat, text, World().Data().catHouseBubbleTime);
+    if (cat && (ignoreSleep || cat->state != GardenCat::State::sleeping)) GardenBubble::Say(World(), *cat, text, World().Rules().catHouseBubbleTime);
 }

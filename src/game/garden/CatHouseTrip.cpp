@@ -15,18 +15,16 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
+#include "game/items/CommonItemAniTip.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/CommonMenu.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonItemAniTip.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace FmodSoundPathConst;
 
 namespace {
 constexpr float onTrips = 1.5f;                    // cats are seen from nearer
-CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 template <class Key>
 std::vector<int> ActionsOf(const std::map<Key, std::vector<int>>& lists, Key key) {
     const auto found = lists.find(key);
@@ -84,13 +82,13 @@ void CatHouseTripInfo::Fields(FieldVisitor& field) {
 // --- there and back ---
 
 void CatHouseTrip::Init() {
-    Player().TripChanged.Add(this, [this](TripPlace place) {
+    Data<CatHousePlayerData>().TripChanged.Add(this, [this](TripPlace place) {
         if (World().IsCatHouseMode() && Object().ActiveSelf()) GoTrip(place != TripPlace::none, place);
     });
-    Player().TripReward.Add(this, [this](const RewardItem& reward) {
+    Data<CatHousePlayerData>().TripReward.Add(this, [this](const RewardItem& reward) {
         if (OnTrip()) MakeTripRwd(reward);
     });
-    Player().TripPaid.Add(this, [this] { CollectAllTripRwd(); });
+    Data<CatHousePlayerData>().TripPaid.Add(this, [this] { CollectAllTripRwd(); });
     FramesChanged.Add(this, [this] { DrawFrames(); });
 }
 
@@ -117,9 +115,9 @@ CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
 }
 // What the cat has brought lies around it.
 void CatHouseTrip::ShowLuggage() const {
-    const Vec2 middle = World().Data().catHouseCatPos.Point();
+    const Vec2 middle = World().Rules().catHouseCatPos.Point();
     Vec2 place = middle + Vec2{-2.6f, -1.7f};
-    for (const auto& [kind, item] : Player().tripItems) {
+    for (const auto& [kind, item] : Data<CatHousePlayerData>().tripItems) {
         GameObject& object = *Templates::Instantiate("Garden/TripReward", &info_->Object());
         object.Need<SpriteRenderer>("Picture").sprite = ResManager::GetSprite(ResType::CatTripItem, std::to_string(item));
         object.SetLocalPosition(place);
@@ -131,13 +129,13 @@ void CatHouseTrip::SendCat(bool away) {
     CathouseCat* cat = World().Room().CatHouseCat();
     if (!cat) return;
     cat->SetNullCommand();
-    const GardenCell middle = World().Data().catHouseCatPos;
+    const GardenCell middle = World().Rules().catHouseCatPos;
     cat->point = away ? GardenCell{World().CatHouseGroundRect().x - 2, middle.y} : World().GetRandomCatPos(true);
     cat->ForceIdleState(0, true, true);
     cat->SetScale(away ? onTrips : 1);
     if (!away) return;
     cat->AddCommand(middle.Point(), CathouseCat::CommandType::tripArrive);
-    event_ = Tables().GetRandomTripEvent(cat->id, place_);
+    event_ = Table<CatHouseLoader>().GetRandomTripEvent(cat->id, place_);
     untilNpc_ = event_ ? static_cast<float>(event_->npcTime) : -1;
     RefreshTripPhotoTime();
 }
@@ -161,8 +159,8 @@ void CatHouseTrip::Update(float seconds) {
 void CatHouseTrip::StartTripAction() {
     CathouseCat* cat = World().Room().CatHouseCat();
     std::vector<const CatHouseLoader::CatTripAction*> actions;
-    for (const int id : ActionsOf(Tables().catId2tripAniList, cat ? cat->id : 0))
-        if (const auto& action = Tables().id2tripActionDic.at(id); action.place == place_) actions.push_back(&action);
+    for (const int id : ActionsOf(Table<CatHouseLoader>().catId2tripAniList, cat ? cat->id : 0))
+        if (const auto& action = Table<CatHouseLoader>().id2tripActionDic.at(id); action.place == place_) actions.push_back(&action);
     if (const auto* action = CommonUtils::GetRandomOf(actions)) cat->SetTripAction(action, true);
 }
 
@@ -216,7 +214,7 @@ bool CatHouseTrip::Tapped(GardenCell cell, Vec2 world) {
 // --- what lies on the ground: picking it up is only show, the player gets it when the trip ends ---
 
 void CatHouseTrip::MakeTripRwd(const RewardItem& reward) {
-    const GardenCell cell = World().Data().catHouseCatPos + GardenCell{Random::Range(-6, 6), Random::Range(-1, 2)};
+    const GardenCell cell = World().Rules().catHouseCatPos + GardenCell{Random::Range(-6, 6), Random::Range(-1, 2)};
     GameObject& object = ObjectPool::Instance().SpawnUnder(Need("CatHouse/TripRwd"), "/Garden", "TripReward");
     const SpritePtr picture = ResManager::GetAdvBonusSpriteById(reward.rewardItemID);
     object.Need<SpriteRenderer>("Picture").sprite = picture;
@@ -244,9 +242,9 @@ void CatHouseTrip::EnterTripCamMode(bool enter) {
     FramesChanged.Raise();
 }
 bool CatHouseTrip::IsTakeblePhoto(int photoId) const {
-    const auto photo = Tables().id2catPhotoDic.find(photoId);
-    if (photo == Tables().id2catPhotoDic.end()) return false;
-    return !Player().IsUnlockedPhoto(photoId) || (photo->second.reapeatable && !CatHousePlayerData::HideUnlockedCamFrame());
+    const auto photo = Table<CatHouseLoader>().id2catPhotoDic.find(photoId);
+    if (photo == Table<CatHouseLoader>().id2catPhotoDic.end()) return false;
+    return !Data<CatHousePlayerData>().IsUnlockedPhoto(photoId) || (photo->second.reapeatable && !CatHousePlayerData::HideUnlockedCamFrame());
 }
 std::vector<CatHouseTrip::Frame> CatHouseTrip::Frames() const {
     std::vector<Frame> frames;
@@ -256,8 +254,8 @@ std::vector<CatHouseTrip::Frame> CatHouseTrip::Frames() const {
     };
     const CathouseCat* cat = World().Room().CatHouseCat();
     if (cat && cat->NowTripAction()) add(cat->NowTripPhotoId(), cat->NowTripAction()->spot, true);
-    for (const int id : ActionsOf(Tables().tripPlace2tripAniList, place_)) {
-        const auto& action = Tables().id2tripActionDic.at(id);
+    for (const int id : ActionsOf(Table<CatHouseLoader>().tripPlace2tripAniList, place_)) {
+        const auto& action = Table<CatHouseLoader>().id2tripActionDic.at(id);
         add(action.constPhotoId, action.spot, false);
     }
     return frames;
@@ -270,7 +268,7 @@ void CatHouseTrip::DrawFrames() {
     for (const Frame& frame : Frames()) {
         GameObject& object = ObjectPool::Instance().SpawnUnder(pool, "/Garden", "TripCameraFrame");
         object.SetLocalPosition(frame.rect.Center());
-        const char* look = Player().IsUnlockedPhoto(frame.photoId) ? "Play_0" : Tables().id2catPhotoDic.at(frame.photoId).rank < rare ? "Play_1" : "Play_2";
+        const char* look = Data<CatHousePlayerData>().IsUnlockedPhoto(frame.photoId) ? "Play_0" : Table<CatHouseLoader>().id2catPhotoDic.at(frame.photoId).rank < rare ? "Play_1" : "Play_2";
         object.Need<SkeletonRenderer>().Play(0, look, true);
     }
 }

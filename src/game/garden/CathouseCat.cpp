@@ -21,11 +21,9 @@ constexpr float walking = 3, running = 6, showing_ = 10;  // cells a second
 constexpr int newClothesMood = 10;
 const std::vector<std::string> IdleAniGroup_trip{"Bored", "Contact_2", "Dese", "Gulu", "Idle_1", "Idle_2", "Idle_3", "Lie", "Play_2", "Rest_2", "Shake",
                                                  "Shower", "Spy", "emo_confident", "emo_happy", "emo_star"};
-CatHousePlayerData& Player() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
-const CatHouseLoader& Tables() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 }  // namespace
 
-CatHouseData* CathouseCat::House() const { return Player().NowCatHouseData(); }
+CatHouseData* CathouseCat::House() const { return Data<CatHousePlayerData>().NowCatHouseData(); }
 
 // --- the two that are no cats are heard ---
 
@@ -49,7 +47,7 @@ void CathouseCat::Show(bool show) {
 void CathouseCat::PlayAni(AniType kind) {
     const CatHouseData* house = House();
     if (!house || !transform || kind == AniType::invite) return;
-    const auto* mood = Tables().GetMoodInfo(house->mood);
+    const auto* mood = Table<CatHouseLoader>().GetMoodInfo(house->mood);
     if (kind == AniType::walk) {
         const std::string walk = house->IsSick() ? "Walk_sad_1" : mood->ani_walk;
         if (walk == "Walk") Voice(fmodEvent_sfx_bean_voice_walk, true);
@@ -57,7 +55,7 @@ void CathouseCat::PlayAni(AniType kind) {
         return Loop(walk);
     }
     HushVoices();
-    if (Player().OnTrip()) return Loop(CommonUtils::GetRandomOf(IdleAniGroup_trip));
+    if (Data<CatHousePlayerData>().OnTrip()) return Loop(CommonUtils::GetRandomOf(IdleAniGroup_trip));
     std::vector<std::string> needs;
     if (house->GetStateValue(CHactionType::猫砂).value_Inv <= 0) needs.push_back("Smelly");
     if (house->GetStateValue(CHactionType::饭碗).value_Cat <= 20) needs.push_back("Hungry");
@@ -170,8 +168,8 @@ float CathouseCat::OnCommandArrive() {
         case CommandType::drink: return StartEat(CHactionType::水碗, "Drink", fmodEvent_cd_catDrink, fmodEvent_sfx_bean_voice_drink);
         case CommandType::shit: return StartEat(CHactionType::猫砂, "Shit_2", nullptr, nullptr);
         case CommandType::tripArrive: {
-            const auto place = Tables().tripPlaceInfoDic.find(garden_.Trip().NowTripPlace());
-            const std::string name = place == Tables().tripPlaceInfoDic.end() ? "" : place->second.name;
+            const auto place = Table<CatHouseLoader>().tripPlaceInfoDic.find(garden_.Trip().NowTripPlace());
+            const std::string name = place == Table<CatHouseLoader>().tripPlaceInfoDic.end() ? "" : place->second.name;
             garden_.Room().SayBubble(Random::Range(0, 2) ? "好耶！终于到" + name + "啦！" : "呀呼~" + name + "真是舒服呀~", false);
             return LoopFor("Success", 3);
         }
@@ -191,7 +189,7 @@ float CathouseCat::StartEat(CHactionType kind, const char* animation, const char
         FMODSoundPlayer::JustPlayOneShot(fmodEvent_cd_numAddUp);
         if (sound) FMODSoundPlayer::JustPlayOneShot(sound);
         garden_.Room().ShowBars(5);
-        Player().Interact_FeedCat(kind, false, before.foodId);
+        Data<CatHousePlayerData>().Interact_FeedCat(kind, false, before.foodId);
         garden_.Room().CatEats.Raise(kind, before);
     }
     if (voice) Voice(voice, true);
@@ -291,7 +289,7 @@ void CathouseCat::CheckDressNew() const {
     std::string worn = PlayerPrefabsUtil::GetPlayerData(key);
     const std::vector<std::string> known = MyStringUtil::Split(worn, '_');
     bool isNew = false;
-    for (const int item : GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(id)) {
+    for (const int item : Data<PlayerCatsData>().GetCatSkin(id)) {
         if (std::find(known.begin(), known.end(), std::to_string(item)) != known.end()) continue;
         worn += "_" + std::to_string(item);
         isNew = true;
@@ -299,7 +297,7 @@ void CathouseCat::CheckDressNew() const {
     CatHouseData* house = House();
     if (!isNew || !house) return;
     house->SetMood(house->mood + newClothesMood);
-    Player().MoodGained.Raise(newClothesMood, false);
-    Player().Req_UpdateCatHouseInfo(false, false, false);
+    Data<CatHousePlayerData>().MoodGained.Raise(newClothesMood, false);
+    Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false);
     PlayerPrefabsUtil::SavePlayerData(key, worn);
 }

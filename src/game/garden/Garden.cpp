@@ -30,8 +30,6 @@ using namespace FmodSoundPathConst;
 
 namespace {
 Ref<Garden> instance;
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
 int Chosen(std::size_t count) { return Random::Range(0, static_cast<int>(count)); }
 
 Color Mix(Color from, Color to, float part) {
@@ -196,8 +194,8 @@ bool Garden::CheckClickDeco(GardenCell cell) {
     for (const auto& cat : catList)
         if (cat->state == GardenCat::State::idle || cat->state == GardenCat::State::walk) idle.push_back(cat.get());
     if (idle.empty()) return true;
-    const int width = Table().FindDeco(item->id)->size_build.x;
-    const GardenLoader::SpDecoInfo& play = *Table().FindSpDeco(item->id);
+    const int width = Table<GardenLoader>().FindDeco(item->id)->size_build.x;
+    const GardenLoader::SpDecoInfo& play = *Table<GardenLoader>().FindSpDeco(item->id);
     const bool jumpsIn = play.catId != 0, fromLeft = !jumpsIn && Random::Range(0, 100) >= 51;
     const int side = jumpsIn ? width / 2 : fromLeft ? 0 : width;
     idle[static_cast<std::size_t>(Chosen(idle.size()))]->CommandGoPlay(false, item->pos + GardenCell{side, 0}, fromLeft, item->id, jumpsIn, figure.Length("Tap"), play.ani);
@@ -315,7 +313,7 @@ void Garden::GoAndInitMyGarden() {
     NowState = State::viewGarden;
     GoOtherPlaceMode(true, true);
     ResetGardenState();
-    const GardenPlayerData& mine = Mine();
+    const GardenPlayerData& mine = Data<GardenPlayerData>();
     Fill(CreatLotOfCat(mine.ServerBuildList, mine.ServerConstBuildList, GardenDaysCats::Read(gardenData->starWithCats).All(), false, mine.BgId));
 }
 
@@ -370,7 +368,7 @@ void Garden::ApplyLight() {
 }
 
 void Garden::SetBgImg(int itemId) {
-    const auto* item = dynamic_cast<const GardenBgItem*>(GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(ItemType::GardenBg, itemId));
+    const auto* item = dynamic_cast<const GardenBgItem*>(Table<AdvBonusLoader>().GetItem(ItemType::GardenBg, itemId));
     if (!item) return;
     const auto show = [&](std::size_t slot, const char* half) { gardenBgGroup_.at(slot)->sprite = ResManager::GetSprite(ResType::GardenBackground, item->bgResId + half); };
     switch (item->partId) {

@@ -56,7 +56,7 @@ public:
     CatHouseRoom& Room() const;
     CatHouseTrip& Trip() const;
     bool IsCatHouseMode() const;
-    const GardenData& Data() const { return *gardenData; }
+    const GardenData& Rules() const { return *gardenData; }
     GardenGrid grid;
 
     // --- modes ---

@@ -18,9 +18,6 @@
 
 namespace {
 constexpr int areas = 4;                           // of the background
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
 std::string DecoItem(int id) { return "24_" + std::to_string(id); }
 std::string BgItem(int id) { return "26_" + std::to_string(id); }
 bool IsOfHouse(PlaceItemBigType type) { return type == PlaceItemBigType::Wall || type == PlaceItemBigType::Ground || type == PlaceItemBigType::WallDeco; }
@@ -30,9 +27,9 @@ bool IsRoom(PlaceItemBigType type) { return type == PlaceItemBigType::Wall || ty
 std::vector<PlaceItemBigType> NewTypes() {
     const auto tabs = GardenData::GetBuildBigType2ItemTypeDic();
     std::vector<PlaceItemBigType> types;
-    for (const auto& [id, deco] : Table().Id2DecoDic())
-        if (Bag().IsItemNewGet(DecoItem(id))) types.push_back(tabs.at(deco.itemNameType));
-    if (Bag().IsItemTypeHasNewGet({ItemType::GardenBg})) types.push_back(PlaceItemBigType::Background);
+    for (const auto& [id, deco] : Table<GardenLoader>().Id2DecoDic())
+        if (Data<ItemPlayerData>().IsItemNewGet(DecoItem(id))) types.push_back(tabs.at(deco.itemNameType));
+    if (Data<ItemPlayerData>().IsItemTypeHasNewGet({ItemType::GardenBg})) types.push_back(PlaceItemBigType::Background);
     return types;
 }
 }  // namespace
@@ -92,7 +89,7 @@ void GardenBuildPanel::Refresh() {
 void GardenBuildPanel::RefreshBuildRd() const {
     if (Menu().enterType == GardenMenu::EnterType::visit) return;
     const std::vector<ItemType> kinds = World().IsCatHouseMode() ? std::vector{ItemType::GardenDeco} : std::vector{ItemType::GardenDeco, ItemType::GardenBg};
-    Menu().Get<GardenViewPanel>().Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(Bag().IsItemTypeHasNewGet(kinds));
+    Menu().Get<GardenViewPanel>().Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(Data<ItemPlayerData>().IsItemTypeHasNewGet(kinds));
 }
 
 // --- lists ---
@@ -100,8 +97,8 @@ void GardenBuildPanel::RefreshBuildRd() const {
 void GardenBuildPanel::ForgetNew() const {
     if (nowSelectBuildType == PlaceItemBigType::All) return;
     const auto tabs = GardenData::GetBuildBigType2ItemTypeDic();
-    for (const auto& [id, deco] : Table().Id2DecoDic())
-        if (tabs.at(deco.itemNameType) == nowSelectBuildType && Bag().IsItemNewGet(DecoItem(id))) Bag().ClearNewTag(DecoItem(id));
+    for (const auto& [id, deco] : Table<GardenLoader>().Id2DecoDic())
+        if (tabs.at(deco.itemNameType) == nowSelectBuildType && Data<ItemPlayerData>().IsItemNewGet(DecoItem(id))) Data<ItemPlayerData>().ClearNewTag(DecoItem(id));
 }
 void GardenBuildPanel::Select(PlaceItemBigType type) {
     if (type != nowSelectBuildType) ForgetNew();
@@ -134,10 +131,10 @@ std::vector<GardenBuildPanel::Entry> GardenBuildPanel::Entries() const {
     }
     const auto tabs = GardenData::GetBuildBigType2ItemTypeDic();
     std::vector<Entry> fresh, known;
-    for (const auto& [id, deco] : Table().Id2DecoDic()) {
+    for (const auto& [id, deco] : Table<GardenLoader>().Id2DecoDic()) {
         const PlaceItemBigType tab = tabs.at(deco.itemNameType);
         const bool listed = nowSelectBuildType == PlaceItemBigType::All ? World().IsCatHouseMode() || !IsOfHouse(tab) : tab == nowSelectBuildType;
-        if (listed && Bag().GetItemAmount(ItemType::GardenDeco, DecoItem(id)) > 0) (Bag().IsItemNewGet(DecoItem(id)) ? fresh : known).push_back({DecoItem(id), id});
+        if (listed && Data<ItemPlayerData>().GetItemAmount(ItemType::GardenDeco, DecoItem(id)) > 0) (Data<ItemPlayerData>().IsItemNewGet(DecoItem(id)) ? fresh : known).push_back({DecoItem(id), id});
     }
     fresh.insert(fresh.end(), known.begin(), known.end());
     return fresh;
@@ -145,30 +142,30 @@ std::vector<GardenBuildPanel::Entry> GardenBuildPanel::Entries() const {
 std::vector<GardenBuildPanel::Entry> GardenBuildPanel::Backgrounds() const {
     const int first = GardenPlayerData::GardenInfo().bgIds.at(static_cast<std::size_t>(buildNowAreaIndex));  // everybody has it
     std::vector<Entry> list{{BgItem(first), first}};
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
-    if (const auto* owned = Bag().GetItemDict(ItemType::GardenBg))
+    const auto& catalogue = Table<AdvBonusLoader>();
+    if (const auto* owned = Data<ItemPlayerData>().GetItemDict(ItemType::GardenBg))
         for (const auto& [itemID, count] : *owned)
-            if (const auto* item = catalogue->GetItem<GardenBgItem>(itemID); item && count > 0 && item->partId == buildNowAreaIndex && item->id != first)
+            if (const auto* item = catalogue.GetItem<GardenBgItem>(itemID); item && count > 0 && item->partId == buildNowAreaIndex && item->id != first)
                 list.push_back({itemID, item->id});
     return list;
 }
 std::vector<GardenBuildPanel::Entry> GardenBuildPanel::WallsOrGrounds(char lastDigit) const {
     std::vector<Entry> list;
-    if (const auto* owned = Bag().GetItemDict(ItemType::Furniture))
+    if (const auto* owned = Data<ItemPlayerData>().GetItemDict(ItemType::Furniture))
         for (const auto& [itemID, count] : *owned)
             if (count > 0 && itemID.back() == lastDigit) list.push_back({itemID, std::atoi(itemID.c_str() + itemID.find('_') + 1)});
     return list;
 }
 
 bool GardenBuildPanel::IsUsed(const Entry& entry) const {
-    if (nowSelectBuildType == PlaceItemBigType::Background) return Mine().GetBgId(buildNowAreaIndex) == entry.id;
-    const CatHouseData* house = IsRoom(nowSelectBuildType) ? GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse)->NowCatHouseData() : nullptr;
+    if (nowSelectBuildType == PlaceItemBigType::Background) return Data<GardenPlayerData>().GetBgId(buildNowAreaIndex) == entry.id;
+    const CatHouseData* house = IsRoom(nowSelectBuildType) ? Data<CatHouses>().NowCatHouseData() : nullptr;
     return house && entry.id == (nowSelectBuildType == PlaceItemBigType::Wall ? house->wallId : house->groundId);
 }
 int GardenBuildPanel::Left(const Entry& entry) const {
     if (!entry.itemID.starts_with("24_")) return 1;
-    const auto* houses = GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse);
-    return Mine().GetDecoItemUsableAmount(entry.id, World().IsCatHouseMode() ? houses->nowCatHouseIndex : -1) - World().Building().PlacedAmount(entry.id);
+    const auto& houses = Data<CatHouses>();
+    return Data<GardenPlayerData>().GetDecoItemUsableAmount(entry.id, World().IsCatHouseMode() ? houses.nowCatHouseIndex : -1) - World().Building().PlacedAmount(entry.id);
 }
 void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
     const Entry& entry = entries.at(static_cast<std::size_t>(index));
@@ -179,7 +176,7 @@ void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
     cell.Need<Text>("AmountTip/TipText").text = std::to_string(left);
     cell.Need("AmountTip").SetActive(entry.itemID.starts_with("24_"));
     cell.Need("usingMark").SetActive(IsUsed(entry));
-    cell.Need("newMark").SetActive(Bag().IsItemNewGet(entry.itemID));
+    cell.Need("newMark").SetActive(Data<ItemPlayerData>().IsItemNewGet(entry.itemID));
     cell.Need<Button>().OnClick(this, [this, &cell, index] {
         CommonAnimation::DoJumpAni(cell.Need("ItemImage"), {Menu().Showing(), [work = Menu().Work()] {}});
         Tap(index);
@@ -189,10 +186,10 @@ void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
 void GardenBuildPanel::Tap(int index) {
     const Entry entry = entries.at(static_cast<std::size_t>(index));
     GardenBuilding& building = World().Building();
-    const bool isNew = Bag().IsItemNewGet(entry.itemID);
+    const bool isNew = Data<ItemPlayerData>().IsItemNewGet(entry.itemID);
     if (isNew) {
         placeNewDeco = true;
-        Bag().ClearNewTag(entry.itemID);
+        Data<ItemPlayerData>().ClearNewTag(entry.itemID);
         ShowTypes();
     }
     if (nowSelectBuildType == PlaceItemBigType::Background) building.ChangeBg(entry.id);

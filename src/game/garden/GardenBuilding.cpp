@@ -26,11 +26,8 @@ using RecordType = GardenBuilding::BuildRecord::RecordType;
 
 namespace {
 constexpr float editBtnArea = 1, ringSize = 4;     // cells around a button, around what is in hand
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-CatHouses& Houses() { return *GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse); }
 const GardenBgItem* Background(int id) {
-    return dynamic_cast<const GardenBgItem*>(GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(ItemType::GardenBg, id));
+    return dynamic_cast<const GardenBgItem*>(Table<AdvBonusLoader>().GetItem(ItemType::GardenBg, id));
 }
 SpritePtr PictureOf(const GardenDecoItem& deco) { return Pictures::Find("GardenDeco/" + std::to_string(deco.refGardendecoId)); }
 Vec2 Mirrored(Vec2 offset, float width, bool flip) { return {flip ? width - offset.x : offset.x, offset.y}; }
@@ -38,11 +35,11 @@ bool Near(const GameObject& node, Vec2 point, float cells) { return node.ActiveI
 }  // namespace
 
 Garden& GardenBuilding::World() const { return Object().Need<Garden>(); }
-const GardenDecoItem* GardenBuilding::NowDeco() const { return editingConst ? nullptr : Table().FindDeco(nowPlaceID); }
+const GardenDecoItem* GardenBuilding::NowDeco() const { return editingConst ? nullptr : Table<GardenLoader>().FindDeco(nowPlaceID); }
 
 GardenCells GardenBuilding::NowFootprint() const {
     const GardenDecoItem* deco = NowDeco();
-    return deco ? World().grid.Footprint(*deco) : World().Data().GetConstData(static_cast<GardenPlace>(nowPlaceID))->occupied;
+    return deco ? World().grid.Footprint(*deco) : World().Rules().GetConstData(static_cast<GardenPlace>(nowPlaceID))->occupied;
 }
 
 void GardenBuilding::Init() { Reset(); }
@@ -89,7 +86,7 @@ void GardenBuilding::Touching() {
         if (!world.IsCatHouseMode() && (world.MoveFar() || world.touchTime >= world.tapDeadZone)) world.FollowDrag();
         return;
     }
-    const GardenArea room = world.IsCatHouseMode() ? world.Data().catHouseRect : GardenArea{world.grid.firstColumn, world.grid.firstRow,
+    const GardenArea room = world.IsCatHouseMode() ? world.Rules().catHouseRect : GardenArea{world.grid.firstColumn, world.grid.firstRow,
         world.grid.endColumn - world.grid.firstColumn - 1, world.grid.endRow - world.grid.firstRow - 1};
     const GardenCell cell = GardenCell::Nearest(world.WorldPoint() - placeOffsets);
     tempPlacePos = {std::clamp(cell.x, room.x, room.x + room.width), std::clamp(cell.y, room.y, room.y + room.height)};
@@ -133,12 +130,12 @@ void GardenBuilding::TappedPreview(Vec2 point) {
 
 void GardenBuilding::PickUp(GardenCell cell) {
     const GardenPlace* place = World().grid.ConstAt(cell);
-    const GardenConstPlaceData* data = place ? World().Data().GetConstData(*place) : nullptr;
+    const GardenConstPlaceData* data = place ? World().Rules().GetConstData(*place) : nullptr;
     const bool isConst = data && data->editable;
     const auto hit = [&](const PlaceItemPtr& item) {
         if (!item) return false;
         if (isConst) return item->id == static_cast<int>(*place);
-        const GardenCells& cells = Table().FindDeco(item->id)->gridType_build;
+        const GardenCells& cells = Table<GardenLoader>().FindDeco(item->id)->gridType_build;
         return std::find(cells.begin(), cells.end(), cell - item->pos) != cells.end();
     };
     const auto& slots = isConst ? World().placeList_const : World().placeList;
@@ -156,7 +153,7 @@ void GardenBuilding::PickUp(GardenCell cell) {
 void GardenBuilding::AddDeco(int id) {
     if (editType == BuildEdit::edit) return SceneManager::ShowCommonLineTip("先处理当前物品吧。");
     if (GardenPlaceListConfig::ActiveAmount(World().placeList) >= static_cast<int>(World().placeList.size())) return SceneManager::ShowCommonLineTip("已达到放置上限！");
-    if (!Table().FindDeco(id)) return;
+    if (!Table<GardenLoader>().FindDeco(id)) return;
     editingConst = false;
     const Vec2 cam = World().Cam().Object().WorldPosition();
     StartPreview(id, World().IsCatHouseMode() ? GardenCell{static_cast<int>(cam.x), static_cast<int>(cam.y)} : GardenCell{World().CamNowSighPoint(), 0}, BuildEdit::add, false);
@@ -182,7 +179,7 @@ void GardenBuilding::ShowPreview() {
         picture.Object().SetLocalPosition(Mirrored(deco->imageOffset, 2 * deco->focusOffset.x, tempFlip));
         ring.SetLocalPosition(deco->focusOffset);
     } else {
-        const GardenConstPlaceData& place = *World().Data().GetConstData(static_cast<GardenPlace>(nowPlaceID));
+        const GardenConstPlaceData& place = *World().Rules().GetConstData(static_cast<GardenPlace>(nowPlaceID));
         const SpriteRenderer& body = *place.Object().GetInChildren<SpriteRenderer>().at(0);
         picture.sprite = body.sprite;
         const Vec2 up = body.Object().LocalPosition();
@@ -239,7 +236,7 @@ int GardenBuilding::PlacedAmount(int id) const {
 }
 
 PlaceItemPtr GardenBuilding::Create(int id, GardenCell pos, bool flip) {
-    const GardenDecoItem& deco = *Table().FindDeco(id);
+    const GardenDecoItem& deco = *Table<GardenLoader>().FindDeco(id);
     const bool moves = deco.visualType != VisualType::image;
     GameObject* object = Templates::Instantiate(moves ? "Garden/PlaceItem_spine" : "Garden/PlaceItem", &Need("PlacedItem"));
     auto item = std::make_unique<PlaceItem>(id, pos, *object, flip);
@@ -253,9 +250,9 @@ PlaceItemPtr GardenBuilding::Create(int id, GardenCell pos, bool flip) {
     if (SkeletonRenderer* figure = item->Figure()) {
         figure->skeleton = ResManager::GetSpines(SpineResType::GardenDeco, deco.refGardendecoId);
         figure->Object().SetLocalPosition({0, 0});
-        const GardenLoader::SpDecoInfo* special = Table().FindSpDeco(id);
-        const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
-        if (special && special->triggerType == GardenLoader::SpDecoInfo::TriggerType::drag) figure->startSkin = special->catId && !cats->CheckCat(special->catId) ? "X" : "0";
+        const GardenLoader::SpDecoInfo* special = Table<GardenLoader>().FindSpDeco(id);
+        const auto& cats = Data<PlayerCatsData>();
+        if (special && special->triggerType == GardenLoader::SpDecoInfo::TriggerType::drag) figure->startSkin = special->catId && !cats.CheckCat(special->catId) ? "X" : "0";
         figure->Rebuild();
         figure->Play(0, special ? "Idle" : "animation", true);
         item->Switch2Image(false);
@@ -271,20 +268,20 @@ PlaceItem* GardenBuilding::AddPlaceItem(int id, GardenCell pos, bool flip) {
     PlaceItem* item = GardenPlaceListConfig::Add(World().placeList, Create(id, pos, flip));
     if (!item) return nullptr;
     CommonAnimation::DoShow(item->Body());
-    World().grid.Add(*Table().FindDeco(id), pos, *item);
+    World().grid.Add(*Table<GardenLoader>().FindDeco(id), pos, *item);
     return item;
 }
 PlaceItem* GardenBuilding::Place(const ServerPlaceData& data) {
     auto& slots = World().placeList;
     const auto slot = static_cast<std::size_t>(data.index);
-    const GardenDecoItem* deco = Table().FindDeco(data.id);
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(data.id);
     if (slot >= slots.size() || slots[slot] || !deco) return nullptr;
     slots[slot] = Create(data.id, data.pos, data.flip);
     World().grid.Add(*deco, data.pos, *slots[slot]);
     return slots[slot].get();
 }
 void GardenBuilding::PlaceConst(std::size_t slot, GardenCell pos, bool flip) {
-    GardenConstPlaceData& place = *World().Data().ConstPlaceDatas(World().IsCatHouseMode()).at(slot);
+    GardenConstPlaceData& place = *World().Rules().ConstPlaceDatas(World().IsCatHouseMode()).at(slot);
     auto item = std::make_unique<PlaceItem>(static_cast<int>(place.place), pos, place.Object(), flip);
     item->offset = place.Offset(false);
     item->flippedOffset = place.Offset(true);
@@ -299,17 +296,17 @@ void GardenBuilding::DeletePlaceData(PlaceItem& item) {
 }
 
 void GardenBuilding::TakeUp(const PlaceItem& item) {
-    if (!editingConst) return World().grid.Remove(*Table().FindDeco(item.id), item.pos);
-    World().grid.RemoveConst(World().Data().GetConstData(static_cast<GardenPlace>(item.id))->occupied, item.pos);
+    if (!editingConst) return World().grid.Remove(*Table<GardenLoader>().FindDeco(item.id), item.pos);
+    World().grid.RemoveConst(World().Rules().GetConstData(static_cast<GardenPlace>(item.id))->occupied, item.pos);
 }
 void GardenBuilding::PutDown(PlaceItem& item, GardenCell pos, bool flip) {
     item.pos = pos;
     item.flip = flip;
     item.Show();
     CommonAnimation::DoJumpAni(item.Body());
-    if (!editingConst) return World().grid.Add(*Table().FindDeco(item.id), pos, item);
+    if (!editingConst) return World().grid.Add(*Table<GardenLoader>().FindDeco(item.id), pos, item);
     const auto place = static_cast<GardenPlace>(item.id);
-    World().grid.AddConst(place, World().Data().GetConstData(place)->occupied, pos);
+    World().grid.AddConst(place, World().Rules().GetConstData(place)->occupied, pos);
 }
 
 // --- background, wall and floor: they change at once ---
@@ -321,15 +318,15 @@ void GardenBuilding::ChangeBg(int itemId) {
         if (editType == BuildEdit::edit) return SceneManager::ShowCommonLineTip("先处理当前物品吧。");
         ClosePreview();
     }
-    const int old = Mine().GetBgId(item->partId);
+    const int old = Data<GardenPlayerData>().GetBgId(item->partId);
     if (old == itemId) return;
     AddBuildRecord({RecordType::changeBg, false, itemId, false, {old, itemId}, {item->partId, 0}});
-    Mine().SetBgId(item->partId, itemId);
+    Data<GardenPlayerData>().SetBgId(item->partId, itemId);
     World().SetBgImg(itemId);
     Changed.Raise();
 }
 void GardenBuilding::ChangeWallOrGround(bool isWall, int id) {
-    CatHouseData* house = Houses().NowCatHouseData();
+    CatHouseData* house = Data<CatHouses>().NowCatHouseData();
     if (!house) return;
     if (editType == BuildEdit::edit) return SceneManager::ShowCommonLineTip("先处理当前物品吧。");
     if (IsPlaceing()) ClosePreview();
@@ -348,7 +345,7 @@ void GardenGridMarks::Draw(Painter& painter) {
     const GardenBuilding& building = Object().Parent()->Need<GardenBuilding>();
     if (!building.IsPlaceing()) return;
     const Garden& world = building.World();
-    const Color yes = world.Data().color_Yes, no = world.Data().color_No;
+    const Color yes = world.Rules().color_Yes, no = world.Rules().color_No;
     const auto mark = [&](GardenCell cell, Color color) {
         constexpr float gap = 0.04f;
         painter.Quad({static_cast<float>(cell.x) + gap, static_cast<float>(cell.y) + gap, 1 - 2 * gap, 1 - 2 * gap}, nullptr, color);

@@ -20,7 +20,6 @@ namespace {
 constexpr float aside = 0.4f;                      // the most from the middle of a cell
 constexpr float slanted = 0.7f;                    // how fast it goes across
 const std::vector<std::string> IdleAniGroup{"Idle_1", "Idle_2", "Idle_3", "Bored", "Dese", "Lie"};
-const PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 }  // namespace
 
 GardenCat::GardenCat(Garden& garden, int id, GardenCell cell) : id(id), point(cell), realPos(cell.Point()), garden_(garden) {}
@@ -42,7 +41,7 @@ void GardenCat::InitSkin() {
     ani.skeleton = ResManager::GetSpines(SpineResType::CatSpine, id);
     ani.startSkin = CatHouseLoader::IsRedBean(id) && !IsFaceRight() ? "Face_1_2" : "Face_1_1";
     ani.Rebuild();
-    if (garden_.Menu().enterType != GardenMenu::EnterType::visit) Cats().CatDress(ani, id);
+    if (garden_.Menu().enterType != GardenMenu::EnterType::visit) Data<PlayerCatsData>().CatDress(ani, id);
 }
 bool GardenCat::IsFaceRight() const { return !transform || transform->LocalScale().x > 0; }
 void GardenCat::SetFaceRight(bool right) {
@@ -257,7 +256,7 @@ void GardenCat::EndPlay() {
     TimeUtils::GetInstance().AddOnceInterval(this, [this] { SayOfDeco(); }, 0.7f);
 }
 void GardenCat::SayOfDeco() const {
-    const auto* deco = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindSpDeco(play_.deco);
+    const auto* deco = Table<GardenLoader>().FindSpDeco(play_.deco);
     constexpr float seconds = 3;
     if (deco && transform) GardenBubble::Say(garden_, *this, deco->RandomSay(), seconds);
 }

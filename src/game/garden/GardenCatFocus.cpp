@@ -16,18 +16,16 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenProfilePanel.h"
-#include "ui/popups/CommonItemAniTip.h"
+#include "game/items/CommonItemAniTip.h"
 
 namespace {
 constexpr const char *toyEffect = "event:/Indoor/Interact/touchEffect", *purring = "event:/Indoor/Interact/touchCat";
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
 }  // namespace
 
 GardenMenu& GardenCatFocus::Menu() const { return *Object().GetInParents<GardenMenu>(); }
 Garden& GardenCatFocus::World() const { return Menu().World(); }
 void GardenCatFocus::Init() {
-    Houses().MoodGained.Add(this, [this](int mood, bool high) {
+    Data<CatHousePlayerData>().MoodGained.Add(this, [this](int mood, bool high) {
         if (World().IsCatHouseMode()) DoAddMoodAni(mood, high);
     });
 }
@@ -38,11 +36,11 @@ void GardenCatFocus::StandOver(const GardenCat& cat, const char* part, float hei
 // --- toy and brush ---
 
 bool GardenCatFocus::CanBeLoved(int catId) const {
-    const auto& limits = *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction);
+    const auto& limits = Table<CatInteractionLoader>();
     const bool brush = catPlayType == CatPlayType::brush;
-    const int left = brush ? limits.hairLimit - Cats().GetHairCatCount() : limits.touchLimit - Cats().GetTouchCatCount();
-    const bool isDone = brush ? Cats().CheckCatHair(catId) : Cats().CheckCatTouch(catId);
-    return left > 0 && !isDone && Menu().enterType != GardenMenu::EnterType::visit && Cats().CheckCat(catId);
+    const int left = brush ? limits.hairLimit - Data<PlayerCatsData>().GetHairCatCount() : limits.touchLimit - Data<PlayerCatsData>().GetTouchCatCount();
+    const bool isDone = brush ? Data<PlayerCatsData>().CheckCatHair(catId) : Data<PlayerCatsData>().CheckCatTouch(catId);
+    return left > 0 && !isDone && Menu().enterType != GardenMenu::EnterType::visit && Data<PlayerCatsData>().CheckCat(catId);
 }
 void GardenCatFocus::SetCatPlayType(CatPlayType type) {
     catPlayType = type;
@@ -126,29 +124,29 @@ void GardenCatFocus::IncreaseLove(const GardenCat& cat) {
 void GardenCatFocus::LoveTouchEnd(int catId) {
     const bool brush = catPlayType == CatPlayType::brush;
     const auto loved = [this, catId, brush](const Json& reply) { OnLoved(catId, brush, brush ? reply["addLove"].i32() : 10, reply); };
-    if (brush) Cats().ReqCatHair(catId, Menu().Showing(), loved);
-    else Cats().ReqCatTouch(catId, Menu().Showing(), loved);
-    Cats().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
+    if (brush) Data<PlayerCatsData>().ReqCatHair(catId, Menu().Showing(), loved);
+    else Data<PlayerCatsData>().ReqCatTouch(catId, Menu().Showing(), loved);
+    Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
 }
 void GardenCatFocus::OnLoved(int catId, bool brush, int love, const Json& reply) {
     DoLoveAni(love, brush);
     Menu().Get<GardenProfilePanel>().RefreshCatPlayNumText();
     const std::vector<RewardItem> found = MyJsonUtils::ReadRewardItemList(reply["itemList"]);
     if (!found.empty()) Menu().Need<CommonItemAniTip>("TripBag").SetRewardInfoAndDoAnim(found, Need("LoveTip").WorldPosition());
-    CatHouseData* house = Houses().GetHouseDataByCatId(catId);
+    CatHouseData* house = Data<CatHousePlayerData>().GetHouseDataByCatId(catId);
     if (!house) return;
     ++(brush ? house->brushAmount : house->playAmount);
     house->SetMood(house->mood + 1);
     DoAddMoodAni(1, false);
-    Houses().Req_SaveCatInfo(*house, nullptr, nullptr);
-    Houses().Req_SaveBuffInfo(*house);
+    Data<CatHousePlayerData>().Req_SaveCatInfo(*house, nullptr, nullptr);
+    Data<CatHousePlayerData>().Req_SaveBuffInfo(*house);
 }
 
 void GardenCatFocus::DoLoveAni(int love, bool brush) {
     const GardenCat* cat = World().selectingCat.Get();
     if (cat) World().PlayCatSound(cat->id, false);
     Need<LoveTip>("LoveTip").DoLoveAni(love, {this, [this, brush] {
-        if (World().IsCatHouseMode()) World().Room().SayBubble(Houses().GetSayText(brush ? CHbubbleType::梳毛棒 : CHbubbleType::逗猫棒), false);
+        if (World().IsCatHouseMode()) World().Room().SayBubble(Data<CatHousePlayerData>().GetSayText(brush ? CHbubbleType::梳毛棒 : CHbubbleType::逗猫棒), false);
     }});
 }
 void GardenCatFocus::DoAddMoodAni(int mood, bool high) {

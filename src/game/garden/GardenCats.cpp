@@ -18,11 +18,9 @@
 #include "ui/widgets/ObjectPool.h"
 
 namespace {
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-
 // The fixed places have grown or moved since it was built.
 bool IsInTheWay(const GardenGrid& grid, const ServerPlaceData& place) {
-    const GardenDecoItem* deco = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindDeco(place.id);
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(place.id);
     const GardenCells cells = deco ? grid.Footprint(*deco) : GardenCells();
     return std::any_of(cells.begin(), cells.end(), [&](GardenCell cell) { return grid.ConstAt(place.pos + cell) != nullptr; });
 }
@@ -47,7 +45,7 @@ Routine Garden::CreatLotOfCat(PlaceDataList decorations, PlaceDataList consts, s
         else if (Building().Place(place)) co_await NextFrame();
     }
     grid.Block(placeList);
-    LayGarbage(visiting ? Mine().GarbageChanceMax() : Mine().GarbageChance);
+    LayGarbage(visiting ? Data<GardenPlayerData>().GarbageChanceMax() : Data<GardenPlayerData>().GarbageChance);
     for (const int cat : cats) {
         CreateCat(GetRandomCatPos(false), cat);
         co_await NextFrame();
@@ -136,7 +134,7 @@ void Garden::CatSayNewDeco(const std::vector<std::string>& lines) {
 void Garden::PlayCatSound(int catId, bool pickedUp) {
     const char* voice = Random::Range(0, 100) > 50 ? "event:/CollectGame/LevelActivity/LevelActivity_tap_2" : "event:/CollectGame/LevelActivity/LevelActivity_tap_5";
     if (CatHouseLoader::IsCat(catId)) {
-        const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(catId);
+        const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catId);
         voice = cat && cat->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale";
     } else if (pickedUp) {
         voice = "event:/CollectGame/LevelActivity/LevelActivity_tap_1";

@@ -36,7 +36,7 @@ void GardenClock::OnFrame() {
     ShowDay(hour >= morning && hour <= evening);
 }
 void GardenClock::ShowWindow(const char* arc, SleepStates state, std::int64_t now) const {
-    const auto* table = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
+    const auto* table = FindTable<CatHouseLoader>();
     const auto* row = table ? table->GetSleepInfo(state) : nullptr;
     const auto window = row ? Ahead(now, row->start, row->end) : std::nullopt;
     auto& image = Need<Image>(arc);

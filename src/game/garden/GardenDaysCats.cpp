@@ -29,7 +29,7 @@ void SaveCats(const char* key, const std::vector<int>& cats) {
 GardenDaysCats GardenDaysCats::Read(int most) {
     if (DateUtils::IsToday(std::atoll(PlayerPrefabsUtil::GetPlayerData(chosenAt).c_str())))
         return {ReadCats(Const::Player_Prefab_GardenCatsListToday), ReadCats(Const::Player_Prefab_GardenCatsInvitedToday)};
-    GardenDaysCats cats{GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatList(), {}};
+    GardenDaysCats cats{Data<PlayerCatsData>().GetUnlockedCatList(), {}};
     while (static_cast<int>(cats.todays.size()) > most) cats.todays.erase(cats.todays.begin() + Random::Range(0, static_cast<int>(cats.todays.size())));
     cats.Save();
     return cats;

@@ -4,13 +4,13 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/GardenLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
@@ -23,7 +23,7 @@ constexpr Kind tapped{"garden/kind_tap", "可点击", "这是一个可以点击�
     own{"", "", "这是一个拖动特殊猫咪互动的景观~"}, still{"garden/kind_still", "静态装扮", "这是一个仅用于观赏的景观~"},
     moving{"garden/kind_still", "动态装扮", "这是一个仅用于观赏的景观~"};
 
-const GardenLoader::SpDecoInfo* PlayOf(const GardenDecoItem& deco) { return GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindSpDeco(deco.id); }
+const GardenLoader::SpDecoInfo* PlayOf(const GardenDecoItem& deco) { return Table<GardenLoader>().FindSpDeco(deco.id); }
 const Kind& KindOf(const GardenDecoItem& deco) {
     const auto* play = PlayOf(deco);
     if (!play) return deco.visualType == VisualType::image ? still : moving;
@@ -61,7 +61,7 @@ void GardenDecoHint::Turn(int step) {
 void GardenDecoHint::SetShopHintInfo() {
     const GardenDecoItem& deco = *list_.at(static_cast<std::size_t>(nowShopHintIndex));
     const auto* play = PlayOf(deco);
-    const bool isOwned = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(deco.itemID) > 0;
+    const bool isOwned = Data<ItemPlayerData>().GetItemAmount(deco.itemID) > 0;
     const bool moves = deco.visualType != VisualType::image;
     GameObject& panel = Need("Panel");
     panel.Need<Text>("Title").SetText(deco.name);
@@ -79,7 +79,7 @@ void GardenDecoHint::SetShopHintInfo() {
 }
 void GardenDecoHint::ShowFigure(const GardenDecoItem& deco) const {
     const auto* play = PlayOf(deco);
-    const bool isMissed = play && play->catId > 0 && !GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(play->catId);
+    const bool isMissed = play && play->catId > 0 && !Data<PlayerCatsData>().CheckCat(play->catId);
     auto& figure = Need<SkeletonGraphic>("Panel/Figure");
     figure.skeleton = ResManager::GetSpines(SpineResType::GardenDeco, deco.refGardendecoId);
     figure.startSkin = !play || play->triggerType != Trigger::drag ? "default" : isMissed ? "X" : "0";

@@ -5,20 +5,19 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Template.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenCatFocus.h"
 #include "game/garden/GardenProfilePanel.h"
+#include "game/items/CommonMoneyAnitip.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/social/OthersPlayerData.h"
-#include "ui/popups/CommonMoneyAnitip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/tables/NewCommonLoader.h"
 
 namespace {
 constexpr const char *marks = "WinMark", *hint = "nowTurnHint", *money = "MoneyAniPage", *usedUp = "已达到每日奖励上限！";
-MiniGamePlayerData& Games() { return *GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame); }
 }  // namespace
 
 // --- what games ask of the garden ---
@@ -40,7 +39,7 @@ void GardenGamePanel::Init() {
 void GardenGamePanel::ShowMiniGameBackBtn(bool show) const { Need("LeftBar/Btn_MiniGameBack").SetActive(show); }
 
 void GardenGamePanel::GoMiniGame(Game game) {
-    if (!Games().IsLeft(MiniGameType::RPSGame)) return SceneManager::ShowCommonLineTip(usedUp);
+    if (!Data<MiniGamePlayerData>().IsLeft(MiniGameType::RPSGame)) return SceneManager::ShowCommonLineTip(usedUp);
     running_.Renew();
     World().GoMiniGameMode(true);
     Menu().ShowPanel(*this);
@@ -119,7 +118,7 @@ void GardenGamePanel::EndSoon(const char* why) {
 }
 void GardenGamePanel::GameEndReward(GardenMiniGame::WinState result) {
     if (Menu().enterType == GardenMenu::EnterType::visit) return EndSoon("拜访模式下不能获得奖励喵");
-    Games().ReqMiniGameResult(static_cast<MiniGamePlayerData::Result>(result), World().selectingCat->id, running_, [this](const Json& reply) { ShowRewards(reply); },
+    Data<MiniGamePlayerData>().ReqMiniGameResult(static_cast<MiniGamePlayerData::Result>(result), World().selectingCat->id, running_, [this](const Json& reply) { ShowRewards(reply); },
                               [this](const Json&) { EndSoon(usedUp); });
 }
 void GardenGamePanel::ShowRewards(const Json& reply) {
@@ -132,8 +131,8 @@ void GardenGamePanel::ShowRewards(const Json& reply) {
         if (parts.at(1).starts_with("2_")) Need<CommonMoneyAnitip>(money).SetRewardInfo(parts[1].substr(2) + "_" + parts.at(2), Need("Game").WorldPosition(), isInBalance);
     }
     constexpr const char* source = "2_2";
-    if (!GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckIsDropOutItem(source)) return ShowReward(rewards);
-    GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqGetDailyDropOut("2", 1, running_, [this, rewards](const Json& more) {
+    if (!Table<NewCommonLoader>().CheckIsDropOutItem(source)) return ShowReward(rewards);
+    Data<OthersPlayerData>().ReqGetDailyDropOut("2", 1, running_, [this, rewards](const Json& more) {
         std::vector<RewardItem> all = MyJsonUtils::ReadRewardItemList(more, "rewardList");
         all.insert(all.end(), rewards.begin(), rewards.end());
         ShowReward(all);

@@ -6,7 +6,6 @@
 #include "game/garden/GardenLoader.h"
 
 namespace {
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
 bool LiesFlat(const GardenDecoItem& deco) { return deco.itemNameType == PlaceItemType::carpet || deco.itemNameType == PlaceItemType::wallDeco; }
 template <class Value>
 const Value* At(const std::map<GardenCell, Value>& cells, GardenCell cell) {
@@ -32,7 +31,7 @@ GardenCells GardenGrid::Footprint(const GardenDecoItem& deco) const {
 }
 
 void GardenGrid::Add(const GardenDecoItem& deco, GardenCell pos, PlaceItem& item) {
-    const GardenLoader::SpDecoInfo* special = deco.visualType == VisualType::image ? nullptr : Table().FindSpDeco(deco.id);
+    const GardenLoader::SpDecoInfo* special = deco.visualType == VisualType::image ? nullptr : Table<GardenLoader>().FindSpDeco(deco.id);
     auto* play = !special ? nullptr : special->triggerType == GardenLoader::SpDecoInfo::TriggerType::drag ? &drag_ : &click_;
     for (const GardenCell cell : Footprint(deco)) {
         ++built_[pos + cell];
@@ -56,7 +55,7 @@ void GardenGrid::Block(const std::vector<PlaceItemPtr>& decorations) {
     blocked_.clear();
     if (room) return;
     for (const PlaceItemPtr& item : decorations)
-        if (const GardenDecoItem* deco = item ? Table().FindDeco(item->id) : nullptr)
+        if (const GardenDecoItem* deco = item ? Table<GardenLoader>().FindDeco(item->id) : nullptr)
             for (const GardenCell cell : deco->gridType_ground) blocked_[item->pos + cell] = item->id;
 }
 

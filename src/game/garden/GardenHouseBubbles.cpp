@@ -16,7 +16,6 @@
 #include "ui/animation/SpineUtils.h"
 
 namespace {
-CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
 const char* IconOf(const CathouseCat& cat) {
     switch (cat.NowCommandType()) {
         case CathouseCat::CommandType::eat: return "CatHouse/need_eat";
@@ -26,12 +25,12 @@ const char* IconOf(const CathouseCat& cat) {
 }
 // Who wears little may wish for a set: its pieces.
 std::vector<int> WishedDress(int catId) {
-    const auto& table = *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
-    const std::size_t worn = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(catId).size();
+    const auto& table = Table<CatHouseLoader>();
+    const std::size_t worn = Data<PlayerCatsData>().GetCatSkin(catId).size();
     constexpr std::size_t little = 3;
     const auto* cat = table.id2CatDic.Find(catId);
     if (!cat || worn > little || Random::Range(0, 100) >= (worn ? table.DressEventRate_lessCloth : table.DressEventRate_emptyCloth)) return {};
-    const auto* set = GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress)->id2DecoSetDic.Find(cat->RandomWantDressSet());
+    const auto* set = Table<CatDressLoader>().id2DecoSetDic.Find(cat->RandomWantDressSet());
     return set ? set->decoId : std::vector<int>();
 }
 }  // namespace
@@ -43,14 +42,14 @@ void GardenHouseBubbles::Init(Garden& world) {
     });
     Need<Button>("Dress").OnClick(this, [this] {
         wantsClothes_ = false;
-        const auto* story = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetCatDressStory(0);
+        const auto* story = Table<CatHouseLoader>().GetCatDressStory(0);
         if (story) world_->Menu().Get<GardenStoryPanel>().Tell(*story);
     });
-    Houses().HouseChanged.Add(this, [this](CatHouseData& house, bool isOnEnter) {
+    Data<CatHousePlayerData>().HouseChanged.Add(this, [this](CatHouseData& house, bool isOnEnter) {
         favour_ = FavourStory();
         if (isOnEnter) DressUp(house.catId);
     });
-    Houses().MoodBandRisen.Add(this, [this] { Cheer(); });
+    Data<CatHousePlayerData>().MoodBandRisen.Add(this, [this] { Cheer(); });
 }
 
 void GardenHouseBubbles::OnLateFrame() {
@@ -73,11 +72,11 @@ void GardenHouseBubbles::ShowProgress(const CathouseCat* cat) const {
     Need<Image>("Progress/Fill").fillAmount = cat->NowCmdProgress();
 }
 const CatHouseLoader::CatStoryInfo* GardenHouseBubbles::FavourStory() const {
-    const CatHouseData* house = Houses().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house || house->catId <= 0) return nullptr;
     for (const CHactionType kind : {CHactionType::水碗, CHactionType::饭碗})
         if (std::string found; CatHouses::GetFavorEventInfo(kind, house->catId, found) && found == "1")
-            return GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->GetCatFavorStory(house->catId, kind);
+            return Table<CatHouseLoader>().GetCatFavorStory(house->catId, kind);
     return nullptr;
 }
 void GardenHouseBubbles::DressUp(int catId) {
@@ -87,7 +86,7 @@ void GardenHouseBubbles::DressUp(int catId) {
     Need("Dress").SetActive(true);                 // a figure that wakes up later wears nothing
     auto& dream = Need<SkeletonGraphic>("Dress/Cat");
     CommonUtils::SetCatSpine(dream, catId, false);
-    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(dream, catId, dress);
+    Data<PlayerCatsData>().CatDress(dream, catId, dress);
     dream.Play(0, CatHouseLoader::IsCat(catId) ? "Shake" : "Dese", true);
 }
 void GardenHouseBubbles::Cheer() const {

@@ -24,8 +24,6 @@ constexpr struct {
     const char *name, *icon, *personsIcon;         // one of them watches television, the other one trains
 } needs[] = {{水碗, "Water", "CatHouse/need_drink", "CatHouse/need_drink"}, {饭碗, "Food", "CatHouse/need_eat", "CatHouse/need_eat"}, {猫砂, "Shit", "CatHouse/need_litter", "CatHouse/need_play"}};
 const char* NameOf(CHactionType kind) { return needs[static_cast<std::size_t>(kind)].name; }
-CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
-const CatHouseLoader& Table() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
 void OpenPanel(const Args& args) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, args); }
 }  // namespace
 
@@ -42,18 +40,18 @@ void GardenHousePanel::Init() {
     Bind("LeftBar/Grid/GoBuildBtn", [&menu = Menu()] { menu.Get<GardenBuildPanel>().GoBuildMode(true); });
     Bind("LeftBar/Grid/GoTripBtn", [this] { GoTrip(); });
     Bind("LeftBar/Grid/GoNoteBtn", [] {
-        if (CatHouseData* house = Houses().NowCatHouseData()) house->haveNewDiary = false;
+        if (CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData()) house->haveNewDiary = false;
         OpenPanel({note});
     });
     Bind("LeftBar/Grid/GoDressBtn", [] {
-        if (const CatHouseData* house = Houses().NowCatHouseData()) OpenPanel({dressRoom, house->catId, true});
+        if (const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData()) OpenPanel({dressRoom, house->catId, true});
     });
-    Bind("RightBar/Grid/SleepBtn", [] { Houses().Interact_TurnOffLight(); });
+    Bind("RightBar/Grid/SleepBtn", [] { Data<CatHousePlayerData>().Interact_TurnOffLight(); });
     Bind("RightBar/Grid/GoShopBtn", [&menu = Menu()] { menu.GoShop(); });
-    Bind("RightBar/Grid/MedicineBtn", [] { Houses().Interact_Medicine(); });
+    Bind("RightBar/Grid/MedicineBtn", [] { Data<CatHousePlayerData>().Interact_Medicine(); });
     Bind("RightBar/Grid/GoEventBtn", [this] { Tell(Waiting()); });
     Bind("RightBar/Grid/GoQuestBtn", [this] {
-        if (const CatHouseData* house = Houses().NowCatHouseData()) Tell(house->NowQuestEvent());
+        if (const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData()) Tell(house->NowQuestEvent());
     });
     Bind("UpBar/Clock", [this] { OpenPanel({buffHint, CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()}, Need("UpBar/Clock").WorldPosition()}); });
     Bind("UpBar/Mood", [this] { GoBond(); });
@@ -61,7 +59,7 @@ void GardenHousePanel::Init() {
     Bind("UpBar/NextBtn", [this] { SwitchHouse(true); });
     for (const auto& need : needs) Bowl(need.kind).Init(World().Room().Bowl(need.kind).Need("barValuePos"), need.kind);
 
-    Houses().HouseChanged.Add(this, [this](CatHouseData&, bool) {
+    Data<CatHousePlayerData>().HouseChanged.Add(this, [this](CatHouseData&, bool) {
         if (IsShown()) Refresh();
     });
     World().Room().BowlFills.Add(this, [this](CHactionType kind, float from, float to) { Bowl(kind).StartFillAni(from, to); });
@@ -71,7 +69,7 @@ void GardenHousePanel::Init() {
     });
 }
 const CatHouseLoader::CatStoryInfo* GardenHousePanel::Waiting() {
-    const CatHouseData* house = Houses().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house) return nullptr;
     if (const auto* gift = house->NowGiftEvent()) return gift;
     const auto* choice = house->NowChooseEvent();
@@ -81,19 +79,19 @@ void GardenHousePanel::Tell(const CatHouseLoader::CatStoryInfo* story) const {
     if (story) Menu().Get<GardenStoryPanel>().Tell(*story);
 }
 void GardenHousePanel::GoTrip() const {
-    const CatHouseData* house = Houses().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     const int ready = house ? house->CanTrip() : -1;
     if (ready == 1) return OpenPanel({CatHouseMenu::Panel::trip});
     SceneManager::ShowCommonLineTip(ready == -1 ? "猫咪正在睡觉，无法旅行哦" : "猫咪生病中，无法旅行哦");
 }
 void GardenHousePanel::GoBond() const {
-    const CatHouseData* house = Houses().NowCatHouseData();
-    if (house && house->kizunaLv >= Table().kizunaLvMax) return SceneManager::ShowCommonLineTip("已达到最高羁绊等级了喵~");
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
+    if (house && house->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax) return SceneManager::ShowCommonLineTip("已达到最高羁绊等级了喵~");
     OpenPanel({CatHouseMenu::Panel::kizuna});
 }
 void GardenHousePanel::SwitchHouse(bool next) {
-    const int before = Houses().nowCatHouseIndex;
-    if (Houses().SetNextCathouseData(next) != before) Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
+    const int before = Data<CatHousePlayerData>().nowCatHouseIndex;
+    if (Data<CatHousePlayerData>().SetNextCathouseData(next) != before) Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
 }
 
 // --- what is seen ---
@@ -102,26 +100,26 @@ StateValueItem& GardenHousePanel::StateBar(CHactionType kind) const { return Nee
 SceneItemStateValueItem& GardenHousePanel::Bowl(CHactionType kind) const { return Need<SceneItemStateValueItem>(std::string("Bowls/") + NameOf(kind)); }
 
 void GardenHousePanel::Refresh() {
-    const CatHouseData* house = Houses().NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!house || !World().IsCatHouseMode()) return;
     ShowMood(*house);
     ShowNeeds(*house);
     ShowStates(*house);
-    for (const char* button : {"UpBar/LastBtn", "UpBar/NextBtn"}) Need(button).SetActive(Houses().ShowSwitchBtn());
+    for (const char* button : {"UpBar/LastBtn", "UpBar/NextBtn"}) Need(button).SetActive(Data<CatHousePlayerData>().ShowSwitchBtn());
     Need(right + std::string("SleepBtn")).SetActive(house->ShouldLightOff());
     Need(right + std::string("MedicineBtn")).SetActive(house->CanMedicine());
     Need(right + std::string("GoEventBtn")).SetActive(Waiting() != nullptr);
     Need(right + std::string("GoQuestBtn")).SetActive(house->NowQuestEvent() != nullptr);
-    Need(left + std::string("GoNoteBtn/Content/RD")).SetActive(house->haveNewDiary || Houses().HasNewPhoto());
+    Need(left + std::string("GoNoteBtn/Content/RD")).SetActive(house->haveNewDiary || Data<CatHousePlayerData>().HasNewPhoto());
     Need(left + std::string("GoDressBtn")).SetActive(CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom));
-    Need(left + std::string("GoDressBtn/Content/RD")).SetActive(GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->ShowCatDressBtnRd(house->catId));
+    Need(left + std::string("GoDressBtn/Content/RD")).SetActive(Data<PlayerCatsData>().ShowCatDressBtnRd(house->catId));
 }
 void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     const double now = house.CuledMood();
-    const CatHouseLoader::MoodInfo* band = Table().GetMoodInfo(now);
+    const CatHouseLoader::MoodInfo* band = Table<CatHouseLoader>().GetMoodInfo(now);
     Need("UpBar/Mood").SetActive(house.catId > 0 && band);
     if (house.catId <= 0 || !band) return;
-    Need<Image>("UpBar/Mood").SetSprite(World().Data().moodBg.at(static_cast<std::size_t>(band->bgId)));
+    Need<Image>("UpBar/Mood").SetSprite(World().Rules().moodBg.at(static_cast<std::size_t>(band->bgId)));
     Need<Image>(mood + std::string("Icon")).SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
     Need<Image>(mood + std::string("Word")).SetSprite(ResManager::GetSprite(ResType::Lang_7, "CD_Mood_" + std::to_string(band->iconId)));
     Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(std::min(100.0, now)));
@@ -141,7 +139,7 @@ void GardenHousePanel::ShowStates(const CatHouseData& house) const {
     GameObject& row = Need("UpBar/Buffs");
     std::size_t shown = 0;
     for (const CatHouseData::Buff& buff : house.buffs) {
-        const auto* info = Table().BuffInfoDic.Find(buff.buffType);
+        const auto* info = Table<CatHouseLoader>().BuffInfoDic.Find(buff.buffType);
         if (!info || !info->showable) continue;
         if (shown == row.Children().size()) Templates::Instantiate("Garden/BuffCell", &row);
         GameObject& cell = row.Child(static_cast<int>(shown++));

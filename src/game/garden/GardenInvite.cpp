@@ -21,7 +21,7 @@ PickCatSource GardenInvite::Source() {
     PickCatSource source;
     source.states = [](CatStates& states) {
         if (!Garden::Instance()) return;
-        const GardenDaysCats cats = GardenDaysCats::Read(Garden::Instance()->Data().starWithCats);
+        const GardenDaysCats cats = GardenDaysCats::Read(Garden::Instance()->Rules().starWithCats);
         for (const int cat : cats.todays) states[cat] = CatState::GardenInvite_TodaysCat;
         for (const int cat : cats.invited) states[cat] = CatState::GardenInvite_InvitedCat;
     };
@@ -32,12 +32,12 @@ SkeletonRenderer& GardenInvite::Barbecue() const { return World().GetConstTransf
 
 // Only those cost something who wouldn't be here today.
 bool GardenInvite::Choose(const std::vector<int>& cats) {
-    const GardenData& rules = World().Data();
+    const GardenData& rules = World().Rules();
     const GardenDaysCats day = GardenDaysCats::Read(rules.starWithCats);
     const auto invited = std::count_if(cats.begin(), cats.end(), [&](int cat) { return cat > 0 && !Contains(day.invited, cat); });
     const auto paid = std::count_if(cats.begin(), cats.end(), [&](int cat) { return cat > 0 && !Contains(day.invited, cat) && !Contains(day.todays, cat); });
     const int cost = static_cast<int>(paid) * rules.inviteCost;
-    auto& purse = *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    auto& purse = Data<CurrencyPlayerData>();
     const auto refuse = [](const char* why) {
         SceneManager::ShowCommonLineTip(why);
         return false;
@@ -59,8 +59,8 @@ void GardenInvite::Begin(const std::vector<int>& cats) {
     countingTime = 0;
     coming_.clear();
     backCat.clear();
-    GardenDaysCats day = GardenDaysCats::Read(world.Data().starWithCats);
-    const bool isFull = static_cast<int>(world.catList.size()) >= world.Data().starWithCats;
+    GardenDaysCats day = GardenDaysCats::Read(world.Rules().starWithCats);
+    const bool isFull = static_cast<int>(world.catList.size()) >= world.Rules().starWithCats;
     for (const int cat : cats) {
         if (cat < 1) continue;
         coming_.push_back(cat);

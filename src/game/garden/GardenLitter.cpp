@@ -5,21 +5,17 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Random.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/social/OthersPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/tables/NewCommonLoader.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
-
-namespace {
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-}  // namespace
 
 // Where nothing stands, as long as there is such a place.
 void Garden::LayGarbage(int amount) {
@@ -43,19 +39,19 @@ bool Garden::CheckSelectGarbage(GardenCell cell) {
     if (found == garbageList.end()) return false;
     const auto index = static_cast<std::size_t>(found - garbageList.begin());
     if (IsCatHouseMode()) Room().TakeGarbage(index);
-    else if (Mine().GarbageChance < 1) RemoveGarbage(index);
+    else if (Data<GardenPlayerData>().GarbageChance < 1) RemoveGarbage(index);
     else TakeGarbage(index);
     return true;
 }
 
 void Garden::TakeGarbage(std::size_t index) {
     GoOtherPlaceMode(true, false);
-    Mine().Req_TakeGarbage({gardenMenu->Showing(), [this, index](const Json& reply) {
+    Data<GardenPlayerData>().Req_TakeGarbage({gardenMenu->Showing(), [this, index](const Json& reply) {
         gardenMenu->Get<GardenViewPanel>().RefreshGarbageHint();
         const std::vector<RewardItem> finds = MyJsonUtils::ReadRewardItemList(reply["rwdList"]);
-        const bool findsMore = GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckIsDropOutItem("2_1");
+        const bool findsMore = Table<NewCommonLoader>().CheckIsDropOutItem("2_1");
         if (!findsMore) return ShowFinds(finds, index);
-        GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqGetDailyDropOut("2", 1, gardenMenu->Showing(), [this, index, finds](const Json& more) {
+        Data<OthersPlayerData>().ReqGetDailyDropOut("2", 1, gardenMenu->Showing(), [this, index, finds](const Json& more) {
             std::vector<RewardItem> all = finds;
             for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(more["rewardList"])) all.push_back(reward);
             ShowFinds(all, index);

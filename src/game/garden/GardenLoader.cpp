@@ -7,9 +7,9 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "engine/Random.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -32,7 +32,7 @@ std::string GardenLoader::SpDecoInfo::RandomSay() const { return say.empty() ? "
 void GardenLoader::LoadGameObjectData(const Json& data) {
     id2DecoItem.clear();
     type2DecoListDic.clear();
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* catalogue = FindTable<AdvBonusLoader>();
     if (const auto* items = catalogue ? catalogue->GetItemDic(ItemType::GardenDeco) : nullptr)
         for (const auto& [id, item] : *items) {
             const GardenDecoItem& deco = id2DecoItem.emplace(id, dynamic_cast<const GardenDecoItem&>(*item)).first->second;

@@ -10,6 +10,7 @@
 
 class GardenLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Garden;
     struct GardenStoreItemSetInfo {
         int id = 0, bgId = 0;
         std::string name;

@@ -12,6 +12,7 @@
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/cats/ChooseACatMenu.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
@@ -21,14 +22,13 @@
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenProfilePanel.h"
 #include "game/garden/GardenViewPanel.h"
-#include "game/cats/ChooseACatMenu.h"
 #include "game/hotel/DayNightCycleManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonItemAniTip.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonItemAniTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
 using namespace FmodSoundPathConst;
@@ -36,8 +36,7 @@ using namespace FmodSoundPathConst;
 namespace {
 constexpr float aniSpeed = 0.25f;
 constexpr const char* seenMessages = "Player_Prefab_MessageBoardLastMsgAmount";
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-std::string MyId() { return GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerID(); }
+std::string MyId() { return Data<GamePlayerData>().GetPlayerID(); }
 }  // namespace
 
 // --- panels ---
@@ -155,11 +154,11 @@ void GardenMenu::GoHome() {
     CloseDoor();
     const auto show = [this] {
         lastId = NowId();
-        todaySellItems = Mine().TodaysShop;
+        todaySellItems = Data<GardenPlayerData>().TodaysShop;
         garden->GoAndInitMyGarden();
     };
-    if (Mine().IsRead()) return show();
-    Mine().Req_GetPlaceDataFromServer({Showing(), [show](const Json&) { show(); }}, {Showing(), [this](const Json&) {
+    if (Data<GardenPlayerData>().IsRead()) return show();
+    Data<GardenPlayerData>().Req_GetPlaceDataFromServer({Showing(), [show](const Json&) { show(); }}, {Showing(), [this](const Json&) {
         SceneManager::ShowCommonLineTip("花园的门卡住了，请稍后再来~");
         DoExit();
     }});
@@ -281,8 +280,8 @@ void GardenMenu::Ask(const char* title, const std::string& text, std::function<v
     SceneManager::ShowCommonMSGBox(title, text, options);
 }
 void GardenMenu::GoInvite() {
-    const std::string gold = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(Const::GoldId);
-    const std::string cost = std::to_string(garden->Data().inviteCost) + gold;
+    const std::string gold = Table<AdvBonusLoader>().GetAdvBItemName(Const::GoldId);
+    const std::string cost = std::to_string(garden->Rules().inviteCost) + gold;
     Ask("利用烤肉来召唤小猫咪吧~", "每召唤一只指定的猫咪到花园需要消耗" + cost + "哦~\n（召唤已经在花园内的猫咪不需要消耗" + gold + "）", [] {
         constexpr int most = 5, least = 1;
         SceneManager::GetInstance().PushUIPanel("ChooseACatMenu", {PickCatSrcType::MenuType_GardenInvite, 0, most, least, std::vector<int>()});
@@ -291,7 +290,7 @@ void GardenMenu::GoInvite() {
 void GardenMenu::SetInviteState(bool active) { Get<GardenViewPanel>().Slide(!active); }
 
 void GardenMenu::GoWishPool() {
-    if (Mine().WishPoolChance < 1) {
+    if (Data<GardenPlayerData>().WishPoolChance < 1) {
         garden->GoOtherPlaceMode(false, true);
         return SceneManager::ShowCommonLineTip("今天的许愿次数已用完！");
     }
@@ -302,7 +301,7 @@ void GardenMenu::GoWishPool() {
 }
 void GardenMenu::MakeWish(const std::string& itemId) {
     garden->GoOtherPlaceMode(true, true);
-    Mine().Req_WishPoolGift(itemId, {Showing(), [](const Json& reply) {
+    Data<GardenPlayerData>().Req_WishPoolGift(itemId, {Showing(), [](const Json& reply) {
         SceneManager::GetInstance().PushUIPanel("Garden/WishPoolEndMenu", {MyJsonUtils::ReadRewardItemList(reply["rwdList"])});
     }}, {Showing(), [this](const Json&) { garden->GoOtherPlaceMode(false, true); }});
 }

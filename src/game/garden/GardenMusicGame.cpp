@@ -58,7 +58,7 @@ void GardenStage::InviteStaff() {
     constexpr float walk = 1;
     if (staff_.size() >= std::size(places)) return;
     const InvitePos& place = places[staff_.size()];
-    std::vector<int> free = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAllCatList();
+    std::vector<int> free = Table<CatsInfoLoader>().GetAllCatList();
     std::erase(free, star_ ? star_->id : 0);
     GameObject& cat = *Templates::Instantiate("Garden/CatChara", &Object());
     cat.Need<SortingGroup>().order = onStage;

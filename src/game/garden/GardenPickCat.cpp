@@ -17,7 +17,7 @@
 using TriggerType = GardenLoader::SpDecoInfo::TriggerType;
 
 namespace {
-const GardenLoader::SpDecoInfo* PlayOf(const PlaceItem& deco) { return GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindSpDeco(deco.id); }
+const GardenLoader::SpDecoInfo* PlayOf(const PlaceItem& deco) { return Table<GardenLoader>().FindSpDeco(deco.id); }
 }  // namespace
 
 bool Garden::CheckDragCatStart(GardenCell cell, Vec2 world) {
@@ -111,7 +111,7 @@ bool Garden::PlayOnDeco(GardenCat& cat, PlaceItem& deco) {
     const GardenLoader::SpDecoInfo& play = *PlayOf(deco);
     const bool isOwn = play.catId != 0;
     if (isOwn && play.catId != cat.id) {
-        const auto* owner = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(play.catId);
+        const auto* owner = Table<CatsInfoLoader>().GetBaseInfo(play.catId);
         SceneManager::ShowCommonLineTip("把角色 " + (owner ? owner->name : "") + " 提到专属装扮上来游玩吧~");
         return false;
     }
@@ -122,7 +122,7 @@ bool Garden::PlayOnDeco(GardenCat& cat, PlaceItem& deco) {
     }
     figure.Play(0, "Drag", false);
     figure.Queue(0, "Idle", true);
-    const int middle = GameManager::GetLoader<GardenLoader>(LoaderType::Garden)->FindDeco(deco.id)->size_build.x / 2;
+    const int middle = Table<GardenLoader>().FindDeco(deco.id)->size_build.x / 2;
     cat.CommandGoPlay(true, isOwn ? deco.pos + GardenCell{middle, 0} : cat.point, false, deco.id, isOwn, figure.Length("Drag"), play.ani);
     if (!isOwn || !play.ani.empty()) return true;
     CatSayNewDeco({"哇！", "好酷哦~", "好喜欢~"});

@@ -66,7 +66,7 @@ void GardenPlayerData::SetBgId(int part, int id) {
 }
 
 int GardenPlayerData::GarbageChanceMax() const {
-    const auto* table = GameManager::GetLoader<GardenLoader>(LoaderType::Garden);
+    const auto* table = FindTable<GardenLoader>();
     return table ? table->GarbageChanceMax : 0;
 }
 
@@ -79,11 +79,11 @@ bool GardenPlayerData::IsNewShop() const { return PlayerPrefabsUtil::GetPlayerDa
 void GardenPlayerData::SaveTodayShopLocal() const { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_GardenTodayShop, ShopInfoStr()); }
 
 int GardenPlayerData::GetDecoItemUsableAmount(int id, int house) const {
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    auto left = static_cast<std::ptrdiff_t>(bag->GetItemAmount(ItemType::GardenDeco, "24_" + std::to_string(id)));
+    const auto& bag = Data<ItemPlayerData>();
+    auto left = static_cast<std::ptrdiff_t>(bag.GetItemAmount(ItemType::GardenDeco, "24_" + std::to_string(id)));
     const auto isIt = [id](const ServerPlaceData& place) { return place.id == id; };
     if (house >= 0) left -= std::count_if(ServerBuildList.begin(), ServerBuildList.end(), isIt);
-    if (const auto* houses = GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse))
+    if (const auto* houses = FindData<CatHouses>())
         for (const auto& other : houses->catHouses)
             if (other && other->index != house) left -= std::count_if(other->serverBuildList.begin(), other->serverBuildList.end(), isIt);
     return static_cast<int>(left);

@@ -14,6 +14,7 @@
 
 class GardenPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Garden;
     struct GardenInfo {                            // a garden as a reply tells it, the player's or another's
         std::vector<int> todaysShop;               // ids of sale groups
         PlaceDataList decorations, consts;

@@ -11,8 +11,8 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
-#include "game/minigame/MiniGamePlayerData.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
 
 // Where the resident of a house can be sent.
@@ -34,7 +34,6 @@ const CatTask tasks[] = {
     {CathouseCat::CommandType::shit, CHactionType::猫砂, GardenPlace::house_shitBowl, "ButtonItem_shit",
      {{" 正在前往猫砂盆", " 正在上厕所", "cathouse/litterbox_1"}, {" 正在前往电视", " 正在看电视", "cathouse/tv_1"}, {" 正在前往跑步机", " 正在锻炼", "cathouse/treadmill_1"}}}};
 
-const PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 const CatTask::Look& LookOf(const CatTask& task, int catId) { return task.looks[static_cast<int>(GardenData::GetCatType(catId))]; }
 }  // namespace
 
@@ -70,7 +69,7 @@ void GardenProfilePanel::ShowCat(int catId) {
 }
 void GardenProfilePanel::Refresh() {
     const bool visit = Menu().enterType == GardenMenu::EnterType::visit, house = World().IsCatHouseMode();
-    Btn("ButtonItem_feed").SetActive(!visit && Cats().CheckCat(catId_));
+    Btn("ButtonItem_feed").SetActive(!visit && Data<PlayerCatsData>().CheckCat(catId_));
     constexpr float shortBar = 778, longBar = 966;
     Need("DownBar").SetSize({house ? longBar : shortBar, Need("DownBar").Size().y});
     for (const char* game : {"ButtonItem_rps", "ButtonItem_music"}) Btn(game).SetActive(!house);
@@ -82,13 +81,13 @@ void GardenProfilePanel::Refresh() {
     RefreshCatPlayNumText();
 }
 void GardenProfilePanel::RefreshCatPlayNumText() const {
-    const auto& limits = *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction);
-    const bool counts = Menu().enterType != GardenMenu::EnterType::visit && Cats().CheckCat(catId_);
+    const auto& limits = Table<CatInteractionLoader>();
+    const bool counts = Menu().enterType != GardenMenu::EnterType::visit && Data<PlayerCatsData>().CheckCat(catId_);
     const auto show = [&](const char* button, int limit, int done) { Btn(button).SetAmount(counts ? std::to_string(limit - done) + "/" + std::to_string(limit) : ""); };
-    show("ButtonItem_play", limits.touchLimit, Cats().GetTouchCatCount());
-    show("ButtonItem_brush", limits.hairLimit, Cats().GetHairCatCount());
-    const int games = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame)->miniGameBaseData().eventCount;
-    for (const char* game : {"ButtonItem_rps", "ButtonItem_music"}) show(game, games, games - GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->leftGameCount);
+    show("ButtonItem_play", limits.touchLimit, Data<PlayerCatsData>().GetTouchCatCount());
+    show("ButtonItem_brush", limits.hairLimit, Data<PlayerCatsData>().GetHairCatCount());
+    const int games = Table<MiniGameLoader>().miniGameBaseData().eventCount;
+    for (const char* game : {"ButtonItem_rps", "ButtonItem_music"}) show(game, games, games - Data<MiniGamePlayerData>().leftGameCount);
 }
 void GardenProfilePanel::RefreshCatPlayButtonVisual(Tool inHand) {
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}}) {
@@ -98,7 +97,7 @@ void GardenProfilePanel::RefreshCatPlayButtonVisual(Tool inHand) {
 }
 
 void GardenProfilePanel::GoFeed() const {
-    if (!Cats().CheckCat(catId_)) return SceneManager::ShowCommonLineTip("该角色未解锁，无法喂养。");
+    if (!Data<PlayerCatsData>().CheckCat(catId_)) return SceneManager::ShowCommonLineTip("该角色未解锁，无法喂养。");
     if (!SceneManager::HasMenu(UIConstant::UI_Menu_CatLevelUp)) return SceneManager::ShowCommonLineTip("礼物还没有准备好，过些日子再来吧~");
     IndoorManager::CatToInviteOrFeed = catId_;
     FMODSoundPlayer::JustPlayOneShot("event:/Common/commonBiu");
@@ -110,7 +109,7 @@ void GardenProfilePanel::GoFeed() const {
 void GardenProfilePanel::OnFrame() {
     if (!catId_) return;
     const CathouseCat* cat = World().IsCatHouseMode() ? World().Room().CatHouseCat() : nullptr;
-    const CatHouseData* house = GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse)->NowCatHouseData();
+    const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
     if (!cat || !house) return;
     Need("DownBar/CatState").SetActive(false);
     for (const CatTask& task : tasks) {

@@ -6,15 +6,14 @@
 #include "core/SceneManager.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/tasks/TaskManager.h"
 
 namespace {
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
-const ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-bool CanPay(CurrencyKind kind, int price) { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(kind) >= price; }
-bool CanPay(const RewardItem& price) { return Bag().GetItemAmount(price.rewardItemID) >= price.rewardItemNum; }
+bool CanPay(CurrencyKind kind, int price) { return Data<CurrencyPlayerData>().GetCurrency(kind) >= price; }
+bool CanPay(const RewardItem& price) { return Data<ItemPlayerData>().GetItemAmount(price.rewardItemID) >= price.rewardItemNum; }
 void ShowBought(const Json& reply) { PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rwd"])); }
 }  // namespace
 
@@ -28,9 +27,9 @@ void GardenPlayerData::Ask(const Json& request, Reasons reasons, Heard success, 
 }
 
 void GardenPlayerData::Req_BuyItem(int id, Heard bought) {
-    const GardenDecoItem* deco = Table().FindDeco(id);
+    const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(id);
     if (!deco) return SceneManager::ShowCommonLineTip("商品不存在喵！");
-    if (Bag().GetItemAmount(deco->itemID) >= deco->buyMax) return SceneManager::ShowCommonLineTip("该商品已售罄喵！");
+    if (Data<ItemPlayerData>().GetItemAmount(deco->itemID) >= deco->buyMax) return SceneManager::ShowCommonLineTip("该商品已售罄喵！");
     if (!CanPay(deco->priceType, deco->price)) return SceneManager::ShowCommonLineTip("购买商品时发现钱不够喵！");
     const Lock::Hold hold = shopping_.TryTake();
     if (!hold) return;
@@ -41,12 +40,12 @@ void GardenPlayerData::Req_BuyItem(int id, Heard bought) {
 }
 
 void GardenPlayerData::Req_BuyDecoSet(int id, Heard bought) {
-    const auto set = std::find_if(Table().decoSetInfo.begin(), Table().decoSetInfo.end(), [id](const auto& one) { return one.id == id; });
-    if (set == Table().decoSetInfo.end()) return SceneManager::ShowCommonLineTip("商品不存在喵！");
+    const auto set = std::find_if(Table<GardenLoader>().decoSetInfo.begin(), Table<GardenLoader>().decoSetInfo.end(), [id](const auto& one) { return one.id == id; });
+    if (set == Table<GardenLoader>().decoSetInfo.end()) return SceneManager::ShowCommonLineTip("商品不存在喵！");
     for (const int member : set->items) {
-        const GardenDecoItem* deco = Table().FindDeco(member);
+        const GardenDecoItem* deco = Table<GardenLoader>().FindDeco(member);
         if (!deco) return SceneManager::ShowCommonLineTip("商品不存在喵！");
-        if (Bag().GetItemAmount(deco->itemID) >= deco->buyMax) return SceneManager::ShowCommonLineTip("商品" + deco->name + "已达到持有上限喵！");
+        if (Data<ItemPlayerData>().GetItemAmount(deco->itemID) >= deco->buyMax) return SceneManager::ShowCommonLineTip("商品" + deco->name + "已达到持有上限喵！");
     }
     if (!CanPay(set->costType, set->cost)) return SceneManager::ShowCommonLineTip("购买时发现钱不够喵！");
     const Lock::Hold hold = shopping_.TryTake();
@@ -60,10 +59,10 @@ void GardenPlayerData::Req_BuyDecoSet(int id, Heard bought) {
 
 // A ticket pays first.
 void GardenPlayerData::Req_RefreshTodayShop(Heard success, Heard fail) {
-    const bool hasTicket = CanPay(Table().shopRefresh_ticket);
+    const bool hasTicket = CanPay(Table<GardenLoader>().shopRefresh_ticket);
     const Lock::Hold hold = shopping_.TryTake();
     if (!hold) return fail(Json::object());
-    if (!hasTicket && !CanPay(Table().shopRefresh_money)) {
+    if (!hasTicket && !CanPay(Table<GardenLoader>().shopRefresh_money)) {
         SceneManager::ShowCommonLineTip("刷新所需道具不足！");
         return fail(Json::object());
     }
@@ -76,6 +75,7 @@ void GardenPlayerData::Req_RefreshTodayShop(Heard success, Heard fail) {
 void GardenPlayerData::Req_TakeGarbage(Heard success, Heard fail) {
     Ask(Json::object({{"type", 4931}}), {{-2, "清理垃圾奖励次数不足！"}, {0, "清理垃圾时发生错误！"}}, {this, [this, success](const Json& reply) {
         GarbageChance = reply["garbageChance"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GardenGarbage);
         success(reply);
     }}, std::move(fail));
 }

@@ -17,8 +17,7 @@
 using RecordType = GardenBuilding::BuildRecord::RecordType;
 
 namespace {
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-CatHouseData& House() { return *GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse)->NowCatHouseData(); }
+CatHouseData& House() { return *Data<CatHouses>().NowCatHouseData(); }
 Json Texts(const PlaceDataList& places) {
     Json texts = Json::array();
     for (const ServerPlaceData& place : places) texts.push(place.Text());
@@ -58,7 +57,7 @@ void GardenBuilding::Undo(const BuildRecord& record) {
             return SetBgWallOrGround(isWall, record.pos.x);
         }
         case RecordType::changeBg:
-            Mine().SetBgId(record.pos2.x, record.pos.x);
+            Data<GardenPlayerData>().SetBgId(record.pos2.x, record.pos.x);
             return World().SetBgImg(std::vector{record.pos.x});
     }
 }
@@ -78,7 +77,7 @@ void GardenBuilding::BuildRecallAll() {
 
 PlaceDataList GardenBuilding::Saved(bool isConst) const {
     if (World().IsCatHouseMode()) return isConst ? House().serverConstBuildList : House().serverBuildList;
-    return isConst ? Mine().ServerConstBuildList : Mine().ServerBuildList;
+    return isConst ? Data<GardenPlayerData>().ServerConstBuildList : Data<GardenPlayerData>().ServerBuildList;
 }
 
 GardenBuilding::Changes GardenBuilding::CheckChange(bool isConst) const {
@@ -87,7 +86,7 @@ GardenBuilding::Changes GardenBuilding::CheckChange(bool isConst) const {
     const auto& slots = isConst ? World().placeList_const : World().placeList;
     const int first = isConst ? ServerPlaceData::firstConst : 0;
     const auto atHome = [&](std::size_t i) {       // where it stands without a word from the server
-        return isConst && !slots[i]->flip && slots[i]->pos == World().Data().ConstPlaceDatas(World().IsCatHouseMode()).at(i)->pos;
+        return isConst && !slots[i]->flip && slots[i]->pos == World().Rules().ConstPlaceDatas(World().IsCatHouseMode()).at(i)->pos;
     };
     Changes changes;
     for (std::size_t i = 0; i < slots.size(); ++i) {
@@ -95,7 +94,7 @@ GardenBuilding::Changes GardenBuilding::CheckChange(bool isConst) const {
         const auto before = saved.find(index);
         const bool known = before != saved.end();
         if (isConst && i == 0 && !World().IsCatHouseMode()) {  // a garden's first fixed place never moves: its slot is the background's
-            if (Mine().HasChangeBgId()) (known ? changes.changed : changes.added).push_back(ServerPlaceData::Background(Mine().BgId));
+            if (Data<GardenPlayerData>().HasChangeBgId()) (known ? changes.changed : changes.added).push_back(ServerPlaceData::Background(Data<GardenPlayerData>().BgId));
         } else if (!slots[i]) {
             if (known) changes.removed.push_back(before->second);
         } else if (const ServerPlaceData now = slots[i]->Data(index); !known) {
@@ -164,8 +163,8 @@ void GardenBuilding::Save(Done saved, Done refused) {
 // The server may have taken a part of it: what it has now is what the next save differs from.
 void GardenBuilding::ReadAgain(const Done& then) {
     if (!World().IsCatHouseMode()) {
-        Mine().Req_GetPlaceDataFromServer({this, [then, shown = Mine().BgId](const Json&) {
-            Mine().BgId = shown;
+        Data<GardenPlayerData>().Req_GetPlaceDataFromServer({this, [then, shown = Data<GardenPlayerData>().BgId](const Json&) {
+            Data<GardenPlayerData>().BgId = shown;
             then();
         }}, {this, [then](const Json&) { then(); }});
         return;
@@ -184,7 +183,7 @@ void GardenBuilding::Accepted(const PlaceDataList& decorations, PlaceDataList co
         savedWallGround = WallGround();
         return;
     }
-    GardenPlayerData& mine = Mine();
+    GardenPlayerData& mine = Data<GardenPlayerData>();
     std::erase_if(consts, [](const ServerPlaceData& place) { return place.index == ServerPlaceData::firstConst; });
     consts.push_back(ServerPlaceData::Background(mine.BgId));
     mine.ServerBuildList = decorations;

@@ -12,10 +12,10 @@
 #include "game/garden/GardenDecoHint.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/TimeRemain.h"
@@ -27,9 +27,7 @@ namespace {
 constexpr PlaceItemBigType tabs[] = {All, Event, Set}, sheets[] = {Furniture, Item, Decorate, WallDeco};
 constexpr const char *sheetPath = "Content/Sheets/Viewport/Content/", *setPath = "Content/Sets/Viewport/Content";
 
-const GardenLoader& Table() { return *GameManager::GetLoader<GardenLoader>(LoaderType::Garden); }
-GardenPlayerData& Mine() { return *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden); }
-int Owned(const GardenDecoItem& deco) { return static_cast<int>(GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(deco.itemID)); }
+int Owned(const GardenDecoItem& deco) { return static_cast<int>(Data<ItemPlayerData>().GetItemAmount(deco.itemID)); }
 
 // As many children as there are things to show; the first one is the model.
 template <class List, class Fill>
@@ -57,8 +55,8 @@ void GardenShopMenu::InitData() {
 }
 void GardenShopMenu::DoOnEntering(const Args& args) {
     isHome_ = args.empty();
-    todaysSellable = isHome_ ? Mine().TodaysShop : Arg<std::vector<int>>(args, 0).value_or(std::vector<int>());
-    if (isHome_) Mine().SaveTodayShopLocal();
+    todaysSellable = isHome_ ? Data<GardenPlayerData>().TodaysShop : Arg<std::vector<int>>(args, 0).value_or(std::vector<int>());
+    if (isHome_) Data<GardenPlayerData>().SaveTodayShopLocal();
     Need("Hint").SetActive(false);
     SetShopSellBigType(All);
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_cd_shop_1);
@@ -75,8 +73,8 @@ void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
         RefreshSets();
         return Need<ScrollView>("Content/Sets").SetProgress(0);
     }
-    const bool isOver = DateUtils::GetNowTimeUnix() > Table().upTab_up_endTime;
-    SetShopUpTab(type == Event ? Table().upTab_event : isOver ? Table().upTab_default : Table().upTab_up);
+    const bool isOver = DateUtils::GetNowTimeUnix() > Table<GardenLoader>().upTab_up_endTime;
+    SetShopUpTab(type == Event ? Table<GardenLoader>().upTab_event : isOver ? Table<GardenLoader>().upTab_default : Table<GardenLoader>().upTab_up);
     if (type == All) ShowCountdown();
     RefreshShopSheet();
     Need<ScrollView>("Content/Sheets").SetProgress(0);
@@ -96,14 +94,14 @@ void GardenShopMenu::ShowCountdown() {
 // --- decorations ---
 
 bool GardenShopMenu::IsSold(const GardenDecoItem& deco) const {
-    const auto group = Table().Id2SellGroupIdDic().find(deco.id);
-    const bool isDaily = group == Table().Id2SellGroupIdDic().end();
+    const auto group = Table<GardenLoader>().Id2SellGroupIdDic().find(deco.id);
+    const bool isDaily = group == Table<GardenLoader>().Id2SellGroupIdDic().end();
     return deco.buyMax > 0 && (isDaily || std::find(todaysSellable.begin(), todaysSellable.end(), group->second) != todaysSellable.end());
 }
 GardenShopMenu::Decos GardenShopMenu::GetTypeList(PlaceItemBigType type) const {
     Decos list;
     for (const PlaceItemTypeGridData& kind : GardenData::GetBuildBigTypeDic().at(type)->typeGridDatas)
-        for (const GardenDecoItem* deco : Table().GetDecoList(kind.type))
+        for (const GardenDecoItem* deco : Table<GardenLoader>().GetDecoList(kind.type))
             if (IsSold(*deco)) list.push_back(deco);
     return list;
 }
@@ -118,7 +116,7 @@ void GardenShopMenu::RefreshShopSheet() {
     };
     const bool isPreview = nowSelectSellType == Event;
     for (const PlaceItemBigType type : sheets) show(type, isPreview ? Decos() : GetTypeList(type));
-    show(Event, isPreview ? Table().decoList_event : Decos());
+    show(Event, isPreview ? Table<GardenLoader>().decoList_event : Decos());
     Need(sheetPath + std::string("Empty")).SetActive(isEmpty);
 }
 
@@ -139,32 +137,32 @@ void GardenShopMenu::FillCard(GameObject& card, const GardenDecoItem& deco) {
     card.Need<Button>().OnClick(UseOf(card), [this, &deco] { OnClickBuyBtn(deco); });
 }
 void GardenShopMenu::OnClickBuyBtn(const GardenDecoItem& deco) {
-    if (nowSelectSellType == Event) return Need<GardenDecoHint>("Hint").Open(Table().decoList_event, deco);
+    if (nowSelectSellType == Event) return Need<GardenDecoHint>("Hint").Open(Table<GardenLoader>().decoList_event, deco);
     if (Owned(deco) >= deco.buyMax) return SceneManager::ShowCommonLineTip("该商品已达到持有上限！");
     const BuyItemOffer offer(deco.itemID, 1, CurrencyKindConfig::GetItemId(deco.priceType), deco.price);
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, id = deco.id](int) {
-        Mine().Req_BuyItem(id, {Showing(), [this](const Json&) { RefreshShopSheet(); }});
+        Data<GardenPlayerData>().Req_BuyItem(id, {Showing(), [this](const Json&) { RefreshShopSheet(); }});
     }});
 }
 
 void GardenShopMenu::AskForNewOffer() {
-    const auto& bag = *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
-    const RewardItem& ticket = Table().shopRefresh_ticket;
+    const auto& bag = Data<ItemPlayerData>();
+    const RewardItem& ticket = Table<GardenLoader>().shopRefresh_ticket;
     const bool hasTicket = bag.GetItemAmount(ticket.rewardItemID) >= ticket.rewardItemNum;
     const OwnedCall<> yes(Showing(), [this] {
-        Mine().Req_RefreshTodayShop({Showing(), [this](const Json&) {
-            todaysSellable = Mine().TodaysShop;
-            Mine().SaveTodayShopLocal();
+        Data<GardenPlayerData>().Req_RefreshTodayShop({Showing(), [this](const Json&) {
+            todaysSellable = Data<GardenPlayerData>().TodaysShop;
+            Data<GardenPlayerData>().SaveTodayShopLocal();
             SetShopSellBigType(All);
         }});
     });
-    SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {hasTicket ? ticket : Table().shopRefresh_money, std::string("换一批商品？"), yes});
+    SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {hasTicket ? ticket : Table<GardenLoader>().shopRefresh_money, std::string("换一批商品？"), yes});
 }
 
 // --- sets ---
 
 void GardenShopMenu::RefreshSets() {
-    const auto sets = Table().DecoSetInfo_Sellable();
+    const auto sets = Table<GardenLoader>().DecoSetInfo_Sellable();
     FillCards(Need(setPath), sets, [this](GameObject& card, const GardenLoader::GardenStoreItemSetInfo& set) { FillSet(card, set); });
 }
 void GardenShopMenu::FillSet(GameObject& card, const GardenLoader::GardenStoreItemSetInfo& set) {
@@ -189,10 +187,10 @@ void GardenShopMenu::OnClickBuyBtn_Set(const GardenLoader::GardenStoreItemSetInf
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {set.shopPage.substr(0, cut), std::atoi(set.shopPage.substr(cut + 1).c_str())});
         return;
     }
-    const std::string money = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(CurrencyKindConfig::GetItemId(set.costType));
+    const std::string money = Table<AdvBonusLoader>().GetAdvBItemName(CurrencyKindConfig::GetItemId(set.costType));
     BaseCommonMSGType options(Showing());
     options.useCatHead = false;
     options.cancleCall = options.bgCall = [] {};
-    options.successCall = [this, id = set.id] { Mine().Req_BuyDecoSet(id, {Showing(), [this](const Json&) { RefreshSets(); }}); };
+    options.successCall = [this, id = set.id] { Data<GardenPlayerData>().Req_BuyDecoSet(id, {Showing(), [this](const Json&) { RefreshSets(); }}); };
     SceneManager::ShowCommonMSGBox("购买确认", "是否要花费 " + money + "x" + std::to_string(set.cost) + " 购买 " + set.name + "?", options);
 }

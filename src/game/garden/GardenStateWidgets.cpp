@@ -14,7 +14,7 @@
 
 namespace {
 constexpr float frame = 0.04f, fillSeconds = 1;
-Color ColorOf(float rate) { return Garden::Instance() ? Garden::Instance()->Data().GetValueColor(rate) : Color(); }
+Color ColorOf(float rate) { return Garden::Instance() ? Garden::Instance()->Rules().GetValueColor(rate) : Color(); }
 void SetWidth(GameObject& bar, float width) { bar.SetSize({width, bar.Size().y}); }
 }  // namespace
 
@@ -103,7 +103,7 @@ void SceneItemStateValueItem::OnLateFrame() {
 void SceneItemStateValueItem::SetAlpha(float alpha) { Object().GetOrAdd<CanvasGroup>().alpha = alpha; }
 void SceneItemStateValueItem::SetRate(float rate, bool force) {
     if (!force && !Object().ActiveInHierarchy()) return;
-    const auto* houses = GameManager::GetPlayerData<CatHouses>(PlayerDataKind::CatHouse);
+    const auto* houses = FindData<CatHouses>();
     const CatHouseData* house = houses ? houses->NowCatHouseData() : nullptr;
     if (!house) return;
     const int max = house->GetStateValue(type).Value_invMax(), now = static_cast<int>(std::lround(static_cast<float>(max) * rate));
@@ -123,8 +123,8 @@ void SceneItemStateValueItem::StartFillAni(float fromRate, float toRate) {
 // --- a state ---
 
 void BuffUiItem::Show(CHbuff buff, std::function<void()> tapped) {
-    const auto* table = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse);
-    const CatHouseLoader::BuffInfo* info = table->BuffInfoDic.Find(buff);
+    const auto& table = Table<CatHouseLoader>();
+    const CatHouseLoader::BuffInfo* info = table.BuffInfoDic.Find(buff);
     SetActive(info != nullptr);
     if (!info) return;
     Need<Image>("bg").color = info->iconBgColor;

@@ -19,13 +19,12 @@
 
 namespace {
 constexpr const char* prompt = "/select/";         // a line that is a button: "/select/2@再来一次"
-CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
 const std::vector<RewardItem>* WantedFor(int story) {
-    const auto& wishes = GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse)->id2StoryReqDic;
+    const auto& wishes = Table<CatHouseLoader>().id2StoryReqDic;
     const auto found = wishes.find(story);
     return found == wishes.end() || found->second.empty() ? nullptr : &found->second;
 }
-int Have(const RewardItem& item) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(item.rewardItemID); }
+int Have(const RewardItem& item) { return Data<ItemPlayerData>().GetItemAmount(item.rewardItemID); }
 }  // namespace
 
 void GardenStoryPanel::Init() {
@@ -68,7 +67,7 @@ void GardenStoryPanel::Say(const std::string& line) {
     const std::vector<std::string> parts = MyStringUtil::Split(line, '$');
     std::string text = parts.size() > 2 ? parts[2] : line;
     if (const auto* wanted = WantedFor(story_->storyGiftId)) MyStringUtil::ReplaceAll(text, "@item", "<color=#e94078>" + wanted->front().GetRwdItemName() + "</color>");
-    CommonUtils::SetTextSize(Need("Talk/Box"), Houses().SayWithNickName(text));
+    CommonUtils::SetTextSize(Need("Talk/Box"), Data<CatHousePlayerData>().SayWithNickName(text));
     FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
     CommonAnimation::DoShowEx(Need("Talk/Box"));
     SkeletonRenderer* cat = World().selectingCat ? World().selectingCat->Ani() : nullptr;
@@ -128,9 +127,9 @@ void GardenStoryPanel::ShowWanted() {
 }
 
 void GardenStoryPanel::ShowTaste(bool isWater) {
-    const int cat = Houses().NowCatHouseData()->catId;
+    const int cat = Data<CatHousePlayerData>().NowCatHouseData()->catId;
     Need<Image>("Wanted/Icon").SetSprite(Pictures::Find(isWater ? "CatHouse/need_drink" : "CatHouse/need_eat"));
-    Need<Text>("Wanted/Text").SetText("发现 " + GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat)->name + " 喜好的口味！");
+    Need<Text>("Wanted/Text").SetText("发现 " + Table<CatsInfoLoader>().GetBaseInfo(cat)->name + " 喜好的口味！");
     Need("Wanted").SetActive(true);
 }
 
@@ -142,12 +141,12 @@ void GardenStoryPanel::End() {
         menu.World().selectingCat = nullptr;
         menu.ShowView();
         if (!answer) return;
-        Houses().FinishStory(*told, *answer);
+        Data<CatHousePlayerData>().FinishStory(*told, *answer);
         using enum CatHouseMenu::Panel;
         using enum NickNamePanel::NickNameEnterType;
         const auto open = [](const Args& args) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, args); };
         if (told->storyType == CHstoryType::设置默认昵称) open({setNickName, defaultNickName});
         if (told->storyType == CHstoryType::设置特殊昵称) open({setNickName, specialNickName});
-        if (told->storyType == CHstoryType::穿衣 && answer->warpStoryId == 1 && CatHouseMenu::HasPanel(dressRoom)) open({dressRoom, Houses().NowCatHouseData()->catId});
+        if (told->storyType == CHstoryType::穿衣 && answer->warpStoryId == 1 && CatHouseMenu::HasPanel(dressRoom)) open({dressRoom, Data<CatHousePlayerData>().NowCatHouseData()->catId});
     }});
 }

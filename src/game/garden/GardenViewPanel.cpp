@@ -31,17 +31,17 @@ void GardenViewPanel::BindPlace(const char* button, GardenPlace place, void (Gar
 void GardenViewPanel::Refresh() {
     const bool home = Menu().enterType != GardenMenu::EnterType::visit;
     for (const char* button : {"GoBathBtn", "GoBuildBtn", "GoWorldMapBtn"}) Need(left + std::string(button)).SetActive(home);
-    for (const NewStoryUnlockFuncData* function : GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllButtonInKey("3"))
+    for (const NewStoryUnlockFuncData* function : Table<NewStoryLoader>().GetAllButtonInKey("3"))
         if (GameObject* button = home ? Find(left + function->path) : nullptr) button->SetActive(function->isActiveBtn());
     for (const char* button : {"GoInviteBtn", "GoWishPoolBtn"}) Need(right + std::string(button)).SetActive(home);
     Need("RightBar/GarbageHintBar").SetActive(home);
     Need("LeftBar/EventBar").SetActive(home);
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();
-    Need(left + std::string("GoShopBtn/Content/RD")).SetActive(GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden)->IsNewShop());
+    Need(left + std::string("GoShopBtn/Content/RD")).SetActive(Data<GardenPlayerData>().IsNewShop());
     RefreshGarbageHint();
 }
 void GardenViewPanel::RefreshGarbageHint() const {
-    const auto& mine = *GameManager::GetPlayerData<GardenPlayerData>(PlayerDataKind::Garden);
+    const auto& mine = Data<GardenPlayerData>();
     Need<Text>("RightBar/GarbageHintBar/GarbageHintText").text = std::to_string(mine.GarbageChance) + "/" + std::to_string(mine.GarbageChanceMax());
 }
 void GardenViewPanel::ShowNewMessages(bool are) const { Need(right + std::string("GoLeavingMsgBtn/Content/RD")).SetActive(are); }

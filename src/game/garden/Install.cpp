@@ -5,17 +5,17 @@
 #include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/garden/Garden.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
+#include "game/garden/Garden.h"
 #include "game/garden/GardenBubble.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenBuilding.h"
-#include "game/garden/GardenInvite.h"
 #include "game/garden/GardenClock.h"
 #include "game/garden/GardenDecoHint.h"
 #include "game/garden/GardenHouseBubbles.h"
 #include "game/garden/GardenHousePanel.h"
+#include "game/garden/GardenInvite.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMusicGame.h"
 #include "game/garden/GardenPlayerData.h"
@@ -60,8 +60,8 @@ void TryCat(const std::string& argument) {
 }  // namespace
 
 void InstallGarden() {
-    GameDataManager::Install<GardenLoader>(LoaderType::Garden);
-    PlayerDataManager::Install<GardenPlayerData>(PlayerDataKind::Garden);
+    GameDataManager::Install<GardenLoader>();
+    PlayerDataManager::Install<GardenPlayerData>();
     ChooseACatMenu::SetSource(PickCatSrcType::MenuType_GardenInvite, GardenInvite::Source());
     Templates::Register<Garden>("Garden");
     Templates::Register<GardenData>("GardenData");

@@ -7,7 +7,7 @@
 #include "engine/Figure.h"
 #include "engine/Tween.h"
 #include "game/garden/Garden.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char* pool = "AniRoot/Ani";

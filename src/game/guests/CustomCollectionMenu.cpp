@@ -10,32 +10,30 @@
 #include "ui/lists/LoopScroll.h"
 
 namespace {
-GuestPlayerData& Met() { return *GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest); }
-
 void ShowCard(GameObject& card, const CustomData& guest, const Owner& owner) {
     constexpr Color shadow{0.36f, 0.23f, 0.16f, 0.45f};
-    const bool met = Met().IsGuestUnlock(guest.customType);
+    const bool met = Data<GuestPlayerData>().IsGuestUnlock(guest.customType);
     Image& icon = card.Need<Image>("Icon");
     icon.SetSprite(ResManager::GetSprite(ResType::Customer, "C" + std::to_string(guest.resID) + "_Idle_1"));
     icon.color = met ? Color() : shadow;
     card.Need("Lock").SetActive(!met);
-    card.Need("New").SetActive(met && Met().IsGuestNew(guest.customType));
+    card.Need("New").SetActive(met && Data<GuestPlayerData>().IsGuestNew(guest.customType));
     card.Need<Text>("Name").SetText(met ? guest.name : "???");
     card.Need<Button>().interactable = met;
     card.Need<Button>().fades = false;
     card.Need<Button>().OnClick(owner, [&card, type = guest.customType] {
         SceneManager::GetInstance().PushUIPanel("NewCustomMenu", {static_cast<int>(NewCustomMenu::Collect), type});
-        Met().ClearNewTag(type);
+        Data<GuestPlayerData>().ClearNewTag(type);
         card.Need("New").SetActive(false);
     });
 }
 }  // namespace
 
 void CustomCollectionMenu::DoOnEntering(const Args&) {
-    const auto& table = *GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
+    const auto& table = Table<CustomLoader>();
     std::vector<const CustomData*> guests;
     for (const auto& [type, guest] : table.GetAllCustomData()) guests.push_back(&guest);
-    const int percent = guests.empty() ? 0 : Met().GetUnlockCount() * 100 / table.GetCustomCount();
+    const int percent = guests.empty() ? 0 : Data<GuestPlayerData>().GetUnlockCount() * 100 / table.GetCustomCount();
     Need<Text>("BG/Percent/Text").SetText("已认识 " + std::to_string(percent) + "%");
     Need<LoopScroll>("BG/ScrollView").Show(static_cast<int>(guests.size()), Showing(), [this, guests](GameObject& card, int i) {
         ShowCard(card, *guests.at(static_cast<std::size_t>(i)), Showing());

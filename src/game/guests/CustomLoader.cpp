@@ -6,10 +6,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::ParseFloat;
@@ -49,7 +49,7 @@ int PublicityData::GetCost(int customType, int cost) const {
 // --- the table ---
 
 const CustomData* CustomLoader::Find(int type) {
-    const auto* table = GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
+    const auto* table = FindTable<CustomLoader>();
     return table ? table->GetCustomData(type) : nullptr;
 }
 
@@ -114,17 +114,17 @@ const PublicityData* CustomLoader::GetPublicityData(PublicityTypeEnum type) cons
     return found == publicityDataDic.end() ? nullptr : &found->second;
 }
 std::vector<int> CustomLoader::GetAllUnlockCustomData() const {
-    const auto* met = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
+    const auto& met = Data<GuestPlayerData>();
     std::vector<int> types;
     for (const auto& [type, guest] : customDataDic)
-        if (met->IsGuestUnlock(type)) types.push_back(type);
+        if (met.IsGuestUnlock(type)) types.push_back(type);
     return types;
 }
 std::string CustomLoader::GetAnUnsaleOrder(const std::vector<std::string>& onSale, int type) const {
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& bag = Data<ItemPlayerData>();
     if (const CustomData* guest = GetCustomData(type))
         for (const std::string& good : guest->GetOrderList())
-            if (std::find(onSale.begin(), onSale.end(), good) == onSale.end() || bag->GetItemAmount(good) == 0) return good;
+            if (std::find(onSale.begin(), onSale.end(), good) == onSale.end() || bag.GetItemAmount(good) == 0) return good;
     return "";
 }
 
@@ -138,7 +138,7 @@ const CustomerOrderLimitConfigData* CustomLoader::GetOrderPoolPoolAtPage(int pag
     return reaching ? reaching : farthest;
 }
 int CustomLoader::GetOrderItemReqNum(CustomerOrderType order, const std::string& itemID) const {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID);
+    const Item* item = Table<AdvBonusLoader>().Find(itemID);
     const auto counts = orderCounts.find(item ? item->GetLevelString() : "");
     if (counts == orderCounts.end()) return Log::Warning("Custom: orders don't know the level of " + itemID), 0;
     const auto count = counts->second.find(order);

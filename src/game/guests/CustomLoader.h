@@ -53,6 +53,7 @@ struct CustomerOrderLimitConfigData {
 
 class CustomLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Custom;
     static constexpr float customCreateTime = 36, customMoveTime = 5, customOnceTime = 8;           // seconds in the street: see CustomManager
     static constexpr float othersMinCreateTime = 2, othersMaxCreateTime = 5, othersMoveTime = 10;
 

@@ -9,12 +9,8 @@
 #include "game/story/NewStoryLoader.h"
 #include "ui/menus/UIConstant.h"
 
-namespace {
-CustomPlayerData* Street() { return GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom); }
-}  // namespace
-
 void CustomManager::_UpdateData() {
-    CustomPlayerData* street = Street();
+    CustomPlayerData* street = FindData<CustomPlayerData>();
     if (!street || street->lastRefresh == 0 || street->unlockPublicityList.empty() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewIndoor)) return;
     const std::int64_t now = GameTimeManager::Now();
     if (IsFull(*street)) wasFull_ = true;
@@ -27,7 +23,7 @@ void CustomManager::Count(CustomPlayerData& street, std::int64_t now) {
     constexpr int each = static_cast<int>(CustomLoader::customOnceTime);
     const int guests = static_cast<int>(std::min<std::int64_t>((now - street.lastRefresh) / each, maxCatCount - street.reciveCatCount));
     int left = guests;
-    const OrderedMap<int, float> mix = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today.GetCustomTypePercent();
+    const OrderedMap<int, float> mix = Data<DailyEventPlayerData>().today.GetCustomTypePercent();
     std::size_t kinds = mix.Size();
     for (const auto& [type, share] : mix) {
         const int ofThem = --kinds == 0 ? left : static_cast<int>(share * static_cast<float>(guests));
@@ -40,37 +36,37 @@ void CustomManager::Count(CustomPlayerData& street, std::int64_t now) {
 }
 
 int CustomManager::GetBaseCost(int customType) {
-    const auto& table = *GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
+    const auto& table = Table<CustomLoader>();
     const CustomData* guest = table.GetCustomData(customType);
     if (!guest) return 0;
-    const PublicityData* publicity = table.GetPublicityData(Street()->selectPublicityType);
+    const PublicityData* publicity = table.GetPublicityData(Data<CustomPlayerData>().selectPublicityType);
     return guest->baseCost + (publicity ? publicity->GetCost(customType, guest->baseCost) : 0);
 }
 
 int CustomManager::Income() const {
-    const CustomPlayerData* street = Street();
+    const CustomPlayerData* street = FindData<CustomPlayerData>();
     return street ? street->reciveMoney + collected_ : 0;
 }
 
 // The gold and the empty street go to the server together: it keeps both or neither. Whoever comes meanwhile is not forgotten.
 void CustomManager::ReciveAllMoney() {
-    CustomPlayerData* street = Street();
+    CustomPlayerData* street = FindData<CustomPlayerData>();
     if (!street || collected_ != 0 || street->reciveMoney == 0) return;
     collected_ = std::exchange(street->reciveMoney, 0);
     const int guests = std::exchange(street->reciveCatCount, 0);
-    auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    auto& purse = Data<CurrencyPlayerData>();
     const auto done = [this](const Json&) { collected_ = 0; };
     const auto refused = [this, street, guests](const Json&) {
         street->reciveMoney += std::exchange(collected_, 0);
         street->reciveCatCount += guests;
     };
-    MergetMessageData* gold = purse->AddCurrency(CurrencyKind::Gold, collected_, this, done, refused, true);
+    MergetMessageData* gold = purse.AddCurrency(CurrencyKind::Gold, collected_, this, done, refused, true);
     const MergetMessageData* empty = street->SubimtCustomData(this, nullptr, nullptr, true);
     GameKbeManager::BindMessageData(gold, empty, PreMessageTypeEnum::SuccessCall);
 }
 
 void CustomManager::UnLockNewPublicity(PublicityTypeEnum type) {
-    CustomPlayerData& street = *Street();
+    CustomPlayerData& street = Data<CustomPlayerData>();
     const bool isFirst = street.unlockPublicityList.empty();
     street.UnlockPublicity(type, this, [this, &street, isFirst, type](const Json&) {
         if (!isFirst) return;
@@ -80,5 +76,5 @@ void CustomManager::UnLockNewPublicity(PublicityTypeEnum type) {
     });
 }
 void CustomManager::SelectPublicity(PublicityTypeEnum type) {
-    if (CustomPlayerData& street = *Street(); street.selectPublicityType != type) street.SubimtSelectPublicityData(type, &street);
+    if (CustomPlayerData& street = Data<CustomPlayerData>(); street.selectPublicityType != type) street.SubimtSelectPublicityData(type, &street);
 }

@@ -10,6 +10,7 @@
 #include "core/QEventSystem.h"
 #include "game/guests/GuestManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -90,6 +91,7 @@ void CustomPlayerData::Req_SubmitCustomerOrder(int orderId, CustomerOrderType ty
     const auto done = [=, this](const Json& reply) {
         List_FinishedCustomerOrder.push_back(orderId);
         NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Order, orderId);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestOrder);
         if (success && owner.Alive()) success(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
     };
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, done, [=](const Json& reply) {

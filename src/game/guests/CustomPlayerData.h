@@ -23,6 +23,7 @@ struct CustomCatData {                  // somebody in the street
 
 class CustomPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Custom;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Custom; }
     void InitData() override {}
     void ToRead(const Json& snapshot) override;

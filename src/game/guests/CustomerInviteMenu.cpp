@@ -9,6 +9,7 @@
 #include "game/guests/CustomLoader.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -17,8 +18,7 @@ constexpr int ReadInviteData = 2903, RefreshInvite = 2904, CustomGameResult = 29
 constexpr int noChance = -2, tooPoor = -3, tooFewWins = -4, bestGrade = 3;
 constexpr const char *poor = "货币不足。", *noRefresh = "剩余刷新次数不足。", *play = "PlayTip", *replace = "ReplaceTip";
 
-const CustomLoader& Table() { return *GameManager::GetLoader<CustomLoader>(LoaderType::Custom); }
-int Owned(CurrencyKind kind) { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(kind); }
+int Owned(CurrencyKind kind) { return Data<CurrencyPlayerData>().GetCurrency(kind); }
 std::pair<int, int> Pair(const std::string& text) {  // "5#2"
     const std::vector<int> numbers = text.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(text, '#');
     return numbers.size() < 2 ? std::pair(0, 0) : std::pair(numbers[0], numbers[1]);
@@ -90,7 +90,7 @@ void CustomerInviteMenu::ShowCard(GameObject& card, int customType) {
     card.Need<Image>("Custom").SetSprite(PictureOf(customType));
     card.Need<Text>("Name").SetText(guest->name);
     card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left, static_cast<int>(guest->level)));
-    const bool met = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest)->IsGuestUnlock(customType);
+    const bool met = Data<GuestPlayerData>().IsGuestUnlock(customType);
     const std::vector<std::string> goods = guest->GetOrderList();
     for (std::size_t i = 0; i < 2; ++i) {
         const std::string good = met && i < goods.size() ? goods[i] : "";
@@ -121,9 +121,9 @@ void CustomerInviteMenu::OnClickInvite(std::size_t index) {
     const CustomItem& custom = offered_.at(index);
     GameObject& dialog = Need("PlayTip/Content");
     dialog.Need<Image>("Custom").SetSprite(PictureOf(custom.id));
-    dialog.Need<Text>("Hint").SetText("累计成功 " + std::to_string(Table().InviteSkipWinReq) + " 次后可直接使用鱼饼干邀请<color=#a8502a>" + NameOf(custom.id) + "</color>");
-    dialog.Need<Text>("Quick/Price").SetText(std::to_string(Table().InviteSkipCost));
-    dialog.Need("Quick/Mask").SetActive(custom.winAmount < Table().InviteSkipWinReq);
+    dialog.Need<Text>("Hint").SetText("累计成功 " + std::to_string(Table<CustomLoader>().InviteSkipWinReq) + " 次后可直接使用鱼饼干邀请<color=#a8502a>" + NameOf(custom.id) + "</color>");
+    dialog.Need<Text>("Quick/Price").SetText(std::to_string(Table<CustomLoader>().InviteSkipCost));
+    dialog.Need("Quick/Mask").SetActive(custom.winAmount < Table<CustomLoader>().InviteSkipWinReq);
     CommonAnimation::ShowPanel(Need(play));
 }
 void CustomerInviteMenu::PlayGame(bool isTryPlay) {
@@ -133,14 +133,14 @@ void CustomerInviteMenu::PlayGame(bool isTryPlay) {
     SceneManager::GetInstance().PushUIPanel("CustomMiniGame/CustomMiniGame", {offered_.at(selected_).id, isTryPlay, ended});
 }
 void CustomerInviteMenu::QuickInvite() {
-    if (offered_.at(selected_).winAmount < Table().InviteSkipWinReq)
-        return SceneManager::ShowCommonLineTip("需要挑战成功" + std::to_string(Table().InviteSkipWinReq) + "次才能使用快速挑战功能。");
-    if (Owned(CurrencyKind::Gold) < Table().InviteSkipCost) return SceneManager::ShowCommonLineTip(poor);
+    if (offered_.at(selected_).winAmount < Table<CustomLoader>().InviteSkipWinReq)
+        return SceneManager::ShowCommonLineTip("需要挑战成功" + std::to_string(Table<CustomLoader>().InviteSkipWinReq) + "次才能使用快速挑战功能。");
+    if (Owned(CurrencyKind::Gold) < Table<CustomLoader>().InviteSkipCost) return SceneManager::ShowCommonLineTip(poor);
     BaseCommonMSGType options(Showing());
     options.useCatHead = false;
     options.successCall = [this] { SendResult(bestGrade, true); };
     options.cancleCall = [] {};
-    SceneManager::ShowCommonMSGBox("快速邀请", "是否花费 <color=#ff0000>" + std::to_string(Table().InviteSkipCost) + "</color> 鱼饼干来快速邀请顾客？\n\n（快速邀请的邀请结果总是最好的）", options);
+    SceneManager::ShowCommonMSGBox("快速邀请", "是否花费 <color=#ff0000>" + std::to_string(Table<CustomLoader>().InviteSkipCost) + "</color> 鱼饼干来快速邀请顾客？\n\n（快速邀请的邀请结果总是最好的）", options);
 }
 
 void CustomerInviteMenu::SendResult(int grade, bool quick) {
@@ -151,9 +151,10 @@ void CustomerInviteMenu::SendResult(int grade, bool quick) {
         const std::string& invited = reply["invitedCustomId"].str();
         if (grade == 0 || invited.empty()) return;
         inviteState = grade;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestInvited);
         const auto [main, sub] = Pair(invited);
-        GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->SetInvited(grade, main, sub);
-        GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest)->Req_GuestData();
+        Data<DailyEventPlayerData>().SetInvited(grade, main, sub);
+        Data<GuestPlayerData>().Req_GuestData();
         ShowResult(invited);
         Need(play).SetActive(false);
         ShowViews();
@@ -176,11 +177,11 @@ void CustomerInviteMenu::OnClickRefresh(std::size_t index) {
     GameObject& dialog = Need("ReplaceTip/Content");
     dialog.Need<Image>("Custom").SetSprite(PictureOf(offered_.at(index).id));
     dialog.Need<Text>("Text").SetText("替换掉 " + NameOf(offered_.at(index).id) + " ，需要消耗");
-    dialog.Need<Text>("Cost/Num").SetText(std::to_string(Table().InviteRefreshCost));
+    dialog.Need<Text>("Cost/Num").SetText(std::to_string(Table<CustomLoader>().InviteRefreshCost));
     CommonAnimation::ShowPanel(Need(replace));
 }
 void CustomerInviteMenu::ReplaceCandidate() {
-    if (Owned(CurrencyKind::Crystal) < Table().InviteRefreshCost) return SceneManager::ShowCommonLineTip(poor);
+    if (Owned(CurrencyKind::Crystal) < Table<CustomLoader>().InviteRefreshCost) return SceneManager::ShowCommonLineTip(poor);
     const auto replaced = [this, work = Work()](const Json& reply) {
         CustomItem& custom = offered_.at(selected_);
         std::tie(custom.id, custom.winAmount) = Pair(reply["newCustom"].str());

@@ -11,8 +11,7 @@ namespace {
 constexpr const char* apple = "13_1";
 constexpr int applesOfTheStory = 6;
 
-const CustomLoader& Table() { return *GameManager::GetLoader<CustomLoader>(LoaderType::Custom); }
-int Owned(const RewardItem& target) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(target.rewardItemID); }
+int Owned(const RewardItem& target) { return Data<ItemPlayerData>().GetItemAmount(target.rewardItemID); }
 }  // namespace
 
 CustomerOrderDataRef::CustomerOrderDataRef(int orderId, CustomerOrderType type, const std::string& target1, const std::string& target2, const Maker& maker)
@@ -38,13 +37,13 @@ void CustomerOrderDataRef::SetTargets(const Maker& maker) {
         targetItems = {{RewardType::Item, apple, applesOfTheStory}};
         return;
     }
-    const auto need = [&](const std::string& itemID) { return Table().GetOrderItemReqNum(type, itemID) / (maker.isUserNewRegist ? 2 : 1); };
+    const auto need = [&](const std::string& itemID) { return Table<CustomLoader>().GetOrderItemReqNum(type, itemID) / (maker.isUserNewRegist ? 2 : 1); };
     targetItems = {{RewardType::Item, target1, need(target1)}};
     if (target2 != target1) targetItems.emplace_back(RewardType::Item, target2, type == CustomerOrderType::M ? 0 : need(target2));
     else if (type != CustomerOrderType::M) targetItems[0].rewardItemNum += need(target2);
 }
 
-const std::vector<RewardItem>& CustomerOrderDataRef::GetRewards() const { return Table().GetOrderReward(type); }
+const std::vector<RewardItem>& CustomerOrderDataRef::GetRewards() const { return Table<CustomLoader>().GetOrderReward(type); }
 bool CustomerOrderDataRef::CanSubmit() const {
     return !isSubmit && std::all_of(targetItems.begin(), targetItems.end(), [](const RewardItem& target) { return Owned(target) >= target.rewardItemNum; });
 }

@@ -13,9 +13,9 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestFigure.h"
 #include "game/guests/GuestManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char* growing[] = {"Target", "Un", "En", "Fn"};  // once the guest has arrived
@@ -34,7 +34,7 @@ void CustomerOrderMenu::InitData() {
 }
 
 void CustomerOrderMenu::DoOnEntering(const Args&) {
-    const CustomerMix& today = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today;
+    const CustomerMix& today = Data<DailyEventPlayerData>().today;
     for (int slot = 0; slot < GuestManager::orderCount; ++slot) {
         RefreshOrder(slot);
         const CustomerOrderDataRef* order = OrderOf(slot);
@@ -91,7 +91,7 @@ void CustomerOrderMenu::RefreshOrder(int slot) {
     }
 }
 void CustomerOrderMenu::SetTarget(GameObject& card, const RewardItem& target) {
-    const int owned = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(target.rewardItemID), needed = target.rewardItemNum;
+    const int owned = Data<ItemPlayerData>().GetItemAmount(target.rewardItemID), needed = target.rewardItemNum;
     card.Need("Mark").SetActive(owned >= needed);
     card.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(target.rewardItemID));
     card.Need<Text>("Process").SetText(std::string("<color=#") + (owned > needed ? "8f4c37" : "b9644a") + ">" + std::to_string(std::min(owned, needed)) + "/" +
@@ -102,8 +102,8 @@ void CustomerOrderMenu::SetTarget(GameObject& card, const RewardItem& target) {
 void CustomerOrderMenu::OnClickedSubmitOrder(int slot) {
     const CustomerOrderDataRef& order = *OrderOf(slot);
     const Lock::Hold work = Work();
-    GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom)
-        ->Req_SubmitCustomerOrder(order.orderId, order.GetType(), order.targetItems, Showing(),
+    Data<CustomPlayerData>()
+        .Req_SubmitCustomerOrder(order.orderId, order.GetType(), order.targetItems, Showing(),
                                   [this, slot, work](const std::vector<RewardItem>& rewards) { OnSubmitted(slot, rewards, work); },
                                   [this, slot, work] {
                                       SceneManager::ShowCommonLineTip("客人没有收到，再试一次吧。");

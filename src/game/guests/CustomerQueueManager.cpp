@@ -164,7 +164,7 @@ void CustomerQueueManager::TryCreateCustomer() {
 }
 
 StreetQueueCustomer* CustomerQueueManager::CreateCustomer(int place) {
-    const auto* day = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent);
+    const auto* day = FindData<DailyEventPlayerData>();
     const int type = day ? day->GetRandomCustomType() : 0;
     if (type == 0) return nullptr;         // nobody comes today
     GameObject& view = ObjectPool::Instance().SpawnUnder(Object(), "/Hotel", "StreetQueueCustomer");

@@ -22,9 +22,8 @@ namespace {
 constexpr int catSlot = 2;
 constexpr const char* key = Const::Player_Prefab_CustomOrderData;
 
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 bool IsDone(int orderId) {
-    const auto& done = GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom)->List_FinishedCustomerOrder;
+    const auto& done = Data<CustomPlayerData>().List_FinishedCustomerOrder;
     return std::find(done.begin(), done.end(), orderId) != done.end();
 }
 
@@ -58,10 +57,10 @@ void GuestManager::OnClear() {
 bool GuestManager::FinishStoryOrder() { return NewStoryLoader::CheckIsFuncUnlockWithKey("UnlockOrder"); }
 CustomerOrderDataRef::Maker GuestManager::MakerOf(int slot) const {
     constexpr int newDays = 3;
-    return {.isForStory = slot == 0 && !FinishStoryOrder(), .isUserNewRegist = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time)->totalDays < newDays};
+    return {.isForStory = slot == 0 && !FinishStoryOrder(), .isUserNewRegist = Data<TimePlayerData>().totalDays < newDays};
 }
 void GuestManager::ChooseCat() {
-    catCustomId = Cats().GetALockedCat();
+    catCustomId = Data<PlayerCatsData>().GetALockedCat();
     if (CustomerOrderDataRef* order = GetOrderData(catSlot); order && catCustomId == noCat) order->SetType(CustomerOrderType::S);
 }
 
@@ -95,8 +94,8 @@ void GuestManager::SaveLocalCustomOrder() const {
 
 // Each slot may have the first pick of the pool.
 void GuestManager::FillTodayOrders() {
-    const int page = GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->GetLatestUnlockPageId(CollectType::Main);
-    const auto* limits = GameManager::GetLoader<CustomLoader>(LoaderType::Custom)->GetOrderPoolPoolAtPage(page);
+    const int page = Data<CollectGamePlayerData>().GetLatestUnlockPageId(CollectType::Main);
+    const auto* limits = Table<CustomLoader>().GetOrderPoolPoolAtPage(page);
     OnClear();
     PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_VisitorCatStep, -1);
     if (!limits || limits->pool.empty() || limits->materialPool.empty()) return;
@@ -113,7 +112,7 @@ CustomerOrderDataRef GuestManager::Draw(int slot, const CustomerOrderLimitConfig
     CustomerOrderType type = CustomerOrderType::S;
     if (slot == 1) type = CommonUtils::IsSuccessWithPercent(limits.materialPercent) ? CustomerOrderType::M : CustomerOrderType::L;
     if (slot == catSlot) {
-        catCustomId = Cats().GetALockedCat();
+        catCustomId = Data<PlayerCatsData>().GetALockedCat();
         if (catCustomId != noCat && CommonUtils::IsSuccessWithPercent(catOrders)) type = CustomerOrderType::C;
     }
     const std::string& material = limits.materialPool[static_cast<std::size_t>(Random::Range(0, static_cast<int>(limits.materialPool.size())))];

@@ -9,6 +9,7 @@
 
 class GuestPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Guest;
     void ToRead(const Json& snapshot) override;
     void InitData() override {}
     void ReconnectionRead(const Json& snapshot) override {  // also at the turn of the day: perhaps with new guests

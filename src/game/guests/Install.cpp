@@ -35,16 +35,16 @@ bool ShowOfflineBenefits() {
 
 void InstallGuests() {
     GameManager::Install<CustomManager>(BaseManagerKind::Custom);
-    GameDataManager::Install<CustomLoader>(LoaderType::Custom);
-    GameDataManager::Install<OfflineBenefitsLoader>(LoaderType::OfflineBenefits);
-    PlayerDataManager::Install<CustomPlayerData>(PlayerDataKind::Custom);
-    PlayerDataManager::Install<GuestPlayerData>(PlayerDataKind::Guest);
+    GameDataManager::Install<CustomLoader>();
+    GameDataManager::Install<OfflineBenefitsLoader>();
+    PlayerDataManager::Install<CustomPlayerData>();
+    PlayerDataManager::Install<GuestPlayerData>();
     EntryQueue::Set(EntryQueue::Step::OfflineBenefits, [](const auto&) { return ShowOfflineBenefits(); });
     Templates::Register<CustomerQueueManager>("CustomerQueueManager");
     Templates::Register<StreetQueueCustomer>("StreetQueueCustomer");
     Templates::Register<StreetView>("StreetView");
     Templates::Register<StreetCat>("StreetCat");
-    PlayerDataManager::Install<ShoppingPlayerData>(PlayerDataKind::Shopping);
+    PlayerDataManager::Install<ShoppingPlayerData>();
     GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
     Templates::Register<ShoppingMenu>("ShoppingMenu");
     GameManager::Install<GuestManager>(BaseManagerKind::Guest);
@@ -58,7 +58,7 @@ void InstallGuests() {
     Steps::Sample("NewCustomMenu", [] { return Args{static_cast<int>(NewCustomMenu::Collect), 1}; });
     Steps::Sample("UnlockNewGuestMenu", [] { return Args{1}; });
     Templates::Register<OfflineBenefitsMenu>("OfflineBenefitsMenu");
-    PlayerDataManager::Install<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity);
+    PlayerDataManager::Install<PromotionActivityPlayerData>();
     Templates::Register<PromotionTip>("PromotionTip");
     Templates::Register<PromotionActivityCountMenu>("PromotionActivityCountMenu");
     Steps::Sample("PromotionActivityCountMenu", [] {

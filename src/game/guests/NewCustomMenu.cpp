@@ -20,7 +20,7 @@ void ShowLikedGoods(const CustomData& guest, GameObject& first, GameObject& seco
     const std::vector<std::string> goods = guest.GetOrderList();
     for (std::size_t i = 0; i < 2; ++i) {
         GameObject& card = i == 0 ? first : second;
-        const Item* item = i < goods.size() ? GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(goods[i]) : nullptr;
+        const Item* item = i < goods.size() ? Table<AdvBonusLoader>().GetItem(goods[i]) : nullptr;
         card.SetActive(item != nullptr);
         if (!item) continue;
         card.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(goods[i]));
@@ -38,7 +38,7 @@ void NewCustomMenu::InitData() {
     Need<Button>("LeftContent/Icon").OnClick(this, [this] { Speak(); });
 }
 void NewCustomMenu::DoOnEntering(const Args& args) {
-    const auto& table = *GameManager::GetLoader<CustomLoader>(LoaderType::Custom);
+    const auto& table = Table<CustomLoader>();
     const int type = Arg<int>(args, 1).value_or(0);
     const bool collection = Arg<int>(args, 0).value_or(UIIndoor) == Collect;
     if (!table.GetCustomData(type)) return DoExit();

@@ -16,6 +16,7 @@ struct CatBowLvRule {
 
 class OfflineBenefitsLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::OfflineBenefits;
     void LoadGameObjectData(const Json& data) override;
     std::int64_t GetMaxOfflineTime(int level) const { return rules.at(level).offlineTime * std::int64_t{60}; }  // throws without such a level
     const std::vector<RewardItem>& GetCatBowLvUpReq(int level) const { return rules.at(level).lvUpReq; }

@@ -4,6 +4,7 @@
 
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "game/tasks/TaskManager.h"
 
 void PromotionActivityPlayerData::ToRead(const Json& snapshot) {
     const Json& data = snapshot["promotionActivityPlayerData"];
@@ -22,6 +23,7 @@ void PromotionActivityPlayerData::ReqPromotion(const Owner& owner, std::function
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3701}}), this, [this, owner, running, begin = std::move(begin)](const Json& reply) {
         --leftTimes;
         lastUseTime = reply["time"].i64();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::Promotion);
         if (owner.Alive()) begin(running);
     });
 }

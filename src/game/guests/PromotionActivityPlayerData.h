@@ -11,6 +11,7 @@
 
 class PromotionActivityPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::PromotionActivity;
     static constexpr std::int64_t ColdTime = 7200;   // seconds between two
     static constexpr int timesADay = 3;
 

@@ -46,7 +46,7 @@ void SellingCountMenu::Switch(int change) {
 }
 
 void SellingCountMenu::UpdateAllInfo() {
-    const auto& records = GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom)->GetRecords();
+    const auto& records = Data<CustomPlayerData>().GetRecords();
     const auto found = records.find(DateUtils::GetCurrDayStart() - daysAgo * DateUtils::Day);
     const RecordSellingData record = found == records.end() ? RecordSellingData() : found->second;
     GameObject& view = Need("Content/View");

@@ -32,12 +32,7 @@ constexpr int tipRate_base = 20, tipRate_ACatAble = 12;
 constexpr std::int64_t needOfflineUpdate = 60;
 constexpr int promised = std::numeric_limits<int>::max();  // in place of the key of a request that hasn't left
 
-template <class T>
-T& Module(PlayerDataKind kind) { return *GameManager::GetPlayerData<T>(kind); }
-ItemPlayerData& Bag() { return Module<ItemPlayerData>(PlayerDataKind::Items); }
-CustomPlayerData& Customers() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
-ShoppingPlayerData& Clock() { return Module<ShoppingPlayerData>(PlayerDataKind::Shopping); }
-const CustomerMix& Today() { return Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today; }
+const CustomerMix& Today() { return Data<DailyEventPlayerData>().today; }
 // What a guest makes of the counter, by how many of the goods there it likes.
 struct ShoppingAndGradeState {
     bool isConfirmBuy;
@@ -81,7 +76,7 @@ void ShoppingManager::Open(int lastKey) {
 }
 
 void ShoppingManager::_UpdateData() {
-    if (!isInit || !Clock().IsInit) return;
+    if (!isInit || !Data<ShoppingPlayerData>().IsInit) return;
     if (!isUnlocked && !(isUnlocked = NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"))) return;
     for (const GuestPtr& guest : shoppingCatList) guest->UpdateData();
     SubmitToServer();
@@ -92,7 +87,7 @@ void ShoppingManager::_UpdateData() {
 }
 
 void ShoppingManager::CheckTime() {
-    const auto elapsed = [] { return GameTimeManager::Now() - Clock().lastCreateshoppingTime; };
+    const auto elapsed = [] { return GameTimeManager::Now() - Data<ShoppingPlayerData>().lastCreateshoppingTime; };
     if (elapsed() >= needOfflineUpdate) CheckOffLineTime(elapsed());
     else if (!isDoneFirstCheck) SettleOfflineBenefits();
     for (int coming = static_cast<int>(static_cast<float>(elapsed()) / _Float_ShoppingCatCreateTime()); coming > 0; --coming) CreareAndAddAGuest();
@@ -142,14 +137,14 @@ void ShoppingManager::EnQueueGrade(int grade) {
 // Opinions of guests who were there before: only their grades count.
 void ShoppingManager::SpawnGrader(int count) {
     for (int i = 0; i < count; ++i) {
-        GuestData guest(Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).GetRandomCustomType(), GameTimeManager::Now(), true);
+        GuestData guest(Data<DailyEventPlayerData>().GetRandomCustomType(), GameTimeManager::Now(), true);
         SetShoppingCatInfo_Buy(guest, true);
     }
 }
 void ShoppingManager::SpawanActer() {
     SpawnGrader(5);
     for (int placed = 0; placed < DefaultCount_CustomerIndoor(); ++placed) {
-        const int type = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).GetRandomCustomType();
+        const int type = Data<DailyEventPlayerData>().GetRandomCustomType();
         if (!type) return;
         shoppingCatList.push_back(std::make_shared<GuestData>(type, GameTimeManager::Now(), false));
         SetShoppingCatInfo_Buy(*shoppingCatList.back(), true);
@@ -157,8 +152,8 @@ void ShoppingManager::SpawanActer() {
 }
 
 GuestPtr ShoppingManager::CreateGuest(bool isForPromotion) {
-    Clock().lastCreateshoppingTime = GameTimeManager::Now();
-    const int type = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).GetRandomCustomType();
+    Data<ShoppingPlayerData>().lastCreateshoppingTime = GameTimeManager::Now();
+    const int type = Data<DailyEventPlayerData>().GetRandomCustomType();
     if (!type) return nullptr;                  // a day without guests
     auto guest = std::make_shared<GuestData>(type, GameTimeManager::Now(), true);
     SetShoppingCatInfo_Buy(*guest, false);
@@ -176,7 +171,7 @@ GuestPtr ShoppingManager::CreareAndAddAGuest() {
 std::pair<std::vector<std::string>, std::vector<std::string>> ShoppingManager::CounterFor(int customType) const {
     std::pair<std::vector<std::string>, std::vector<std::string>> goods;
     const CustomData* guest = CustomLoader::Find(customType);
-    for (const std::string& item : Customers().shoppingSelectItemList)
+    for (const std::string& item : Data<CustomPlayerData>().shoppingSelectItemList)
         if (!item.empty() && GetLeftItemAmount(item) > 0) (guest && guest->IsLikeItem(item) ? goods.first : goods.second).push_back(item);
     return goods;
 }
@@ -227,9 +222,9 @@ ShoppingManager::Counts ShoppingManager::CreateProductWeightDic(int customType, 
     return weights;
 }
 int ShoppingManager::GetBaseCost(int customType, const std::string& itemID) {
-    const auto* food = dynamic_cast<const FoodProductItem*>(GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(itemID));
+    const auto* food = dynamic_cast<const FoodProductItem*>(Table<AdvBonusLoader>().GetItem(itemID));
     if (!food) return 0;
-    const KitchenItemData* recipe = Module<KitchPlayerData>(PlayerDataKind::Kitchen).GetKitchenItemData(itemID);
+    const KitchenItemData* recipe = Data<KitchPlayerData>().GetKitchenItemData(itemID);
     const int base = recipe ? food->GetItemPrice(recipe->itemLevel) : food->price;
     const CustomData* guest = CustomLoader::Find(customType);
     return base + (guest ? guest->GetCost(itemID, base) : 0);
@@ -239,11 +234,11 @@ int ShoppingManager::GetBaseCost(int customType, const std::string& itemID) {
 
 const std::vector<int>& ShoppingManager::Waiters() {
     static const std::vector<int> nobody;
-    const std::vector<int>* cats = Module<RoomsData>(PlayerDataKind::Room).GetCatInRoom("1_1");
+    const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom("1_1");
     return cats ? *cats : nobody;
 }
 CustomTip ShoppingManager::Tip() {
-    return GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetTipOfLv(Module<HotelLevelPlayerData>(PlayerDataKind::HotelLevel).currentLevel);
+    return Table<HotelLevelLoader>().GetTipOfLv(Data<HotelLevelPlayerData>().currentLevel);
 }
 
 float ShoppingManager::GetTipWeight(float value, float required) {
@@ -259,7 +254,7 @@ ShoppingManager::TipRate ShoppingManager::GetTipRatePercent(int attribute, int r
     int percent = tipRate_base, bestValue = -1;
     for (const int cat : cats) {
         if (!cat) continue;
-        const int value = static_cast<int>(GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(cat, attribute, -1));
+        const int value = static_cast<int>(Table<CatsInfoLoader>().GetAtkVal(cat, attribute, -1));
         if (value >= required) {
             percent += tipRate_ACatAble;
             tips.able[cat] = GetTipWeight(static_cast<float>(value), static_cast<float>(std::max(1, required)));
@@ -294,15 +289,15 @@ int ShoppingManager::GetDealItemAmount(const std::string& itemID) const {
     const int* promised = dealItemAmountDic.Find(itemID);
     return promised ? *promised : 0;
 }
-int ShoppingManager::GetLeftItemAmount(const std::string& itemID) const { return std::max(0, Bag().GetItemAmount(itemID) - GetDealItemAmount(itemID)); }
+int ShoppingManager::GetLeftItemAmount(const std::string& itemID) const { return std::max(0, Data<ItemPlayerData>().GetItemAmount(itemID) - GetDealItemAmount(itemID)); }
 int ShoppingManager::GetAllLeftItemAmount() const {
     int sum = 0;
-    for (const std::string& item : Customers().shoppingSelectItemList) sum += item.empty() ? 0 : GetLeftItemAmount(item);
+    for (const std::string& item : Data<CustomPlayerData>().shoppingSelectItemList) sum += item.empty() ? 0 : GetLeftItemAmount(item);
     return sum;
 }
 std::vector<std::string> ShoppingManager::GetSoldOutProductList() const {
     std::vector<std::string> soldOut;
-    for (const std::string& item : Customers().shoppingSelectItemList)
+    for (const std::string& item : Data<CustomPlayerData>().shoppingSelectItemList)
         if (!item.empty() && !GetLeftItemAmount(item)) soldOut.push_back(item);
     return soldOut;
 }
@@ -313,8 +308,8 @@ void ShoppingManager::PreOrderItem(const std::string& itemID, int count) {
 }
 void ShoppingManager::BuyItem(int customType, const std::string& itemID, std::int64_t time, int count) {
     if (itemID.empty()) return;
-    Customers().AddNewCustomData(time, customType, count * GetBaseCost(customType, itemID));
-    Customers().AddNewSellItemData(time, itemID, count);
+    Data<CustomPlayerData>().AddNewCustomData(time, customType, count * GetBaseCost(customType, itemID));
+    Data<CustomPlayerData>().AddNewSellItemData(time, itemID, count);
 }
 
 // --- money ---
@@ -335,7 +330,7 @@ void ShoppingManager::ReceiveAllDrop(Lock::Hold busy, const std::function<float(
     received_ = 0;
     for (DropManager* coins : {&tipDropManager, &costDropManager})
         if (!coins->ReceiveAll(fly)) Report(0);
-    Clock().ReqSubmitShoppingData(this);
+    Data<ShoppingPlayerData>().ReqSubmitShoppingData(this);
 }
 void ShoppingManager::Submit(bool tips) {
     DropManager& coins = tips ? tipDropManager : costDropManager;
@@ -344,8 +339,8 @@ void ShoppingManager::Submit(bool tips) {
     Settle(deal, true, [this, deal, tips](bool paid) {
         if (!paid) Owe(deal);                   // they lie there again
         for (const LocalDropItemData& tip : deal.tips)
-            if (paid) Customers().AddNewTipDataWithoutSave(tip.createTime, tip.waiterId, tip.value);
-        if (tips) Customers().SaveLocalSellData();
+            if (paid) Data<CustomPlayerData>().AddNewTipDataWithoutSave(tip.createTime, tip.waiterId, tip.value);
+        if (tips) Data<CustomPlayerData>().SaveLocalSellData();
         Report(paid ? deal.GetGold() : 0);
     });
 }
@@ -358,10 +353,10 @@ void ShoppingManager::Report(int gold) {
 
 void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<void(bool)> done) {
     GameKbeManager& session = GameKbeManager::GetInstance();
-    auto& purse = Module<CurrencyPlayerData>(PlayerDataKind::Currency);
+    auto& purse = Data<CurrencyPlayerData>();
     Counts held;                                // the bag may have less by now
     for (const auto& [item, count] : deal.goods)
-        if (const int there = std::min(count, Bag().GetItemAmount(item)); there > 0) held.Set(item, there);
+        if (const int there = std::min(count, Data<ItemPlayerData>().GetItemAmount(item)); there > 0) held.Set(item, there);
     const int gold = deal.GetGold();
     const bool both = gold > 0 && !held.Empty();
     const int key = session.Keys().GetKey() + (both ? 1 : 0);
@@ -378,9 +373,9 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     SaveTrade();
     const auto success = [end](const Json&) { end(true); };
     const auto fail = [end](const Json&) { end(false); };
-    if (!gold) return void(Bag().ReduceItem(held, ItemUsage::Shopping, this, success, fail, false, isShowUpMenu));
+    if (!gold) return void(Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, success, fail, false, isShowUpMenu));
     if (!both) return void(purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, false, isShowUpMenu));
-    const ItemPlayerData::Entries sale = Bag().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
+    const ItemPlayerData::Entries sale = Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
     GameKbeManager::BindMessageData(sale.front(), purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), PreMessageTypeEnum::SuccessCall);
     session._UpdateData();                      // at once: no later request may overtake it
 }

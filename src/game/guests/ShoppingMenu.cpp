@@ -18,18 +18,16 @@
 namespace {
 constexpr const char *chooser = "ModifySelectItemMenu", *list = "ModifySelectItemMenu/Content/ItemBoard", *hint = "ModifySelectItemMenu/Content/SelectItemInfo/TipNode";
 
-CustomPlayerData& Customers() { return *GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-const Item* ItemOf(const std::string& itemID) { return itemID.empty() ? nullptr : GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(itemID); }
+const Item* ItemOf(const std::string& itemID) { return itemID.empty() ? nullptr : Table<AdvBonusLoader>().GetItem(itemID); }
 std::string SlotPath(int slot) { return "Content/ShoppingItem_" + std::to_string(slot); }
 std::string InfoPath(int slot) { return "ModifySelectItemMenu/Content/SelectItemInfo/ModifyInfoItem_" + std::to_string(slot); }
 
 // The dishes that the kitchen can make, or that somebody has left in the cupboard; the plain ones first.
 std::vector<std::string> Products() {
     std::vector<std::string> products;
-    const auto* kitchen = GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen);
-    for (const auto& [number, dish] : *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItemDic(ItemType::FoodProduct))
-        if (kitchen->GetKitchenItemData(dish->itemID) || Bag().GetItemAmount(dish->itemID) > 0) products.push_back(dish->itemID);
+    const auto& kitchen = Data<KitchPlayerData>();
+    for (const auto& [number, dish] : *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct))
+        if (kitchen.GetKitchenItemData(dish->itemID) || Data<ItemPlayerData>().GetItemAmount(dish->itemID) > 0) products.push_back(dish->itemID);
     std::sort(products.begin(), products.end(), [](const std::string& a, const std::string& b) { return ItemOf(a)->level < ItemOf(b)->level; });
     return products;
 }
@@ -52,7 +50,7 @@ void ShoppingMenu::InitData() {
 void ShoppingMenu::DoOnEntering(const Args&) {
     Need(chooser).SetActive(false);
     UpdateTab_0();
-    Bag().ModifySuccess.Add(Showing(), [this] {
+    Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] {
         UpdateTab_0();
         if (Need(chooser).ActiveSelf()) RefreshAllItemData();
     });
@@ -60,9 +58,9 @@ void ShoppingMenu::DoOnEntering(const Args&) {
 
 void ShoppingMenu::UpdateTab_0() {
     for (int slot = 0; slot < slotCount; ++slot) {
-        const std::string& itemID = Customers().shoppingSelectItemList[static_cast<std::size_t>(slot)];
+        const std::string& itemID = Data<CustomPlayerData>().shoppingSelectItemList[static_cast<std::size_t>(slot)];
         const Item* item = ItemOf(itemID);
-        const int there = item ? Bag().GetItemAmount(itemID) : 0;
+        const int there = item ? Data<ItemPlayerData>().GetItemAmount(itemID) : 0;
         GameObject& view = Need(SlotPath(slot));
         view.Need("Button/Empty").SetActive(!item);
         view.Need("Button/Food").SetActive(item != nullptr);
@@ -74,15 +72,15 @@ void ShoppingMenu::UpdateTab_0() {
     }
 }
 void ShoppingMenu::OnClickCancleBtn(int slot) {
-    Customers().shoppingSelectItemList[static_cast<std::size_t>(slot)].clear();
-    Customers().ReqSubmitShoppingSelectItemData(this);
+    Data<CustomPlayerData>().shoppingSelectItemList[static_cast<std::size_t>(slot)].clear();
+    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(this);
     UpdateTab_0();
 }
 
 // --- the list ---
 
 void ShoppingMenu::ShowMenu(int slot) {
-    enterSelectItemList = Customers().shoppingSelectItemList;
+    enterSelectItemList = Data<CustomPlayerData>().shoppingSelectItemList;
     products_ = Products();
     Need(hint).SetLocalScale({0, 1});
     Need(chooser).SetActive(true);
@@ -96,8 +94,8 @@ void ShoppingMenu::CloseMenu() {
     UpdateTab_0();
 }
 void ShoppingMenu::OnClickDoneBtn() {
-    Customers().shoppingSelectItemList = enterSelectItemList;
-    Customers().ReqSubmitShoppingSelectItemData(this);
+    Data<CustomPlayerData>().shoppingSelectItemList = enterSelectItemList;
+    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(this);
     CloseMenu();
 }
 
@@ -132,7 +130,7 @@ void ShoppingMenu::RefreshAllItemData() {
         view.Need<Button>().interactable = !itemID.empty();
         if (itemID.empty()) continue;
         view.Need<Image>("State_1/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
-        view.Need<Text>("State_1/Num").SetText("×" + std::to_string(Bag().GetItemAmount(itemID)));
+        view.Need<Text>("State_1/Num").SetText("×" + std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
     }
 }
 void ShoppingMenu::ShowProduct(GameObject& card, const std::string& itemID) {
@@ -146,7 +144,7 @@ void ShoppingMenu::ShowProduct(GameObject& card, const std::string& itemID) {
     card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item.level)));
     card.Need<Image>("ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
     card.Need<Text>("Name").SetText(item.name);
-    card.Need<Text>("ItemNum").SetText("×" + std::to_string(Bag().GetItemAmount(itemID)));
+    card.Need<Text>("ItemNum").SetText("×" + std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
     card.Need<Button>().OnClick(Showing(), [this, &card, itemID] {
         CommonAnimation::DoQuickJumpAni(card);
         PushSelectItem(itemID);

@@ -21,10 +21,6 @@ constexpr int eachDealNum = 10;
 constexpr std::int64_t NeedShowOfflineBenefitsMenuTime = 60;
 constexpr const char* openDeals = "Player_Prefs_Key_OpenDeals";
 
-template <class T>
-T& Module(PlayerDataKind kind) { return *GameManager::GetPlayerData<T>(kind); }
-CustomPlayerData& Customers() { return Module<CustomPlayerData>(PlayerDataKind::Custom); }
-ShoppingPlayerData& Clock() { return Module<ShoppingPlayerData>(PlayerDataKind::Shopping); }
 
 Json TextsOf(const std::vector<LocalDropItemData>& coins) {
     Json texts = Json::array();
@@ -61,16 +57,16 @@ Deal ReadDeal(const Json& saved) {
 
 // The day on which the player left had other guests.
 void ShoppingManager::CheckOffLineTime(std::int64_t elapsed) {
-    const std::int64_t now = GameTimeManager::Now(), left = std::exchange(Clock().lastCreateshoppingTime, now);
+    const std::int64_t now = GameTimeManager::Now(), left = std::exchange(Data<ShoppingPlayerData>().lastCreateshoppingTime, now);
     const std::int64_t counted = std::min(elapsed, std::max<std::int64_t>(0, GetMaxOfflineTime - usedOfflineTime)), lastDay = std::min(counted, DateUtils::GetTheDayLeftTime(left));
     offlineTime = elapsed;
-    const auto& days = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent);
+    const auto& days = Data<DailyEventPlayerData>();
     for (const auto& [mix, time, seconds] : {std::tuple{&days.last, left, lastDay}, std::tuple{&days.today, now, counted - lastDay}}) {
         OfflineShoppingTimeCheck(time, seconds, mix->mainCustom, mix->subCustom, mix->mainPercent);
         OfflineTipTimeCheck(time, seconds, mix->selectAtk, mix->selectAtkVal);
     }
     SettleOfflineBenefits();
-    Clock().ReqSubmitShoppingData(this);
+    Data<ShoppingPlayerData>().ReqSubmitShoppingData(this);
 }
 
 void ShoppingManager::OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, int main, int second, float share) {
@@ -78,7 +74,7 @@ void ShoppingManager::OfflineShoppingTimeCheck(std::int64_t time, std::int64_t s
     const int guests = static_cast<int>(static_cast<float>(seconds) / _Float_ShoppingCatCreateTime());
     const int buyers = static_cast<int>((GetBuyPercent(main) * share + GetBuyPercent(second) * (1 - share)) * static_cast<float>(guests));
     int rest = buyers, types = 0;
-    const OrderedMap<int, float> mix = Module<DailyEventPlayerData>(PlayerDataKind::DailyEvent).today.GetCustomTypePercent();
+    const OrderedMap<int, float> mix = Data<DailyEventPlayerData>().today.GetCustomTypePercent();
     for (const auto& [type, percent] : mix) {
         const int of = ++types == static_cast<int>(mix.Size()) ? rest : static_cast<int>(percent * static_cast<float>(buyers));
         DealShoppingCatBuyItem(type, of, time);
@@ -89,7 +85,7 @@ void ShoppingManager::DealShoppingCatBuyItem(int customType, int buyers, std::in
     constexpr float usualWeight = 50;
     const CustomData* guest = CustomLoader::Find(customType);
     OrderedMap<std::string, float> weights;
-    for (const std::string& item : Customers().shoppingSelectItemList)
+    for (const std::string& item : Data<CustomPlayerData>().shoppingSelectItemList)
         if (!item.empty() && GetLeftItemAmount(item) > 0) weights.Set(item, guest && guest->IsLikeItem(item) ? guest->shoppingPowDic.At(item).weight : usualWeight);
     while (buyers > 0 && !weights.Empty()) {
         const auto item = CommonUtils::GetRandomDataFromWeightList(weights);
@@ -122,7 +118,7 @@ void ShoppingManager::SettleOfflineBenefits() {
     offlineProductIds.clear();
     offlineSales.Clear();
     offlineStock.Clear();
-    for (const std::string& item : Customers().shoppingSelectItemList) {
+    for (const std::string& item : Data<CustomPlayerData>().shoppingSelectItemList) {
         if (item.empty() || offlineStock.Contains(item)) continue;
         offlineProductIds.push_back(item);
         const int* sold = offlineRemoveItemAmountDic.Find(item);
@@ -178,7 +174,7 @@ void ShoppingManager::SaveTrade(bool now) {
     save(openDeals, deals);
     save(Const::Player_Prefs_Key_OfflineBenefits,
          Json::object({{"ProductsList", products}, {"SalesList", sales}, {"OfflineTime", offlineTime + usedOfflineTime}, {"Sales", offlineBenefit_Sale}}));
-    Clock().SaveLastCreateShoppingTime();
+    Data<ShoppingPlayerData>().SaveLastCreateShoppingTime();
     if (now) Preferences::Save();
 }
 
@@ -209,7 +205,7 @@ void ShoppingManager::ReadTrade(int lastKey) {
             Owe(deal);
             continue;
         }
-        for (const LocalDropItemData& tip : deal.tips) Customers().AddNewTipDataWithoutSave(tip.createTime, tip.waiterId, tip.value);
+        for (const LocalDropItemData& tip : deal.tips) Data<CustomPlayerData>().AddNewTipDataWithoutSave(tip.createTime, tip.waiterId, tip.value);
     }
-    Customers().SaveLocalSellData();
+    Data<CustomPlayerData>().SaveLocalSellData();
 }

@@ -8,6 +8,7 @@
 
 class ShoppingPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Shopping;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Shopping; }
     void InitData() override { IsInit = false; }
     void ToRead(const Json& snapshot) override;

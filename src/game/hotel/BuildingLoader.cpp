@@ -45,5 +45,5 @@ BuildingLoader::Cost BuildingLoader::GetCostOf(const std::string& roomId) const 
 }
 
 int BuildingLoader::GetMaxRentOfBuildings() const {
-    return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatsCount() * rentForPerCat;
+    return Data<PlayerCatsData>().GetUnlockedCatsCount() * rentForPerCat;
 }

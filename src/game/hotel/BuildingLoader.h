@@ -8,6 +8,7 @@
 
 class BuildingLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::BuildingData;
     static constexpr int MaxRoomCount = 3;      // in a house
 
     void LoadGameObjectData(const Json& data) override;

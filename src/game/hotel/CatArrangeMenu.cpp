@@ -33,9 +33,7 @@ constexpr int building = 1, seats = PlayerCatsData::RoomSize;
 constexpr const char *workRoom = "1_1", *showKey = "needShowProperty";
 constexpr float Frames(float count) { return count / CommonAnimation::frameRate; }
 
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-const CustomerMix& Today() { return GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today; }
+const CustomerMix& Today() { return Data<DailyEventPlayerData>().today; }
 
 // Where they stand, by how many there are.
 Vec2 GetPos(int seat, int count) {
@@ -57,7 +55,7 @@ std::string At(const char* list, int index) { return std::string(list) + std::to
 
 const std::vector<int>& CatArrangeMenu::RoomCats() const {
     static const std::vector<int> nobody;
-    const std::vector<int>* cats = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetCatInRoom(workRoom);
+    const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom(workRoom);
     return cats ? *cats : nobody;
 }
 
@@ -99,7 +97,7 @@ void CatArrangeMenu::RefreshView(bool withChange) {
 
 void CatArrangeMenu::ShowCat(int seat, int catId) {
     GameObject &cell = Need(At("Board/Seats/Seat", seat)), &stand = Need(At("Board/Cats/Cat", seat));
-    const CatInfo_BaseInfo* cat = catId ? Table().GetBaseInfo(catId) : nullptr;
+    const CatInfo_BaseInfo* cat = catId ? Table<CatsInfoLoader>().GetBaseInfo(catId) : nullptr;
     const bool rare = cat && cat->level >= CommonLevel::R;
     cell.Need("BG/BG_0").SetActive(!cat);
     cell.Need("BG/BG_N").SetActive(cat && !rare);
@@ -130,7 +128,7 @@ void CatArrangeMenu::RefreshView_Propety() {
     for (int seat = 0; seat < std::min(static_cast<int>(RoomCats().size()), seats); ++seat) {
         GameObject& info = Need(At("Board/Cats/Cat", seat) + "/Info");
         info.SetActive(needShowProperty);
-        const int value = static_cast<int>(Table().GetAtkVal(RoomCats()[static_cast<std::size_t>(seat)], Today().selectAtk));
+        const int value = static_cast<int>(Table<CatsInfoLoader>().GetAtkVal(RoomCats()[static_cast<std::size_t>(seat)], Today().selectAtk));
         const bool enough = value >= Today().selectAtkVal;
         info.Need<Image>("Icon").SetSprite(IconOf(Today().selectAtk));
         info.Need("BG_Up").SetActive(enough);
@@ -183,8 +181,8 @@ void CatArrangeMenu::OpenChooseACatMenu(int seat) {
 // Who leaves goes first, so that there is room.
 void CatArrangeMenu::OnChooseCats(const std::vector<int>& newCats) {
     const auto move = [](int catId, const char* room) {
-        Cats().CatMove(catId, room);
-        Cats().SetCatToRoom(catId, room);
+        Data<PlayerCatsData>().CatMove(catId, room);
+        Data<PlayerCatsData>().SetCatToRoom(catId, room);
     };
     const auto has = [](const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); };
     const std::vector<int> before = RoomCats();
@@ -194,10 +192,10 @@ void CatArrangeMenu::OnChooseCats(const std::vector<int>& newCats) {
     for (const int catId : newCats) {
         if (!catId || has(before, catId)) continue;
         move(catId, workRoom);
-        Cats().SetFlag_NewUnlock(catId, false);
-        if (!best || Table().GetBaseInfo(catId)->level > Table().GetBaseInfo(best)->level) best = catId;
+        Data<PlayerCatsData>().SetFlag_NewUnlock(catId, false);
+        if (!best || Table<CatsInfoLoader>().GetBaseInfo(catId)->level > Table<CatsInfoLoader>().GetBaseInfo(best)->level) best = catId;
     }
-    Cats().InitAllCatsSeatsInBuilding(building);
+    Data<PlayerCatsData>().InitAllCatsSeatsInBuilding(building);
     RefreshView(true);
     RefreshRoomCat();
     SetBubble(best);

@@ -57,7 +57,7 @@ void CatWordsManager::CheckAndSpeak(CatWord& word) {
     const IndoorSpawn& seat = uIIndoor->Seat(word.seat);
     const float chance = std::max(least, first - less * first * static_cast<float>(word.talkCount));
     const bool speaks = !AnyCatSpecialSpeak() && !uIIndoor->miniGameBall->IsBallIng() && !uIIndoor->touchManager->IsInteractMode() && seat.CurrentCatId && !seat.isSleep && CommonUtils::IsSuccessWithPercent(chance);
-    const std::string text = speaks ? GameManager::GetLoader<CatSpeakLoader>(LoaderType::CatSpeak)->GetNormalWord(seat.CurrentCatId) : "";
+    const std::string text = speaks ? Table<CatSpeakLoader>().GetNormalWord(seat.CurrentCatId) : "";
     if (text.empty()) return StartTime(word);
     ++word.talkCount;
     Speak(word, text, showTime);

@@ -44,9 +44,9 @@ void ConvenientPanel::InitData() {
 
 void ConvenientPanel::DoOnEntering(const Args&) {
     const auto tell = [this](const char* node, const std::string& text) { Need<Text>("Content/Info/" + std::string(node)).text = text; };
-    tell("HotelLV/LV", std::to_string(GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel));
-    tell("HotelName", GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->HotelName + "旅馆");
-    tell("UserID", "ID " + GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game)->GetPlayerId_ShortServerName());
+    tell("HotelLV/LV", std::to_string(Data<HotelLevelPlayerData>().currentLevel));
+    tell("HotelName", Data<RoomsData>().HotelName + "旅馆");
+    tell("UserID", "ID " + Data<GamePlayerData>().GetPlayerId_ShortServerName());
 }
 
 void ConvenientPanel::DoEnteringAnimation(std::function<void()> onComplete) {
@@ -81,7 +81,7 @@ void ConvenientMenu::InitData() {
 void ConvenientMenu::DoOnEntering(const Args& args) {
     ConvenientPanel::DoOnEntering(args);
     SetWaiterInfo();
-    auto* time = GameManager::GetPlayerData<TimePlayerData>(PlayerDataKind::Time);
+    auto* time = FindData<TimePlayerData>();
     time->ReqTotalDays(Showing(), [this, time](const Json&) { Need<Text>("Content/DayCount/Day").text = std::to_string(time->totalDays); });
 }
 
@@ -99,7 +99,7 @@ void ConvenientMenu::DoAfterEntering() {
 
 void ConvenientMenu::SetWaiterInfo() const {
     std::vector<int> cats;
-    for (const auto& [cat, room] : GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetRoomIdByCat)
+    for (const auto& [cat, room] : Data<PlayerCatsData>().GetRoomIdByCat)
         if (room == "1_1") cats.push_back(cat);
     const std::vector<GameObject*> places = Need("Content/Cats").Children();
     for (std::size_t i = 0; i < places.size(); ++i) {

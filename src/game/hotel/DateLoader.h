@@ -30,6 +30,7 @@ struct HotelOutSideConfig {
 
 class DateLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Date;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

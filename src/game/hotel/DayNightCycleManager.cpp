@@ -16,7 +16,6 @@
 
 namespace {
 constexpr float checkEvery = 5;                 // seconds
-const DateLoader* Calendar() { return GameManager::GetLoader<DateLoader>(LoaderType::Date); }
 
 OutSideBgType ChosenFor(DayNight time) { return time == DayNight::Night ? OutSideBgType::night : time == DayNight::Day ? OutSideBgType::dayTime : OutSideBgType::twilight; }
 
@@ -24,7 +23,7 @@ Color LightOf(DayNight time) {
     constexpr Color dusk{0.9528f, 0.6782f, 0.2292f, 1}, pumpkin{0.2075f, 0.1343f, 0.0519f, 1};
     constexpr Color snow{0.0314f, 0.1065f, 0.1608f, 1}, holiday{0.0849f, 0.0385f, 0.0252f, 1};
     if (time == DayNight::Twilight) return dusk;
-    const HolidayRef* today = time == DayNight::Night && Calendar() ? Calendar()->CheckHolidays(DateUtils::GetNowTimeUnix()) : nullptr;
+    const HolidayRef* today = time == DayNight::Night && FindTable<DateLoader>() ? Table<DateLoader>().CheckHolidays(DateUtils::GetNowTimeUnix()) : nullptr;
     return !today ? DayNightCycleManager::usualNight : today->name == "万圣节" ? pumpkin : today->name == "圣诞节" ? snow : holiday;
 }
 }  // namespace
@@ -49,14 +48,14 @@ void DayNightCycleManager::InitData() {
 }
 
 DayNight DayNightCycleManager::NowDayNightState() {
-    if (!Calendar() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_ChangeDayNight)) return DayNight::Day;
-    return Calendar()->GetDayNightState(DateUtils::GetNowTimeDateTime());
+    if (!FindTable<DateLoader>() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_ChangeDayNight)) return DayNight::Day;
+    return Table<DateLoader>().GetDayNightState(DateUtils::GetNowTimeDateTime());
 }
 
 HotelOutSideEFData DayNightCycleManager::GetHotelOutSideEFData() const {
     const DayNight time = NowDayNightState();
     const int special = GetSpOutSideResId(time);
-    const int sky = special >= 0 ? special : GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->NowDiyOutSide(ChosenFor(time));
+    const int sky = special >= 0 ? special : Data<HotelLevelPlayerData>().NowDiyOutSide(ChosenFor(time));
     HotelOutSideEFData look{sky, time, time == DayNight::Night ? 0.85f : time == DayNight::Twilight ? 0.18f : 0, LightOf(time)};
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_LastHotelOutSideData, look.ToString());
     return look;
@@ -69,13 +68,13 @@ std::optional<HotelOutSideEFData> DayNightCycleManager::TakeLastHotelOutSide() {
 
 int DayNightCycleManager::GetSpOutSideResId(DayNight time) const {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
-    if (!Calendar()) return -1;
-    if (Calendar()->CheckConstellationChange(now)) return SkyAt(ConstellationRef::skies, time);
-    if (const HolidayRef* today = time == DayNight::Night ? Calendar()->CheckHolidays(now) : nullptr) return today->resId;
+    if (!FindTable<DateLoader>()) return -1;
+    if (Table<DateLoader>().CheckConstellationChange(now)) return SkyAt(ConstellationRef::skies, time);
+    if (const HolidayRef* today = time == DayNight::Night ? Table<DateLoader>().CheckHolidays(now) : nullptr) return today->resId;
     for (const WeekWeatherReporterData& day : weekWeather)
         if (day.dayOfWeek == DateUtils::GetWeekDayNowToInt()) {
             const int season = ChinaDate::GetSeasonIdx(now);
-            const HotelOutSideConfig* row = day.wetherType == 0 ? Calendar()->GetOutSideConfig_Season(season) : Calendar()->GetOutSideConfig_Weather(season);
+            const HotelOutSideConfig* row = day.wetherType == 0 ? Table<DateLoader>().GetOutSideConfig_Season(season) : Table<DateLoader>().GetOutSideConfig_Weather(season);
             return row ? SkyAt(row->resId, time) : -1;
         }
     return -1;

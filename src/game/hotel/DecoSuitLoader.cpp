@@ -4,11 +4,11 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/CommonDataLoader.h"
-#include "data/ContentCheck.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 
@@ -17,12 +17,11 @@ constexpr DecoratePart listOrder[] = {DecoratePart::LeftWall, DecoratePart::Righ
                                       DecoratePart::Sofa,     DecoratePart::Wall,       DecoratePart::Ground,  DecoratePart::Balcony};
 constexpr const char* notInPartnersStores = "24";
 
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
-bool IsOwned(const FurnitureItem* piece) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsFindItem(piece->itemID); }
+bool IsOwned(const FurnitureItem* piece) { return Data<ItemPlayerData>().IsFindItem(piece->itemID); }
 }  // namespace
 
 std::string ActivitySuit::GetItemSourceDes() const {
-    const Item* piece = Catalogue().Find(decoId.front());
+    const Item* piece = Table<AdvBonusLoader>().Find(decoId.front());
     return piece ? CommonDataLoader::GetLanguageContent(piece->sourceContentKey) : "";
 }
 
@@ -59,14 +58,14 @@ const ActivitySuit* DecoSuitLoader::GetActivitySuitWithIndex(int index) const {
 std::vector<const FurnitureItem*> DecoSuitLoader::GetFurnitureItemList(int rID) {
     std::vector<const FurnitureItem*> pieces;
     for (const DecoratePart part : listOrder)
-        if (const auto* piece = Catalogue().getFurnitureInfoByRefId("6_" + std::to_string(rID * 10 + static_cast<int>(part)))) pieces.push_back(piece);
+        if (const auto* piece = Table<AdvBonusLoader>().getFurnitureInfoByRefId("6_" + std::to_string(rID * 10 + static_cast<int>(part)))) pieces.push_back(piece);
     return pieces;
 }
 int DecoSuitLoader::GetCollectFurnitureCount(int rID) { return rID == 0 ? GetMaxFurnitureCount(0) : GetMaxFurnitureCount(rID) - static_cast<int>(GetAllUnBuyItem(rID).size()); }
 bool DecoSuitLoader::IsEquipAllFurniture(int rID) {
-    const auto* rooms = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room);
+    const auto& rooms = Data<RoomsData>();
     const auto pieces = GetFurnitureItemList(rID);
-    return std::all_of(pieces.begin(), pieces.end(), [&](const FurnitureItem* piece) { return IsOwned(piece) && rooms->IsEquipt(piece->itemID); });
+    return std::all_of(pieces.begin(), pieces.end(), [&](const FurnitureItem* piece) { return IsOwned(piece) && rooms.IsEquipt(piece->itemID); });
 }
 std::vector<const FurnitureItem*> DecoSuitLoader::GetAllUnBuyItem(int rID) {
     std::vector<const FurnitureItem*> pieces = GetFurnitureItemList(rID);

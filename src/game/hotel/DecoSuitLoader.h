@@ -26,6 +26,7 @@ struct ActivitySuit {                           // handed out by an activity
 
 class DecoSuitLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::DecoSuit;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

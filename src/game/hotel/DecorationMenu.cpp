@@ -22,8 +22,6 @@ namespace {
 constexpr int tabsTotalPageCount = 3, tabsCountPerPage = 3, ground = 8;
 constexpr const char *list = "UI/Board/FurnList", *modes[] = {"diy", "Recommended", "Recent"};
 
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
 std::size_t Index(int part) { return static_cast<std::size_t>(part - 1); }
 }  // namespace
 
@@ -36,7 +34,7 @@ void DecorationMenu::InitData() {
     OnTap("UI/Board/GoStore", [this] { DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewFurnitureStore); }); });
     for (int part = 1; part <= IndoorManager::furniturePartCount; ++part) {
         GameObject& tab = Need("UI/Tabs/" + std::to_string(part));
-        const auto* piece = Catalogue().getFurnitureInfoByRefId(RoomsData::GetEmptyRoom()[Index(part)]);
+        const auto* piece = Table<AdvBonusLoader>().getFurnitureInfoByRefId(RoomsData::GetEmptyRoom()[Index(part)]);
         CommonUtils::SetSprite(tab.Need<Image>("Icon"), ResType::Item_AdvBonus, piece->resId);
         tab.Need<Button>().OnClick(this, [this, part] { SelectPart(part); });
     }
@@ -46,10 +44,10 @@ void DecorationMenu::InitData() {
 
 void DecorationMenu::DoOnEntering(const Args&) {
     aimRoomId = IndoorManager::CurrentRoom();
-    Need("Warn").SetActive(Rooms().GetAimBuilding() == aimRoomId);
-    Rooms().LoadDecoSuccess.Add(Showing(), [this] { OnLoaded(); });
+    Need("Warn").SetActive(Data<RoomsData>().GetAimBuilding() == aimRoomId);
+    Data<RoomsData>().LoadDecoSuccess.Add(Showing(), [this] { OnLoaded(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DecorateSuccess, Showing(), [this](int, const Json&) { SwitchMode(curMode); });  // the server has counted again
-    if (Rooms().NeedDecoInfoOfRoom(aimRoomId)) Rooms().ReqLoadDecoOfRoom(aimRoomId);
+    if (Data<RoomsData>().NeedDecoInfoOfRoom(aimRoomId)) Data<RoomsData>().ReqLoadDecoOfRoom(aimRoomId);
     InitPanel();
 }
 void DecorationMenu::DoOnResuming() {
@@ -58,7 +56,7 @@ void DecorationMenu::DoOnResuming() {
 }
 
 void DecorationMenu::InitPanel() {
-    oldDecorate = currentDecorate = Rooms().GetDecorationInRoom(aimRoomId);
+    oldDecorate = currentDecorate = Data<RoomsData>().GetDecorationInRoom(aimRoomId);
     curMode = PageMode::Diy;
     SetTabPage(0);
     SelectPart(ground);
@@ -66,7 +64,7 @@ void DecorationMenu::InitPanel() {
 
 // What the player has chosen meanwhile stays.
 void DecorationMenu::OnLoaded() {
-    const RoomDeco known = Rooms().GetDecorationInRoom(aimRoomId);
+    const RoomDeco known = Data<RoomsData>().GetDecorationInRoom(aimRoomId);
     for (std::size_t i = 0; i < known.size(); ++i)
         if (currentDecorate[i] == oldDecorate[i]) currentDecorate[i] = known[i];
     oldDecorate = known;
@@ -97,17 +95,17 @@ void DecorationMenu::SwitchMode(PageMode mode) {
 
     auto& rows = Need<LoopScroll>(list);
     if (mode == PageMode::Diy) {
-        SortedAllFurniture = Catalogue().getFurnListOfPart(static_cast<DecoratePart>(decorateMode));
+        SortedAllFurniture = Table<AdvBonusLoader>().getFurnListOfPart(static_cast<DecoratePart>(decorateMode));
         std::erase_if(SortedAllFurniture, [this](const std::string& itemID) { return !CanPlace(itemID); });
         rows.Show(static_cast<int>(SortedAllFurniture.size()), Showing(), [this](GameObject& row, int i) { ShowPiece(row, SortedAllFurniture.at(static_cast<std::size_t>(i))); });
     } else if (mode == PageMode::Recommended) {
-        const auto& suits = GameManager::GetLoader<DecoSuitLoader>(LoaderType::DecoSuit)->GetRecommended();
+        const auto& suits = Table<DecoSuitLoader>().GetRecommended();
         rows.Show(static_cast<int>(suits.size()), Showing(), [this, &suits](GameObject& row, int i) {
             const DecoSuit& suit = std::next(suits.begin(), i)->second;
             ShowPlan(row, suit.suitName, suit.decoId.at(1), suit.decoId);
         });
     } else {
-        const auto plans = Rooms().GetDecorationPlan();
+        const auto plans = Data<RoomsData>().GetDecorationPlan();
         rows.Show(static_cast<int>(plans.size()), Showing(), [this, plans](GameObject& row, int i) {
             const RoomDeco& plan = *plans.at(plans.size() - 1 - static_cast<std::size_t>(i));
             ShowPlan(row, "最近使用" + std::to_string(i + 1), plan.at(1), plan);
@@ -119,13 +117,13 @@ void DecorationMenu::SwitchMode(PageMode mode) {
 // --- what there is ---
 
 int DecorationMenu::Stock(const std::string& itemID) const {
-    const int* idle = Rooms().GetAllInv().Find(itemID);
+    const int* idle = Data<RoomsData>().GetAllInv().Find(itemID);
     return (idle ? *idle : 0) + static_cast<int>(std::count(oldDecorate.begin(), oldDecorate.end(), itemID));
 }
 bool DecorationMenu::CanPlace(const std::string& itemID) const { return RoomsData::IsDefaultPiece(itemID) || Stock(itemID) > 0; }
 
 void DecorationMenu::ShowPiece(GameObject& row, const std::string& itemID) {
-    const FurnitureItem& piece = *Catalogue().getFurnitureInfoByRefId(itemID);
+    const FurnitureItem& piece = *Table<AdvBonusLoader>().getFurnitureInfoByRefId(itemID);
     CommonUtils::SetSprite(row.Need<Image>("Icon"), ResType::Item_AdvBonus, piece.resId);
     row.Need<Text>("Name").SetText(piece.name);
     row.Need("CountBack").SetActive(!RoomsData::IsDefaultPiece(itemID));
@@ -179,8 +177,8 @@ void DecorationMenu::DoFlash() {
 // --- saving ---
 
 void DecorationMenu::Save() {
-    if (Rooms().NeedDecoInfoOfRoom(aimRoomId)) return Rooms().ReqLoadDecoOfRoom(aimRoomId);  // else default pieces would replace what stands there
-    Rooms().ReqSaveNewDecoration(aimRoomId, currentDecorate, Showing(), [this, work = Work()](const Json&) { OnSaveSuccess(); });
+    if (Data<RoomsData>().NeedDecoInfoOfRoom(aimRoomId)) return Data<RoomsData>().ReqLoadDecoOfRoom(aimRoomId);  // else default pieces would replace what stands there
+    Data<RoomsData>().ReqSaveNewDecoration(aimRoomId, currentDecorate, Showing(), [this, work = Work()](const Json&) { OnSaveSuccess(); });
 }
 void DecorationMenu::OnSaveSuccess() {
     MyJsonUtils::ItemCounts add, reduce;
@@ -189,7 +187,7 @@ void DecorationMenu::OnSaveSuccess() {
             add.Set(oldDecorate[i], 1);
             reduce.Set(currentDecorate[i], 1);
         }
-    Rooms().ModifyInv(add, reduce);
+    Data<RoomsData>().ModifyInv(add, reduce);
     oldDecorate = currentDecorate;
     SwitchMode(curMode);
     if (auto* box = dynamic_cast<UIBranchBox*>(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Box_Branch)))

@@ -18,7 +18,6 @@
 
 namespace {
 constexpr std::size_t countPerPage = 10;
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 }  // namespace
 
 void FeedMenu::DoOnEntering(const Args&) {
@@ -29,11 +28,11 @@ void FeedMenu::DoOnEntering(const Args&) {
 }
 void FeedMenu::ShowFoods(bool byFlavour) {
     OwnedFoodList.clear();
-    if (const auto* food = Bag().GetItemDict(ItemType::FoodProduct))
+    if (const auto* food = Data<ItemPlayerData>().GetItemDict(ItemType::FoodProduct))
         for (const auto& [itemID, count] : *food)
             if (count > 0) OwnedFoodList.push_back(itemID);
     const auto flavour = [](const std::string& itemID) {
-        const auto* food = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<FoodProductItem>(itemID);
+        const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
         return std::pair(food ? food->fpType : FPType::A, itemID);
     };
     if (byFlavour) std::sort(OwnedFoodList.begin(), OwnedFoodList.end(), [&](const auto& a, const auto& b) { return flavour(a) < flavour(b); });
@@ -56,23 +55,23 @@ void FeedMenu::LoadFoodItem(const GameObject& page, std::size_t pageIdx) {
     }
 }
 void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
-    const auto* food = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<FoodProductItem>(itemID);
+    const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
     if (!food) return cell.SetActive(false);
     cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
     CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(food->level));
     cell.Need<Text>("Type").SetText(MyStringUtil::FPType2Name(MyStringUtil::GetStringByFPType(food->fpType)));
     cell.Need<Text>("Name").SetText(food->name);
-    cell.Need<Text>("Amount").SetText("x" + std::to_string(Bag().GetItemAmount(itemID)));
+    cell.Need<Text>("Amount").SetText("x" + std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
     cell.Need<Button>().OnClick(Showing(), [this, itemID] { EatIt(itemID); });
 }
 
 void FeedMenu::EatIt(const std::string& itemID) {
-    if (!GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(IndoorManager::CatToInviteOrFeed))
+    if (!Data<PlayerCatsData>().CheckCat(IndoorManager::CatToInviteOrFeed))
         return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
     IndoorManager::CurFoodToFeed = itemID;
     ItemPlayerData::Counts one;
     one.Set(itemID, 1);
-    Bag().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp); },
+    Data<ItemPlayerData>().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp); },
                      [this](const Json& reply) { OnFeedFail(reply["state"].i32()); });
 }
 void FeedMenu::OnFeedFail(int state) {

@@ -20,7 +20,7 @@ void Furnishing::Buy(const Pieces& pieces, const Owner& owner, ReplyCall success
 
 // A room that isn't known yet is asked for first: saving would put default pieces in place of its own.
 void Furnishing::Place(const Pieces& pieces, const Owner& owner, ReplyCall success) {
-    auto& rooms = *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room);
+    auto& rooms = Data<RoomsData>();
     const std::string room = IndoorManager::CurrentRoom();
     if (rooms.NeedDecoInfoOfRoom(room)) return rooms.ReqLoadDecoOfRoom(room);
     RoomDeco deco = rooms.GetDecorationInRoom(room);

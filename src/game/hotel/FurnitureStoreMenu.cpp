@@ -7,25 +7,24 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/DecoSuitLoader.h"
-#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/Furnishing.h"
+#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char* list = "Content/FurnitureStoreItemView";
 constexpr int hotelLevelUnlockGoFitmentView = 3;
-const std::map<int, DecoSuit>& Suits() { return GameManager::GetLoader<DecoSuitLoader>(LoaderType::DecoSuit)->GetRecommended(); }
-int Level() { return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel; }
-const ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
+const std::map<int, DecoSuit>& Suits() { return Table<DecoSuitLoader>().GetRecommended(); }
+int Level() { return Data<HotelLevelPlayerData>().currentLevel; }
 }  // namespace
 
 // The list begins with the suits around the hotel's level.
@@ -56,7 +55,7 @@ void FurnitureStoreMenu::ShowSuit(GameObject& row, const DecoSuit& suit) {
 }
 
 void FurnitureStoreMenu::ShowPiece(GameObject& slot, const DecoSuit& suit, const FurnitureItem& piece) {
-    const bool isLock = Level() < suit.hotelLevel, isOwned = suit.hotelLevel == 0 || Bag().IsFindItem(piece.itemID);
+    const bool isLock = Level() < suit.hotelLevel, isOwned = suit.hotelLevel == 0 || Data<ItemPlayerData>().IsFindItem(piece.itemID);
     Image& icon = slot.Need<Image>("ItemIcon");
     CommonUtils::SetSprite(icon, ResType::Item_AdvBonus, piece.resId);
     icon.SetAlpha(isLock ? 0.6f : 1);
@@ -76,7 +75,7 @@ void FurnitureStoreMenu::AskBuy(const FurnitureItem& piece) {
     PopUp<CommonBuyItem>().ShowView({piece.itemID, 1, Const::GoldId, piece.price.amount}, Showing(), {.onBuySuccess = [this, &piece](int) {
         Furnishing::Buy({&piece}, Showing(), [this, &piece, work = Work()](const Json&) {
             if (piece.suitId == firstSuit)
-                GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->ReqAutoDecorate(piece.itemID, static_cast<int>(piece.decoPartId) - 1, Showing());
+                Data<RoomsData>().ReqAutoDecorate(piece.itemID, static_cast<int>(piece.decoPartId) - 1, Showing());
             Refresh();
         });
     }});
@@ -96,7 +95,7 @@ void FurnCollectionMenu::DoOnEntering(const Args&) {
         int percent;
     };
     std::vector<Progress> suits;
-    for (const auto& [id, suit] : Suits()) suits.push_back({&suit, id == 0 ? donePercentage : Bag().GetCollectProgressOfSuit(suit.decoId)});
+    for (const auto& [id, suit] : Suits()) suits.push_back({&suit, id == 0 ? donePercentage : Data<ItemPlayerData>().GetCollectProgressOfSuit(suit.decoId)});
     std::sort(suits.begin(), suits.end(), [](const Progress& a, const Progress& b) { return a.percent != b.percent ? a.percent > b.percent : a.suit->suitId < b.suit->suitId; });
     const auto done = std::count_if(suits.begin(), suits.end(), [](const Progress& one) { return one.percent == donePercentage; });
     Need<Text>("Board/Total/Text").SetText("已集齐 " + std::to_string(done) + " 套");

@@ -22,7 +22,6 @@
 
 namespace {
 constexpr const char* eatSound = "event:/Indoor/Feed/catEat";
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 }  // namespace
 
 MealOutcome MealOutcome::Draw(const FoodProductItem& food, const CatInfo_BaseInfo& cat) {
@@ -46,8 +45,8 @@ void GrowingUpMenu::Say(const std::string& text) { Need<Text>("Foster/Describe/T
 
 void GrowingUpMenu::InitData() { GOExtentionUtil::AddMusicOnGO(Object(), {eatSound}); }
 void GrowingUpMenu::DoOnEntering(const Args&) {
-    const auto* food = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<FoodProductItem>(std::exchange(IndoorManager::CurFoodToFeed, ""));
-    const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(IndoorManager::CatToInviteOrFeed);
+    const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(std::exchange(IndoorManager::CurFoodToFeed, ""));
+    const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(IndoorManager::CatToInviteOrFeed);
     if (!food || !cat) return DoExit();
     cat_ = IndoorManager::CatToInviteOrFeed;
     meal_ = MealOutcome::Draw(*food, *cat);
@@ -57,7 +56,7 @@ void GrowingUpMenu::DoOnEntering(const Args&) {
     for (const char* now : {"Foster", "Foster/Plate"}) Need(now).SetActive(true);
     CommonUtils::SetCatSpine(Cat(), cat_, true);
     Need<Image>("Foster/Plate/Food").SetSprite(ResManager::GetAdvBonusSpriteById(food->itemID));
-    const std::string& given = Cats().GetCatTempData(cat_).catName;
+    const std::string& given = Data<PlayerCatsData>().GetCatTempData(cat_).catName;
     Need<Text>("Foster/Name/Name").SetText(given.empty() ? cat->name : given);
     Routines::Start(Showing(), PlayMeal());
 }
@@ -160,17 +159,17 @@ void GrowingUpMenu::DoOnExiting() {
 void GrowingUpMenu::Quit() {
     if (!cat_) return;
     if (meal_.isSuccess) SaveCatImprovement();
-    Cats().ReqUpdateCatSecret(std::exchange(cat_, 0), CatInfo_SecretDataType::Interact);
+    Data<PlayerCatsData>().ReqUpdateCatSecret(std::exchange(cat_, 0), CatInfo_SecretDataType::Interact);
 }
 void GrowingUpMenu::SaveCatImprovement() {
-    _becameFat = Cats().CountGoodMeal(cat_);
+    _becameFat = Data<PlayerCatsData>().CountGoodMeal(cat_);
     if (_becameFat) {
         CommonUtils::SetCatSpine(Need<SkeletonGraphic>("UpgradePanel/Cat"), cat_, true);
         Need<Text>("UpgradePanel/Text").SetText("咦?!" + Need<Text>("Foster/Name/Name").text + "吃太多了!...竟然...还有点可爱?");
         IndoorManager::ShowFatCat(cat_);
     }
-    Cats().CatClosenessUpdate(cat_, meal_.addLoveNum + meal_.superAddLoveNum, CatClosenessSrc::Feed, this);
-    if (meal_.isfavoriteFlavorType && Cats().CheckUnLockCatFP(cat_)) Cats().ReqUnLockCatFP(cat_, this);
+    Data<PlayerCatsData>().CatClosenessUpdate(cat_, meal_.addLoveNum + meal_.superAddLoveNum, CatClosenessSrc::Feed, this);
+    if (meal_.isfavoriteFlavorType && Data<PlayerCatsData>().CheckUnLockCatFP(cat_)) Data<PlayerCatsData>().ReqUnLockCatFP(cat_, this);
 }
 void GrowingUpMenu::ShowFatNote() {
     Need("Foster").SetActive(false);

@@ -50,7 +50,7 @@ void ImportantObj::Show(const std::string& key) {
 }
 
 void ImportantObj::Fill() {
-    const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(MessageManager::GetMessageType(msgKey_));
+    const auto* row = Table<MessageLoader>().GetMessageData<ClosedLoopMessage>(MessageManager::GetMessageType(msgKey_));
     canClick_ = true;
     if (!row) return;
     Need<Text>("Name").text = row->text;
@@ -60,11 +60,11 @@ void ImportantObj::Fill() {
 void ImportantObj::Click() {
     if (change_.Active() || !canClick_) return;
     const std::string type = MessageManager::GetMessageType(msgKey_);
-    if (type == "CL_3" && GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetARoomToLiveIn() == "0_0")
+    if (type == "CL_3" && Data<PlayerCatsData>().GetARoomToLiveIn() == "0_0")
         return PopUp<UINewsBox>().DoShowNews("旅馆已经容不下更多的猫咪了，需要升级房间才能解锁新的猫咪哦~");
     canClick_ = type == "CL_8";
     CommonAnimation::DoJumpAni(Object(), {this, [this, type] {
-        const auto* row = GameManager::GetLoader<MessageLoader>(LoaderType::Message)->GetMessageData<ClosedLoopMessage>(type);
+        const auto* row = Table<MessageLoader>().GetMessageData<ClosedLoopMessage>(type);
         if (!row || !SceneManager::GetInstance().PushUIPanel(row->prefab, {UIFromPath::Indoor, msgKey_})) canClick_ = true;
     }});
 }
@@ -103,7 +103,7 @@ void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) const { Wear(screen_.Need("B
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
-    const auto* houses = GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse);
+    const auto* houses = FindData<CatHousePlayerData>();
     const bool calls = houses && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }

@@ -11,13 +11,13 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/HotelLevelManager.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/TimeRemain.h"
 #include "ui/widgets/UITools.h"
 
@@ -34,19 +34,17 @@ struct HotelDiyMenu::Tab {
 
 namespace {
 constexpr const char *skins = "Skins", *list = "Skins/Board/List", *levels = "Levels";
-HotelLevelPlayerData& Hotel() { return *GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel); }
-const HotelLevelLoader& Table() { return *GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel); }
 
 bool IsHouse(const HotelItemData& skin) { return skin.outSideType == OutSideType::building; }
-bool IsOwned(const HotelItemData& skin) { return IsHouse(skin) ? Hotel().IsBuildUnlock(skin.id) : Hotel().IsOutSideUnlock(skin.id); }
-bool LevelOk(const HotelItemData& skin) { return Hotel().currentLevel >= skin.reqLv; }
+bool IsOwned(const HotelItemData& skin) { return IsHouse(skin) ? Data<HotelLevelPlayerData>().IsBuildUnlock(skin.id) : Data<HotelLevelPlayerData>().IsOutSideUnlock(skin.id); }
+bool LevelOk(const HotelItemData& skin) { return Data<HotelLevelPlayerData>().currentLevel >= skin.reqLv; }
 bool IsWorn(const HotelItemData& skin) {
     switch (skin.outSideType) {
-        case OutSideType::building: return Hotel().NowDiyBuilding() == skin.id;
-        case OutSideType::street: return Hotel().NowDiyStreet() == skin.id;
-        case OutSideType::mailbox: return Hotel().NowDiyMailBox() == skin.id;
-        case OutSideType::cathouse: return Hotel().NowDiyDorm() == skin.id;
-        case OutSideType::outSide: return Hotel().NowDiyOutSide(skin.bgType) == skin.id;
+        case OutSideType::building: return Data<HotelLevelPlayerData>().NowDiyBuilding() == skin.id;
+        case OutSideType::street: return Data<HotelLevelPlayerData>().NowDiyStreet() == skin.id;
+        case OutSideType::mailbox: return Data<HotelLevelPlayerData>().NowDiyMailBox() == skin.id;
+        case OutSideType::cathouse: return Data<HotelLevelPlayerData>().NowDiyDorm() == skin.id;
+        case OutSideType::outSide: return Data<HotelLevelPlayerData>().NowDiyOutSide(skin.bgType) == skin.id;
     }
     return false;
 }
@@ -91,11 +89,11 @@ void HotelDiyMenu::InitData() {
 void HotelDiyMenu::DoOnEntering(const Args&) {
     for (const char* panel : {skins, levels}) Need(panel).SetActive(false);
     ShowHotel();
-    Hotel().SkinChange.Add(Showing(), [this] {
+    Data<HotelLevelPlayerData>().SkinChange.Add(Showing(), [this] {
         ShowHotel();
         if (Need(skins).ActiveSelf()) RefreshSkins();
     });
-    SetLvInfo(Hotel().currentLevel + 1);
+    SetLvInfo(Data<HotelLevelPlayerData>().currentLevel + 1);
 }
 void HotelDiyMenu::DoOnResuming() {
     UIBase::DoOnResuming();
@@ -104,11 +102,11 @@ void HotelDiyMenu::DoOnResuming() {
     SetLvInfo(currentInfoLv_);
 }
 void HotelDiyMenu::ShowHotel() {
-    Need<Text>("Content/HotelLevel/Text").SetText(std::to_string(Hotel().currentLevel) + "级");
-    CommonUtils::SetSprite(Need<Image>("Content/View/HotelImg"), ResType::MainMenuHotel, Hotel().NowDiyBuilding());
-    CommonUtils::SetSprite(Need<Image>("Content/View/Sky"), ResType::HotelOutsideIcon, Hotel().NowDiyOutSide(OutSideBgType::dayTime));
-    const auto street = Table().id2outSideDic.find(Hotel().NowDiyStreet());
-    if (street != Table().id2outSideDic.end()) CommonUtils::SetSprite(Need<Image>("Content/View/Street"), ResType::HotelStreet, street->second.resId_day);
+    Need<Text>("Content/HotelLevel/Text").SetText(std::to_string(Data<HotelLevelPlayerData>().currentLevel) + "级");
+    CommonUtils::SetSprite(Need<Image>("Content/View/HotelImg"), ResType::MainMenuHotel, Data<HotelLevelPlayerData>().NowDiyBuilding());
+    CommonUtils::SetSprite(Need<Image>("Content/View/Sky"), ResType::HotelOutsideIcon, Data<HotelLevelPlayerData>().NowDiyOutSide(OutSideBgType::dayTime));
+    const auto street = Table<HotelLevelLoader>().id2outSideDic.find(Data<HotelLevelPlayerData>().NowDiyStreet());
+    if (street != Table<HotelLevelLoader>().id2outSideDic.end()) CommonUtils::SetSprite(Need<Image>("Content/View/Street"), ResType::HotelStreet, street->second.resId_day);
 }
 
 // --- skins ---
@@ -135,7 +133,7 @@ void HotelDiyMenu::ChooseTab(std::size_t tab) {
     const GameObject& tabs = Need("Skins/Board/Tabs");
     for (int i = 0; i < static_cast<int>(Tabs(panel_).size()); ++i)
         tabs.Child(i).Need<Image>().SetSprite(Pictures::Find(i == static_cast<int>(tab) ? "ui/page_on" : "ui/page"));
-    const auto count = static_cast<int>((Table().*NowTab().ids).size());
+    const auto count = static_cast<int>((Table<HotelLevelLoader>().*NowTab().ids).size());
     Need<LoopScroll>(list).Show(count, Showing(), [this](GameObject& cell, int index) { ShowSkin(cell, static_cast<std::size_t>(index)); });
     ShowCount();
 }
@@ -145,17 +143,17 @@ void HotelDiyMenu::RefreshSkins() {
     Need<LoopScroll>(list).RefreshCells();
 }
 void HotelDiyMenu::ShowCount() {
-    const auto& ids = Table().*NowTab().ids;
-    const auto& all = NowTab().type == OutSideType::building ? Table().id2buildingDic : Table().id2outSideDic;
+    const auto& ids = Table<HotelLevelLoader>().*NowTab().ids;
+    const auto& all = NowTab().type == OutSideType::building ? Table<HotelLevelLoader>().id2buildingDic : Table<HotelLevelLoader>().id2outSideDic;
     const auto usable = std::count_if(ids.begin(), ids.end(), [&](int id) { return IsOwned(all.at(id)) && LevelOk(all.at(id)); });
     const bool skies = panel_ == PopPanel::outSide;  // counted over all times of day
-    Need<Text>("Skins/Board/Count").SetText(std::to_string(skies ? Hotel().NowOutSideUnlockAmount() : static_cast<int>(usable)) + "/" +
-                                            std::to_string(skies ? Table().AllOutSide() : static_cast<int>(ids.size())));
+    Need<Text>("Skins/Board/Count").SetText(std::to_string(skies ? Data<HotelLevelPlayerData>().NowOutSideUnlockAmount() : static_cast<int>(usable)) + "/" +
+                                            std::to_string(skies ? Table<HotelLevelLoader>().AllOutSide() : static_cast<int>(ids.size())));
 }
 
 void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
-    const auto& all = NowTab().type == OutSideType::building ? Table().id2buildingDic : Table().id2outSideDic;
-    const HotelItemData& skin = all.at((Table().*NowTab().ids).at(index));
+    const auto& all = NowTab().type == OutSideType::building ? Table<HotelLevelLoader>().id2buildingDic : Table<HotelLevelLoader>().id2outSideDic;
+    const HotelItemData& skin = all.at((Table<HotelLevelLoader>().*NowTab().ids).at(index));
     const bool worn = IsWorn(skin), owned = IsOwned(skin), expired = skin.HaveEndTime() && skin.endTime < DateUtils::GetNowTimeUnix();
     Image& icon = cell.Need<Image>("Frame/Icon");
     CommonUtils::SetSprite(icon, NowTab().icon, skin.resId);
@@ -183,9 +181,9 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
 }
 
 void HotelDiyMenu::Wear(const HotelItemData& skin) {
-    if (skin.outSideType == OutSideType::outSide) Hotel().SetOutSideInfo(skin.bgType, skin.id, Showing());
-    else Hotel().SetBuildingInfo(skin.outSideType, skin.id);
-    if (IsHouse(skin)) FmodSoundManager::GetInstance().ChangeBgmEvent(Hotel().NowHotelBgm());
+    if (skin.outSideType == OutSideType::outSide) Data<HotelLevelPlayerData>().SetOutSideInfo(skin.bgType, skin.id, Showing());
+    else Data<HotelLevelPlayerData>().SetBuildingInfo(skin.outSideType, skin.id);
+    if (IsHouse(skin)) FmodSoundManager::GetInstance().ChangeBgmEvent(Data<HotelLevelPlayerData>().NowHotelBgm());
 }
 
 void HotelDiyMenu::Buy(const HotelItemData& skin) {
@@ -197,7 +195,7 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
     offer.needNum = skin.cost;
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, &skin](int) {
         const Lock::Hold work = Work();
-        Hotel().ReqUnlockSkin(skin.outSideType, skin.id, Showing(), [&skin, work](const Json&) {
+        Data<HotelLevelPlayerData>().ReqUnlockSkin(skin.outSideType, skin.id, Showing(), [&skin, work](const Json&) {
             const RewardType type = IsHouse(skin) ? RewardType::HotelBuilding : RewardType::HotelOutSide;
             PopUp<CommonShowRewardMenu>().DoShowAni({{type, std::to_string(skin.id), 1}});  // it is worn at once
         }, [work, house = IsHouse(skin)](const Json& reply) {
@@ -211,7 +209,7 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
 // --- levels ---
 
 void HotelDiyMenu::SetLvInfo(int level) {
-    const int last = Table().GetLastLevel();
+    const int last = Table<HotelLevelLoader>().GetLastLevel();
     currentInfoLv_ = std::clamp(level, 0, last + 1);
     const bool known = currentInfoLv_ <= last;
     Need<Text>("Content/Level/LevelSelectBtn/Text").SetText("旅馆等级" + std::to_string(currentInfoLv_));
@@ -225,7 +223,7 @@ void HotelDiyMenu::SetLvInfo(int level) {
 }
 
 void HotelDiyMenu::ShowUnlocks(int level) {
-    const HotelLevelRuleConfig& rule = Table().GetRule(level);
+    const HotelLevelRuleConfig& rule = Table<HotelLevelLoader>().GetRule(level);
     struct Unlock {
         SpritePtr icon;
         std::string name;
@@ -233,7 +231,7 @@ void HotelDiyMenu::ShowUnlocks(int level) {
     std::vector<Unlock> unlocks;
     if (rule.unlockResId >= 0) unlocks.push_back({ResManager::GetSprite(ResType::HotelBuildingIcon, rule.unlockResId), "新建筑外形"});
     for (const std::string& id : rule.funcUnlock)
-        if (const auto* function = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(id)) unlocks.push_back({Pictures::Find(function->iconRes), function->name});
+        if (const auto* function = Table<NewStoryLoader>().GetUnlockFuncData(id)) unlocks.push_back({Pictures::Find(function->iconRes), function->name});
     Need("Content/Funcs").SetActive(!unlocks.empty());
     GameObject& row = Need("Content/Funcs/Row");
     while (row.ChildCount() < static_cast<int>(unlocks.size())) GameObject::Clone(row.Child(0), &row);
@@ -248,7 +246,7 @@ void HotelDiyMenu::ShowUnlocks(int level) {
 
 void HotelDiyMenu::ShowRequirement(int level) {
     const HotelLvUpReqTip need(std::max(level - 1, 0));
-    const int current = Hotel().currentLevel;
+    const int current = Data<HotelLevelPlayerData>().currentLevel;
     const bool reached = current >= level, next = level == current + 1;
     GameObject& progress = Need("Content/Unlock/Progress");
     progress.SetActive(reached || next);
@@ -282,7 +280,7 @@ void HotelDiyMenu::PopLevels(bool open) {
     if (!open) return Need(levels).SetActive(false);
     Need(levels).SetActive(true);
     CommonAnimation::DoShowScaleY(Need("Levels/Board"));
-    Need<LoopScroll>("Levels/Board/List").Show(Table().GetLastLevel() + 2, Showing(), [this](GameObject& row, int level) {
+    Need<LoopScroll>("Levels/Board/List").Show(Table<HotelLevelLoader>().GetLastLevel() + 2, Showing(), [this](GameObject& row, int level) {
         row.Need<Image>().SetSprite(Pictures::Find(level == currentInfoLv_ ? "ui/page_on" : "ui/page"));
         row.Need<Text>("Text").SetText("旅馆等级" + std::to_string(level));
         row.Need<Button>().OnClick(Showing(), [this, level] {

@@ -29,7 +29,6 @@ constexpr float frame = 1 / MyDoTweenUtil::FrameRate;
 constexpr float skyStays = 2, blend = 1;        // seconds
 constexpr const char *levelTip = "BG/Street/LevelTip", *canLvUpTip = "BG/Street/CanLvUpTip", *dark = "EfBackMark";
 
-HotelLevelPlayerData& Hotel() { return *GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel); }
 HotelLevelManager& Levels() { return HotelLevelManager::GetInstance(); }
 
 SpritePtr InLight(ResType kind, int resId, DayNight time) {
@@ -78,10 +77,10 @@ void HotelFacade::InitData() {
         else HotelButtonAndMsg::GoIndoor();
     });
     Need<Button>(canLvUpTip).OnClick(this, [] { Levels().ReqUpHotelLv(); });
-    Hotel().OnLvChange.Add(this, [this] {
+    Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] {
         if (front_) DoHotelLvUp();
     });
-    Hotel().SkinChange.Add(this, [this] {
+    Data<HotelLevelPlayerData>().SkinChange.Add(this, [this] {
         if (levelUp_ || !front_) return;
         SetDefaultHotelSprite(0);
         ShowOutSide(DayNightCycleManager::GetInstance().GetHotelOutSideEFData(), 0);
@@ -125,8 +124,8 @@ void HotelFacade::DoOnPausing() {
 void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     look_ = look;
     Change(Need<Image>("BG/Street/Sky"), ResManager::GetSprite(ResType::HotelOutsideIcon, look.resId), seconds);
-    const auto& skins = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->id2outSideDic;
-    if (const auto street = skins.find(Hotel().NowDiyStreet()); street != skins.end()) {
+    const auto& skins = Table<HotelLevelLoader>().id2outSideDic;
+    if (const auto street = skins.find(Data<HotelLevelPlayerData>().NowDiyStreet()); street != skins.end()) {
         const HotelItemData& skin = street->second;
         const SkyByTime pictures{skin.resId_night, skin.resId_day, skin.resId_twilight};
         const int resId = skin.IsChangable() ? SkyAt(pictures, look.time) : skin.resId_day;
@@ -143,7 +142,7 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     }
 }
 
-void HotelFacade::SetDefaultHotelSprite(float seconds) { SetHotelSprite(Hotel().NowDiyBuilding(), seconds); }
+void HotelFacade::SetDefaultHotelSprite(float seconds) { SetHotelSprite(Data<HotelLevelPlayerData>().NowDiyBuilding(), seconds); }
 void HotelFacade::SetHotelSprite(int resId, float seconds) {
     Change(Need<Image>("BG/Street/Hotel/Img"), InLight(ResType::MainMenuHotel, resId, look_.time), seconds);
     Change(Need<Image>("BG/Street/BackHotel"), InLight(ResType::BuildBG, resId, look_.time), seconds);
@@ -238,12 +237,12 @@ void HotelFacade::DoHotelLvUp() {
 }
 
 void HotelFacade::AfterOldHotelBack() {
-    SetHotelSprite(GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(Hotel().currentLevel).resId, 0);
+    SetHotelSprite(Table<HotelLevelLoader>().GetRule(Data<HotelLevelPlayerData>().currentLevel).resId, 0);
     GOExtentionUtil::PlayOneShotOnGameObject(Building(), FmodSoundPathConst::fmodEvent_hotel_upgradeBGM);
     anim_ = Sequence(this);
     Insert(anim_, Need("BG/Street/Hotel/Img"), {{{1.12f, 1.12f}, 3}, {{0.96f, 0.96f}, 2}, {{1, 1}, 2}});
     visit_.Renew();
-    Need<HotelLevelAnimator>("LevelUp").PlayLvUpTitleIn(Hotel().currentLevel, {visit_, [this] {
+    Need<HotelLevelAnimator>("LevelUp").PlayLvUpTitleIn(Data<HotelLevelPlayerData>().currentLevel, {visit_, [this] {
         Image& shade = Need<Image>(dark);
         Sequence(&shade).Append(Tween::Alpha(shade, 0, 6 * frame));
     }}, {visit_, [this] { AfterHotelLvUp(); }});

@@ -3,8 +3,8 @@
 #include "core/GameManager.h"
 #include "engine/Text.h"
 #include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CommonRwdTip.h"
 #include "ui/animation/AnimComponents.h"
-#include "ui/popups/CommonRwdTip.h"
 
 namespace {
 constexpr float frame = 1 / MyDoTweenUtil::FrameRate;
@@ -65,7 +65,7 @@ void HotelLevelAnimator::PlayLvUpTitleIn(int level, OwnedCall<> afterTap, OwnedC
 
 void HotelLevelAnimator::CreateRwdPanel(int level) {
     auto& rewards = Need<CommonRwdTip>("LevelUpRwd");
-    rewards.ReSetContent(GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpRwd, {});
+    rewards.ReSetContent(Table<HotelLevelLoader>().GetRule(level).lvUpRwd, {});
     rewards.AddListenerAfterTap(show_, [this] { AfetrPlayerTap(); });
     rewards.PlayInAnime();
 }

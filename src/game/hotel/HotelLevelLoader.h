@@ -62,6 +62,7 @@ struct HotelItemData {
 
 class HotelLevelLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::HotelLevel;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

@@ -12,7 +12,6 @@
 
 namespace {
 constexpr const char* newFurniture = "HasNewUnLockFurn";
-HotelLevelPlayerData& Hotel() { return *GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel); }
 
 void SaveRDLocalData(bool waits) {
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_FurnNewUnlock, Json::object({{newFurniture, waits ? 1 : 0}}).dump());
@@ -20,7 +19,7 @@ void SaveRDLocalData(bool waits) {
 }  // namespace
 
 HotelLvUpReqTip::HotelLvUpReqTip(int level) : currentLv(level) {
-    const auto& table = *GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel);
+    const auto& table = Table<HotelLevelLoader>();
     isMaxLv = level >= table.GetLastLevel();
     if (isMaxLv) return;
     const HotelLvUpReq& need = table.GetRule(level).lvUpReq;
@@ -31,7 +30,7 @@ HotelLvUpReqTip::HotelLvUpReqTip(int level) : currentLv(level) {
     if (!need.material.empty()) {
         materialId = need.material.front().rewardItemID;
         materialTarget = need.material.front().rewardItemNum;
-        materialAmount = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(materialId);
+        materialAmount = Data<ItemPlayerData>().GetItemAmount(materialId);
     }
     isMateriaFinished = materialAmount >= materialTarget;
     isCatFinished = catAmount >= catTarget;
@@ -42,8 +41,8 @@ HotelLevelManager& HotelLevelManager::GetInstance() { return *GameManager::GetIn
 
 void HotelLevelManager::InitData() {
     seen = {};
-    Hotel().OnLvChange.Remove(this);
-    Hotel().OnLvChange.Add(this, [this] {
+    Data<HotelLevelPlayerData>().OnLvChange.Remove(this);
+    Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] {
         seen = {.known = true};
         AddAndSendRDMessage();
     });
@@ -51,13 +50,13 @@ void HotelLevelManager::InitData() {
     if (saved && (*saved)[newFurniture].i32() == 1) AddAndSendRDMessage();
 }
 
-HotelLvUpReqTip HotelLevelManager::GetReqTip() { return HotelLvUpReqTip(Hotel().currentLevel); }
+HotelLvUpReqTip HotelLevelManager::GetReqTip() { return HotelLvUpReqTip(Data<HotelLevelPlayerData>().currentLevel); }
 bool HotelLevelManager::CanLevelUp() { return GetReqTip().isReqFinished && NewStoryLoader::CheckIsFuncUnlockWithKey("LevelUpHotel"); }
 
 void HotelLevelManager::ReqUpHotelLv() {
     const Lock::Hold asking = asking_.TryTake();
     if (!asking) return;
-    Hotel().ReqUpHotelLv(this, [asking](const Json&) {}, [asking](const Json&) {
+    Data<HotelLevelPlayerData>().ReqUpHotelLv(this, [asking](const Json&) {}, [asking](const Json&) {
         SceneManager::GetInstance().ShowCommonLineTip("还差一点点材料，旅馆升不了级喵。");
     });
 }

@@ -30,8 +30,6 @@ constexpr Slot slots[] = {{Const::Kv_HotelBuildingDiy, Const::Player_Prefab_Hote
                           {Const::Kv_HotelMailBoxDiy, nullptr, 2001},
                           {Const::Kv_HotelDormDiy, nullptr, 3001}};
 
-const HotelLevelLoader& Table() { return *GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel); }
-KeyValuePlayerData& Texts() { return *GameManager::GetPlayerData<KeyValuePlayerData>(PlayerDataKind::KeyValue); }
 const char* KeyOf(OutSideBgType time) {
     return time == OutSideBgType::night ? Const::Kv_HotelOutSideDiy_night : time == OutSideBgType::twilight ? Const::Kv_HotelOutSideDiy_twilight : Const::Kv_HotelOutSideDiy_day;
 }
@@ -69,7 +67,7 @@ void HotelLevelPlayerData::ToRead(const Json& snapshot) {
 void HotelLevelPlayerData::InitOver() {
     std::vector<std::string> keys;
     for (const Slot& slot : slots) keys.emplace_back(slot.key);
-    Texts().ReqGetValueList(keys, this, [this](const std::vector<std::string>& values) {
+    Data<KeyValuePlayerData>().ReqGetValueList(keys, this, [this](const std::vector<std::string>& values) {
         for (std::size_t i = 0; i < std::size(slots); ++i) {
             const std::string value = i < values.size() && !values[i].empty() ? values[i] : slots[i].local ? PlayerPrefabsUtil::GetPlayerData(slots[i].local) : "";
             if (!value.empty()) chosen.try_emplace(slots[i].key, MyJsonUtils::ParseInt(value));  // what was chosen meanwhile counts
@@ -89,7 +87,7 @@ void HotelLevelPlayerData::ReqUpHotelLv(const Owner& owner, ReplyCall success, R
 }
 void HotelLevelPlayerData::OnUpHotelLv(const Json& reply) {
     currentLevel = reply["hotelLv"].i32();
-    GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::All, levelUpLine, 1, this);
+    Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, levelUpLine, 1, this);
     OnLvChange.Raise();
     QEventSystem::GetInstance().Send(ClientMessageConst::Key_5723_OnHotelLevelModify, Json::object({{"HotelLevel", currentLevel}}));
 }
@@ -102,17 +100,17 @@ int HotelLevelPlayerData::Chosen(const std::string& key) const {
 }
 int HotelLevelPlayerData::NowDiyBuilding() const {
     const int house = Chosen(Const::Kv_HotelBuildingDiy);
-    return house ? house : Table().GetRule(std::min(currentLevel, lastLevelHouse)).unlockResId;
+    return house ? house : Table<HotelLevelLoader>().GetRule(std::min(currentLevel, lastLevelHouse)).unlockResId;
 }
 int HotelLevelPlayerData::NowDiyOutSide(OutSideBgType time) const { return Chosen(KeyOf(time)); }
 std::string HotelLevelPlayerData::NowHotelBgm() const {
-    const auto house = Table().id2buildingDic.find(NowDiyBuilding());
-    return house == Table().id2buildingDic.end() || house->second.bgm.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : house->second.bgm;
+    const auto house = Table<HotelLevelLoader>().id2buildingDic.find(NowDiyBuilding());
+    return house == Table<HotelLevelLoader>().id2buildingDic.end() || house->second.bgm.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : house->second.bgm;
 }
 
 void HotelLevelPlayerData::Choose(const std::string& key, int id, const Owner& owner, ReplyCall success, ReplyCall fail) {
     chosen[key] = id;
-    Texts().ReqSetValue(key, std::to_string(id), owner, std::move(success), std::move(fail));
+    Data<KeyValuePlayerData>().ReqSetValue(key, std::to_string(id), owner, std::move(success), std::move(fail));
     SkinChange.Raise();
 }
 void HotelLevelPlayerData::SetOutSideInfo(OutSideBgType time, int id, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -126,10 +124,10 @@ void HotelLevelPlayerData::SetBuildingInfo(OutSideType kind, int id) {
 
 // --- what it owns ---
 
-bool HotelLevelPlayerData::IsBuildUnlock(int id) const { return IsUnlocked(Table().id2buildingDic, boughtBuildings, id); }
-bool HotelLevelPlayerData::IsOutSideUnlock(int id) const { return IsUnlocked(Table().id2outSideDic, boughtOutSides, id); }
+bool HotelLevelPlayerData::IsBuildUnlock(int id) const { return IsUnlocked(Table<HotelLevelLoader>().id2buildingDic, boughtBuildings, id); }
+bool HotelLevelPlayerData::IsOutSideUnlock(int id) const { return IsUnlocked(Table<HotelLevelLoader>().id2outSideDic, boughtOutSides, id); }
 int HotelLevelPlayerData::NowOutSideUnlockAmount() const {
-    return static_cast<int>(std::count_if(Table().id2outSideDic.begin(), Table().id2outSideDic.end(), [this](const auto& skin) {
+    return static_cast<int>(std::count_if(Table<HotelLevelLoader>().id2outSideDic.begin(), Table<HotelLevelLoader>().id2outSideDic.end(), [this](const auto& skin) {
         return skin.second.outSideType == OutSideType::outSide && IsOutSideUnlock(skin.first);
     }));
 }
@@ -139,7 +137,7 @@ void HotelLevelPlayerData::ReqUnlockSkin(OutSideType kind, int id, const Owner& 
 }
 
 void HotelLevelPlayerData::TakeReward(const RewardItem& reward) {
-    const HotelItemData* skin = Table().SkinOf(reward);
+    const HotelItemData* skin = Table<HotelLevelLoader>().SkinOf(reward);
     if (!skin) return;
     UnlockSkin(skin->outSideType, skin->id);
     if (skin->outSideType == OutSideType::outSide) SetOutSideInfo(skin->bgType, skin->id, this);

@@ -11,6 +11,7 @@
 
 class HotelLevelPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::HotelLevel;
     using OutSideType = HotelItemData::OutSideType;
 
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_HotelLevel; }

@@ -61,7 +61,7 @@ void Indoor_Manager::SetUI() { PushUIPanel("HotelMenu", {}); }
 void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
     Object().Need<HotelFacade>().InitData();
-    GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->SkinChange.Add(this, [this] { WearSkins(); });
+    Data<HotelLevelPlayerData>().SkinChange.Add(this, [this] { WearSkins(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) {
         if (!UIBaseIsPausing()) PlayHotelSound();
     });
@@ -103,26 +103,26 @@ void HotelMenu::DoOnResuming() {
 
 // The mailbox and the cats' house; HotelFacade wears the rest.
 void HotelMenu::WearSkins() const {
-    const auto* level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
-    const auto& skins = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->id2outSideDic;
-    if (const auto mailbox = skins.find(level->NowDiyMailBox()); mailbox != skins.end()) hotelButtonAndMsg->SetMailBoxBtnSkin(mailbox->second.resId);
-    if (const auto dorm = skins.find(level->NowDiyDorm()); dorm != skins.end()) hotelButtonAndMsg->SetCatDormBtnSkin(dorm->second.resId);
+    const auto& level = Data<HotelLevelPlayerData>();
+    const auto& skins = Table<HotelLevelLoader>().id2outSideDic;
+    if (const auto mailbox = skins.find(level.NowDiyMailBox()); mailbox != skins.end()) hotelButtonAndMsg->SetMailBoxBtnSkin(mailbox->second.resId);
+    if (const auto dorm = skins.find(level.NowDiyDorm()); dorm != skins.end()) hotelButtonAndMsg->SetCatDormBtnSkin(dorm->second.resId);
 }
 
 void HotelMenu::PlayHotelSound() const {
-    const auto* level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const auto* level = FindData<HotelLevelPlayerData>();
     const std::string music = level ? level->NowHotelBgm() : "";
     FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
     if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
 }
 
 void HotelMenu::InitRedData() {
-    const auto* achievements = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
+    const auto* achievements = FindData<AchievementPlayerData>();
     if (achievements && achievements->CheckAchievementComplete()) MessageManager::GetInstance().AddRedDotMessageKey(RD_7(), 0);
-    GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->SetWeekLevelDataDic();
-    GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectGamePageRD();
-    GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->CheckAndUnlockRefID();
-    GameManager::GetPlayerData<AutoAdvPlayerData>(PlayerDataKind::AutoAdv)->CheckRD();
+    Table<CollectGameLoader>().SetWeekLevelDataDic();
+    Data<CollectGamePlayerData>().CheckCollectGamePageRD();
+    Table<MopUpLoader>().CheckAndUnlockRefID();
+    Data<AutoAdvPlayerData>().CheckRD();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 
@@ -157,7 +157,7 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
     } else if (wish == "SetRoomName") {
         SceneManager::GetInstance().PushUIPanel("SetNameMenu");
     } else if (wish == "showDailyEvent") {
-        const bool known = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->HadChoosenEventToday();
+        const bool known = Data<DailyEventPlayerData>().HadChoosenEventToday();
         SceneManager::GetInstance().PushUIPanel(known ? UIConstant::UI_Menu_NewPaper : "DailyEventMenu");
     } else if (wish == "JumpCollect") {
         PointAt(Need("BtnList/GoCollectBtn"));

@@ -11,7 +11,7 @@ void HotelTips::OnCreate() {
 }
 
 void HotelTips::SetTipInfo() {
-    const auto* rooms = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room);
+    const auto* rooms = FindData<RoomsData>();
     const int left = rooms ? rooms->getTimeSecLeft() : 0;
     GameObject& tip = Need("Content");
     tip.SetActive(left > 0);

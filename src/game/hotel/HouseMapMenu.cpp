@@ -7,18 +7,17 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/hotel/MapScrollItems.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UplevelPanel.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/lists/MapScrollItems.h"
 #include "ui/lists/ScrollRectUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char *columns = "ScrollPad/Viewport/Content", *uplevelPanel = "UplevelPanel", *moneyPage = "MoneyAniPage";
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 
 void Slide(GameObject& bar, Vec2 to) {
     Tweens::Kill(bar);
@@ -72,25 +71,25 @@ void HouseMapMenu::InitAllScrollItems() {
 
 void HouseMapMenu::Refresh() {
     for (GameObject* column : Need(columns).Children()) column->Need<HouseScrollItem>().Refresh();
-    Need("MenuBar/GetRentButton").SetActive(Rooms().CheckTime());
+    Need("MenuBar/GetRentButton").SetActive(Data<RoomsData>().CheckTime());
     if (ChoosenBuilding != 0) ShowInfo(Need("InfoBar"));
     if (Need(uplevelPanel).ActiveSelf()) ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);
     if (Need("ResidentList").ActiveSelf()) LoadResidents();
 }
 
 void HouseMapMenu::ShowInfo(const GameObject& panel) const {
-    const std::string places = std::to_string(Rooms().GetBuildingSize(ChoosenBuilding) * PlayerCatsData::RoomSize);
+    const std::string places = std::to_string(Data<RoomsData>().GetBuildingSize(ChoosenBuilding) * PlayerCatsData::RoomSize);
     panel.Need<Text>("Star/Text").SetText(places);
-    panel.Need<Text>("CatCount/Text").SetText(std::to_string(Rooms().GetCatCountInBuilding(ChoosenBuilding)) + "/" + places);
-    panel.Need<Text>("RentCount/Text").SetText(std::to_string(Rooms().GetRentOfOneBuilding(ChoosenBuilding)));
+    panel.Need<Text>("CatCount/Text").SetText(std::to_string(Data<RoomsData>().GetCatCountInBuilding(ChoosenBuilding)) + "/" + places);
+    panel.Need<Text>("RentCount/Text").SetText(std::to_string(Data<RoomsData>().GetRentOfOneBuilding(ChoosenBuilding)));
 }
 
 // The map stands still while a house is chosen.
 void HouseMapMenu::OnChooseHouse(int buildId) {
     ChoosenBuilding = buildId;
     scrollRect->horizontal = buildId == 0;
-    const Building* building = Rooms().GetBuilding(buildId);
-    const bool isFull = building && Rooms().IsBuildingFull(buildId);
+    const Building* building = Data<RoomsData>().GetBuilding(buildId);
+    const bool isFull = building && Data<RoomsData>().IsBuildingFull(buildId);
     Need("MenuBar/ListButton").SetActive(building != nullptr);
     Need("MenuBar/UplevelButton/Full").SetActive(isFull);
     Need("MenuBar/UplevelButton/Image").SetActive(!isFull);
@@ -101,25 +100,25 @@ void HouseMapMenu::OnChooseHouse(int buildId) {
 }
 
 void HouseMapMenu::ChooseAndShow(int buildId) {
-    const int built = Rooms().GetBuildingCount();
+    const int built = Data<RoomsData>().GetBuildingCount();
     scrollRect->horizontal = true;
     scrollRect->SetNormalized({buildId >= built ? 1 : static_cast<float>(buildId - 1) / static_cast<float>(built), 0});
     OnChooseHouse(buildId);
 }
 
 void HouseMapMenu::GoBuilding(const std::string& roomId) {
-    if (!Rooms().ChangeSelectedRoom(roomId)) return;
-    Rooms().LoadDecoSuccess.Once(Showing(), [this] {
+    if (!Data<RoomsData>().ChangeSelectedRoom(roomId)) return;
+    Data<RoomsData>().LoadDecoSuccess.Once(Showing(), [this] {
         DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); });
     });
-    Rooms().ReqLoadDecoOfRoom(roomId);
+    Data<RoomsData>().ReqLoadDecoOfRoom(roomId);
 }
 
 // --- rent ---
 
 void HouseMapMenu::ReceiveRent() {
-    const int rent = Rooms().GetRentOfAllBuilding();
-    Rooms().ReceiveAllRent(Showing(), [this, rent, work = Work()](const Json&) {
+    const int rent = Data<RoomsData>().GetRentOfAllBuilding();
+    Data<RoomsData>().ReceiveAllRent(Showing(), [this, rent, work = Work()](const Json&) {
         commonMoneyAnitip->SetRewardInfo("1_" + std::to_string(rent), Need("MenuBar/GetRentButton").WorldPosition(), true);
         commonMoneyAnitip->DoAni(Showing(), [this] { TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { commonMoneyAnitip->DoHideAni(); }, 1.1f); });
         Refresh();
@@ -129,13 +128,13 @@ void HouseMapMenu::ReceiveRent() {
 // --- building ---
 
 void HouseMapMenu::ShowUplvPanel() {
-    const Building* building = Rooms().GetBuilding(ChoosenBuilding);
-    aim_ = building ? Rooms().GetAimBuildingObjectId(building, false) : std::to_string(ChoosenBuilding) + "_1";
+    const Building* building = Data<RoomsData>().GetBuilding(ChoosenBuilding);
+    aim_ = building ? Data<RoomsData>().GetAimBuildingObjectId(building, false) : std::to_string(ChoosenBuilding) + "_1";
     ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);
     CommonAnimation::ShowPanel(Need(uplevelPanel));
 }
 void HouseMapMenu::StartBuild() {
-    Rooms().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) {
+    Data<RoomsData>().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) {
         CommonAnimation::HidePanel(Need(uplevelPanel));
         Refresh();
         if (RoomsData::GetRoomNumber(aim_) > 1) ShowResidentPanel();
@@ -143,7 +142,7 @@ void HouseMapMenu::StartBuild() {
 }
 
 void HouseMapMenu::DoneBuilding() {
-    Rooms().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) { PlaySuccess(reply["data"].str()); });
+    Data<RoomsData>().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) { PlaySuccess(reply["data"].str()); });
 }
 void HouseMapMenu::PlaySuccess(const std::string& roomId) {
     struct Step {

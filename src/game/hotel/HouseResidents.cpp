@@ -19,12 +19,10 @@
 
 namespace {
 constexpr const char* list = "ResidentList";
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 bool Contains(const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); }
 
 void ShowCat(const GameObject& slot, int catId, const CatStates& atWork) {
-    const CatInfo_BaseInfo* cat = catId == 0 ? nullptr : GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catId);
+    const CatInfo_BaseInfo* cat = catId == 0 ? nullptr : Table<CatsInfoLoader>().GetBaseInfo(catId);
     for (const char* part : {"Head", "Text"}) slot.Need(part).SetActive(cat != nullptr);
     slot.Need("Add").SetActive(!cat);
     const auto work = atWork.find(catId);
@@ -65,13 +63,13 @@ void HouseMapMenu::LoadResidents() {
     CommonUtils::SetSprite(board.Need<Image>("InfoPad/HousePre"), ResType::House_HousePack, ChoosenBuilding);
     board.Need<Text>("InfoPad/Name").SetText(std::to_string(ChoosenBuilding) + " 号店");
     board.Need<Button>("InfoPad/Prev").interactable = ChoosenBuilding > 1;
-    board.Need<Button>("InfoPad/Next").interactable = ChoosenBuilding < Rooms().GetBuildingCount();
+    board.Need<Button>("InfoPad/Next").interactable = ChoosenBuilding < Data<RoomsData>().GetBuildingCount();
     for (int number = 1; number <= BuildingLoader::MaxRoomCount; ++number)
         LoadRoom(board.Need("ResidentPad/Floor" + std::to_string(number)), std::to_string(ChoosenBuilding) + "_" + std::to_string(number));
 }
 
 void HouseMapMenu::LoadRoom(const GameObject& floor, const std::string& roomId) {
-    const std::vector<int>* cats = Rooms().GetCatInRoom(roomId);
+    const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom(roomId);
     floor.Need("GoRoom").SetActive(cats != nullptr);
     floor.Need("Content").SetActive(cats != nullptr);
     floor.Need("Lock").SetActive(!cats);
@@ -82,22 +80,22 @@ void HouseMapMenu::LoadRoom(const GameObject& floor, const std::string& roomId) 
         for (int seat = 0; seat < seats.ChildCount(); ++seat) ShowCat(seats.Child(seat), seat < static_cast<int>(cats->size()) ? (*cats)[static_cast<std::size_t>(seat)] : 0, atWork);
         return;
     }
-    const bool isAim = Rooms().GetAimBuilding() == roomId;
-    const int left = Rooms().getTimeSecLeft();
+    const bool isAim = Data<RoomsData>().GetAimBuilding() == roomId;
+    const int left = Data<RoomsData>().getTimeSecLeft();
     const GameObject& unlock = floor.Need("Lock/Unlock");
     unlock.Need<Button>().interactable = isAim && left == 0;
     unlock.Need("Lock").SetActive(!isAim);
     unlock.Need("Timer").SetActive(isAim);
     if (!isAim) return;
-    unlock.Need<Slider>("Timer/Down").maximum = static_cast<float>(Rooms().GetBuildTotalTime());
-    unlock.Need<Slider>("Timer/Down").SetSilently(static_cast<float>(Rooms().GetBuildTotalTime() - left));
+    unlock.Need<Slider>("Timer/Down").maximum = static_cast<float>(Data<RoomsData>().GetBuildTotalTime());
+    unlock.Need<Slider>("Timer/Down").SetSilently(static_cast<float>(Data<RoomsData>().GetBuildTotalTime() - left));
     unlock.Need<Text>("Timer/Text").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) : "完工啦！去地图上剪彩吧~");
 }
 
 // --- moving ---
 
 void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
-    const std::vector<int>* living = Rooms().GetCatInRoom(roomId);
+    const std::vector<int>* living = Data<RoomsData>().GetCatInRoom(roomId);
     if (!living) return;
     std::vector<int> seats = *living;
     const int fewest = static_cast<int>(seats.size());
@@ -109,17 +107,17 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
 
 // Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere.
 void HouseMapMenu::MoveCats(const std::string& roomId, const std::vector<int>& chosen) {
-    const std::vector<int> before = *Rooms().GetCatInRoom(roomId);
+    const std::vector<int> before = *Data<RoomsData>().GetCatInRoom(roomId);
     std::vector<std::string> left;                       // by those who come
     for (const int catId : chosen) {
         if (catId == 0 || Contains(before, catId)) continue;
-        if (const auto home = Cats().GetRoomIdByCat.find(catId); home != Cats().GetRoomIdByCat.end()) left.push_back(home->second);
-        Cats().CatMove(catId, roomId);
+        if (const auto home = Data<PlayerCatsData>().GetRoomIdByCat.find(catId); home != Data<PlayerCatsData>().GetRoomIdByCat.end()) left.push_back(home->second);
+        Data<PlayerCatsData>().CatMove(catId, roomId);
     }
-    for (int i = 0; i < Rooms().GetRoomTotalCount(); ++i)
+    for (int i = 0; i < Data<RoomsData>().GetRoomTotalCount(); ++i)
         if (const std::string other = RoomsData::GetRoomIdBySortedIdx(i); other != roomId)
-            left.insert(left.end(), static_cast<std::size_t>(std::max(0, PlayerCatsData::RoomSize - Rooms().GetCatCountInRoom(other))), other);
+            left.insert(left.end(), static_cast<std::size_t>(std::max(0, PlayerCatsData::RoomSize - Data<RoomsData>().GetCatCountInRoom(other))), other);
     auto place = left.begin();
     for (const int catId : before)
-        if (!Contains(chosen, catId)) Cats().CatMove(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
+        if (!Contains(chosen, catId)) Data<PlayerCatsData>().CatMove(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
 }

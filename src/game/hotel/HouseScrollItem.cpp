@@ -11,13 +11,12 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-const RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 }
 
 bool HouseScrollItem::IsShown(int buildId) {
-    const int built = Rooms().GetBuildingCount();
-    const int most = GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData)->MaxBuildingCount;
-    return buildId <= built || (buildId == built + 1 && buildId <= most && Rooms().IsBuildingFull(built));
+    const int built = Data<RoomsData>().GetBuildingCount();
+    const int most = Table<BuildingLoader>().MaxBuildingCount;
+    return buildId <= built || (buildId == built + 1 && buildId <= most && Data<RoomsData>().IsBuildingFull(built));
 }
 
 void HouseScrollItem::OnCreate() {
@@ -46,13 +45,13 @@ void HouseScrollItem::Refresh() {
     ShowHouse("Down", BuildingId);
     ShowHouse("Up", BuildingId + 1);
     Need("Road").SetActive(IsShown(BuildingId + 1));
-    Need("Road/2").SetActive(Rooms().IsBuildingFull(BuildingId + 1));
+    Need("Road/2").SetActive(Data<RoomsData>().IsBuildingFull(BuildingId + 1));
 }
 
 void HouseScrollItem::ShowHouse(const std::string& side, int buildId) {
-    const bool shown = IsShown(buildId), built = buildId <= Rooms().GetBuildingCount(), chosen = houseMapMenu->ChoosenBuilding == buildId;
-    const bool isAim = Rooms().IsBuildingSomething() && RoomsData::GetBuildingIdByRoom(Rooms().GetAimBuilding()) == buildId;
-    const int left = Rooms().getTimeSecLeft();
+    const bool shown = IsShown(buildId), built = buildId <= Data<RoomsData>().GetBuildingCount(), chosen = houseMapMenu->ChoosenBuilding == buildId;
+    const bool isAim = Data<RoomsData>().IsBuildingSomething() && RoomsData::GetBuildingIdByRoom(Data<RoomsData>().GetAimBuilding()) == buildId;
+    const int left = Data<RoomsData>().getTimeSecLeft();
     GameObject& house = Need("House/" + side);
     house.SetActive(shown);
     if (shown) CommonUtils::SetSprite(house.Need<Image>("Image"), ResType::House_HousePack, built ? buildId : 0);
@@ -64,7 +63,7 @@ void HouseScrollItem::ShowHouse(const std::string& side, int buildId) {
     GameObject& timer = Need("Timer/" + side);
     timer.SetActive(isAim);
     if (!isAim) return;
-    timer.Need<Slider>().maximum = static_cast<float>(Rooms().GetBuildTotalTime());
-    timer.Need<Slider>().SetSilently(static_cast<float>(Rooms().GetBuildTotalTime() - left));
+    timer.Need<Slider>().maximum = static_cast<float>(Data<RoomsData>().GetBuildTotalTime());
+    timer.Need<Slider>().SetSilently(static_cast<float>(Data<RoomsData>().GetBuildTotalTime() - left));
     timer.Need<Text>("Word").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) : "完工啦！");
 }

@@ -21,7 +21,6 @@ struct Slides {
 constexpr Slides slides[] = {{"INFOBar", {0, 1}},      {"GoCatArrange", {0, 1}},  {"FitmentBtn", {0, 1}},    {"ShoppingMenuBtn", {0, 1}}, {"Quit", {-1, 0}},
                              {"FurntureBtn", {-1, 0}}, {"GoKitchenBtn", {-1, 0}}, {"GoRozuzBtn", {-1, 0}}, {"Promotion", {-1, 0}},      {"GoNewMiniGame", {-1, 0}},
                              {"GoRichCat", {-1, 0}},  {"InteractUI", {1, 0}},   {"Right", {1, 0}},          {"EventBar", {-1, 0}}};
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 }  // namespace
 
 void IndoorButtonsAndMsg::Bind() {
@@ -50,7 +49,7 @@ void IndoorButtonsAndMsg::DoOnEntering() {
     _uiindoor.Need("PhotoBtn").SetActive(false);
     Slide(false, nullptr);
     seq_UI_ShowHide.Complete();
-    _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Bag().IsHaveItem(ball));
+    _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Data<ItemPlayerData>().IsHaveItem(ball));
 }
 
 void IndoorButtonsAndMsg::UpdateNewMiniGameBtn() const {
@@ -74,18 +73,18 @@ void IndoorButtonsAndMsg::GoCustomerInvite() const {
 void IndoorButtonsAndMsg::GoDisco() const {
     constexpr const char* show = "DiscoMenu";
     CommonAnimation::DoJumpAni(_uiindoor.Need("UIButton/InteractUI/DiscoBall"));
-    if (!Bag().IsHaveItem(ball)) return SceneManager::ShowCommonLineTip("目前没有Disco球，不能进行猫咪表演喔~");
+    if (!Data<ItemPlayerData>().IsHaveItem(ball)) return SceneManager::ShowCommonLineTip("目前没有Disco球，不能进行猫咪表演喔~");
     if (IndoorManager::GetAllCatInDoor().empty()) return SceneManager::ShowCommonMSGBox(discoTitle, "房间猫咪数量不足！");
     if (!SceneManager::HasMenu(show)) return void(SceneManager::GetInstance().PushUIPanel(show));  // says so, and the ball stays in the bag
     BaseCommonMSGType options(_uiindoor.Showing(), [this] {
         ItemPlayerData::Counts one;
         one.Set(ball, 1);
-        Bag().ReduceItem(one, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
+        Data<ItemPlayerData>().ReduceItem(one, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
             SceneManager::GetInstance().PushUIPanel(show, {Ref<GameObject>(&_uiindoor.Need("RoomContent/Room/Content"))});
         });
     });
     options.useCatHead = false;
-    SceneManager::ShowCommonMSGBox(discoTitle, "剩余Disco球道具数为:" + std::to_string(Bag().GetItemAmount(ball)), options);
+    SceneManager::ShowCommonMSGBox(discoTitle, "剩余Disco球道具数为:" + std::to_string(Data<ItemPlayerData>().GetItemAmount(ball)), options);
 }
 
 void IndoorButtonsAndMsg::GoPhoto() {

@@ -15,19 +15,19 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/effects/ColorUtil.h"
 #include "ui/widgets/ObjectPool.h"
 
 namespace {
 constexpr const char *coinSound = "event:/Indoor/coin", *purse = "UIButton/INFOBar/Money";
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }  // namespace
 
 void IndoorEffects::Enter(UIIndoor& hall) {
     uiIndoor = &hall;
     shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
     RefreshInfoBar();
-    Purse().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });
+    Data<CurrencyPlayerData>().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });
     if (!shoppingManager) return;
     auto& popularity = hall.Need<PopularityAnimator>("UIButton/INFOBar/Popularity");
     popularity.Show(shoppingManager->CurrentGrade());
@@ -149,7 +149,7 @@ float IndoorEffects::Fly(const DropPtr& drop) {
 // --- the purse ---
 
 void IndoorEffects::RefreshInfoBar() {
-    virtureMoney = Purse().GetCurrency(CurrencyKind::Gold);
+    virtureMoney = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     uiIndoor->Need<Text>(std::string(purse) + "/Text").SetText(MyStringUtil::MoneyToText(virtureMoney));
 }
 void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
@@ -161,6 +161,7 @@ void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     Sequence(uiIndoor->Showing()).Append(Tween::Scale(icon, 1.31f, 0.1f)).Append(Tween::Scale(icon, 0.8f, 0.2f)).Append(Tween::Scale(icon, 1, 0.1f));
 }
 void IndoorEffects::PlayGoldChangeAnim(int sum) {
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tips);
     RefreshInfoBar();
     Pop(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), "BE_Rwd", 0, 30, [sum](GameObject& label) { label.Need<Text>("Text").SetText("+" + std::to_string(sum)); });
 }

@@ -13,7 +13,6 @@
 namespace {
 std::map<int, int> seats;                     // by cat
 
-const RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 int Flags() {
     const auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(Const::Player_Prefs_Key_FurnitureRefreshData);
     return saved ? (*saved)["FurnitureRefreshData"].i32() : 0;
@@ -29,10 +28,10 @@ std::vector<IndoorSpawn*> Seats() {
 
 std::string IndoorManager::CurrentRoom() {
     const std::string saved = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_SelectRoom);
-    return Rooms().GetRoomInfo(saved) ? saved : std::to_string(Rooms().GetBuildingCount()) + "_1";
+    return Data<RoomsData>().GetRoomInfo(saved) ? saved : std::to_string(Data<RoomsData>().GetBuildingCount()) + "_1";
 }
 void IndoorManager::SetCurrentRoom(const std::string& roomId) { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_SelectRoom, roomId); }
-const Building* IndoorManager::GetCurrentBuilding() { return Rooms().GetBuilding(RoomsData::GetBuildingIdByRoom(CurrentRoom())); }
+const Building* IndoorManager::GetCurrentBuilding() { return Data<RoomsData>().GetBuilding(RoomsData::GetBuildingIdByRoom(CurrentRoom())); }
 
 bool IndoorManager::IsFurnNeedRefresh(int part) { return Flags() >> part & 1; }
 void IndoorManager::SetFurnRefreshFlag(int part) { SaveFlags(Flags() | 1 << part); }
@@ -40,9 +39,9 @@ void IndoorManager::ClearFurnRefreshFlag() { SaveFlags(0); }
 
 void IndoorManager::RefreshCatsOnSeat(const std::string& roomId) {
     seats.clear();
-    const std::vector<int>* cats = Rooms().GetCatInRoom(roomId);
+    const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom(roomId);
     if (!cats) return;
-    auto& all = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& all = Data<PlayerCatsData>();
     for (const int catId : *cats) {
         if (!all.GetSeatIdByCat.contains(catId)) all.InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
         if (const auto seat = all.GetSeatIdByCat.find(catId); catId && seat != all.GetSeatIdByCat.end()) seats.emplace(catId, seat->second);

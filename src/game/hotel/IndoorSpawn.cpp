@@ -18,7 +18,6 @@
 namespace {
 constexpr float walkSpeed = 0.4f * 60, runSpeed = 12 * 60;  // units a second, more with each second on the way
 constexpr const char* sleepSound = "event:/Indoor/catSleep";
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 }  // namespace
 
 SkeletonGraphic& IndoorSpawn::Cat() const { return catSpine_->Need<SkeletonGraphic>(); }
@@ -37,7 +36,7 @@ void IndoorSpawn::WelcomeNewCat() {
     isStill_ = false;
     if (catId && catId == CurrentCatId) {          // it goes on with what it does, perhaps in new clothes
         Cat().SetSlotsToSetupPose();
-        return Cats().CatDress(Cat(), catId);
+        return Data<PlayerCatsData>().CatDress(Cat(), catId);
     }
     CurrentCatId = catId;
     stay_.Renew();
@@ -84,9 +83,9 @@ bool IndoorSpawn::CheckSleep() {
     constexpr int trust = 3;
     constexpr float chance = 0.3f;
     if (isSleep) return true;
-    if (onceSleep || Cats().GetCatTempData(CurrentCatId).closenessLv < trust) return false;
+    if (onceSleep || Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv < trust) return false;
     onceSleep = true;
-    if (!GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction)->CheckSleepTime() || Random::Range(0.0f, 1.0f) >= chance) return false;
+    if (!Table<CatInteractionLoader>().CheckSleepTime() || Random::Range(0.0f, 1.0f) >= chance) return false;
     isSleep = true;
     Cat().Play(0, "Rest_1", true);
     view_->PlaySound(sleepSound);
@@ -120,7 +119,7 @@ void IndoorSpawn::Face(bool left) {
     if (!turns || !CatHouseLoader::IsRedBean(CurrentCatId)) return;
     SpineUtils::SetInitialSkinNameByScale(Cat(), CurrentCatId);  // another face: whoever turns it plays something next
     Cat().Rebuild();
-    Cats().CatDress(Cat(), CurrentCatId);
+    Data<PlayerCatsData>().CatDress(Cat(), CurrentCatId);
 }
 
 void IndoorSpawn::OnFrame() {

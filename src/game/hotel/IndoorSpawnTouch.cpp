@@ -4,7 +4,6 @@
 #include "core/JsonReaders.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/NewCommonLoader.h"
 #include "engine/Canvas.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
@@ -15,9 +14,10 @@
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 using Says = CatWordTriggerType;
@@ -25,7 +25,6 @@ constexpr const char *angrySound = "event:/Indoor/Hall/sfx_cat_angry", *runStart
                      *hitRunning = "event:/Indoor/Hall/sfx_cat_tap_runing", *pickUp = "event:/Indoor/Hall/sfx_catchCat_start", *putDown = "event:/Indoor/Hall/sfx_catchCat_end",
                      *toolSound = "event:/Indoor/Hall/sfx_tool_play", *biu = "event:/Common/commonBiu", *tapSound = "event:/DorAderorozo/tapOnCat";
 constexpr float pullUpTime = 1, strokeWay = 40, holdWay = 10;
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 
 template <class List>
 std::string AnyOf(const List& list) { return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(std::size(list))))]; }
@@ -41,7 +40,7 @@ std::string GetIndoorCatNormalAnim(int closeness) {
 }  // namespace
 
 void IndoorSpawn::Speak(CatWordTriggerType type, float seconds) {
-    view_->catWordManager->DoSpecialSpeak(*this, GameManager::GetLoader<CatSpeakLoader>(LoaderType::CatSpeak)->GetTriggerWord(type), seconds);
+    view_->catWordManager->DoSpecialSpeak(*this, Table<CatSpeakLoader>().GetTriggerWord(type), seconds);
 }
 void IndoorSpawn::SetCatAniAndSpeak(const std::string& animation, float seconds, const std::string& text) {
     const float length = Cat().Length(animation);
@@ -80,14 +79,14 @@ void IndoorSpawn::OnPointerClick(const PointerEvent&) {
     if (closeState) return;
     FMODSoundPlayer::JustPlayOneShot(tapSound);
     view_->touchManager->ClickOnCat(*this);
-    GameManager::GetLoader<NewCommonLoader>(LoaderType::NewCommon)->CheckAndReqGetDropOutItem("1_1", 1, this);
+    Table<NewCommonLoader>().CheckAndReqGetDropOutItem("1_1", 1, this);
 }
 
 void IndoorSpawn::NormalClick() {
     if (curCatState == CatState::PullUp || curCatState == CatState::PullDown) return;
     DoDuangAni([this] {
         if (curCatState == CatState::Run) return;
-        const auto& words = *GameManager::GetLoader<CatSpeakLoader>(LoaderType::CatSpeak);
+        const auto& words = Table<CatSpeakLoader>();
         if (curCatState == CatState::Angry) {
             act_.Renew();
             SpineUtils::PlayAnimWithComplateCall(&Cat(), act_, 0, "Shock", false, [this] { InsertAnim("emo_angry", -1); });
@@ -95,7 +94,7 @@ void IndoorSpawn::NormalClick() {
             return view_->PlaySound(angrySound);
         }
         if (curCatState == CatState::Swear) SetCatAniAndSpeak("Swear", 5, words.GetTriggerWord(Says::Swear));
-        else SetCatAniAndSpeak(GetIndoorCatNormalAnim(Cats().GetCatTempData(CurrentCatId).closenessLv), 5, words.GetNormalWord(CurrentCatId));
+        else SetCatAniAndSpeak(GetIndoorCatNormalAnim(Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv), 5, words.GetNormalWord(CurrentCatId));
         FMODSoundPlayer::JustPlayOneShot(biu);
     });
 }
@@ -216,7 +215,7 @@ void IndoorSpawn::EndPullUp() {
 }
 void IndoorSpawn::Land() {
     constexpr float time = 2;
-    const auto& words = *GameManager::GetLoader<CatSpeakLoader>(LoaderType::CatSpeak);
+    const auto& words = Table<CatSpeakLoader>();
     Enter(CatState::PullDown);
     const int mood = Random::Range(0, 5);
     if (mood == 3) {
@@ -233,7 +232,7 @@ void IndoorSpawn::Land() {
         return;
     }
     std::vector<const char*> poses = {"Dese", "Attack", "Lie"};
-    if (Cats().GetCatTempData(CurrentCatId).closenessLv > 0) poses.push_back("Spy");
+    if (Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv > 0) poses.push_back("Spy");
     SetCatAniAndSpeak(AnyOf(poses), time, words.GetTriggerWord(Says::PutDown));
 }
 
@@ -247,7 +246,7 @@ void IndoorSpawn::OnStartInteracting() {
     mood_.Renew();
     AnimationController::SetInteractingAnim(Cat());
     if (curCatState != CatState::Interacting) Enter(CatState::Interacting);
-    if (brush ? Cats().CheckCatHair(CurrentCatId) : Cats().CheckCatTouch(CurrentCatId)) return;  // enough for today, though it likes it
+    if (brush ? Data<PlayerCatsData>().CheckCatHair(CurrentCatId) : Data<PlayerCatsData>().CheckCatTouch(CurrentCatId)) return;  // enough for today, though it likes it
     if (std::exchange(oldMode, brush ? 2 : 1) != oldMode) loveSliderNum = 0;
     isadding = Love::Filling;
     Tweens::Kill(Need("LoveSlider"));
@@ -283,16 +282,16 @@ void IndoorSpawn::AskForLove() {
         Speak(Says::Loved, 3);
     };
     if (oldMode == 2)
-        Cats().ReqCatHair(CurrentCatId, stay_, [loved](const Json& reply) {
+        Data<PlayerCatsData>().ReqCatHair(CurrentCatId, stay_, [loved](const Json& reply) {
             if (const auto found = MyJsonUtils::ReadRewardItemList(reply["itemList"]); !found.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(found);
             loved(reply["addLove"].i32());
         });
-    else Cats().ReqCatTouch(CurrentCatId, stay_, [loved](const Json&) { loved(10); });
-    Cats().ReqUpdateCatSecret(CurrentCatId, CatInfo_SecretDataType::Interact);
+    else Data<PlayerCatsData>().ReqCatTouch(CurrentCatId, stay_, [loved](const Json&) { loved(10); });
+    Data<PlayerCatsData>().ReqUpdateCatSecret(CurrentCatId, CatInfo_SecretDataType::Interact);
 }
 
 void IndoorSpawn::DoLoveAni(int loveNum) {
-    const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(CurrentCatId);
+    const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(CurrentCatId);
     FMODSoundPlayer::JustPlayOneShot(cat && cat->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale");
     Need<LoveTip>("LoveTip").DoLoveAni(loveNum);
 }

@@ -64,12 +64,12 @@ void IndoorTouchManager::ClickOnGuest(int customType) {
 // --- toy and brush ---
 
 int IndoorTouchManager::Left(Play mode) const {
-    const auto& limits = *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction);
-    const auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto& limits = Table<CatInteractionLoader>();
+    const auto& cats = Data<PlayerCatsData>();
     return mode == Play::Toy ? limits.touchLimit - cats.GetTouchCatCount() : limits.hairLimit - cats.GetHairCatCount();
 }
 void IndoorTouchManager::UpdateInteractUIInfo() {
-    const auto& limits = *GameManager::GetLoader<CatInteractionLoader>(LoaderType::CatInteraction);
+    const auto& limits = Table<CatInteractionLoader>();
     for (const auto& [mode, path] : boxes)
         Need<Text>(path + std::string("/Tip/Text")).SetText(std::to_string(Left(mode)) + "/" + std::to_string(mode == Play::Toy ? limits.touchLimit : limits.hairLimit));
 }

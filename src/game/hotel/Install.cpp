@@ -39,12 +39,12 @@
 #include "ui/menus/UIConstant.h"
 
 void InstallHotel() {
-    GameDataManager::Install<BuildingLoader>(LoaderType::BuildingData);
-    GameDataManager::Install<DateLoader>(LoaderType::Date);
-    GameDataManager::Install<DecoSuitLoader>(LoaderType::DecoSuit);
-    GameDataManager::Install<HotelLevelLoader>(LoaderType::HotelLevel);
-    PlayerDataManager::Install<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
-    PlayerDataManager::Install<RoomsData>(PlayerDataKind::Room);
+    GameDataManager::Install<BuildingLoader>();
+    GameDataManager::Install<DateLoader>();
+    GameDataManager::Install<DecoSuitLoader>();
+    GameDataManager::Install<HotelLevelLoader>();
+    PlayerDataManager::Install<HotelLevelPlayerData>();
+    PlayerDataManager::Install<RoomsData>();
     GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
     GameManager::Install<DayNightCycleManager>(BaseManagerKind::DayNight);
     GameManager::Install<HotelLevelManager>(BaseManagerKind::HotelLevel);

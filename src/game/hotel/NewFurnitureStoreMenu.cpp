@@ -18,10 +18,8 @@
 
 namespace {
 constexpr std::size_t slots = 9;
-const DecoSuitLoader& Suits() { return *GameManager::GetLoader<DecoSuitLoader>(LoaderType::DecoSuit); }
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
-int Level() { return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel; }
-bool CanPay(int gold) { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, gold); }
+int Level() { return Data<HotelLevelPlayerData>().currentLevel; }
+bool CanPay(int gold) { return Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, gold); }
 std::string Slot(std::size_t index) { return "Content/ItemListNode/ItemList/Item_" + std::to_string(index); }
 }  // namespace
 
@@ -55,13 +53,13 @@ void NewFurnitureStoreMenu::InitData() {
 
 void NewFurnitureStoreMenu::DoOnEntering(const Args&) {
     const std::string room = IndoorManager::CurrentRoom();
-    if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);
-    Rooms().LoadDecoSuccess.Add(Showing(), [this] { Refresh(); });
+    if (Data<RoomsData>().NeedDecoInfoOfRoom(room)) Data<RoomsData>().ReqLoadDecoOfRoom(room);
+    Data<RoomsData>().LoadDecoSuccess.Add(Showing(), [this] { Refresh(); });
     useSuit->SetActive(false);
     goToRoom->SetActive(false);
     Need<Text>("Content/HotelLevel/Num").SetText("当前旅馆等级为 " + std::to_string(Level()) + " 级");
     selectIndex = 0;
-    for (const auto& [id, suit] : Suits().GetRecommended())
+    for (const auto& [id, suit] : Table<DecoSuitLoader>().GetRecommended())
         if (suit.hotelLevel <= Level()) selectIndex = id;
     nowSelectLevel = selectIndex;
     isActivity = false;
@@ -85,23 +83,23 @@ void NewFurnitureStoreMenu::SwitchPages() {
 }
 NewFurnitureStoreMenu::Suit NewFurnitureStoreMenu::NowSuit() const {
     if (!isActivity) {
-        const DecoSuit* suit = Suits().GetRecommendedSuit(nowSelectLevel);
+        const DecoSuit* suit = Table<DecoSuitLoader>().GetRecommendedSuit(nowSelectLevel);
         return suit ? Suit{suit->resId, suit->suitName, suit->hotelLevel} : Suit{};
     }
-    const ActivitySuit* suit = Suits().GetActivitySuitWithIndex(nowSelectIndex);
+    const ActivitySuit* suit = Table<DecoSuitLoader>().GetActivitySuitWithIndex(nowSelectIndex);
     return suit ? Suit{suit->rID, suit->suitName, 0} : Suit{};
 }
 
 // Of the suits for gold the player sees one more than the hotel's level unlocks.
 void NewFurnitureStoreMenu::UpdateInfo() {
     const int page = isActivity ? nowSelectIndex : nowSelectLevel;
-    const int count = static_cast<int>(isActivity ? Suits().GetActivityRecommended().size() : Suits().GetRecommended().size());
+    const int count = static_cast<int>(isActivity ? Table<DecoSuitLoader>().GetActivityRecommended().size() : Table<DecoSuitLoader>().GetRecommended().size());
     Need<Button>("Content/LevelBtns/Btn_Left").interactable = page > 0;
     Need<Button>("Content/LevelBtns/Btn_Right").interactable = page + 1 < count && (isActivity || page <= selectIndex);
     Need<Text>("Content/LevelBtns/Word").SetText(isActivity ? std::to_string(page + 1) + "/" + std::to_string(count) : std::to_string(page) + " 级家具");
     Need<Text>("Content/SwitchBtn/Text").SetText(isActivity ? "金币家具" : "活动家具");
     Need("Content/GetTip").SetActive(isActivity);
-    if (const ActivitySuit* suit = isActivity ? Suits().GetActivitySuitWithIndex(page) : nullptr) Need<Text>("Content/GetTip/Text").SetText(suit->GetItemSourceDes());
+    if (const ActivitySuit* suit = isActivity ? Table<DecoSuitLoader>().GetActivitySuitWithIndex(page) : nullptr) Need<Text>("Content/GetTip/Text").SetText(suit->GetItemSourceDes());
     CommonUtils::SetSprite(Need<Image>("Content/PreView/Pic"), ResType::FS_PreviewPack, NowSuit().resId);
     furnitureItemList = DecoSuitLoader::GetFurnitureItemList(NowSuit().resId);
     nowSelectItemIndex = 0;
@@ -113,7 +111,7 @@ void NewFurnitureStoreMenu::UpdateInfo() {
 const FurnitureItem* NewFurnitureStoreMenu::Selected() const { return furnitureItemList.at(nowSelectItemIndex); }
 
 NewFurnitureStoreMenu::PieceState NewFurnitureStoreMenu::StateOf(const FurnitureItem& piece) const {
-    if (GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsFindItem(piece.itemID)) return Rooms().IsEquipt(piece.itemID) ? PieceState::InUse : PieceState::Owned;
+    if (Data<ItemPlayerData>().IsFindItem(piece.itemID)) return Data<RoomsData>().IsEquipt(piece.itemID) ? PieceState::InUse : PieceState::Owned;
     if (isActivity || Level() < NowSuit().hotelLevel) return PieceState::Locked;
     return CanPay(piece.price.amount) ? PieceState::CanBuy : PieceState::TooDear;
 }

@@ -31,7 +31,6 @@ constexpr int maxCount = 5, guestCount = 50, points = 20, row = 5, comments = 9;
 constexpr const char *viewName = "GuestRush", *button = "UIButton/Promotion";
 constexpr Vec2 catposList[maxCount][maxCount] = {{{173, 173}}, {{97, 173}, {226, 173}}, {{174, 216}, {97, 131}, {226, 131}}, {{168, 216}, {66, 216}, {214, 131}, {97, 131}},
                                                  {{150, 216}, {60, 173}, {218, 173}, {79, 113}, {192, 113}}};
-PromotionActivityPlayerData& Data() { return *GameManager::GetPlayerData<PromotionActivityPlayerData>(PlayerDataKind::PromotionActivity); }
 Vec2 PointPos(int point) { return {330 + 150.0f * static_cast<float>(point / row) + 60.0f * static_cast<float>(point % 2), 250 - 48.0f * static_cast<float>(point % row)}; }
 }  // namespace
 
@@ -48,16 +47,16 @@ void PromotionManager::Enter(UIIndoor& hall) {
 }
 void PromotionManager::ShowButton() {
     GameObject& content = uiIndoor->Need(std::string(button) + "/Content");
-    const bool cools = Data().GetLeftColdTime() > 0 && Data().GetLeftTimes() > 0;
-    content.Need<Text>("Count/Text").SetText(std::to_string(Data().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
+    const bool cools = Data<PromotionActivityPlayerData>().GetLeftColdTime() > 0 && Data<PromotionActivityPlayerData>().GetLeftTimes() > 0;
+    content.Need<Text>("Count/Text").SetText(std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
     content.Need("Mask").SetActive(cools);
-    if (cools) content.Need<Text>("Mask/Text").SetText(Data().GetLeftColdTimeStr());
+    if (cools) content.Need<Text>("Mask/Text").SetText(Data<PromotionActivityPlayerData>().GetLeftColdTimeStr());
 }
 
 void PromotionManager::ReqPromotion() {
-    if (!Data().CanUse()) return SceneManager::ShowCommonLineTip(Data().GetLeftTimes() ? "店员们还在喘气，过会儿再来吧~" : "今天已经促销三次啦，明天再来~");
+    if (!Data<PromotionActivityPlayerData>().CanUse()) return SceneManager::ShowCommonLineTip(Data<PromotionActivityPlayerData>().GetLeftTimes() ? "店员们还在喘气，过会儿再来吧~" : "今天已经促销三次啦，明天再来~");
     if (shoppingManager->GetAllLeftItemAmount() < 1) return void(SceneManager::GetInstance().PushUIPanel("PromotionTip"));
-    Data().ReqPromotion(uiIndoor->Showing(), [this](Lock::Hold running) {
+    Data<PromotionActivityPlayerData>().ReqPromotion(uiIndoor->Showing(), [this](Lock::Hold running) {
         running_ = std::move(running);
         hall_ = uiIndoor->Work();
         uiIndoor->touchManager->stopInteract();
@@ -88,7 +87,7 @@ void PromotionManager::StartPromotion() {
 }
 
 void PromotionManager::InitWaiter() {
-    const std::vector<int>* cats = GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetCatInRoom("1_1");
+    const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom("1_1");
     waiters_ = cats ? *cats : std::vector<int>();
     std::erase(waiters_, 0);
     waiters_.resize(std::min<std::size_t>(waiters_.size(), maxCount));
@@ -151,14 +150,14 @@ std::string PromotionManager::getGossip() const {
     const int text = Random::Range(0, 3);
     if (text != 1) return text ? "我喜欢这家旅馆的装修" : "我太喜欢这里的商品了";
     const int cat = waiters_.empty() ? 0 : waiters_[static_cast<std::size_t>(Random::Range(0, static_cast<int>(waiters_.size())))];
-    const CatInfo_BaseInfo* info = cat ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat) : nullptr;
+    const CatInfo_BaseInfo* info = cat ? Table<CatsInfoLoader>().GetBaseInfo(cat) : nullptr;
     return (info ? info->name : "猫猫") + "真是太可爱了！";
 }
 void PromotionManager::InitGossipList() {
     commentDic.clear();
     Sequence talk(uiIndoor->Showing());
     for (int i = 0; i < comments; ++i) {
-        const int type = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->GetRandomCustomType();
+        const int type = Data<DailyEventPlayerData>().GetRandomCustomType();
         const std::string text = getGossip();
         commentDic.emplace_back(type, text);
         talk.InsertCall(0.5f * static_cast<float>(i), [this, text, i] { CreateAGossip(text, i % 2 == 1); });

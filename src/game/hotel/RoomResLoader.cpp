@@ -18,7 +18,7 @@ void SetWhite(Image& part, float alpha) { part.material.Set("_Color", Color(1, 1
 }  // namespace
 
 void RoomResLoader::LoadRoomImgOfRoom(const std::string& roomId) {
-    SetRoomPart(GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room)->GetDecorationInRoom(roomId));
+    SetRoomPart(Data<RoomsData>().GetDecorationInRoom(roomId));
     DoDecoPartChangedAnim();
 }
 

@@ -15,6 +15,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -24,10 +25,9 @@ constexpr int cleanLitter = 1, freshWater = 2;  // lines of achievements
 constexpr int newHouseLine = 7;
 constexpr int hour = 3600;
 
-const BuildingLoader& Table() { return *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData); }
 std::string RoomId(int building, int room) { return std::to_string(building) + "_" + std::to_string(room); }
 void Count(AchievementType type, int line, const Owner& owner) {
-    GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(type, line, 1, owner);
+    Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, 1, owner);
 }
 
 struct Refusal {
@@ -83,14 +83,14 @@ void RoomsData::ToRead(const Json& snapshot) {
         if (litter.size() > 1 && water.size() > 1) roomStateDic[fields[0]] = {litter[1], water[1], litter[0], water[0]};
     }
     for (int i = 0; i < GetRoomTotalCount(); ++i)  // before the cats move in
-        if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table().MaxBuildingCount) AddRoom(room);
+        if (const std::string room = GetRoomIdBySortedIdx(i); GetBuildingIdByRoom(room) <= Table<BuildingLoader>().MaxBuildingCount) AddRoom(room);
     EndBuild();                                    // another player's, or one that has ended meanwhile
     if (data["upgrade"]["upgradeMode"].i32() != 0) StartBuild(RoomAfter(latestRoom), data["upgrade"]["startTime"].i64());
 }
 
 void RoomsData::ReconnectionRead(const Json& snapshot) {
     ToRead(snapshot);
-    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsRoom();  // they have read theirs
+    Data<PlayerCatsData>().InitAllCatsRoom();  // they have read theirs
 }
 void RoomsData::InitOver() {
     ForgetDecoration();                           // another player's. After a reconnect it is still true
@@ -188,7 +188,7 @@ void RoomsData::DecoratBuild(const std::string& roomId, const Owner& owner, Repl
 // The notice and the red dot appear when it is ready.
 void RoomsData::StartBuild(const std::string& roomId, std::int64_t startTime) {
     AimBuilding = roomId;
-    BuildTotalTime = Table().GetCostOf(roomId).seconds;
+    BuildTotalTime = Table<BuildingLoader>().GetCostOf(roomId).seconds;
     BuildDoneTime = startTime + BuildTotalTime;
     MessageManager::GetInstance().AddMessageKey(CL_6().GetMessageKey(), BuildDoneTime);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_5(), BuildDoneTime);
@@ -208,7 +208,7 @@ void RoomsData::OnDoneBuild(const std::string& roomId) {
     const bool isNewHouse = GetRoomNumber(roomId) == 1;  // after a lost connection it may be known already
     if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
     AddRoom(roomId);
-    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCanInviteCat();  // there is room again
+    Data<PlayerCatsData>().CheckCanInviteCat();  // there is room again
     StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }
 
@@ -216,15 +216,15 @@ void RoomsData::OnDoneBuild(const std::string& roomId) {
 
 std::int64_t RoomsData::RentUnits() const {
     const std::int64_t elapsed = std::max<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, 0);
-    return Table().rentRefreshFreq == 0 ? 0 : elapsed / Table().rentRefreshFreq;
+    return Table<BuildingLoader>().rentRefreshFreq == 0 ? 0 : elapsed / Table<BuildingLoader>().rentRefreshFreq;
 }
 int RoomsData::GetRentOfOneBuilding(int buildingId) const {
-    return static_cast<int>(std::min<std::int64_t>(GetCatCountInBuilding(buildingId) * Table().rentForPerCat, Table().rentPerUnit * RentUnits()));
+    return static_cast<int>(std::min<std::int64_t>(GetCatCountInBuilding(buildingId) * Table<BuildingLoader>().rentForPerCat, Table<BuildingLoader>().rentPerUnit * RentUnits()));
 }
 int RoomsData::GetRentOfAllBuilding() const {
-    return static_cast<int>(std::min<std::int64_t>(Table().GetMaxRentOfBuildings(), Table().rentPerUnit * RentUnits()));
+    return static_cast<int>(std::min<std::int64_t>(Table<BuildingLoader>().GetMaxRentOfBuildings(), Table<BuildingLoader>().rentPerUnit * RentUnits()));
 }
-int RoomsData::GetMaxRentTime() const { return Table().rentPerUnit == 0 ? 0 : Table().GetMaxRentOfBuildings() / Table().rentPerUnit * Table().rentRefreshFreq; }
+int RoomsData::GetMaxRentTime() const { return Table<BuildingLoader>().rentPerUnit == 0 ? 0 : Table<BuildingLoader>().GetMaxRentOfBuildings() / Table<BuildingLoader>().rentPerUnit * Table<BuildingLoader>().rentRefreshFreq; }
 bool RoomsData::CheckTime() const { return std::min<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, GetMaxRentTime()) >= hour; }
 void RoomsData::ReceiveAllRent(const Owner& owner, ReplyCall success, ReplyCall fail) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", GetAllRent}}), owner, std::move(success), std::move(fail));
@@ -249,6 +249,7 @@ void RoomsData::OnCare(const Json& reply, bool isLitter) {
     (isLitter ? room.shitState : room.waterState) = now.at(1);
     QEventSystem::GetInstance().Send(isLitter ? ClientMessageConst::ShitStateChange : ClientMessageConst::WaterStateChange, reply);
     Count(AchievementType::Develop, isLitter ? cleanLitter : freshWater, this);
+    TaskManager::UpdateWeekTaskProcess(isLitter ? WeekTaskType::RoomLitter : WeekTaskType::RoomWater);
 }
 
 void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCall success, ReplyCall fail) {
@@ -256,7 +257,7 @@ void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCa
 }
 void RoomsData::OnRename(const Json& reply) {  // the first name is free
     if (!HotelName.empty())
-        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->UseItem(Const::ReNameTicketId, 1, ItemUsage::Rename, this);
+        Data<ItemPlayerData>().UseItem(Const::ReNameTicketId, 1, ItemUsage::Rename, this);
     HotelName = reply["hotelName"].str();
     QEventSystem::GetInstance().Send(ClientMessageConst::DoRenameHotelSuccess, reply);
 }

@@ -29,6 +29,7 @@ using RoomDeco = std::vector<std::string>;       // nine pieces of furniture, on
 
 class RoomsData final : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Room;
     static constexpr const char* buildingFull = "FULL";
 
     void InitData() override;

@@ -115,7 +115,7 @@ void RoomsData::OnAutoDecorate(const std::string& roomId) {
 
 void RoomsData::InitDecorateInv() {
     AllIdleInv.Clear();
-    const auto* owned = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemDict(ItemType::Furniture);
+    const auto* owned = Data<ItemPlayerData>().GetItemDict(ItemType::Furniture);
     if (!owned) return;
     for (const auto& [itemID, count] : *owned) {
         const int* used = OnUseDeco.Find(itemID);

@@ -19,7 +19,6 @@ namespace {
 constexpr std::array firstStrings{"五星级", "海景的", "连锁的", "百年的"}, secondStrings{"度假", "精品", "温泉", "豪华"};
 constexpr const char *field = "Content/Board/InputField", *doneBtn = "Content/Board/BtnList/DoneBtn", *cat = "Content/CatSpine";
 
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 const char* Any(const std::array<const char*, 4>& words) { return words[static_cast<std::size_t>(Random::Range(0, 4))]; }
 }  // namespace
 
@@ -36,9 +35,9 @@ void SetNameMenu::InitData() {
 void SetNameMenu::DoOnEntering(const Args& args) {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     Need("Content/Board/QuitBtn").SetActive(!stories || !stories->isPlayingStory);
-    Need<InputField>(field).SetText(Rooms().HotelName);
-    Need(doneBtn).SetActive(!Rooms().HotelName.empty());
-    if (args.empty() && Rooms().HotelName.empty()) ClickRandomBtn();
+    Need<InputField>(field).SetText(Data<RoomsData>().HotelName);
+    Need(doneBtn).SetActive(!Data<RoomsData>().HotelName.empty());
+    if (args.empty() && Data<RoomsData>().HotelName.empty()) ClickRandomBtn();
     SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
     glad.Play(0, "Start", false);
     glad.Queue(0, "Idle_1", true);
@@ -56,7 +55,7 @@ void SetNameMenu::ClickRandomBtn() {
 void SetNameMenu::ClickDoneBtn() {
     const std::string name = Need<InputField>(field).GetText();
     if (name.empty()) return;
-    if (name == Rooms().HotelName) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
+    if (name == Data<RoomsData>().HotelName) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
     TextCheckApi::TextCheck_Async(name, [this, &name] { DoChange(name); }, [](TextCheckApi::RequestCall) {
         PopUp<UINewsBox>().DoShow("你的名称不符合规则\n请修改再试");
     });
@@ -64,7 +63,7 @@ void SetNameMenu::ClickDoneBtn() {
 
 void SetNameMenu::DoChange(const std::string& name) {
     const Lock::Hold work = Work();
-    Rooms().RenameHotel(name, Showing(), [this, work](const Json&) { Rejoice(); },
+    Data<RoomsData>().RenameHotel(name, Showing(), [this, work](const Json&) { Rejoice(); },
                         [work](const Json&) { PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试"); });
 }
 

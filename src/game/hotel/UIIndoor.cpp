@@ -45,7 +45,6 @@ constexpr const char* visitor = "RoomContent/IndoorCatSpawns/VisitorCat";
 constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
 
 NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 
 // Guests stand behind a cat at the same height.
 float Depth(const GameObject& node) {
@@ -81,12 +80,12 @@ void UIIndoor::InitData() {
 void UIIndoor::DoOnEntering(const Args&) {
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
-    Rooms().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
+    Data<RoomsData>().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { CheckOtherPanel(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, Showing(), [this](int, const Json& update) { StoryReceveMsg(update["msgData"].str()); });
     Need(emptyRoom).SetActive(IsEmptyRoom());
     const std::string room = IndoorManager::CurrentRoom();
-    if (Rooms().NeedDecoInfoOfRoom(room)) Rooms().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
+    if (Data<RoomsData>().NeedDecoInfoOfRoom(room)) Data<RoomsData>().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
     Object().Need<IndoorEffects>().Enter(*this);
@@ -142,7 +141,7 @@ void UIIndoor::LoadRoom() {
 }
 void UIIndoor::JumpToRoom(const std::string& roomId) {
     IndoorManager::SetCurrentRoom(roomId);
-    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
+    Data<PlayerCatsData>().InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
     RefreshCurrentRoomDeco();
     DoRefreshRoomCats();
 }
@@ -237,9 +236,9 @@ void UIIndoor::CheckOtherPanel() {
     SceneManager& scene = SceneManager::GetInstance();
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
     if (TutorialManager::Advise(StoryBeginMark::BackToLivingRoom)) return;
-    auto* guests = GameManager::GetPlayerData<GuestPlayerData>(PlayerDataKind::Guest);
+    auto& guests = Data<GuestPlayerData>();
     constexpr const char* introduction = "NewCustomMenu";
     if (stories.isPlayingStory || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_MeetNewGuest) || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen)) return;
-    if (guests->HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests->GetNewGuestId_Meet()});
+    if (guests.HasNewGuest_Meet() && SceneManager::HasMenu(introduction)) scene.PushUIPanel(introduction, {0, guests.GetNewGuestId_Meet()});
     else if (OthersPlayerData::CheckNeedShowTipMenu(hallTip)) scene.PushUIPanel(UIConstant::UI_Menu_UITip, {hallTip});
 }

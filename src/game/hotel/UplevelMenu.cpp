@@ -9,7 +9,6 @@
 #include "game/hotel/UplevelPanel.h"
 
 namespace {
-RoomsData& Rooms() { return *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room); }
 }
 
 void UplevelMenu::InitData() {
@@ -21,20 +20,20 @@ void UplevelMenu::DoOnEntering(const Args&) {
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
 }
 void UplevelMenu::Refresh() {
-    aim_ = Rooms().GetAimBuildingObjectId(nullptr, true);
+    aim_ = Data<RoomsData>().GetAimBuildingObjectId(nullptr, true);
     ShowUplevelPanel(Need("Panel"), aim_);
-    const bool isDone = Rooms().IsBuildingSomething() && Rooms().getTimeSecLeft() == 0;
+    const bool isDone = Data<RoomsData>().IsBuildingSomething() && Data<RoomsData>().getTimeSecLeft() == 0;
     Need("Panel/Done").SetActive(isDone);
     Need("Panel/Button").SetActive(!isDone);
 }
 
 void UplevelMenu::StartBuild() {
-    Rooms().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) { DoExit(); });
+    Data<RoomsData>().DecoratBuild(aim_, Showing(), [this, work = Work()](const Json&) { DoExit(); });
 }
 void UplevelMenu::DoneBuilding() {
-    Rooms().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) {
-        Rooms().LoadDecoSuccess.Once(Showing(), [this] { DoExit(); });
-        Rooms().ReqLoadDecoOfRoom(reply["data"].str());
+    Data<RoomsData>().ReqDoneBuild(Showing(), [this, work = Work()](const Json& reply) {
+        Data<RoomsData>().LoadDecoSuccess.Once(Showing(), [this] { DoExit(); });
+        Data<RoomsData>().ReqLoadDecoOfRoom(reply["data"].str());
     });
 }
 
@@ -42,6 +41,6 @@ void UplevelTipMenu::InitData() {
     OnTap("Board/Ok", [this] { DoExit(); });
 }
 void UplevelTipMenu::DoOnEntering(const Args&) {
-    const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
-    Need<Text>("Board/MoneyTip/Num").SetText(CommonUtils::GetNumString(table.GetCostOf(Rooms().GetAimBuildingObjectId(nullptr, true)).gold));
+    const auto& table = Table<BuildingLoader>();
+    Need<Text>("Board/MoneyTip/Num").SetText(CommonUtils::GetNumString(table.GetCostOf(Data<RoomsData>().GetAimBuildingObjectId(nullptr, true)).gold));
 }

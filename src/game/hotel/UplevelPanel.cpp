@@ -22,12 +22,12 @@ void Show(const GameObject& panel, const char* path, const std::string& text, bo
 }  // namespace
 
 void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
-    const auto& rooms = *GameManager::GetPlayerData<RoomsData>(PlayerDataKind::Room);
-    const auto& table = *GameManager::GetLoader<BuildingLoader>(LoaderType::BuildingData);
+    const auto& rooms = Data<RoomsData>();
+    const auto& table = Table<BuildingLoader>();
     const int house = RoomsData::GetBuildingIdByRoom(aim), room = RoomsData::GetRoomNumber(aim);
     const bool isHouse = room == 1, exists = house <= table.MaxBuildingCount;
     const auto [price, seconds] = table.GetCostOf(aim);
-    const bool enough = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, price);
+    const bool enough = Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, price);
     const bool ready = exists && enough && !rooms.IsBuildingSomething();
 
     panel.Need<Text>("Title/Word").SetText(isHouse ? "建造新分店" : "升级旅馆");

@@ -96,7 +96,7 @@ void VisitorCat::Arrive() {
 void VisitorCatLeaveTip::DoOnEntering(const Args&) {
     constexpr const char* moods[] = {"Idle_1", "Idle_2", "Idle_3", "Dese"};
     CatVisit visit = CatVisit::Read();
-    const auto* info = visit.catId > 0 ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(visit.catId) : nullptr;
+    const auto* info = visit.catId > 0 ? Table<CatsInfoLoader>().GetBaseInfo(visit.catId) : nullptr;
     visit.CheckMessage();
     if (!info) return DoExit();
     SkeletonGraphic& cat = Need<SkeletonGraphic>("Board/EventBG/CatSpine");

@@ -6,12 +6,12 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "data/ResManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;
@@ -35,7 +35,7 @@ bool CheckUnlock_Time(const Json& requirement) {
     return now >= DateUtils::GetTimeStampFromString(readString(requirement, "start")) && now < DateUtils::GetTimeStampFromString(readString(requirement, "end"));
 }
 bool CheckUnlock_Cat(const Json& requirement) {
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto* cats = FindData<PlayerCatsData>();
     const std::vector<int> ids = MyJsonUtils::ReadIntList(requirement, "catID");
     return std::all_of(ids.begin(), ids.end(), [cats](int id) { return cats && cats->CheckCat(id); });
 }
@@ -45,7 +45,7 @@ bool CheckUnlock_Story(const Json& requirement) {
 }
 bool Holds(const Json& requirement) {
     switch (readInt(requirement, "type")) {
-        case 1: return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckCollectLevelUnlock(CollectGameLevel(readString(requirement, "reqLv")));
+        case 1: return Data<CollectGamePlayerData>().CheckCollectLevelUnlock(CollectGameLevel(readString(requirement, "reqLv")));
         case 2: return CheckUnlock_Story(requirement);
         case 3: return CheckUnlock_Cat(requirement);
         case 4: return CheckUnlock_Time_Day(requirement);
@@ -143,8 +143,8 @@ bool HotelEventData::CanSkip(const HotelEventProcessRef& process) const {
 }
 
 bool HotelEventData::IsUnlock() const {
-    const auto* player = GameManager::GetPlayerData<HotelEventPlayerData>(PlayerDataKind::HotelEvent);
-    return CheckIsUnlock(unlockReq) && (!IsGroupEvent() || player->GetCurrentShortEventId_GroupEvent(groupId) == shortEventId);
+    const auto& player = Data<HotelEventPlayerData>();
+    return CheckIsUnlock(unlockReq) && (!IsGroupEvent() || player.GetCurrentShortEventId_GroupEvent(groupId) == shortEventId);
 }
 bool HotelEventPoolRef::IsUnlock() const { return CheckIsUnlock(unlockReq); }
 

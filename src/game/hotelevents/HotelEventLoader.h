@@ -88,6 +88,7 @@ struct HotelEventPoolRef {
 
 class HotelEventLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::HotelEvent;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

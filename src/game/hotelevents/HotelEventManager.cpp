@@ -15,21 +15,16 @@
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/ObjectPool.h"
 
-namespace {
-const HotelEventLoader& Table() { return *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent); }
-HotelEventPlayerData& Player() { return *GameManager::GetPlayerData<HotelEventPlayerData>(PlayerDataKind::HotelEvent); }
-}  // namespace
-
 // --- one pool ---
 
-HotelEventChecker::HotelEventChecker(std::string poolId) : poolId_(std::move(poolId)), _lastUpdateTime(Player().GetLastUpdateTime(poolId_)) {
-    if (const auto hit = Player().dic_PoolEventHit.find(poolId_); hit != Player().dic_PoolEventHit.end()) eventId_Hit = hit->second;
+HotelEventChecker::HotelEventChecker(std::string poolId) : poolId_(std::move(poolId)), _lastUpdateTime(Data<HotelEventPlayerData>().GetLastUpdateTime(poolId_)) {
+    if (const auto hit = Data<HotelEventPlayerData>().dic_PoolEventHit.find(poolId_); hit != Data<HotelEventPlayerData>().dic_PoolEventHit.end()) eventId_Hit = hit->second;
     if (!eventId_Hit.empty()) MessageManager::GetInstance().AddRedDotMessageKey(RD_25(Pool().enter), 0);
 }
-const HotelEventPoolRef& HotelEventChecker::Pool() const { return *Table().GetEventPoolData(poolId_); }
+const HotelEventPoolRef& HotelEventChecker::Pool() const { return *Table<HotelEventLoader>().GetEventPoolData(poolId_); }
 
 bool HotelEventChecker::IsPause() const {
-    return !eventId_Hit.empty() || !Player().IsEventLeftCount(poolId_) || !(Pool().backCheck || HotelEventManager::GetInstance().IsShown(Pool().enter));
+    return !eventId_Hit.empty() || !Data<HotelEventPlayerData>().IsEventLeftCount(poolId_) || !(Pool().backCheck || HotelEventManager::GetInstance().IsShown(Pool().enter));
 }
 
 void HotelEventChecker::OffLineCheck() {
@@ -39,14 +34,14 @@ void HotelEventChecker::OffLineCheck() {
     const std::int64_t begun = now - away % space;  // goes on
     if (begun == _lastUpdateTime) return;
     _lastUpdateTime = begun;
-    Player().SetLastUpdateTime(poolId_, _lastUpdateTime);
+    Data<HotelEventPlayerData>().SetLastUpdateTime(poolId_, _lastUpdateTime);
     for (std::int64_t tries = std::min<std::int64_t>(periods, Pool().offLineCheckCount); tries > 0 && !TryHit(); --tries) {}
 }
 
 void HotelEventChecker::TryUpdateData(std::int64_t now) {
     if (!Pool().isTimer || now - _lastUpdateTime < Pool().space * DateUtils::Minute) return;
     _lastUpdateTime = now;
-    Player().Req_UpdatePoolLastUpdateTime(poolId_, now);
+    Data<HotelEventPlayerData>().Req_UpdatePoolLastUpdateTime(poolId_, now);
     TryHit();
 }
 
@@ -55,7 +50,7 @@ bool HotelEventChecker::TryHit() {
     if (!CommonUtils::IsSuccessWithPercent(Pool().hitRarity)) return false;
     eventId_Hit = Draw();
     if (eventId_Hit.empty()) return true;
-    Player().AddPoolHitEvent(poolId_, eventId_Hit);
+    Data<HotelEventPlayerData>().AddPoolHitEvent(poolId_, eventId_Hit);
     MessageManager::GetInstance().AddRedDotMessageKey(RD_25(Pool().enter), 0);
     HotelEventManager::GetInstance().RefreshEnters();
     return true;
@@ -63,7 +58,7 @@ bool HotelEventChecker::TryHit() {
 std::string HotelEventChecker::Draw() const {
     OrderedMap<std::string, int> open;
     for (const HotelEventPoolDataRef& entry : Pool().poolData)
-        if (const HotelEventData* event = Table().GetEventData(entry.eventId); event && event->IsUnlock()) open.Set(entry.eventId, entry.weight);
+        if (const HotelEventData* event = Table<HotelEventLoader>().GetEventData(entry.eventId); event && event->IsUnlock()) open.Set(entry.eventId, entry.weight);
     return CommonUtils::GetRandomDataFromWeightList(open).value_or("");
 }
 
@@ -71,7 +66,7 @@ void HotelEventChecker::OnEventComplate() {
     MessageManager::GetInstance().RemoveRedDotMessageKey(RD_25(Pool().enter));
     _lastUpdateTime = DateUtils::GetNowTimeUnix();  // the next one comes a whole interval later
     eventId_Hit.clear();
-    Player().RemovePoolHitEvent(poolId_);
+    Data<HotelEventPlayerData>().RemovePoolHitEvent(poolId_);
     HotelEventManager::GetInstance().RefreshEnters();
 }
 
@@ -82,7 +77,7 @@ HotelEventManager& HotelEventManager::GetInstance() { return *GameManager::GetIn
 void HotelEventManager::InitChackers() {
     checkers_.clear();
     MessageManager::GetInstance().RemoveRedDot_MessageType("RD_25");
-    for (const HotelEventPoolRef& pool : Table().GetList_EventPoolData())
+    for (const HotelEventPoolRef& pool : Table<HotelEventLoader>().GetList_EventPoolData())
         if (pool.hasEvents) checkers_.push_back(std::make_unique<HotelEventChecker>(pool.refId));
     for (const auto& checker : checkers_) checker->OffLineCheck();
     RefreshEnters();

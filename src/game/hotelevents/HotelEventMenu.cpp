@@ -45,7 +45,7 @@ void HotelEventMenu::InitData() {
 }
 
 void HotelEventMenu::DoOnEntering(const Args& args) {
-    const auto& table = *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent);
+    const auto& table = Table<HotelEventLoader>();
     _onShpwProcess = nullptr;
     _onShowScene = nullptr;
     oldBGId = 0;
@@ -137,7 +137,7 @@ HotelEventSpeaker::HotelEventSpeaker(const std::string& role) : name("!!!") {
         name = parts.size() > 2 ? parts[2] : "???";
         spineName = "NPC_" + std::to_string(id);
     } else if (parts[0] == "CatUn" || parts[0] == "Cat") {
-        const auto& cats = *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+        const auto& cats = Table<CatsInfoLoader>();
         name = parts[0] == "CatUn" ? "？？？" : cats.CheckCatBaseInfo(id) ? cats.GetBaseInfo(id)->name : "前辈";
         spineName = "Cat_" + std::to_string(id);
     }
@@ -147,9 +147,8 @@ void HotelEventScene_Base::UpdateScene(const HotelEventProcessRef& process, bool
     SetActive(true);
     OnUpdateScene(process, isEnter);
 }
-const HotelEventLoader& HotelEventScene_Base::Table() { return *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent); }
 std::string HotelEventScene_Base::TextOf(const HotelEventProcessRef& process) {
-    return CommonUtils::TurnContent(CommonUtils::TurnSayContent(Table().GetLang(process.Key())), 0);
+    return CommonUtils::TurnContent(CommonUtils::TurnSayContent(Table<HotelEventLoader>().GetLang(process.Key())), 0);
 }
 
 void HotelEventScene_Base::ShowRole(SkeletonGraphic& graphic, const std::string& spineName, bool mirrored, const std::string& loopAnim, const std::string& oneShotAnim) {

@@ -54,7 +54,6 @@ public:
 
 protected:
     HotelEventMenu& Menu() const { return *Object().GetInParents<HotelEventMenu>(); }
-    static const HotelEventLoader& Table();
     static std::string TextOf(const HotelEventProcessRef& process);
     static void ShowRole(SkeletonGraphic& graphic, const std::string& spineName, bool mirrored, const std::string& loopAnim, const std::string& oneShotAnim);
 };

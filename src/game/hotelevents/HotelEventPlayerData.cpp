@@ -14,7 +14,6 @@ namespace {
 constexpr int ComplateEvent = 5001, UpdateTime = 5002;
 constexpr const char* hits = "dic_PolEventHit";
 
-const HotelEventLoader& Table() { return *GameManager::GetLoader<HotelEventLoader>(LoaderType::HotelEvent); }
 
 // Lists of texts such as "12_2#3".
 void EachEntry(const Json& list, const std::function<void(const std::string& id, const std::string& value)>& read) {
@@ -56,7 +55,7 @@ void HotelEventPlayerData::ReconnectionRead(const Json& snapshot) {
 }
 
 bool HotelEventPlayerData::IsEventLeftCount(const std::string& poolId) const {
-    const HotelEventPoolRef* pool = Table().GetEventPoolData(poolId);
+    const HotelEventPoolRef* pool = Table<HotelEventLoader>().GetEventPoolData(poolId);
     const auto today = dic_PoolCompletedCount_Day.find(poolId);
     return pool && pool->limit_Day >= 1 && (today == dic_PoolCompletedCount_Day.end() || today->second <= pool->limit_Day);
 }
@@ -67,7 +66,7 @@ int HotelEventPlayerData::GetComPlateCount(const std::string& groupId, const std
     return count == group->second.end() ? 0 : count->second;
 }
 std::string HotelEventPlayerData::GetCurrentShortEventId_GroupEvent(const std::string& groupId) const {
-    const std::vector<std::string> events = Table().GetShortEventIdList_EventGroup(groupId);
+    const std::vector<std::string> events = Table<HotelEventLoader>().GetShortEventIdList_EventGroup(groupId);
     if (events.empty()) return "";
     int before = 0;
     for (const std::string& event : events) {

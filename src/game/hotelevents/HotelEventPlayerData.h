@@ -10,6 +10,7 @@
 
 class HotelEventPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::HotelEvent;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefab_HotelEvent; }
     void InitData() override {}
     void ToRead(const Json& snapshot) override;

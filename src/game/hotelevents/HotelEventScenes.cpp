@@ -17,7 +17,7 @@ namespace {
 // How rare it is: of cats and items.
 SpritePtr BadgeOf(const RewardItem& reward) {
     const Item* item = reward.GetRwdItem();
-    const CatInfo_BaseInfo* cat = reward.rewardType == RewardType::CatPiece ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(reward.GetCatId()) : nullptr;
+    const CatInfo_BaseInfo* cat = reward.rewardType == RewardType::CatPiece ? Table<CatsInfoLoader>().GetBaseInfo(reward.GetCatId()) : nullptr;
     return item || cat ? ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item ? item->level : cat->level)) : nullptr;
 }
 }  // namespace
@@ -41,7 +41,7 @@ void HotelEventScene_Select::OnUpdateScene(const HotelEventProcessRef& process, 
     Need<Text>("NormalContent/Normal/Text").SetText(TextOf(process));
     DoDialogShow(Need("NormalContent/Normal"));
 
-    const std::vector<std::string> texts = Table().GetOptionLang(process.Key());
+    const std::vector<std::string> texts = Table<HotelEventLoader>().GetOptionLang(process.Key());
     const auto& options = process.data.optionList;
     const std::vector<GameObject*> buttons = Need("Options").Children();
     const std::size_t count = std::min(options.size(), buttons.size());
@@ -66,7 +66,7 @@ void HotelEventScene_Select::SetOption(GameObject& button, const HotelEventProce
         button.Need<Text>("Item/Count").SetText("x" + item.GetRwdItemNumStr());
     }
     if (isCat) {
-        const CatInfo_BaseInfo* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(option.cat);
+        const CatInfo_BaseInfo* cat = Table<CatsInfoLoader>().GetBaseInfo(option.cat);
         button.Need<Image>("Cat/Icon").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(option.cat)));
         button.Need<Text>("Cat/Name").SetText(cat ? cat->name : "");
     }
@@ -85,11 +85,11 @@ void HotelEventScene_End::Fields(FieldVisitor& field) {
 void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, bool) {
     isTitleAnim = isRwdsAnim = true;
     for (const char* part : {"Cat", "Raw", "Cheer", "TapTip"}) Need(part).SetActive(false);
-    Need("ToBeContinued").SetActive(!Table().IsGroupEnd(Menu().Event()));
+    Need("ToBeContinued").SetActive(!Table<HotelEventLoader>().IsGroupEnd(Menu().Event()));
     // The menu may have been left when the answer comes: the event is over all the same.
     HotelEventMenu& menu = Menu();
     const Ref<HotelEventScene_End> scene(Object().ActiveInHierarchy() ? this : nullptr);
-    GameManager::GetPlayerData<HotelEventPlayerData>(PlayerDataKind::HotelEvent)->Req_ComplateEvent(
+    Data<HotelEventPlayerData>().Req_ComplateEvent(
         Menu().Event().refId, process.data.endKey, &menu,
         [&menu, scene](const Json& reply) {
             menu.OnReqComplate();

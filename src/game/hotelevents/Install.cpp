@@ -12,8 +12,8 @@
 #include "ui/menus/UIConstant.h"
 
 void InstallHotelEvents() {
-    GameDataManager::Install<HotelEventLoader>(LoaderType::HotelEvent);
-    PlayerDataManager::Install<HotelEventPlayerData>(PlayerDataKind::HotelEvent);
+    GameDataManager::Install<HotelEventLoader>();
+    PlayerDataManager::Install<HotelEventPlayerData>();
     GameManager::Install<HotelEventManager>(BaseManagerKind::HotelEvent);
     Templates::Register<HotelEventHandler_EventBar>("HotelEventHandler_EventBar");
     Templates::Register<HotelEventMenu>("HotelEventMenu");

@@ -20,7 +20,6 @@ namespace {
 constexpr int scores[] = {0, 10, 25, 50, 75, 100}, enough = 2;  // by right answers
 constexpr Color shadow{0.25f, 0.18f, 0.2f, 1};
 constexpr const char *scene = "Fit/Scene", *cat = "Fit/Scene/CatNode/CatSpine", *answers = "Answers";
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
 }  // namespace
 
 GuessCatMenu::GuessCatMenu() : MiniGameMenuUI(NewMiniGameLoader::GuessCatMiniGameID) {}
@@ -30,11 +29,11 @@ void GuessCatMenu::InitData() {
 }
 
 std::vector<std::string> GuessCatMenu::NamesFor(int catID) {
-    std::vector<std::string> names{Table().GetBaseInfo(catID)->name};
-    for (const std::string& other : Table().GetBaseInfo(catID)->guessCatData.othersCatNameList)
+    std::vector<std::string> names{Table<CatsInfoLoader>().GetBaseInfo(catID)->name};
+    for (const std::string& other : Table<CatsInfoLoader>().GetBaseInfo(catID)->guessCatData.othersCatNameList)
         if (!other.empty()) CommonUtils::TryAddListItem(names, other);
-    for (const int other : Table().GetRandomCat(MiniGameAnswers::amount * 2, {catID}))
-        if (names.size() < MiniGameAnswers::amount) CommonUtils::TryAddListItem(names, Table().GetBaseInfo(other)->name);
+    for (const int other : Table<CatsInfoLoader>().GetRandomCat(MiniGameAnswers::amount * 2, {catID}))
+        if (names.size() < MiniGameAnswers::amount) CommonUtils::TryAddListItem(names, Table<CatsInfoLoader>().GetBaseInfo(other)->name);
     names.resize(std::min<std::size_t>(names.size(), MiniGameAnswers::amount));
     CommonUtils::MyShuffleList(names);
     return names;
@@ -42,7 +41,7 @@ std::vector<std::string> GuessCatMenu::NamesFor(int catID) {
 
 Routine GuessCatMenu::Play() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_mng_guess);
-    const std::vector<int> cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetRandomCat(NewMiniGameLoader::Get().guessCat.questionNum);
+    const std::vector<int> cats = Data<PlayerCatsData>().GetRandomCat(NewMiniGameLoader::Get().guessCat.questionNum);
     const std::string total = std::to_string(cats.size());
     std::vector<bool> rounds;
     const auto right = [&rounds] { return static_cast<int>(std::ranges::count(rounds, true)); };
@@ -61,7 +60,7 @@ Routine GuessCatMenu::Play() {
 
 Routine GuessCatMenu::DoCatEnterAni(int catID) {
     constexpr float time = 0.8f, farAway = 0.3f;
-    const CatInfo_BaseInfo& info = *Table().GetBaseInfo(catID);
+    const CatInfo_BaseInfo& info = *Table<CatsInfoLoader>().GetBaseInfo(catID);
     SceneManager::PlayCatVoice(info.isMale);
     Need(answers).SetActive(false);
     auto& figure = Need<SkeletonGraphic>(cat);
@@ -83,7 +82,7 @@ void GuessCatMenu::DoIdleAni() {
 Task<bool> GuessCatMenu::Ask(int catID) {
     auto& panel = Need<MiniGameAnswers>(answers);
     const std::vector<std::string> names = NamesFor(catID);
-    const int right = static_cast<int>(std::ranges::find(names, Table().GetBaseInfo(catID)->name) - names.begin());
+    const int right = static_cast<int>(std::ranges::find(names, Table<CatsInfoLoader>().GetBaseInfo(catID)->name) - names.begin());
     const int chosen = co_await panel.Ask(names, NewMiniGameLoader::Get().guessCat.eachQuestionTime);
     panel.Reveal(right, chosen);
     if (chosen == MiniGameAnswers::none) PlaySound("mng_g_timeOver");

@@ -12,8 +12,8 @@
 #include "game/hub/WoodenMenMiniGameMenu.h"
 
 void InstallHub() {
-    GameDataManager::Install<NewMiniGameLoader>(LoaderType::NewMiniGame);
-    PlayerDataManager::Install<NewMiniGamePlayerData>(PlayerDataKind::NewMiniGame);
+    GameDataManager::Install<NewMiniGameLoader>();
+    PlayerDataManager::Install<NewMiniGamePlayerData>();
     Templates::Register<NewMiniGameSelectMenu>("NewMiniGameSelectMenu");
     Templates::Register<NewMiniGameConversionMenu>("NewMiniGameConversionMenu");
     Templates::Register<NewMiniGamePauseMenu>("NewMiniGamePauseMenu");

@@ -19,12 +19,11 @@ constexpr int lowRate = 3, highRate = 2, minLow = 2, minHigh = 1, maxTypes = 2;
 constexpr Rect area{-610, -150, 1220, 150};              // of the street, around its middle
 constexpr Vec2 grid{152, 50};
 
-const CatsInfoLoader& Cats() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
 bool Chance(int rate, int other) { return Random::Range(0, rate + other) < rate; }
 
 std::vector<int> WalkingCats(std::initializer_list<CommonLevel> levels) {
     std::vector<int> found;
-    for (const CommonLevel level : levels) std::ranges::copy(Cats().GetAllCatList_InLevel(level), std::back_inserter(found));
+    for (const CommonLevel level : levels) std::ranges::copy(Table<CatsInfoLoader>().GetAllCatList_InLevel(level), std::back_inserter(found));
     for (const int flying : CatsInfoLoader::GetAllCatList_Flyable()) std::erase(found, flying);
     CommonUtils::MyShuffleList(found);
     return found;
@@ -68,13 +67,13 @@ void MemoryRound::SetStageCatList(int catAmount) {
 }
 void MemoryRound::SetStageCustomList(int customAmount) {
     std::vector<int> types;
-    for (const auto& [type, guest] : GameManager::GetLoader<CustomLoader>(LoaderType::Custom)->GetAllCustomData()) types.push_back(type);
+    for (const auto& [type, guest] : Table<CustomLoader>().GetAllCustomData()) types.push_back(type);
     CommonUtils::MyShuffleList(types);
     types.resize(std::min(types.size(), static_cast<std::size_t>(Random::Range(1, maxTypes + 1))));
     for (int i = 0; i < customAmount; ++i) stageObj.push_back({StageObj::Kind::Custom, std::to_string(CommonUtils::GetRandomOf(types)), Chance(1, 1)});
 }
 void MemoryRound::SetStageItemList(int itemAmount) {
-    const std::vector<std::string> goods = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAllOfType(ItemType::FoodProduct);
+    const std::vector<std::string> goods = Table<AdvBonusLoader>().GetAllOfType(ItemType::FoodProduct);
     for (int i = 0; i < itemAmount; ++i) stageObj.push_back({StageObj::Kind::Item, CommonUtils::GetRandomOf(goods)});
 }
 

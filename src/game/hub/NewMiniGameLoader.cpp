@@ -7,7 +7,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -51,7 +51,7 @@ std::int64_t NextRefresh(ShopGift_RefreshType period, std::int64_t now) {
     return today + (DateUtils::GetMonthLastDate(date.year, date.month) - date.day + 1) * DateUtils::Day;
 }
 
-const NewMiniGameLoader& NewMiniGameLoader::Get() { return *GameManager::GetLoader<NewMiniGameLoader>(LoaderType::NewMiniGame); }
+const NewMiniGameLoader& NewMiniGameLoader::Get() { return Table<NewMiniGameLoader>(); }
 
 void NewMiniGameLoader::LoadGameObjectData(const Json& data) {
     games.clear();

@@ -43,6 +43,7 @@ struct NewMiniGameType_2 {                               // whose cat is this?
 
 class NewMiniGameLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::NewMiniGame;
     static constexpr const char *WoodenMenMiniGameID = "1", *GuessCatMiniGameID = "2", *MemoryMiniGameID = "3";
     static const NewMiniGameLoader& Get();
 

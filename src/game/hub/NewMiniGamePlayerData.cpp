@@ -7,8 +7,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { Unlock = 4601, Conversion = 4603, Score = 4604, Enter = 4605 };
@@ -30,7 +30,7 @@ void Req(const Owner& module, Request request, Json fields, ReplyChange change, 
 }
 }  // namespace
 
-NewMiniGamePlayerData& NewMiniGamePlayerData::Get() { return *GameManager::GetPlayerData<NewMiniGamePlayerData>(PlayerDataKind::NewMiniGame); }
+NewMiniGamePlayerData& NewMiniGamePlayerData::Get() { return Data<NewMiniGamePlayerData>(); }
 
 void NewMiniGamePlayerData::ToRead(const Json& snapshot) {
     const Json& mine = snapshot["newMiniGamePlayerData"];
@@ -61,7 +61,7 @@ int NewMiniGamePlayerData::GetConverBuyCount(const std::string& offer) const {
     const auto found = allConversionDataList.find(offer);
     return found == allConversionDataList.end() ? 0 : found->second;
 }
-bool NewMiniGamePlayerData::CanPay(const RewardItem& cost) { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, cost.rewardItemNum); }
+bool NewMiniGamePlayerData::CanPay(const RewardItem& cost) { return Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, cost.rewardItemNum); }
 
 void NewMiniGamePlayerData::Req_UnlockNewMiniGame(const std::string& miniGameID, const Owner& owner, ReplyCall success) {
     const NewMiniGameCommonData* game = NewMiniGameLoader::Get().GetGame(miniGameID);

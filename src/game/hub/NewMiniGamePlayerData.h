@@ -10,6 +10,7 @@
 
 class NewMiniGamePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::NewMiniGame;
     static NewMiniGamePlayerData& Get();
     void InitData() override {}
     void ToRead(const Json& snapshot) override;

@@ -23,7 +23,7 @@ void StartGame(const std::string& miniGameID, bool trying) {
 // Otherwise the player is told why not.
 bool SatisfyRule(const std::string& miniGameID) {
     if (miniGameID != NewMiniGameLoader::GuessCatMiniGameID) return true;
-    const bool isEnough = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetUnlockedCatsCount() >= NewMiniGameLoader::Get().guessCat.questionNum;
+    const bool isEnough = Data<PlayerCatsData>().GetUnlockedCatsCount() >= NewMiniGameLoader::Get().guessCat.questionNum;
     if (!isEnough) SceneManager::ShowCommonLineTip("需要有5只以上猫猫才能进入哦！");
     return isEnough;
 }

@@ -5,9 +5,9 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ContentCheck.h"
 #include "game/garden/GardenItems.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 
@@ -138,7 +138,7 @@ int AdvBonusLoader::GetCount(ItemType type) const {
 
 bool AdvBonusLoader::CheckItemMax(const std::string& itemID) const {
     const Item* item = GetItem(itemID);
-    const auto* bag = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto* bag = FindData<ItemPlayerData>();
     return item && bag && bag->GetItemAmount(itemID) >= item->maxCount;
 }
 

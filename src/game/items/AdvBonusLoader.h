@@ -11,6 +11,7 @@
 
 class AdvBonusLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::AdvBonus;
     using Items = OrderedMap<int, std::unique_ptr<Item>>;  // by the number within the type
 
     void LoadGameObjectData(const Json& data) override;

@@ -6,53 +6,50 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 
 namespace {
 constexpr float untilNextTry = 60;                // seconds, when the server has refused
 
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
-const CommonDataLoader& Settings() { return *GameManager::GetLoader<CommonDataLoader>(LoaderType::CommonData); }
-std::int64_t Passed() { return GameTimeManager::Now() - Purse().ticketLastDealTime; }
+std::int64_t Passed() { return GameTimeManager::Now() - Data<CurrencyPlayerData>().ticketLastDealTime; }
 std::string TwoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 }  // namespace
 
 void AutoRestoreManager::_UpdateData() {
     if (!isInit || !GameTimeManager::HasServerTime() || asking.Busy()) return;
     SetTicketStateEnum();
-    if (ticketStateEnum == TicketAutoRestoreEnum::Normal && Passed() > Settings().GetTicketIntervalTime()) Refill();
+    if (ticketStateEnum == TicketAutoRestoreEnum::Normal && Passed() > Table<CommonDataLoader>().GetTicketIntervalTime()) Refill();
 }
 
 // Time isn't saved up at the maximum: when a ticket has been spent there, the clock begins anew.
 void AutoRestoreManager::SetTicketStateEnum() {
     const bool full = GetTicketItemNowNum() >= GetTicketItemMaxNum();
     const TicketAutoRestoreEnum before = std::exchange(ticketStateEnum, full ? TicketAutoRestoreEnum::Stop : TicketAutoRestoreEnum::Normal);
-    if (!full && before == TicketAutoRestoreEnum::Stop && Passed() > 0) Purse().ReqUpdateTicketTime(GameTimeManager::Now(), this);
+    if (!full && before == TicketAutoRestoreEnum::Stop && Passed() > 0) Data<CurrencyPlayerData>().ReqUpdateTicketTime(GameTimeManager::Now(), this);
 }
 
 // All that have come due at once. The time moves by whole intervals, so what has passed of the present one counts for the next ticket;
 // it moves only if the tickets have been given.
 void AutoRestoreManager::Refill() {
-    const std::int64_t interval = Settings().GetTicketIntervalTime(), perUnit = Settings().ticketPerUnit;
+    const std::int64_t interval = Table<CommonDataLoader>().GetTicketIntervalTime(), perUnit = Table<CommonDataLoader>().ticketPerUnit;
     if (perUnit < 1) return;
     const std::int64_t lacking = GetTicketItemMaxNum() - GetTicketItemNowNum();
     const std::int64_t intervals = std::min((Passed() - 1) / interval, (lacking + perUnit - 1) / perUnit);
-    const auto refused = [this, before = Purse().ticketLastDealTime, hold = asking.Take()](const Json&) {
-        Purse().ticketLastDealTime = before;
+    const auto refused = [this, before = Data<CurrencyPlayerData>().ticketLastDealTime, hold = asking.Take()](const Json&) {
+        Data<CurrencyPlayerData>().ticketLastDealTime = before;
         TimeUtils::GetInstance().AddOnceInterval(this, [hold] {}, untilNextTry);
     };
     ItemPlayerData::Counts tickets;
     tickets.Set(Const::NormalTicketId, static_cast<int>(intervals * perUnit));
-    const auto added = Bag().AddItem(tickets, ItemUsage::Restore, this, nullptr, refused, true, false);
-    const auto* moved = Purse().ReqUpdateTicketTime(Purse().ticketLastDealTime + intervals * interval, this, nullptr, nullptr, true);
+    const auto added = Data<ItemPlayerData>().AddItem(tickets, ItemUsage::Restore, this, nullptr, refused, true, false);
+    const auto* moved = Data<CurrencyPlayerData>().ReqUpdateTicketTime(Data<CurrencyPlayerData>().ticketLastDealTime + intervals * interval, this, nullptr, nullptr, true);
     for (MergetMessageData* entry : added) GameKbeManager::BindMessageData(entry, moved, PreMessageTypeEnum::SuccessCall);
 }
 
-int AutoRestoreManager::GetTicketItemNowNum() const { return Bag().GetItemAmount(Const::NormalTicketId); }
-int AutoRestoreManager::GetTicketItemMaxNum() const { return Purse().ticketMaxCount; }
+int AutoRestoreManager::GetTicketItemNowNum() const { return Data<ItemPlayerData>().GetItemAmount(Const::NormalTicketId); }
+int AutoRestoreManager::GetTicketItemMaxNum() const { return Data<CurrencyPlayerData>().ticketMaxCount; }
 std::string AutoRestoreManager::GetTicketItemNumStr() const { return std::to_string(GetTicketItemNowNum()) + "/" + std::to_string(GetTicketItemMaxNum()); }
 float AutoRestoreManager::GetTicketItemNumPercent() const {
     const int most = GetTicketItemMaxNum();
@@ -61,11 +58,11 @@ float AutoRestoreManager::GetTicketItemNumPercent() const {
 
 float AutoRestoreManager::GetTicketItemTimePercent() const {
     if (ticketStateEnum != TicketAutoRestoreEnum::Normal) return 0;
-    return std::clamp(static_cast<float>(Passed()) / static_cast<float>(Settings().GetTicketIntervalTime()), 0.0f, 1.0f);
+    return std::clamp(static_cast<float>(Passed()) / static_cast<float>(Table<CommonDataLoader>().GetTicketIntervalTime()), 0.0f, 1.0f);
 }
 float AutoRestoreManager::GetTicketLeftTime() const {
     if (ticketStateEnum != TicketAutoRestoreEnum::Normal) return 0;
-    const std::int64_t interval = Settings().GetTicketIntervalTime();
+    const std::int64_t interval = Table<CommonDataLoader>().GetTicketIntervalTime();
     return static_cast<float>(interval - std::clamp<std::int64_t>(Passed(), 0, interval));
 }
 std::string AutoRestoreManager::GetTicketLeftTimeDescribe() const {

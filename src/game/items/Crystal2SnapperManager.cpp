@@ -9,12 +9,11 @@
 #include "ui/menus/UIConstant.h"
 
 namespace {
-const CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }
 
 bool Crystal2SnapperManager::CheckUseSnapper(int price, const Owner& owner, std::function<void()> onEnough, std::function<void(int)> onExchangeSuccess,
                                              std::function<void()> onFail) {
-    const int missing = static_cast<int>(Purse().GetLackCurrency(CurrencyKind::Snapper, price));
+    const int missing = static_cast<int>(Data<CurrencyPlayerData>().GetLackCurrency(CurrencyKind::Snapper, price));
     if (missing == 0) {
         if (onEnough) onEnough();
         return true;
@@ -28,7 +27,7 @@ bool Crystal2SnapperManager::CheckUseSnapper(int price, const Owner& owner, std:
 
 void Crystal2SnapperManager::TryTuna2Snapper(int needed, OwnedCall<bool> afterExchange) {
     if (needed <= 0) return;
-    const int missing = static_cast<int>(Purse().GetLackCurrency(CurrencyKind::Crystal, needed));
+    const int missing = static_cast<int>(Data<CurrencyPlayerData>().GetLackCurrency(CurrencyKind::Crystal, needed));
     if (missing == 0) return static_cast<void>(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Crystal2Snapper, {needed, afterExchange}));
     afterExchange(false);
     TryPushTunaNotEnough(missing);

@@ -10,7 +10,6 @@
 
 namespace {
 constexpr int crystalGift = 1;                        // what the store of gifts opens with
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }  // namespace
 
 void Crystal2SnapperMenu::InitData() {
@@ -31,7 +30,7 @@ void Crystal2SnapperMenu::Confirm() {
         changed = done;
         DoExit();
     };
-    Purse().ReqCurrencyExchange(amount, Showing(), [end](const Json&) { end(true); }, [end](const Json&) { end(false); });
+    Data<CurrencyPlayerData>().ReqCurrencyExchange(amount, Showing(), [end](const Json&) { end(true); }, [end](const Json&) { end(false); });
 }
 
 void CrystalNotEnoughMenu::InitData() {
@@ -52,5 +51,5 @@ void CrystalNotEnoughMenu::Ignore() {
 }
 
 void CrystalNotEnoughMenu::GoBuy(int missing) {
-    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, missing + Purse().GetCurrency(CurrencyKind::Crystal)});
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, missing + Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal)});
 }

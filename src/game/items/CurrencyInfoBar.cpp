@@ -9,7 +9,7 @@
 
 namespace {
 constexpr float slide = 0.3f, hideX = 180, showX = -7;
-int Gold() { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold); }
+int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
 }  // namespace
 
 void CurrencyInfoBar::InitData() {

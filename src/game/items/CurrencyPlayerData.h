@@ -16,6 +16,7 @@ constexpr const char* GetItemId(CurrencyKind kind) { return kind == CurrencyKind
 
 class CurrencyPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Currency;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Currency; }
     void InitData() override;
     void ToRead(const Json& snapshot) override;

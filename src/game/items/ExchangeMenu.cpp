@@ -9,7 +9,7 @@
 #include "game/items/ItemPlayerData.h"
 
 namespace {
-int Amount(const std::string& item) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(item); }
+int Amount(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
 }  // namespace
 
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }

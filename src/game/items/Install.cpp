@@ -15,7 +15,7 @@
 #include "game/items/TicketRestoreBar.h"
 
 void InstallItems() {
-    GameDataManager::Install<AdvBonusLoader>(LoaderType::AdvBonus);
+    GameDataManager::Install<AdvBonusLoader>();
     Templates::Register<RewardItemGO>("RewardItemGO");
     Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
     Templates::Register<CurrencyInfoBar>("CurrencyInfoBar");
@@ -24,8 +24,8 @@ void InstallItems() {
     Templates::Register<Crystal2SnapperMenu>("Crystal2SnapperMenu");
     Templates::Register<CrystalNotEnoughMenu>("CrystalNotEnoughMenu");
     GameManager::Install<AutoRestoreManager>(BaseManagerKind::AutoRestore);
-    PlayerDataManager::Install<CurrencyPlayerData>(PlayerDataKind::Currency);
-    PlayerDataManager::Install<ItemPlayerData>(PlayerDataKind::Items);
+    PlayerDataManager::Install<CurrencyPlayerData>();
+    PlayerDataManager::Install<ItemPlayerData>();
     Steps::Add("exchange", [](const std::string& price) {  // as if something cost so much snapper
         Crystal2SnapperManager::CheckUseSnapper(std::stoi(price), &GameManager::GetInstance(), nullptr, nullptr);
     });

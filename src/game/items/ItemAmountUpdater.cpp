@@ -19,7 +19,7 @@ void ItemAmountUpdater::Fields(FieldVisitor& field) {
 }
 
 void ItemAmountUpdater::OnEnable() {
-    if (!GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)) return;  // nobody plays yet
+    if (!FindTable<AdvBonusLoader>()) return;  // nobody plays yet
     if (icon) icon->SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
     shown_.Renew();
     for (const int event : {ClientMessageConst::itemModifySuccess, ClientMessageConst::currencyModifySuccess})
@@ -34,6 +34,6 @@ void ItemAmountUpdater::ChangeItemId(const std::string& id) {
 }
 
 void ItemAmountUpdater::Refresh() {
-    const int amount = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemId);
+    const int amount = Data<ItemPlayerData>().GetItemAmount(itemId);
     (tmp ? *tmp : Need<Text>("Text")).SetText(MyStringUtil::MoneyToText(amount));
 }

@@ -9,11 +9,11 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "ui/popups/CommonShowRewardMenu.h"
-#include "ui/popups/CommonUseItemMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -23,8 +23,6 @@ const std::vector<ItemType> _BagContainsType[] = {
 constexpr const char* hidden = "7_4";             // counted for the player, but nothing to look at
 
 const std::vector<ItemType>& TypesOf(ItemBagType tab) { return _BagContainsType[static_cast<std::size_t>(tab)]; }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
 
 const char* GetBG(CommonLevel level) {
     if (level == CommonLevel::A || level == CommonLevel::R) return "ItemBG_2";
@@ -71,7 +69,7 @@ void ItemBagMenu::ShowTabs() {
         button.SetActive(tab == ItemBagType::Material || enterType == EnterType::None);
         button.Need("BG").SetActive(tab != _CurMode);
         button.Need("BGHL").SetActive(tab == _CurMode);
-        for (const char* mark : {"BG/RD", "BGHL/RD"}) button.Need(mark).SetActive(Bag().IsItemTypeHasNewGet(TypesOf(tab)));
+        for (const char* mark : {"BG/RD", "BGHL/RD"}) button.Need(mark).SetActive(Data<ItemPlayerData>().IsItemTypeHasNewGet(TypesOf(tab)));
     }
 }
 
@@ -96,9 +94,9 @@ void ItemBagMenu::SwitchModeTo(ItemBagType tab) {
 std::vector<std::string> ItemBagMenu::ItemsOf(ItemBagType tab) const {
     std::vector<const Item*> items;
     for (const ItemType type : TypesOf(tab))
-        if (const auto* counts = Bag().GetItemDict(type))
+        if (const auto* counts = Data<ItemPlayerData>().GetItemDict(type))
             for (const auto& [itemId, count] : *counts)
-                if (const Item* item = Catalogue().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0)) items.push_back(item);
+                if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0)) items.push_back(item);
     std::sort(items.begin(), items.end(), [](const Item* a, const Item* b) { return std::tuple(b->level, a->itemType, a->id) < std::tuple(a->level, b->itemType, b->id); });
     std::vector<std::string> ids;
     for (const Item* item : items) ids.push_back(item->itemID);
@@ -114,30 +112,30 @@ void ItemBagMenu::LoadItemsInPage(GameObject& page, int index) {
 }
 
 void ItemBagMenu::FillCell(GameObject& cell, const std::string& itemId) {
-    const Item& item = *Catalogue().Find(itemId);
+    const Item& item = *Table<AdvBonusLoader>().Find(itemId);
     CommonUtils::SetSprite(cell.Need<Image>("BG"), ResType::BagMenu, GetBG(item.level));
     CommonUtils::SetSprite(cell.Need<Image>("Icon"), ResType::Item_AdvBonus, item.resId);
     CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(item.level));
     cell.Need<Text>("Name").SetText(item.name);
-    cell.Need<Text>("Num").SetText(std::to_string(Bag().GetItemAmount(itemId)));
-    cell.Need("New").SetActive(Bag().IsItemNewGet(itemId));
+    cell.Need<Text>("Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(itemId)));
+    cell.Need("New").SetActive(Data<ItemPlayerData>().IsItemNewGet(itemId));
     cell.Need<Button>().OnClick(this, [this, &cell, itemId] {
         if (!Need<ScrollPagesUtil>("Content/BG/ItemList").StopMove()) return;
         cell.Need("New").SetActive(false);
-        Bag().ClearNewTag(itemId);
+        Data<ItemPlayerData>().ClearNewTag(itemId);
         ShowTabs();
         ChooseItem(itemId);
     });
 }
 
 void ItemBagMenu::ClearNewTag(ItemBagType tab) {
-    for (const ItemType type : TypesOf(tab)) Bag().ClearNewTag(type);
+    for (const ItemType type : TypesOf(tab)) Data<ItemPlayerData>().ClearNewTag(type);
 }
 
 void ItemBagMenu::ChooseItem(const std::string& itemId) {
-    if (enterType == EnterType::GardenWishPool && Bag().GetItemAmount(itemId) > 0) AskForWish(itemId);
+    if (enterType == EnterType::GardenWishPool && Data<ItemPlayerData>().GetItemAmount(itemId) > 0) AskForWish(itemId);
     if (enterType != EnterType::None) return;
-    if (const Item* item = Catalogue().Find(itemId); item && item->itemType == GiftPack)
+    if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && item->itemType == GiftPack)
         PopUp<CommonUseItemMenu>().DoShow(itemId, Showing(), [this, itemId] { OpenPack(itemId); });
     else SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {itemId});
 }
@@ -149,10 +147,10 @@ void ItemBagMenu::AskForWish(const std::string& itemId) {
     options.successCall = [this, itemId] {
         DoExit_WithAction([chosen = onChosen_, itemId] { chosen(itemId); });
     };
-    SceneManager::ShowCommonMSGBox("许愿", "是否消耗 <color=#FF0000>" + Catalogue().GetAdvBItemName(itemId) + "</color> 道具进行许愿？", options);
+    SceneManager::ShowCommonMSGBox("许愿", "是否消耗 <color=#FF0000>" + Table<AdvBonusLoader>().GetAdvBItemName(itemId) + "</color> 道具进行许愿？", options);
 }
 void ItemBagMenu::OpenPack(const std::string& itemId) {
-    Bag().Req_UseGiftPack(itemId, Showing(), [itemId] {
-        if (const auto* pack = Catalogue().GetItem<GiftPackItem>(itemId)) PopUp<CommonShowRewardMenu>().DoShowAni(pack->GetRewards());
+    Data<ItemPlayerData>().Req_UseGiftPack(itemId, Showing(), [itemId] {
+        if (const auto* pack = Table<AdvBonusLoader>().GetItem<GiftPackItem>(itemId)) PopUp<CommonShowRewardMenu>().DoShowAni(pack->GetRewards());
     });
 }

@@ -32,11 +32,11 @@ bool IsOfTheProfile(ItemType type) {
 }
 
 CurrencyPlayerData& Purse() {
-    if (auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)) return *purse;
+    if (auto* purse = FindData<CurrencyPlayerData>()) return *purse;
     throw std::runtime_error("there is no currency module");
 }
 const AdvBonusLoader& Catalogue() {
-    if (const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)) return *catalogue;
+    if (const auto* catalogue = FindTable<AdvBonusLoader>()) return *catalogue;
     throw std::runtime_error("there is no item catalogue");
 }
 

@@ -30,6 +30,7 @@ struct ItemData {
 
 class ItemPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Items;
     using Counts = MyJsonUtils::ItemCounts;              // by item id
     using Entries = std::vector<MergetMessageData*>;     // of the batch, one a request; null for one that went out at once
 

@@ -4,10 +4,10 @@
 #include "game/items/CurrencyPlayerData.h"
 
 void Purchase(const CurrencyUnit& price, const Owner& owner, const std::function<ItemPlayerData::Entries()>& buy) {
-    auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    MergetMessageData* payment = purse->ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
+    auto& purse = Data<CurrencyPlayerData>();
+    MergetMessageData* payment = purse.ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
     const auto goods = buy();
-    const MergetMessageData* refund = payment ? purse->AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr;
+    const MergetMessageData* refund = payment ? purse.AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr;
     GameKbeManager::BindMessageData(payment, refund, PreMessageTypeEnum::SuccessCall);
     for (MergetMessageData* entry : goods) {
         GameKbeManager::BindMessageData(payment, entry, PreMessageTypeEnum::SuccessCall);
@@ -16,6 +16,6 @@ void Purchase(const CurrencyUnit& price, const Owner& owner, const std::function
 }
 void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Purchase(price, owner, [&] {
-        return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(items, src, owner, std::move(success), std::move(fail), true);
+        return Data<ItemPlayerData>().AddItem(items, src, owner, std::move(success), std::move(fail), true);
     });
 }

@@ -52,16 +52,16 @@ namespace {
 int NumberOf(const std::string& id) { return id == "0" || MyStringUtil::IsStrPositiveInteger(id) ? MyJsonUtils::ParseInt(id) : -1; }
 
 const CatInfo_BaseInfo* CatOf(const std::string& id) {
-    const auto* cats = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto* cats = FindTable<CatsInfoLoader>();
     return cats ? cats->GetBaseInfo(NumberOf(id)) : nullptr;
 }
 const Item* Catalogued(const std::string& id) {
-    const auto* catalogue = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus);
+    const auto* catalogue = FindTable<AdvBonusLoader>();
     return catalogue ? catalogue->Find(id) : nullptr;
 }
 
 std::string SkinName(const RewardItem& reward) {
-    const auto* table = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel);
+    const auto* table = FindTable<HotelLevelLoader>();
     const HotelItemData* skin = table ? table->SkinOf(reward) : nullptr;
     return skin ? skin->name : "新旅馆外观";
 }

@@ -6,8 +6,8 @@
 #include "game/kitchen/KitchenMenu.h"
 
 void InstallKitchen() {
-    GameDataManager::Install<KitchenLoader>(LoaderType::Kitchen);
-    PlayerDataManager::Install<KitchPlayerData>(PlayerDataKind::Kitchen);
+    GameDataManager::Install<KitchenLoader>();
+    PlayerDataManager::Install<KitchPlayerData>();
     Templates::Register<KitchenMenu>("KitchenMenu");
     Templates::Register<KitchenCompoundDoneMenu>("KitchenCompoundDoneMenu");
 }

@@ -8,11 +8,11 @@
 #include "core/QEventSystem.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int UnlockItem = 811, LevelUpItem = 812, CompoundItem = 813, UpdateCreateTime = 814, GetItem = 815, UnlockCreateLine = 816, SetCat = 821;
@@ -29,12 +29,12 @@ void CountDishes(const Json& rewards, const Owner& owner) {
         const Item* item = dish.GetRwdItem();
         if (!item || item->level < CommonLevel::B || item->level > CommonLevel::S) continue;
         const int line = firstDishLine + static_cast<int>(item->level) - static_cast<int>(CommonLevel::B);
-        GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Develop, line, dish.rewardItemNum, owner);
+        Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, line, dish.rewardItemNum, owner);
     }
 }
 }  // namespace
 
-const FoodProductItem* KitchenItemData::GetFood() const { return GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->getFoodProductInfoByRefId(itemID); }
+const FoodProductItem* KitchenItemData::GetFood() const { return Table<AdvBonusLoader>().getFoodProductInfoByRefId(itemID); }
 
 void KitchPlayerData::InitData() {
     const auto on = [this](int request, auto&& apply) {
@@ -45,7 +45,7 @@ void KitchPlayerData::InitData() {
     };
     on(UnlockItem, [this](const Json& reply) {
         SetItem(reply["itemData"].str());
-        GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Collect, recipeLine, 1, this);
+        Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Collect, recipeLine, 1, this);
     });
     on(LevelUpItem, [this](const Json& reply) { SetItem(reply["itemData"].str()); });
     on(CompoundItem, [this](const Json& reply) {

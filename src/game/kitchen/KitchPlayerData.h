@@ -26,6 +26,7 @@ enum class KitchenCatPosEnum { MainPotCat, BurnisherCat, SupportPotCat, QualityC
 
 class KitchPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Kitchen;
     void InitData() override;
     void ToRead(const Json& snapshot) override;
 

@@ -14,7 +14,7 @@
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
-int Held(const std::string& itemID) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemID); }
+int Held(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
 constexpr int all = 9999;
 constexpr std::pair<const char*, int> steps[] = {{"AddNode/Btn_1", 1}, {"AddNode/Btn_10", 10}, {"AddNode/Btn_Max", all},
                                                  {"SubNode/Btn_1", -1}, {"SubNode/Btn_10", -10}, {"SubNode/Btn_Max", -all}};
@@ -34,7 +34,7 @@ void KitchenCompoundDoneMenu::InitData(KitchenMenu& menu) {
 }
 
 void KitchenCompoundDoneMenu::DoShow(const std::string& itemID) {
-    foodProductItem = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->getFoodProductInfoByRefId(itemID);
+    foodProductItem = Table<AdvBonusLoader>().getFoodProductInfoByRefId(itemID);
     cookNum = 1;
     maxCookNum = GetMaxCookNum();
     SetActive(true);

@@ -18,9 +18,8 @@
 namespace {
 constexpr std::uint32_t kitchenNumShowColor = 0xad6945, kitchenNumHideColor = 0xdf311f;
 
-int Held(const std::string& itemID) { return GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(itemID); }
-bool CanPay(int gold) { return GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(CurrencyKind::Gold, gold); }
-KitchPlayerData& Recipes() { return *GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen); }
+int Held(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
+bool CanPay(int gold) { return Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, gold); }
 
 void ShowButton(GameObject& button, const char* kind, bool usable) {
     button.Need<Button>().interactable = usable;
@@ -29,7 +28,7 @@ void ShowButton(GameObject& button, const char* kind, bool usable) {
 }  // namespace
 
 KitchenItem::KitchenItem(KitchenMenu& menu, GameObject& row, const std::string& itemID)
-    : kitchenMenu(menu), row(row), itemId(itemID), foodProductItem(*GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->getFoodProductInfoByRefId(itemID)) {}
+    : kitchenMenu(menu), row(row), itemId(itemID), foodProductItem(*Table<AdvBonusLoader>().getFoodProductInfoByRefId(itemID)) {}
 
 void KitchenItem::ShowCount(Text& text, const std::string& count, bool fine) {
     text.SetText(count);
@@ -48,7 +47,7 @@ void KitchenItem::SetSourceItemInfo(GameObject& slots, const FoodProductItem& di
         const CookItem& need = dish.itemList[i];
         const int left = Held(need.itemID) - need.itemNum * portions;
         slot.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(need.itemID));
-        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(need.itemID);
+        const Item* item = Table<AdvBonusLoader>().GetItem(need.itemID);
         slot.Need<Image>("LevelMark").SetSprite(item ? ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)) : nullptr);
         slot.Need<Image>("Icon").SetAlpha(left < need.itemNum ? 0.5f : 1);
         ShowCount(slot.Need<Text>("Num"), std::to_string(left) + "/" + std::to_string(need.itemNum), left >= need.itemNum);
@@ -57,7 +56,7 @@ void KitchenItem::SetSourceItemInfo(GameObject& slots, const FoodProductItem& di
 }
 
 void KitchenItem::SetBaseInfo() const {
-    const KitchenItemData* recipe = Recipes().GetKitchenItemData(itemId);
+    const KitchenItemData* recipe = Data<KitchPlayerData>().GetKitchenItemData(itemId);
     const bool cooks = recipe && KitchenManager::CheckCanCompound(itemId), hot = KitchenManager::IsWantedToday(itemId);
     row.name = "kitchenItem_" + std::to_string(foodProductItem.id);
     CommonUtils::SetSprite(row.Need<Image>("BG"), ResType::Kitchen, cooks ? "BarBG_1" : "BarBG_2");
@@ -66,7 +65,7 @@ void KitchenItem::SetBaseInfo() const {
     icon.SetAlpha(recipe ? 1 : 0.55f);
     row.Need<Text>("ItemInfo/Name").SetText(foodProductItem.name);
     row.Need("ItemInfo/HotTip").SetActive(hot);
-    row.Need("ItemInfo/NewTip").SetActive(!hot && !Recipes().CheckItemHasRead(itemId));
+    row.Need("ItemInfo/NewTip").SetActive(!hot && !Data<KitchPlayerData>().CheckItemHasRead(itemId));
     row.Need("ItemInfo/LevelNumNode").SetActive(recipe != nullptr);
     row.Need("ItemInfo/Num").SetActive(recipe != nullptr);
     row.Need("LockNode").SetActive(!recipe);
@@ -124,7 +123,7 @@ void KitchenItem::LevelUp() const {
 }
 void KitchenItem::OnClickCompoundBtn() const {
     CommonAnimation::DoJumpAni(row.Need("UnLockNode/CompoundBtn"), {kitchenMenu.Showing(), [item = *this, work = kitchenMenu.Work()] {
-        Recipes().AddLocalData(item.itemId);
+        Data<KitchPlayerData>().AddLocalData(item.itemId);
         item.kitchenMenu.UpdateItem();                   // it isn't new any more
         item.kitchenMenu.OpenCompoundDoneMenu(item.itemId);
     }});

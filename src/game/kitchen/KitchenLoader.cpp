@@ -56,7 +56,7 @@ const KitchenTrait* KitchenLoader::GetTrait(KitchenPost post, const std::string&
 }
 std::vector<const KitchenTrait*> KitchenLoader::GetTraits(KitchenPost post, int catID) const {
     std::vector<const KitchenTrait*> known;
-    if (const CatInfo_BaseInfo* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catID))
+    if (const CatInfo_BaseInfo* cat = Table<CatsInfoLoader>().GetBaseInfo(catID))
         for (const std::string& refID : cat->allCharacterList)
             if (const KitchenTrait* trait = GetTrait(post, refID)) known.push_back(trait);
     return known;
@@ -65,6 +65,6 @@ bool KitchenLoader::CheckCanMove(CatMainPropertyType property, int catID, int it
     const auto values = thresholds.find(property);
     if (values == thresholds.end()) return Log::Warning("Kitchen: nobody fetches by property " + std::to_string(static_cast<int>(property))), false;
     if (itemLevel < 1 || itemLevel > static_cast<int>(values->second.size())) return false;
-    const float strength = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetAtkVal(catID, static_cast<int>(property));
+    const float strength = Table<CatsInfoLoader>().GetAtkVal(catID, static_cast<int>(property));
     return strength >= static_cast<float>(values->second[static_cast<std::size_t>(itemLevel - 1)]);
 }

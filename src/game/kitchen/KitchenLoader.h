@@ -23,6 +23,7 @@ struct KitchenTrait {
 
 class KitchenLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Kitchen;
     void LoadGameObjectData(const Json& data) override;
     const KitchenTrait* GetTrait(KitchenPost post, const std::string& refID) const;
     std::vector<const KitchenTrait*> GetTraits(KitchenPost post, int catID) const;

@@ -26,7 +26,6 @@ namespace {
 constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
 constexpr const char *list = "InfoNode/ItemView", *last = "InfoNode/LastCreateItem";
 
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
 NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
 }  // namespace
 
@@ -43,9 +42,9 @@ void KitchenMenu::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/kitchen");
     lastCreateItemID = PlayerPrefabsUtil::GetPlayerData(LastCreateKitchenItemKey);
     Need("CompoundDoneMenu").SetActive(false);
-    GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
-    GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
-    GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->onChange.Add(Showing(), [this] { CheckStory(); });
+    Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
+    Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
+    Data<NewPlayerTaskPlayerData>().onChange.Add(Showing(), [this] { CheckStory(); });
     UpdateSellingInfo();
     ShowLastCreateItem();
     SwitchTo(KitchenItemSortEnum::Compound);
@@ -78,10 +77,10 @@ void KitchenMenu::UpdateSwitchBtnState() {
     Need<Text>("InfoNode/Title").SetText(cooks ? "合成清单" : "解锁配方");
     Need<Text>("InfoNode/Tip").SetText(cooks ? "升级商品可以有效地提高单件商品的售价哦~" : "解锁新的配方，就能合成制作出更多新的商品咯");
 
-    const auto* recipes = GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen);
+    const auto& recipes = Data<KitchPlayerData>();
     needShowDic.clear();
-    for (const auto& [number, dish] : *Catalogue().GetItemDic(ItemType::FoodProduct))
-        if ((recipes->GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
+    for (const auto& [number, dish] : *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct))
+        if ((recipes.GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
     SortNeedShowDic();
     Need("InfoNode/Nothing").SetActive(needShowDic.empty());
     Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
@@ -90,8 +89,8 @@ void KitchenMenu::UpdateSwitchBtnState() {
 
 // What decides first comes first; less is nearer to the top.
 std::array<int, 6> KitchenMenu::PlaceOf(const std::string& itemID) const {
-    const FoodProductItem& dish = *Catalogue().getFoodProductInfoByRefId(itemID);
-    const CustomerMix& today = GameManager::GetPlayerData<DailyEventPlayerData>(PlayerDataKind::DailyEvent)->today;
+    const FoodProductItem& dish = *Table<AdvBonusLoader>().getFoodProductInfoByRefId(itemID);
+    const CustomerMix& today = Data<DailyEventPlayerData>().today;
     const int main = !KitchenManager::IsWantedBy(today.mainCustom, itemID), sub = !KitchenManager::IsWantedBy(today.subCustom, itemID);
     const int waits = !KitchenManager::CheckCanCompound(itemID);
     if (currentSortMode == KitchenItemSortEnum::Compound) return {main, sub, waits, -static_cast<int>(dish.level), dish.id};
@@ -122,10 +121,10 @@ void KitchenMenu::SaveLastCreateKitchenItemKey(const std::string& itemID) {
 void KitchenMenu::OpenCompoundDoneMenu(const std::string& itemID) { Need<KitchenCompoundDoneMenu>("CompoundDoneMenu").DoShow(itemID); }
 
 void KitchenMenu::ShowLastCreateItem() {
-    const Item* dish = lastCreateItemID.empty() ? nullptr : Catalogue().Find(lastCreateItemID);
+    const Item* dish = lastCreateItemID.empty() ? nullptr : Table<AdvBonusLoader>().Find(lastCreateItemID);
     Need(last).SetActive(dish != nullptr);
     if (!dish) return;
-    const int held = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(lastCreateItemID);
+    const int held = Data<ItemPlayerData>().GetItemAmount(lastCreateItemID);
     GameObject& node = Need(last);
     node.Need<Image>("TipNode/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(lastCreateItemID));
     node.Need<Text>("TipNode/ItemName").SetText(dish->name);
@@ -136,7 +135,7 @@ void KitchenMenu::ShowLastCreateItem() {
 void KitchenMenu::UpdateSellingInfo() {
     const NewStoryManager* stories = Stories();
     Need("SellingTipNode").SetActive(stories && stories->CheckStoryRefId("50_33"));
-    const auto& onSale = GameManager::GetPlayerData<CustomPlayerData>(PlayerDataKind::Custom)->shoppingSelectItemList;
+    const auto& onSale = Data<CustomPlayerData>().shoppingSelectItemList;
     for (std::size_t i = 0; i < onSale.size(); ++i) {
         auto& icon = Need<Image>("SellingTipNode/Item_" + std::to_string(i) + "/ItemIcon");
         icon.SetActive(!onSale[i].empty());

@@ -64,7 +64,7 @@ void HorBarUtil::InitHorBar(std::unique_ptr<HorizontalMessageData> message) {
     Need("Bar/TextProg").SetActive(mode == HorBarMode::TextMode);
     Need("Bar/Hint").SetActive(mode == HorBarMode::HintMode);
     Need("Bar/Text").SetActive(mode != HorBarMode::HintMode);  // a hint says it all
-    const auto* table = GameManager::GetLoader<MessageLoader>(LoaderType::Message);
+    const auto* table = FindTable<MessageLoader>();
     const auto* row = table ? table->GetMessageData<HorizontalMessage>(shown->MessageType()) : nullptr;
     if (row) CommonUtils::SetSprite(Need("Bar/Text"), ResType::Lang_1, row->text);
     if (mode == HorBarMode::StarMode) InitStars();
@@ -84,8 +84,8 @@ bool HorBarUtil::InitHint() {
         text.SetText(shown->horMsgCommonRef.describe);
         return true;
     }
-    const auto* player = GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement);
-    const auto* table = GameManager::GetLoader<AchievementLoader>(LoaderType::Achievement);
+    const auto* player = FindData<AchievementPlayerData>();
+    const auto* table = FindTable<AchievementLoader>();
     const auto* progress = player ? player->GetPlayerAchievementData(achievement->achievementType, achievement->typeIndex) : nullptr;
     const auto* stage = progress && table ? table->GetAchievementData(achievement->achievementType, progress->refID) : nullptr;
     if (!stage) return false;

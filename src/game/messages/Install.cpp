@@ -9,8 +9,8 @@
 
 void InstallMessages() {
     GameManager::Install<MessageManager>(BaseManagerKind::Message);
-    PlayerDataManager::Install<PlayerMessageData>(PlayerDataKind::Message);
-    GameDataManager::Install<MessageLoader>(LoaderType::Message);
+    PlayerDataManager::Install<PlayerMessageData>();
+    GameDataManager::Install<MessageLoader>();
     Templates::Register<HorBarUtil>("HorBarUtil");
     Templates::Register<RedDotChecker>("RedDotChecker");
 }

@@ -23,6 +23,7 @@ struct RedDotMessage : BaseLoaderMessageData {
 
 class MessageLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Message;
     void LoadGameObjectData(const Json& data) override;
     // Null when that type has no row, or one of another kind.
     template <class Row = BaseLoaderMessageData>

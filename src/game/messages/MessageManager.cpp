@@ -41,7 +41,7 @@ MessageManager& MessageManager::GetInstance() {
     throw std::runtime_error("there is no message manager");
 }
 PlayerMessageData& MessageManager::Store() {
-    if (auto* store = GameManager::GetPlayerData<PlayerMessageData>(PlayerDataKind::Message)) return *store;
+    if (auto* store = FindData<PlayerMessageData>()) return *store;
     throw std::runtime_error("there is no message store");
 }
 
@@ -89,6 +89,7 @@ void MessageManager::AddMessageKey(const std::string& messageKey, std::int64_t e
 }
 void MessageManager::AddRedDotMessageKey(const RedDotClientMessage& message, std::int64_t endTime) {
     const std::string key = message.GetMessageKey();
+    if (!GetMessage(message.MessageType(), "")) return Log::Error("MessageManager: no maker for the red dot " + key + ": it would never light");
     if (!NewStoryLoader::CheckIsFuncUnlockWithKey(message.FuncKey())) return Log::Info("Zuvo::AddMessageKey: key:" + key + " faile func lock " + message.FuncKey());
     if (message.IsSingleRdMsg() && !CheckMessageKey(key)) Store().RemoveRedDot_MessageType(message.MessageType());
     AddMessageKey(key, endTime);
@@ -111,7 +112,7 @@ bool MessageManager::CheckRedDotMessageType(const std::string& messageType) cons
 // --- telling the screens ---
 
 void MessageManager::SortMessage() {
-    const auto* table = GameManager::GetLoader<MessageLoader>(LoaderType::Message);
+    const auto* table = FindTable<MessageLoader>();
     std::list<Sorted> sorted;
     for (const std::string& key : GetMessageKey()) {
         const std::string type = GetMessageType(key);

@@ -10,6 +10,7 @@
 
 class PlayerMessageData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Message;
     std::string GetPlayerDataKey() const override;
     void InitData() override { messageList.clear(); }
     const std::vector<std::string>& MessageList() const { return messageList; }  // in the order in which they came

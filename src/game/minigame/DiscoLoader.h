@@ -19,6 +19,7 @@ struct DiscoMusic {
 
 class DiscoLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Disco;
     static constexpr int seats = 5;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;

@@ -8,9 +8,9 @@
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int piece = 1;
@@ -57,7 +57,7 @@ void DiscoMenu::InitData() {
 void DiscoMenu::DoOnEntering(const Args& args) {
     SetCloneRoom(Arg<Ref<GameObject>>(args, 0).value_or(nullptr).Get());
     SetCat();
-    discoMusic = GameManager::GetLoader<DiscoLoader>(LoaderType::Disco)->GetDiscoMusic(piece);
+    discoMusic = Table<DiscoLoader>().GetDiscoMusic(piece);
     nowMusicTime = 0;
     discoStep = 0;
     Need<SkeletonGraphic>("DiscoBall").Play(0, "Play", true);
@@ -93,9 +93,9 @@ void DiscoMenu::CloseMenu() {
     constexpr const char* souvenir = "7_3";
     constexpr int dances = 6;
     if (!std::exchange(discoMusic, nullptr)) return;
-    GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(souvenir, 1, ItemUsage::DiscoBall, &GameManager::GetInstance(), [](const Json&) {
+    Data<ItemPlayerData>().AddItem(souvenir, 1, ItemUsage::DiscoBall, &GameManager::GetInstance(), [](const Json&) {
         PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::Item, souvenir, 1)});
     });
-    GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Develop, dances, 1, &GameManager::GetInstance());
+    Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, dances, 1, &GameManager::GetInstance());
     DoExit();
 }

@@ -10,9 +10,9 @@
 #include "game/minigame/SingleGameMenu.h"
 
 void InstallMiniGame() {
-    GameDataManager::Install<MiniGameLoader>(LoaderType::MiniGame);
-    GameDataManager::Install<DiscoLoader>(LoaderType::Disco);
-    PlayerDataManager::Install<MiniGamePlayerData>(PlayerDataKind::MiniGame);
+    GameDataManager::Install<MiniGameLoader>();
+    GameDataManager::Install<DiscoLoader>();
+    PlayerDataManager::Install<MiniGamePlayerData>();
     Templates::Register<MiniGameBallManager>("MiniGameBallManager");
     Templates::Register<MiniGameMenu>("MiniGameMenu");
     Templates::Register<RpsMiniGamePage>("RpsMiniGamePage");

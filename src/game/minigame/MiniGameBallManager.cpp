@@ -39,7 +39,7 @@ void MiniGameBallManager::HideBall() {
     wait_.Renew();
     Tweens::Kill(Ball());
     Sequence(wait_).Append(Tween::Scale(Ball(), 0, opening));
-    const MiniGameBaseData& times = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame)->miniGameBaseData();
+    const MiniGameBaseData& times = Table<MiniGameLoader>().miniGameBaseData();
     const float cats = std::max(1.0f, static_cast<float>(IndoorManager::GetAllCatInDoor().size()));
     TimeUtils::GetInstance().AddOnceInterval(wait_, [this] { ShowBall(); }, Random::Range(times.eventMinTime * seats / cats, times.eventMaxTime * seats / cats));
 }
@@ -50,11 +50,11 @@ void MiniGameBallManager::ShowBall() {
         if (seat->CurrentCatId && !seat->isSleep && !uIIndoor->catWordManager->IsSpeaking(seat->SpawnId)) free.push_back(seat.Get());
     wait_.Renew();
     if (!free.empty()) {
-        const auto* table = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame);
-        miniGameType = table->GetRandomMiniGame();
+        const auto& table = Table<MiniGameLoader>();
+        miniGameType = table.GetRandomMiniGame();
         if (miniGameType == MiniGameType::Default) return;  // nothing is left today
         seat_ = CommonUtils::GetRandomOf(free);
-        const int icon = std::clamp(table->GetMiniEvent(miniGameType)->iconIndex, 0, static_cast<int>(std::size(icons)) - 1);
+        const int icon = std::clamp(table.GetMiniEvent(miniGameType)->iconIndex, 0, static_cast<int>(std::size(icons)) - 1);
         Ball().Need<Image>("Icon").SetSprite(Pictures::Find(icons[icon]));
         Sequence(wait_).Append(Tween::Scale(Ball(), 1, opening).With(Ease::OutBack));
     }
@@ -71,7 +71,7 @@ void MiniGameBallManager::OnClickBall() {
         const int seat = IndoorManager::FindSeatByCatId(reply["catID"].i32());
         if (seat != IndoorManager::noSeat) view->Seat(seat).DoLoveAni(reply["rwdNum"].i32());
     };
-    if (miniGameType == MiniGameType::Cloness) GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->ReqClonessEvent(cat, uIIndoor->Showing(), love);
+    if (miniGameType == MiniGameType::Cloness) Data<MiniGamePlayerData>().ReqClonessEvent(cat, uIIndoor->Showing(), love);
     else if (miniGameType == MiniGameType::Item) SceneManager::GetInstance().PushUIPanel("MiniItemMenu", {cat});
     else SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_MiniGame, {cat, miniGameType});
     HideBall();

@@ -3,8 +3,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
-#include "data/ContentCheck.h"
 #include "game/minigame/MiniGamePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -41,10 +41,10 @@ void MiniGameLoader::Check(const ContentCheck&) const {
 }
 
 MiniGameType MiniGameLoader::GetRandomMiniGame() const {
-    const auto* mine = GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame);
+    const auto& mine = Data<MiniGamePlayerData>();
     OrderedMap<MiniGameType, float> weights;
     for (const auto& [type, event] : events_)
-        if (mine->IsLeft(type)) weights[type] = static_cast<float>(event.baseWeight);
+        if (mine.IsLeft(type)) weights[type] = static_cast<float>(event.baseWeight);
     return CommonUtils::GetRandomDataFromWeightList(weights).value_or(MiniGameType::Default);
 }
 int MiniGameLoader::GetRandomItemEventIndex() const {

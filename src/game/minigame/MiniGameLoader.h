@@ -33,6 +33,7 @@ struct RichCatEventRef {
 
 class MiniGameLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::MiniGame;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

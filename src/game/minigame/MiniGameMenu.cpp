@@ -9,10 +9,10 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonMoneyAnitip.h"
 
 namespace {
 constexpr const char *money = "MoneyAniPage", *result = "ResultView", *love = "LoveTip";
@@ -84,7 +84,7 @@ void MiniGameMenu::Report() {
         running_ = false;
         DoExit();
     };
-    GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->ReqMiniGameResult(ResultState, selectCatID, Showing(),
+    Data<MiniGamePlayerData>().ReqMiniGameResult(ResultState, selectCatID, Showing(),
         [this, work = Work()](const Json& reply) { ShowRewards(reply); }, leave);
 }
 

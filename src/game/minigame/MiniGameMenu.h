@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "game/minigame/MiniGamePlayerData.h"
 #include "engine/Routine.h"
+#include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIBase.h"
 
 class MiniGameMenu;

@@ -75,7 +75,7 @@ void MemoryMiniGamePage::SetAllBtn(bool usable) {
 }
 
 void MemoryMiniGamePage::ClickStartBtn() {
-    const BaseMiniEvent* event = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame)->GetMiniEvent(MiniGameType::Memory);
+    const BaseMiniEvent* event = Table<MiniGameLoader>().GetMiniEvent(MiniGameType::Memory);
     Menu().Begin();
     Need("StartBtn").SetActive(false);
     for (const char* now : {"BG_F", "FrontCat", "BtnList"}) Need(now).SetActive(true);

@@ -7,15 +7,15 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 enum Request { GameResult = 2401, Cloness = 2402, Present = 2403, RichCat = 2404 };
 constexpr int usedUp = -2;
 constexpr const char* lastAdvertKey = "Player_Prefab_RichCatLastWatchAD";
-const MiniGameLoader& Table() { return *GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame); }
 Json Ask(Request type, std::initializer_list<std::pair<const char*, int>> fields) {
     Json request = Json::object({{"type", static_cast<int>(type)}});
     for (const auto& [name, value] : fields) request.set(name, value);
@@ -37,7 +37,7 @@ void MiniGamePlayerData::ToRead(const Json& snapshot) {
     richCatEventCount = mine["richCatEventCount"].i32();
 }
 void MiniGamePlayerData::ResetDayilyData() {
-    const auto* table = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame);
+    const auto* table = FindTable<MiniGameLoader>();
     if (!table) return;                                // midnight on the start screen
     const auto aDay = [&](MiniGameType type) { const BaseMiniEvent* event = table->GetMiniEvent(type); return event ? event->eventCount : 0; };
     leftGameCount = table->miniGameBaseData().eventCount;
@@ -60,13 +60,20 @@ void MiniGamePlayerData::ReqMiniGameResult(Result result, int catID, const Owner
         if (state != 1) return;
         leftGameCount = reply["leftGameCount"].i32();
         leftPreWinCount = reply["leftPreWinCount"].i32();
-        GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Develop, gamesPlayed, 1, this);
+        Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, gamesPlayed, 1, this);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatGame);
+        TaskManager::UpdateWeekTaskProcess(WeekTaskType::CatGame);
     };
     ReqForModule(this, Ask(GameResult, {{"gameResult", result}, {"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }
 void MiniGamePlayerData::ReqClonessEvent(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (clonessEventCount < 1) return SayUsedUp(fail);
-    ReqForModule(this, Ask(Cloness, {{"catID", catID}}), Counts(clonessEventCount, "clonessEventCount"), owner, std::move(success), std::move(fail));
+    const auto change = [this](const Json& reply, int state) {
+        if (state != 1) return;
+        clonessEventCount = reply["clonessEventCount"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GameCloseness);
+    };
+    ReqForModule(this, Ask(Cloness, {{"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }
 void MiniGamePlayerData::ReqItemEvent(bool isWatchADS, int itemIndex, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (itemEventCount < 1) return SayUsedUp(fail);
@@ -92,5 +99,5 @@ void MiniGamePlayerData::SaveAdvert(std::int64_t moment) {
 std::int64_t MiniGamePlayerData::GetLeftCD_RichCat() {
     if (!lastAdvert_) lastAdvert_ = std::strtoll(PlayerPrefabsUtil::GetPlayerData(lastAdvertKey).c_str(), nullptr, 10);
     const std::int64_t passed = std::max<std::int64_t>(0, DateUtils::GetNowTimeUnix() - *lastAdvert_);
-    return std::max<std::int64_t>(0, Table().richCatEventRef().cd - passed);
+    return std::max<std::int64_t>(0, Table<MiniGameLoader>().richCatEventRef().cd - passed);
 }

@@ -8,6 +8,7 @@
 
 class MiniGamePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::MiniGame;
     enum Result { CatWon = 0, PlayerWon = 1, NobodyWon = 2 };
     void InitData() override {}
     void ToRead(const Json& snapshot) override;

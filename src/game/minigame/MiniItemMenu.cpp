@@ -7,11 +7,11 @@
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/items/CommonItemAniTip.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonItemAniTip.h"
 
 void MiniItemMenu::InitData() {
     Need<CommonItemAniTip>("ItemAni").InitData();
@@ -20,7 +20,7 @@ void MiniItemMenu::InitData() {
 }
 
 void MiniItemMenu::DoOnEntering(const Args& args) {
-    const auto* table = GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame);
+    const auto* table = FindTable<MiniGameLoader>();
     itemIndex = table->GetRandomItemEventIndex();
     if (itemIndex < 0) return DoExit();
     const BaseMiniEvent& event = *table->GetMiniEvent(MiniGameType::Item);
@@ -51,7 +51,7 @@ void MiniItemMenu::ReqItemEvent(bool isWatchADS) {
         Need<CommonItemAniTip>("ItemAni").SetRewardInfoAndDoAnim(MyJsonUtils::ReadRewardItemList(reply, "rwdList"), Need("Content/EventBG/Present").WorldPosition());
         TimeUtils::GetInstance().AddOnceInterval(Showing(), [this, work] { DoExit(); }, flight);
     };
-    GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->ReqItemEvent(isWatchADS, itemIndex, Showing(), fly, [this](const Json&) {
+    Data<MiniGamePlayerData>().ReqItemEvent(isWatchADS, itemIndex, Showing(), fly, [this](const Json&) {
         SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");
         DoExit();
     });

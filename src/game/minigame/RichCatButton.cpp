@@ -20,7 +20,7 @@ void RichCatButton::OnCreate() {
 
 void RichCatButton::UpDateRichCatBtn() {
     constexpr float outside = 300, farewell = 1.3f;
-    const int left = GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame)->richCatEventCount;
+    const int left = Data<MiniGamePlayerData>().richCatEventCount;
     const int before = std::exchange(lastCheckCount, left);
     stroll_.Renew();
     Tweens::Kill(Cat().Object());

@@ -6,18 +6,17 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
 #include "ui/widgets/TimeRemain.h"
 
 namespace {
 constexpr const char *right = "Content/Right", *skip = "Content/Skip", *wait = "Content/Board/Bubble";
 constexpr int offer = 1;                               // the only one of its two that is shown
-MiniGamePlayerData& Mine() { return *GameManager::GetPlayerData<MiniGamePlayerData>(PlayerDataKind::MiniGame); }
-const RichCatEventRef& Rules() { return GameManager::GetLoader<MiniGameLoader>(LoaderType::MiniGame)->richCatEventRef(); }
+const RichCatEventRef& Rules() { return Table<MiniGameLoader>().richCatEventRef(); }
 }  // namespace
 
 void RichCatMenu::InitData() {
@@ -54,27 +53,27 @@ void RichCatMenu::DoBtnIn() {
 }
 
 void RichCatMenu::Refresh() {
-    Need<Text>("Content/LeftCountBoard/Count").SetText(std::to_string(Mine().richCatEventCount) + "/" + std::to_string(Rules().maxCount));
-    const std::int64_t left = Mine().GetLeftCD_RichCat();
+    Need<Text>("Content/LeftCountBoard/Count").SetText(std::to_string(Data<MiniGamePlayerData>().richCatEventCount) + "/" + std::to_string(Rules().maxCount));
+    const std::int64_t left = Data<MiniGamePlayerData>().GetLeftCD_RichCat();
     Need(wait).SetActive(left > 0);
     if (left > 0) Need<TimeRemain>("Content/Board/Bubble/LeftTime").SetRemain(DateUtils::GetNowTimeUnix() + left);
 }
 void RichCatMenu::Claim(int times, bool isSkip) {
-    Mine().ReqRichCatEvent(offer, times, isSkip, Showing(), [this, times, isSkip, work = Work()](const Json&) {
-        if (isSkip) GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->UseItem(Const::SkipAdTicketId, times, ItemUsage::SkipAds, this);
+    Data<MiniGamePlayerData>().ReqRichCatEvent(offer, times, isSkip, Showing(), [this, times, isSkip, work = Work()](const Json&) {
+        if (isSkip) Data<ItemPlayerData>().UseItem(Const::SkipAdTicketId, times, ItemUsage::SkipAds, this);
         Refresh();
     });
 }
 
 void RichCatMenu::OnSelectRight() {
-    if (!Mine().RichCatLeftTimes()) return SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");
-    if (const std::int64_t left = Mine().GetLeftCD_RichCat(); left > 0) return SceneManager::ShowCommonLineTip("稍等一下才可以继续观看广告喔~剩余" + std::to_string(left) + "秒");
+    if (!Data<MiniGamePlayerData>().RichCatLeftTimes()) return SceneManager::ShowCommonLineTip("今日领取次数已达上限,明天再来吧~");
+    if (const std::int64_t left = Data<MiniGamePlayerData>().GetLeftCD_RichCat(); left > 0) return SceneManager::ShowCommonLineTip("稍等一下才可以继续观看广告喔~剩余" + std::to_string(left) + "秒");
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::MiniItem, Showing(), [this, work = Work()](const Json& result) {
         if (result["result"].i32() != 0) Claim(1, false);
     }, false);
 }
 void RichCatMenu::OnSelectSkip() {
     const RewardItem ticket(RewardType::Item, Const::SkipAdTicketId, 1);
-    if (!GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(ticket.rewardItemID)) return void(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_GetAdTicketMenu));
-    PopUp<CommonBuyItem>().ShowMultiBuy(BuyItemOffer(Rules().rightRwd.front(), ticket), Mine().richCatEventCount, Showing(), {[this](int times) { Claim(times, true); }});
+    if (!Data<ItemPlayerData>().IsHaveItem(ticket.rewardItemID)) return void(SceneManager::GetInstance().PushUIPanel(UIConstant::UI_GetAdTicketMenu));
+    PopUp<CommonBuyItem>().ShowMultiBuy(BuyItemOffer(Rules().rightRwd.front(), ticket), Data<MiniGamePlayerData>().richCatEventCount, Showing(), {[this](int times) { Claim(times, true); }});
 }

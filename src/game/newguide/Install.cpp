@@ -4,8 +4,8 @@
 #include "game/newguide/NewGuideTaskBar.h"
 
 void InstallNewGuide() {
-    GameDataManager::Install<NewGuideLoader>(LoaderType::NewGuide);
-    PlayerDataManager::Install<NewGuidePlayerData>(PlayerDataKind::NewGuide);
+    GameDataManager::Install<NewGuideLoader>();
+    PlayerDataManager::Install<NewGuidePlayerData>();
     Templates::Register<NewGuideTaskBar>("NewGuideTaskBar");
     Templates::Register<NewGuideSamples>("NewGuideSamples");
 }

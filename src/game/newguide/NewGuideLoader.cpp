@@ -6,7 +6,6 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/collect/CollectGameLevel.h"
@@ -15,6 +14,7 @@
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 namespace {
@@ -23,11 +23,9 @@ using MyJsonUtils::ParseInt;
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;
 
-const NewGuideLoader& Table() { return *GameManager::GetLoader<NewGuideLoader>(LoaderType::NewGuide); }
-const Item* ItemOf(const std::string& id) { return GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(id); }
+const Item* ItemOf(const std::string& id) { return Table<AdvBonusLoader>().GetItem(id); }
 std::string NameOf(const std::string& item) { return ItemOf(item) ? ItemOf(item)->name : item; }
-const CatsInfoLoader& Cats() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-std::string CatName(int cat) { return Cats().CheckCatBaseInfo(cat) ? Cats().GetBaseInfo(cat)->name : ""; }
+std::string CatName(int cat) { return Table<CatsInfoLoader>().CheckCatBaseInfo(cat) ? Table<CatsInfoLoader>().GetBaseInfo(cat)->name : ""; }
 
 // "A、B和C"
 std::string Together(const std::vector<RewardItem>& rewards) {
@@ -45,12 +43,12 @@ int NewGuideTask::GetTaskType() const { return taskType >= Gift ? 2 : taskType >
 int NewGuideTask::GetMaxProcess() const {
     if (taskType == FeedCat || taskType == Closeness) return std::max(1, Amount());
     if (taskType != MeetCat) return 1;
-    const auto* pieces = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->allPieceRef.Find(Cats().IsCatSR(Amount()));
+    const auto* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(Amount()));
     return pieces ? pieces->exchangeCatCost : 1;
 }
 
 std::string NewGuideTask::GetDesc() const {
-    std::string text = Table().GetLanguage(taskType);
+    std::string text = Table<NewGuideLoader>().GetLanguage(taskType);
     const auto put = [&text](const char* letter, const std::string& value) { MyStringUtil::ReplaceAll(text, letter, value); };
     const std::string amount = std::to_string(Amount());
     switch (taskType) {
@@ -68,7 +66,7 @@ std::string NewGuideTask::GetDesc() const {
             put("C", CatName(ParseInt(Target())));
             break;
         case Suit: {
-            const DecoSuit* suit = GameManager::GetLoader<DecoSuitLoader>(LoaderType::DecoSuit)->GetRecommendedSuit(ParseInt(num));
+            const DecoSuit* suit = Table<DecoSuitLoader>().GetRecommendedSuit(ParseInt(num));
             put("D", suit ? suit->suitName : num);
             break;
         }
@@ -87,7 +85,7 @@ std::string NewGuideTask::GetDesc() const {
     }
     return text;
 }
-std::string NewGuideTask::GetTip() const { return Table().GetTip(taskType); }
+std::string NewGuideTask::GetTip() const { return Table<NewGuideLoader>().GetTip(taskType); }
 
 int NewGuideTask::ClentChekProcessAdd(const std::string& value) const {
     const std::vector<std::string> report = MyStringUtil::Split(value, '#');
@@ -167,8 +165,8 @@ void NewGuideLoader::Check(const ContentCheck& check) const {
     const auto need = [](bool is, const std::string& where, const std::string& what) {
         if (!is) Log::Error("NewGuide, " + where + ": " + what);
     };
-    const auto* levels = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
-    const auto* suits = GameManager::GetLoader<DecoSuitLoader>(LoaderType::DecoSuit);
+    const auto& levels = Table<CollectGameLoader>();
+    const auto* suits = FindTable<DecoSuitLoader>();
     int points = 0;
     for (int day = 1; day <= days; ++day)
         need(!GetSignRwd_Day(day).empty() && (day > taskDays || !GetAllNewGuidTaskId_Day(day).empty()), "day " + std::to_string(day), "nothing happens");
@@ -177,7 +175,7 @@ void NewGuideLoader::Check(const ContentCheck& check) const {
         const NewGuideTaskType type = task.taskType;
         points += task.processPoint;
         need(!GetLanguage(type).empty(), where, "nobody says what to do");
-        if (type == PassLevel || type == MeetCat) need(levels->GetCollectLevelData(CollectGameLevel(task.Target())), where, "there is no level " + task.num);
+        if (type == PassLevel || type == MeetCat) need(levels.GetCollectLevelData(CollectGameLevel(task.Target())), where, "there is no level " + task.num);
         if (type == MeetCat) check.Cat(where, task.Amount());
         if (type == FeedCat || type == Closeness) check.Cat(where, ParseInt(task.Target()));
         if (type == Collect || type == Cook) check.Item(where, task.Target());

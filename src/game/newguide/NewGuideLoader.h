@@ -57,6 +57,7 @@ struct GuidePageData {
 
 class NewGuideLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::NewGuide;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

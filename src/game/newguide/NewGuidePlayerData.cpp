@@ -10,17 +10,16 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int signIn = 4801, makeUp = 4802, getTasks = 4811, addProgress = 4812, takeTask = 4813, buyGift = 4814, takeProcess = 4821, takeAllProcess = 4822;
 constexpr int updateTask = 6899;
 constexpr const char* allDone = "clear";
 
-const NewGuideLoader& Table() { return *GameManager::GetLoader<NewGuideLoader>(LoaderType::NewGuide); }
 int ParseInt(const std::string& text) { return std::atoi(text.c_str()); }  // one bad entry costs itself
 void ShowRewards(const std::vector<RewardItem>& rewards) { PopUp<CommonShowRewardMenu>().DoShowAni(rewards); }
 
@@ -76,7 +75,7 @@ void NewGuidePlayerData::ReadTasks(int day, const std::string& text) {
     for (const std::string& entry : MyStringUtil::Split(text, '#')) {
         const std::vector<std::string> fields = MyStringUtil::Split(entry + "__", '_');
         const NewGuideTaskId id{false, day, ParseInt(fields[0])};
-        if (Table().GetNewGuideTaskCfg(id)) states_[id] = {ParseInt(fields[1]), fields[2] == "1"};
+        if (Table<NewGuideLoader>().GetNewGuideTaskCfg(id)) states_[id] = {ParseInt(fields[1]), fields[2] == "1"};
     }
 }
 void NewGuidePlayerData::ReadDay(const Json& data) {
@@ -87,7 +86,7 @@ void NewGuidePlayerData::ReadDay(const Json& data) {
         if (!gift.empty()) states_[{true, day, ParseInt(gift)}] = {1, true};
 }
 void NewGuidePlayerData::Clear(bool isGift, int day) {
-    for (const NewGuideTask& task : Table().GetAllTasks())
+    for (const NewGuideTask& task : Table<NewGuideLoader>().GetAllTasks())
         if (task.id.isGift == isGift && task.id.day == day) states_[task.id] = {task.GetMaxProcess(), true};
 }
 
@@ -115,13 +114,13 @@ NewGuideTaskState NewGuidePlayerData::GetNewGuidTaskState(const NewGuideTaskId& 
     return found == states_.end() ? NewGuideTaskState() : found->second;
 }
 bool NewGuidePlayerData::IsTaskFinished(const NewGuideTaskId& id) const {
-    const NewGuideTask* task = Table().GetNewGuideTaskCfg(id);
+    const NewGuideTask* task = Table<NewGuideLoader>().GetNewGuideTaskCfg(id);
     return task && GetNewGuidTaskState(id).taskProcess >= task->GetMaxProcess();
 }
 std::vector<NewGuideTaskId> NewGuidePlayerData::GetAllNewGuidTaskId_Day(int day) const {
-    std::vector<NewGuideTaskId> ids = Table().GetAllNewGuidTaskId_Day(day);
+    std::vector<NewGuideTaskId> ids = Table<NewGuideLoader>().GetAllNewGuidTaskId_Day(day);
     std::ranges::sort(ids, {}, [this](const NewGuideTaskId& id) {
-        return std::tuple(GetNewGuidTaskState(id).isRwdRcv ? 2 : IsTaskFinished(id) ? 0 : 1, Table().GetNewGuideTaskCfg(id)->GetTaskType(), id.taskIdx);
+        return std::tuple(GetNewGuidTaskState(id).isRwdRcv ? 2 : IsTaskFinished(id) ? 0 : 1, Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->GetTaskType(), id.taskIdx);
     });
     return ids;
 }
@@ -141,7 +140,7 @@ void NewGuidePlayerData::CheckRedDots() const {
 NewGuidePlayerData::Rewards NewGuidePlayerData::CheckRD_Process() const {
     if (!IsActivityOpen()) return Rewards::NotYet;
     Rewards found = Rewards::AllTaken;
-    for (const NewGuideProcess& reward : Table().GetAllProcess()) {
+    for (const NewGuideProcess& reward : Table<NewGuideLoader>().GetAllProcess()) {
         if (reward.process > processPoint) found = Rewards::NotYet;
         else if (!IsProcessRcvd(reward.refId)) return Rewards::Waiting;
     }
@@ -161,7 +160,7 @@ void NewGuidePlayerData::Ask(const Json& request, const Owner& owner, const Repl
 
 void NewGuidePlayerData::Signed(const Json& reply) {
     signed_.insert(reply["day"].i32());
-    ShowRewards(Table().GetSignRwd_Day(reply["day"].i32()));
+    ShowRewards(Table<NewGuideLoader>().GetSignRwd_Day(reply["day"].i32()));
 }
 void NewGuidePlayerData::Req_SignIn(const Owner& owner, ReplyCall success, ReplyCall fail) {
     Ask(Json::object({{"type", signIn}}), owner, [this](const Json& reply) { Signed(reply); }, std::move(success), [fail = std::move(fail)](const Json& reply) {
@@ -186,14 +185,14 @@ void NewGuidePlayerData::Req_GetTaskRwd(const NewGuideTaskId& id, const Owner& o
         states_[id].isRwdRcv = true;
         processPoint = reply["processPoint"].i32();
         StatisticsHelper::Send_NewGuidTask_Finish(id.ToString(), std::to_string(currDay));
-        ShowRewards(Table().GetNewGuideTaskCfg(id)->taskRwd);
+        ShowRewards(Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd);
     };
     Ask(Json::object({{"type", takeTask}, {"taskId", id.ToString()}}), owner, apply, std::move(success), std::move(fail));
 }
 void NewGuidePlayerData::Req_BuyGiftTask(const NewGuideTaskId& id, const Owner& owner, ReplyCall success, ReplyCall fail) {
     const auto apply = [this, id](const Json&) {
         states_[id] = {1, true};
-        ShowRewards(Table().GetNewGuideTaskCfg(id)->taskRwd);
+        ShowRewards(Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd);
     };
     Ask(Json::object({{"type", buyGift}, {"taskId", id.ToString()}}), owner, apply, std::move(success), std::move(fail));
 }
@@ -202,7 +201,7 @@ void NewGuidePlayerData::TakeProcess(const std::string& ids) {
     std::vector<RewardItem> all;
     for (const std::string& id : MyStringUtil::Split(ids, '_')) {
         rewarded_.insert(id);
-        if (const NewGuideProcess* reward = Table().GetProcessCfg(id)) all.insert(all.end(), reward->rewardList.begin(), reward->rewardList.end());
+        if (const NewGuideProcess* reward = Table<NewGuideLoader>().GetProcessCfg(id)) all.insert(all.end(), reward->rewardList.begin(), reward->rewardList.end());
     }
     ShowRewards(all);
 }
@@ -216,9 +215,9 @@ void NewGuidePlayerData::Req_GetAllProcessRwd(const Owner& owner, ReplyCall succ
 
 // One report counts for such tasks of all days; the server knows which of them have begun.
 void NewGuidePlayerData::CheckTask_Type(NewGuideTaskType type, const std::string& value) {
-    auto* event = GameManager::GetPlayerData<NewGuidePlayerData>(PlayerDataKind::NewGuide);
+    auto* event = FindData<NewGuidePlayerData>();
     if (!event || !event->IsActivityOpen()) return;
-    for (const NewGuideTask& task : Table().GetAllTasks()) {
+    for (const NewGuideTask& task : Table<NewGuideLoader>().GetAllTasks()) {
         const int number = task.taskType == type ? task.ClentChekProcessAdd(value) : 0;
         if (number < 1) continue;
         const auto apply = [event, id = task.id](const Json& reply) {

@@ -19,6 +19,7 @@ struct NewGuideTaskState {
 
 class NewGuidePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::NewGuide;
     static constexpr int ActivityTotalDay = 15, signDays = 14, taskDays = 7;
 
     std::string GetPlayerDataKey() const override { return "Player_Prefs_Key_NewGuide"; }

@@ -16,8 +16,7 @@
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
-NewGuidePlayerData* Event() { return GameManager::GetPlayerData<NewGuidePlayerData>(PlayerDataKind::NewGuide); }
-const NewGuideTask* Task(const NewGuideTaskId& id) { return GameManager::GetLoader<NewGuideLoader>(LoaderType::NewGuide)->GetNewGuideTaskCfg(id); }
+const NewGuideTask* Task(const NewGuideTaskId& id) { return Table<NewGuideLoader>().GetNewGuideTaskCfg(id); }
 }  // namespace
 
 void NewGuideTaskBar::OnCreate() {
@@ -36,7 +35,7 @@ void NewGuideTaskBar::SetView() {
     for (GameObject* tag : Need("Tag").Children()) tag->SetActive(tag->name == std::to_string(task->GetTaskType()));
     Need<Text>("Content/Title").SetText(task->GetDesc());
     Need<Text>("Content/Tip").SetText(task->GetTip());
-    const int whole = task->GetMaxProcess(), done = std::clamp(Event()->GetNewGuidTaskState(id_).taskProcess, 0, whole);
+    const int whole = task->GetMaxProcess(), done = std::clamp(Data<NewGuidePlayerData>().GetNewGuidTaskState(id_).taskProcess, 0, whole);
     Slider& progress = Need<Slider>("Content/Slider");
     progress.SetSilently(static_cast<float>(done) / static_cast<float>(whole));
     progress.Need<Text>("Text").SetText(std::to_string(done) + " / " + std::to_string(whole));
@@ -60,7 +59,7 @@ void NewGuideTaskBar::SetRwd(const NewGuideTask& task) {
 }
 
 void NewGuideTaskBar::SetButton(const NewGuideTask& task) {
-    const bool isLocked = id_.day > Event()->currDay, isTaken = Event()->GetNewGuidTaskState(id_).isRwdRcv, isFinished = Event()->IsTaskFinished(id_);
+    const bool isLocked = id_.day > Data<NewGuidePlayerData>().currDay, isTaken = Data<NewGuidePlayerData>().GetNewGuidTaskState(id_).isRwdRcv, isFinished = Data<NewGuidePlayerData>().IsTaskFinished(id_);
     const char* shown = isLocked ? "Locked" : isTaken ? "Rcved" : id_.isGift ? "Buy" : isFinished ? "GetRwd" : "UnFnshed";
     for (const char* state : {"Locked", "Rcved", "Buy", "GetRwd", "UnFnshed"}) Need(std::string("Content/") + state).SetActive(state == std::string(shown));
     Need<Text>("Content/Locked").SetText("第" + std::to_string(id_.day) + "天解锁");
@@ -71,15 +70,15 @@ void NewGuideTaskBar::SetButton(const NewGuideTask& task) {
 }
 
 void NewGuideTaskBar::OnclickGetRwd() {
-    if (const Lock::Hold busy = busy_.TryTake()) Event()->Req_GetTaskRwd(id_, this, [busy](const Json&) {}, [busy](const Json&) {});
+    if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_GetTaskRwd(id_, this, [busy](const Json&) {}, [busy](const Json&) {});
 }
 void NewGuideTaskBar::OnclickBuy() {
     const NewGuideTask* gift = Task(id_);
-    const auto* purse = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
-    if (!purse->IsEnoughCurrency(CatDecoItem::GetCurrencyType(gift->currType), gift->currNum)) return SceneManager::ShowCommonLineTip("货币不足");
+    const auto& purse = Data<CurrencyPlayerData>();
+    if (!purse.IsEnoughCurrency(CatDecoItem::GetCurrencyType(gift->currType), gift->currNum)) return SceneManager::ShowCommonLineTip("货币不足");
     BaseCommonMSGType box(this);
     box.successCall = [this, id = id_] {
-        if (const Lock::Hold busy = busy_.TryTake()) Event()->Req_BuyGiftTask(id, this, [busy](const Json&) {}, [busy](const Json&) {});
+        if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_BuyGiftTask(id, this, [busy](const Json&) {}, [busy](const Json&) {});
     };
     box.cancleCall = [] {};                      // there is a way back
     const std::string name = RewardItem(RewardType::Item, gift->currType, 1).GetRwdItemName();
@@ -89,20 +88,20 @@ void NewGuideTaskBar::OnclickBuy() {
 // --- in the gallery ---
 
 void NewGuideSamples::OnStart() {
-    if (!Event() || Event()->currDay == 0) return;  // before a login there is nothing to show
+    if (!FindData<NewGuidePlayerData>() || Data<NewGuidePlayerData>().currDay == 0) return;  // before a login there is nothing to show
     QEventSystem::GetInstance().Register(ClientMessageConst::UpdateNewGuideTask, this, [this](int, const Json&) { Show(day_); });
     for (int day = 1; day <= NewGuidePlayerData::taskDays; ++day) Need<Button>("Days/" + std::to_string(day)).OnClick(this, [this, day] { Show(day); });
-    Need<Button>("SignIn").OnClick(this, [this] { Event()->Req_SignIn(this); });
-    Need<Button>("TakeAll").OnClick(this, [this] { Event()->Req_GetAllProcessRwd(this); });
-    Show(std::clamp(Event()->currDay, 1, NewGuidePlayerData::taskDays));
+    Need<Button>("SignIn").OnClick(this, [this] { Data<NewGuidePlayerData>().Req_SignIn(this); });
+    Need<Button>("TakeAll").OnClick(this, [this] { Data<NewGuidePlayerData>().Req_GetAllProcessRwd(this); });
+    Show(std::clamp(Data<NewGuidePlayerData>().currDay, 1, NewGuidePlayerData::taskDays));
 }
 void NewGuideSamples::Show(int day) {
     Need<Button>("Days/" + std::to_string(day_)).Object().Need<Image>().SetSprite(Pictures::Find("ui/page"));
     day_ = day;
     Need<Button>("Days/" + std::to_string(day_)).Object().Need<Image>().SetSprite(Pictures::Find("ui/page_on"));
-    Need<Text>("Points").SetText(std::to_string(Event()->processPoint) + "分");
+    Need<Text>("Points").SetText(std::to_string(Data<NewGuidePlayerData>().processPoint) + "分");
     GameObject& list = Need("Tasks/Viewport/Content");
-    const std::vector<NewGuideTaskId> tasks = Event()->GetAllNewGuidTaskId_Day(day);
+    const std::vector<NewGuideTaskId> tasks = Data<NewGuidePlayerData>().GetAllNewGuidTaskId_Day(day);
     std::vector<GameObject*> rows = list.Children();
     while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", &list));
     for (std::size_t i = 0; i < rows.size(); ++i) {

@@ -108,7 +108,7 @@ void SharePageMenu::InitData() {
     SetActive(false);
 }
 void SharePageMenu::ReqShare(const ShareUtils::Offer& offer, OwnedCall<> done) {
-    const auto* player = GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    const auto* player = FindData<GamePlayerData>();
     Object().Need("Text").Need<Text>().SetText(player ? player->GetPlayerID() : "");
     Object().Need("ServerTip").Need<Text>().SetText("来自" + GamePlayerData::GetShortServerName(1));
     Routines::Start(&GameManager::GetInstance(), SharePage(offer, this, std::move(done)));

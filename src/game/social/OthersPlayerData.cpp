@@ -11,13 +11,13 @@
 #include "engine/Preferences.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int Key_1_ChangeGetReviewRwd = 3601, Key_12_QA = 3612, Key_13_WatchADSToGetTicket = 3613, Key_21_ReqDeleteAccount = 3621,
@@ -72,7 +72,7 @@ bool OthersPlayerData::CheckNeedShowTipMenu(int index) {
     constexpr const char *oldPlayer = "Save_Local_OldPlayerState", *shownTips = "Save_Local_CheckNeedShowTipMenuKey";
     constexpr int knowsAll = 3;                   // hotel level
     if (!PlayerPrefabsUtil::HasPlayerDataKey(oldPlayer))
-        PlayerPrefabsUtil::SavePlayerData(oldPlayer, GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel > knowsAll ? "1" : "0");
+        PlayerPrefabsUtil::SavePlayerData(oldPlayer, Data<HotelLevelPlayerData>().currentLevel > knowsAll ? "1" : "0");
     const std::string shown = PlayerPrefabsUtil::GetPlayerData(shownTips), tip = std::to_string(index);
     if (PlayerPrefabsUtil::GetPlayerData(oldPlayer) != "1" || ("_" + shown + "_").find("_" + tip + "_") != std::string::npos) return false;
     PlayerPrefabsUtil::SavePlayerData(shownTips, shown.empty() ? tip : shown + "_" + tip);

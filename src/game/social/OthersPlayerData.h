@@ -10,6 +10,7 @@
 
 class OthersPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Others;
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ResetDayilyData() override;

@@ -276,7 +276,7 @@ void UIStart::CheckRealIdentity() {
 
 // The name and the number stay out of the log.
 void UIStart::CheckRealName(const RealIdentity& identity) {
-    const auto* player = GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    const auto* player = FindData<GamePlayerData>();
     GameSDKManager::GetInstance().ReqRealName(player ? player->GetPlayerID() : "", identity.name, identity.idNum, this, [this](const Json& answer) {
         if (answer["result"].i32() != 0) {
             PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_PlayerRealName, "1", false);

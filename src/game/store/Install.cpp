@@ -4,7 +4,7 @@
 #include "game/store/StoreSteps.h"
 
 void InstallStore() {
-    GameDataManager::Install<StoreLoader>(LoaderType::Store);
-    PlayerDataManager::Install<StorePlayerData>(PlayerDataKind::Store);
+    GameDataManager::Install<StoreLoader>();
+    PlayerDataManager::Install<StorePlayerData>();
     AddStoreSteps();
 }

@@ -12,6 +12,7 @@ struct BaseShopItemInfo {
 
 class StoreLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::Store;
     void LoadGameObjectData(const Json& data) override;
     const BaseShopItemInfo* GetBaseShopItem(const std::string& id) const;  // in either form; null when there is none
     std::map<std::string, int> ProductPrices() const;                      // what costs money, as payment services know it

@@ -5,6 +5,7 @@
 
 class StorePlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Store;
     static constexpr int BuyGiftKey = 3212, BuySubscribeKey = 3213, BuyTimeGift = 3241;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Store; }
     void InitData() override;

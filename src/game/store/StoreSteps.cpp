@@ -7,12 +7,12 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/hotel/HotelLevelLoader.h"
+#include "game/items/CommonRwdTip.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonRwdTip.h"
 
 namespace {
 constexpr int delivered = 4;
@@ -21,9 +21,9 @@ using Counts = ItemPlayerData::Counts;
 
 Counts Owned() {
     Counts owned;
-    const auto& purse = *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency);
+    const auto& purse = Data<CurrencyPlayerData>();
     for (const CurrencyKind kind : {CurrencyKind::Gold, CurrencyKind::Crystal, CurrencyKind::Snapper}) owned.Set(CurrencyKindConfig::GetItemId(kind), purse.GetCurrency(kind));
-    for (const auto& [itemID, count] : GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetAllAdvItem()) owned.Set(itemID, count);
+    for (const auto& [itemID, count] : Data<ItemPlayerData>().GetAllAdvItem()) owned.Set(itemID, count);
     return owned;
 }
 
@@ -48,7 +48,7 @@ void Show(const std::vector<RewardItem>& rewards) {
 }
 
 void Buy(const std::string& product) {
-    const auto* store = GameManager::GetLoader<StoreLoader>(LoaderType::Store);
+    const auto* store = FindTable<StoreLoader>();
     const BaseShopItemInfo* item = store ? store->GetBaseShopItem(product) : nullptr;
     if (!item) throw std::runtime_error("the store has no such product");
     GameSDKManager::GetInstance().ReqBuyItem({PayType::Wechat, "consume_" + product, *item, "steps"}, &GameManager::GetInstance(), [before = Owned()](const Json& answer) {
@@ -59,7 +59,7 @@ void Buy(const std::string& product) {
 void WatchAdvert(const std::string&) {
     const auto watched = [](const Json& answer) {
         if (answer["result"].i32() < 1) return;
-        auto& others = *GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
+        auto& others = Data<OthersPlayerData>();
         others.ReqWatchADSToGetTicket(&others, [](const Json& reply) { Show(RewardItemConfig::GetRwdList(reply["rewardList"])); });
     };
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, &GameManager::GetInstance(), watched, false);

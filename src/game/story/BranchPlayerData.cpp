@@ -26,14 +26,14 @@ struct Place {
 std::string IdOf(const std::pair<const int, int>& last) { return std::to_string(last.first) + "_" + std::to_string(last.second); }
 
 bool CanBeUnlock(const NewStory& act) {
-    return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel >= act.fameLevel &&
-           GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(act.needs) && GetTaleLock(act.unlockReq).empty();
+    return Data<FamePlayerData>().fameLevel >= act.fameLevel &&
+           Data<ItemPlayerData>().IsHaveItem(act.needs) && GetTaleLock(act.unlockReq).empty();
 }
 }  // namespace
 
 std::vector<std::string> BranchPlayerData::CheckIsAnyStoryReadyToBeUnlock() const {
     std::vector<std::string> ready;
-    for (const auto& [id, act] : GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllBranchStory()) {
+    for (const auto& [id, act] : Table<NewStoryLoader>().GetAllBranchStory()) {
         const Place place(id);
         const auto last = done_.find(place.branch);
         if (place.index == (last == done_.end() ? 0 : last->second) + 1 && CanBeUnlock(act)) ready.push_back(id);

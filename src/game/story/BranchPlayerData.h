@@ -9,6 +9,7 @@
 
 class BranchPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Branch;
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
     void InitOver() override;                                    // tells the server what it has missed

@@ -7,24 +7,22 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "data/ContentCheck.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tables/ContentCheck.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIManager.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
-const CatStoryLoader& Table() { return *GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory); }
-CatStoryPlayerData& Heard() { return *GameManager::GetPlayerData<CatStoryPlayerData>(PlayerDataKind::CatStory); }
 int CatOf(const std::string& tale) { return MyJsonUtils::ParseInt(tale.substr(tale.find('_') + 1)); }  // "cat_5"
 std::string KeyOf(const std::string& tale, const std::string& end) { return std::to_string(CatOf(tale)) + "_" + end; }
 }  // namespace
@@ -35,11 +33,11 @@ std::string GetTaleLock(const std::string& unlockReq) {
     const std::string kind = unlockReq.substr(0, cut), id = unlockReq.substr(cut + 1);
     if (kind == "level") {
         const CollectGameLevel level(id);
-        return GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->CheckPassLevel(level) ? "" : "通过" + level.GetDescribe() + "再来听吧~";
+        return Data<CollectGamePlayerData>().CheckPassLevel(level) ? "" : "通过" + level.GetDescribe() + "再来听吧~";
     }
-    if (kind == "story") return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory)->CheckStoryRefId(id) ? "" : "旅馆的故事还没讲到这里呢~";
-    const CatStoryEndData* end = Table().GetEnd(id);
-    return !end || Heard().HasEnd(id) ? "" : "先听过结局“" + end->title + "”，才会想到这样回答~";
+    if (kind == "story") return Data<PlayerStoryData>().CheckStoryRefId(id) ? "" : "旅馆的故事还没讲到这里呢~";
+    const CatStoryEndData* end = Table<CatStoryLoader>().GetEnd(id);
+    return !end || Data<CatStoryPlayerData>().HasEnd(id) ? "" : "先听过结局“" + end->title + "”，才会想到这样回答~";
 }
 
 // --- the tales ---
@@ -83,7 +81,7 @@ void CatStoryPlayerData::InitData() {
 }
 void CatStoryPlayerData::InitOver() { GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4201}}), this, nullptr, nullptr, false); }
 void CatStoryPlayerData::ResetDayilyData() {
-    if (const auto* table = GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)) leftEnterCount = table->maxEnterCount;
+    if (const auto* table = FindTable<CatStoryLoader>()) leftEnterCount = table->maxEnterCount;
 }
 
 bool CatStoryPlayerData::HasEnd(const std::string& endKey) const { return std::ranges::find(serverStoryEndKey, endKey) != serverStoryEndKey.end(); }
@@ -109,19 +107,19 @@ void CatStoryManager::InitData() {
 void CatStoryManager::InitStory(int cat) {
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     const std::string tale = "cat_" + std::to_string(cat);
-    if (!Table().GetStory(tale) || stories.isPlayingStory) return;
-    if (const std::string lock = GetTaleLock(Table().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
-    if (Heard().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
-    if (!GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsHaveItem(Table().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
-    Heard().ReqEnter(cat, this, [this, &stories, tale](const Json&) {
+    if (!Table<CatStoryLoader>().GetStory(tale) || stories.isPlayingStory) return;
+    if (const std::string lock = GetTaleLock(Table<CatStoryLoader>().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
+    if (Data<CatStoryPlayerData>().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
+    if (!Data<ItemPlayerData>().IsHaveItem(Table<CatStoryLoader>().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
+    Data<CatStoryPlayerData>().ReqEnter(cat, this, [this, &stories, tale](const Json&) {
         end_.clear();
         if (!stories.InitStory(tale, NewStoryManager::Kind::Cat)) return;
         stories.completeCall = [this] {
-            const CatStoryEndData* end = Table().GetEnd(end_);
+            const CatStoryEndData* end = Table<CatStoryLoader>().GetEnd(end_);
             if (!end) return;
-            const std::vector<RewardItem> rewards = Heard().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
+            const std::vector<RewardItem> rewards = Data<CatStoryPlayerData>().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
             SceneManager::ShowCommonLineTip("达成结局：" + end->title);
-            Heard().ReqUpNewEnd(end_, this, [rewards](const Json&) {
+            Data<CatStoryPlayerData>().ReqUpNewEnd(end_, this, [rewards](const Json&) {
                 if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
             });
         };
@@ -141,16 +139,16 @@ void CatStorySelectMenu::DoOnResuming() {
 }
 
 void CatStorySelectMenu::ShowList() {
-    Need<Text>("BG/Left/Text").SetText("今天还能听 " + std::to_string(Heard().leftEnterCount) + " 个");
+    Need<Text>("BG/Left/Text").SetText("今天还能听 " + std::to_string(Data<CatStoryPlayerData>().leftEnterCount) + " 个");
     std::vector<const NewStory*> tales;
-    for (const auto& [id, story] : Table().GetAllStory()) tales.push_back(&story);
+    for (const auto& [id, story] : Table<CatStoryLoader>().GetAllStory()) tales.push_back(&story);
     Need<LoopScroll>("BG/List").Show(static_cast<int>(tales.size()), Showing(), [this, tales](GameObject& card, int i) { ShowCard(card, *tales.at(static_cast<std::size_t>(i))); });
 }
 
 void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     const int cat = CatOf(story.refId);
-    const std::string lock = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(cat) ? GetTaleLock(story.unlockReq) : "它还没搬进来";
-    const auto heard = std::ranges::count_if(story.endings, [&](const CatStoryEndData& end) { return Heard().HasEnd(KeyOf(story.refId, end.refId)); });
+    const std::string lock = Data<PlayerCatsData>().CheckCat(cat) ? GetTaleLock(story.unlockReq) : "它还没搬进来";
+    const auto heard = std::ranges::count_if(story.endings, [&](const CatStoryEndData& end) { return Data<CatStoryPlayerData>().HasEnd(KeyOf(story.refId, end.refId)); });
     CommonUtils::SetSprite(card.Need("Face"), ResManager::GetCatFaceByCatId(std::to_string(cat)));
     card.Need<Text>("Title").SetText(lock.empty() ? story.title : lock);
     card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));

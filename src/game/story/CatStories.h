@@ -17,6 +17,7 @@ std::string GetTaleLock(const std::string& unlockReq);
 
 class CatStoryLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::CatStory;
     int maxEnterCount = 3;                                       // a day
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
@@ -30,6 +31,7 @@ private:
 
 class CatStoryPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::CatStory;
     int leftEnterCount = 0;
     void InitData() override;
     void InitOver() override;                                    // asks for what the player has found out

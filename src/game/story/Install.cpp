@@ -22,13 +22,13 @@
 
 void InstallStory() {
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
-    GameDataManager::Install<NewStoryLoader>(LoaderType::NewStory);
-    PlayerDataManager::Install<PlayerStoryData>(PlayerDataKind::NewStory);
-    GameDataManager::Install<StoryLinesLoader>(LoaderType::StoryLines);
-    GameDataManager::Install<CatStoryLoader>(LoaderType::CatStory);
+    GameDataManager::Install<NewStoryLoader>();
+    PlayerDataManager::Install<PlayerStoryData>();
+    GameDataManager::Install<StoryLinesLoader>();
+    GameDataManager::Install<CatStoryLoader>();
     GameManager::Install<CatStoryManager>(BaseManagerKind::CatStory);
-    PlayerDataManager::Install<BranchPlayerData>(PlayerDataKind::Branch);
-    PlayerDataManager::Install<CatStoryPlayerData>(PlayerDataKind::CatStory);
+    PlayerDataManager::Install<BranchPlayerData>();
+    PlayerDataManager::Install<CatStoryPlayerData>();
     Templates::Register<CatStorySelectMenu>("CatStorySelectMenu");
     Templates::Register<StoryCollectionMenu>("StoryCollectionMenu");
     Templates::Register<NewStoryMenu>("NewStoryMenu");

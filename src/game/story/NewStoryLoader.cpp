@@ -10,7 +10,6 @@
 #include "game/story/PlayerStoryData.h"
 
 namespace {
-NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
 bool Teaches(const NewStory& act) {
     return std::ranges::any_of(act.steps, [](const auto& step) { return step.second.type == ProgressType::Tutorial || step.second.type == ProgressType::NewTutorial; });
 }
@@ -35,7 +34,7 @@ std::vector<std::string> NewStoryLoader::GetFuncKeysInStory(const std::string& i
 }
 
 std::vector<std::string> NewStoryLoader::LeftTutorialList() const {
-    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    const auto* progress = FindData<PlayerStoryData>();
     std::vector<std::string> left;
     for (const auto& [id, act] : allStory)
         if (Teaches(act) && !(progress && progress->CheckStoryRefId(id))) left.push_back(id);
@@ -57,7 +56,7 @@ std::vector<const NewStoryUnlockFuncData*> NewStoryLoader::GetAllButtonInKey(con
 // One of the functions behind a button is enough.
 void NewStoryLoader::ShowButtons(const std::string& page) {
     std::map<GameObject*, bool> buttons;
-    for (const NewStoryUnlockFuncData* function : Table()->GetAllButtonInKey(page))
+    for (const NewStoryUnlockFuncData* function : Table<NewStoryLoader>().GetAllButtonInKey(page))
         if (GameObject* button = function->TryGetButton()) buttons[button] |= function->isActiveBtn();
     for (const auto& [button, isOpen] : buttons) button->SetActive(isOpen);
 }
@@ -86,11 +85,11 @@ bool NewStoryLoader::CheckIsFuncUnlockWithKey(const std::string& key) {
     const bool isMenu = key.find('/') != std::string::npos || key.ends_with("Menu");
     if (id.empty() || GameManager::flag_OppenAllStory) return true;
     if (isMenu && !SceneManager::HasMenu(key)) return false;
-    const NewStoryUnlockFuncData* function = Table() ? Table()->GetUnlockFuncData(id) : nullptr;
+    const NewStoryUnlockFuncData* function = FindTable<NewStoryLoader>() ? Table<NewStoryLoader>().GetUnlockFuncData(id) : nullptr;
     return function && function->isActiveBtn();
 }
 
-bool NewStoryLoader::CheckNewUnlockedFuncWithPanel(const std::string& key) { return Table() && Table()->newUnlocked_.contains(GetFuncIDWithKey(key)); }
+bool NewStoryLoader::CheckNewUnlockedFuncWithPanel(const std::string& key) { return FindTable<NewStoryLoader>() && Table<NewStoryLoader>().newUnlocked_.contains(GetFuncIDWithKey(key)); }
 void NewStoryLoader::RemoveNewUnlockedFuncWithPanel(const std::string& key) {
-    if (Table()) Table()->newUnlocked_.erase(GetFuncIDWithKey(key));
+    if (FindTable<NewStoryLoader>()) Table<NewStoryLoader>().newUnlocked_.erase(GetFuncIDWithKey(key));
 }

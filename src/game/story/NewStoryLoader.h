@@ -10,6 +10,7 @@
 
 class NewStoryLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::NewStory;
     void LoadGameObjectData(const Json& data) override;
     void OnClear() override { newUnlocked_.clear(); }
     void Check(const ContentCheck& check) const override;

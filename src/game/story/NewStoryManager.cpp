@@ -27,11 +27,6 @@
 namespace {
 constexpr const char* jumpButtons = "SaveLocalJumpBtnKey";
 
-PlayerStoryData* Progress() { return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory); }
-const NewStoryLoader* Table() { return GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory); }
-const AdvBonusLoader& Catalogue() { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus); }
-const NewPlayerTaskPlayerData& Tasks() { return *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 
 void Tell(int event, const std::string& act, const ProgressData* step = nullptr) {
     Json message = Json::object({{"storyRefID", act}});
@@ -41,10 +36,10 @@ void Tell(int event, const std::string& act, const ProgressData* step = nullptr)
 
 const NewStory* Find(NewStoryManager::Kind kind, const std::string& id) {
     switch (kind) {
-        case NewStoryManager::Kind::Main: return Table()->GetStory(id);
-        case NewStoryManager::Kind::Branch: return Table()->GetAllBranchStory().Find(id);
-        case NewStoryManager::Kind::Tutorial: return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting)->GetContent(id);
-        case NewStoryManager::Kind::Cat: return GameManager::GetLoader<CatStoryLoader>(LoaderType::CatStory)->GetStory(id);
+        case NewStoryManager::Kind::Main: return Table<NewStoryLoader>().GetStory(id);
+        case NewStoryManager::Kind::Branch: return Table<NewStoryLoader>().GetAllBranchStory().Find(id);
+        case NewStoryManager::Kind::Tutorial: return Table<StoryLoader>().GetContent(id);
+        case NewStoryManager::Kind::Cat: return Table<CatStoryLoader>().GetStory(id);
     }
     return nullptr;
 }
@@ -59,7 +54,7 @@ bool IsOnlyLived(const ProgressData& step) {
 bool FitsBag(const std::string& condition) {
     if (condition.empty()) return true;
     const std::vector<std::string> fields = MyStringUtil::Split(condition, '@');
-    const int count = MyJsonUtils::ParseInt(fields.at(1)), held = Bag().GetItemAmount(fields[0]);
+    const int count = MyJsonUtils::ParseInt(fields.at(1)), held = Data<ItemPlayerData>().GetItemAmount(fields[0]);
     return count > 0 ? held > count : count < 0 && held < -count;
 }
 }  // namespace
@@ -78,7 +73,7 @@ void NewStoryManager::_UpdateData() {
     completeCall = nullptr;
 }
 
-bool NewStoryManager::CheckStoryRefId(const std::string& id) const { return Progress() && Progress()->CheckStoryRefId(id); }
+bool NewStoryManager::CheckStoryRefId(const std::string& id) const { return FindData<PlayerStoryData>() && Data<PlayerStoryData>().CheckStoryRefId(id); }
 
 // --- which act begins ---
 
@@ -93,17 +88,17 @@ bool NewStoryManager::Fits(const NewStory& act, const std::string& trigger, cons
     if (CheckStoryRefId(act.refId) || act.refId == done) return false;
     if (kind == "0") return true;
     if (kind == "1") return isDone(first);
-    if (kind == "3") return isDone(first) && GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(MyJsonUtils::ParseInt(second));
+    if (kind == "3") return isDone(first) && Data<PlayerCatsData>().CheckCat(MyJsonUtils::ParseInt(second));
     if (kind == "4") return isDone(first) && MessageManager::GetInstance().CheckMessageKey(second + "#" + third);
-    if (kind == "5") return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel == MyJsonUtils::ParseInt(first);
-    if (kind == "6") return GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= MyJsonUtils::ParseInt(first);
-    if (kind == "7") return (first.empty() || isDone(first)) && Tasks().HasReached(MyJsonUtils::ParseInt(second), MyJsonUtils::ParseInt(third));
+    if (kind == "5") return Data<FamePlayerData>().fameLevel == MyJsonUtils::ParseInt(first);
+    if (kind == "6") return Data<HotelLevelPlayerData>().currentLevel >= MyJsonUtils::ParseInt(first);
+    if (kind == "7") return (first.empty() || isDone(first)) && Data<NewPlayerTaskPlayerData>().HasReached(MyJsonUtils::ParseInt(second), MyJsonUtils::ParseInt(third));
     return false;
 }
 
 std::string NewStoryManager::GetStoryLoaderRefID(const std::string& trigger, const std::string& done) const {
-    if (Table() && Progress())
-        for (const auto& [id, act] : Table()->GetAllStory())
+    if (FindTable<NewStoryLoader>() && FindData<PlayerStoryData>())
+        for (const auto& [id, act] : Table<NewStoryLoader>().GetAllStory())
             if (Fits(act, trigger, done)) return id;
     return "";
 }
@@ -111,15 +106,15 @@ std::string NewStoryManager::GetStoryLoaderRefID(const std::string& trigger, con
 bool NewStoryManager::CheckAndInitStory(const std::string& trigger) {
     if (GameManager::flag_OppenAllStory || isPlayingStory) return false;
     const std::string id = GetStoryLoaderRefID(trigger);
-    return !id.empty() && (Progress()->playerVersion == 0 || PlayerStoryData::IsNewVersionAct(id)) && InitStory(id);
+    return !id.empty() && (Data<PlayerStoryData>().playerVersion == 0 || PlayerStoryData::IsNewVersionAct(id)) && InitStory(id);
 }
 bool NewStoryManager::CheckAndInitSpecialStory(const std::string& id) {
-    return !isPlayingStory && Progress() && !CheckStoryRefId(id) && InitStory(id);  // one of another version counts as done
+    return !isPlayingStory && FindData<PlayerStoryData>() && !CheckStoryRefId(id) && InitStory(id);  // one of another version counts as done
 }
 
 bool NewStoryManager::CheckAndInitBranchStory() {
-    if (isPlayingStory || GameManager::flag_OppenAllStory || !Progress() || Progress()->playerVersion != 0) return false;
-    const std::vector<std::string> ready = GameManager::GetPlayerData<BranchPlayerData>(PlayerDataKind::Branch)->CheckIsAnyStoryReadyToBeUnlock();
+    if (isPlayingStory || GameManager::flag_OppenAllStory || !FindData<PlayerStoryData>() || Data<PlayerStoryData>().playerVersion != 0) return false;
+    const std::vector<std::string> ready = Data<BranchPlayerData>().CheckIsAnyStoryReadyToBeUnlock();
     return !ready.empty() && InitStory(ready[0], Kind::Branch);
 }
 
@@ -138,7 +133,7 @@ bool NewStoryManager::InitStory(const std::string& id, Kind kind, bool isReview)
 // --- from step to step ---
 
 void NewStoryManager::BindNewStoryMenu(NewStoryMenu& menu) {
-    if (Progress()->Enter(CurrentStory())) StatisticsHelper::SendStoryEnter(CurrentStory());
+    if (Data<PlayerStoryData>().Enter(CurrentStory())) StatisticsHelper::SendStoryEnter(CurrentStory());
     newStoryMenu = &menu;
     isBound_ = true;
     menu.InitAct();
@@ -159,7 +154,7 @@ void NewStoryManager::GoIndex(int step) {
 }
 
 void NewStoryManager::Pass(const ProgressData& step) {
-    if (Progress()->Reach(step.refId)) StatisticsHelper::SendStoryStep(step.refId);
+    if (Data<PlayerStoryData>().Reach(step.refId)) StatisticsHelper::SendStoryStep(step.refId);
 }
 
 // True for a step with a page.
@@ -224,19 +219,19 @@ void NewStoryManager::EndStory() {
 
 void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
-    if (Progress()->End(id)) StatisticsHelper::SendStoryEnd(id);
+    if (Data<PlayerStoryData>().End(id)) StatisticsHelper::SendStoryEnd(id);
     if (kind_ == Kind::Tutorial && !GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->AddDoneStory(id)) return;
     const auto told = [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); };
-    if (kind_ == Kind::Main) Progress()->ReqAddStory(id, this, told);
-    if (kind_ == Kind::Branch) GameManager::GetPlayerData<BranchPlayerData>(PlayerDataKind::Branch)->ReqAddStory(id, this, told);
+    if (kind_ == Kind::Main) Data<PlayerStoryData>().ReqAddStory(id, this, told);
+    if (kind_ == Kind::Branch) Data<BranchPlayerData>().ReqAddStory(id, this, told);
     std::vector<ItemData> rewards;
-    for (const auto& [item, count] : rewardItemList) rewards.push_back({Catalogue().GetItem(item), count});
-    if (!rewards.empty()) Bag().AddItemList(rewards, ItemUsage::Story);
+    for (const auto& [item, count] : rewardItemList) rewards.push_back({Table<AdvBonusLoader>().GetItem(item), count});
+    if (!rewards.empty()) Data<ItemPlayerData>().AddItemList(rewards, ItemUsage::Story);
     constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
     for (const auto& [number, step] : current_.steps) {
         if (step.type != ProgressType::UnlockFunc) continue;
         if (step.funcKey == goods) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
-        Progress()->ReqUnlockFunc(step.funcKey, this);
+        Data<PlayerStoryData>().ReqUnlockFunc(step.funcKey, this);
     }
 }
 
@@ -260,7 +255,7 @@ void NewStoryManager::SaveJumpButtons() const {
 bool NewStoryManager::CheckGoFurniture() const {
     if (!CheckJumpBtn("1_9")) return false;
     for (int piece = 11; piece <= 19; ++piece)
-        if (Bag().GetItemAmount("6_" + std::to_string(piece)) == 0) return true;
+        if (Data<ItemPlayerData>().GetItemAmount("6_" + std::to_string(piece)) == 0) return true;
     return false;
 }
 

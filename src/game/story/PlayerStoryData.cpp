@@ -71,7 +71,7 @@ bool PlayerStoryData::CheckStoryRefId(const std::string& id) const {
     return GameManager::flag_OppenAllStory || (playerVersion != 0 && !IsNewVersionAct(id)) || Has(storyPlayerData, id);
 }
 bool PlayerStoryData::CheckUnlockFunc(const std::string& funcKey) {
-    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    const auto* progress = FindData<PlayerStoryData>();
     return GameManager::flag_OppenAllStory || (progress && (progress->playerVersion != 0 || Has(progress->unlockFuncList, funcKey)));
 }
 
@@ -143,9 +143,9 @@ void PlayerStoryData::Repair() {
     const std::vector<std::string> done = storyPlayerData;
     for (const std::string& id : done)
         if (!Has(known_, id)) ReqAddStory(id, this);
-    const auto* table = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory);
+    const auto& table = Table<NewStoryLoader>();
     for (const std::string& id : done)
-        for (const std::string& key : table->GetFuncKeysInStory(id))
+        for (const std::string& key : table.GetFuncKeysInStory(id))
             if (!CheckUnlockFunc(key)) ReqUnlockFunc(key, this);
     if (!GameManager::flag_OppenAllStory && playerVersion == 0)
         for (const std::string& id : done) RepairStepsOf(id);
@@ -155,11 +155,11 @@ void PlayerStoryData::Repair() {
 
 // One after the other: what was opened can be completed, and the next one opened.
 void PlayerStoryData::RepairTasks() {
-    auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
-    const auto* table = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory);
+    auto* tasks = FindData<NewPlayerTaskPlayerData>();
+    const auto& table = Table<NewStoryLoader>();
     if (!tasks || GameManager::flag_OppenAllStory || playerVersion != 0) return;
     const auto goOn = [this](const Json&) { RepairTasks(); };
-    for (const auto& [id, act] : table->GetAllStory())
+    for (const auto& [id, act] : table.GetAllStory())
         for (const auto& [number, step] : act.steps) {
             if (step.taskID <= tasks->lastCompleteTaskIndex || !Has(storyPlayerData, id)) continue;
             if (step.type == ProgressType::OpenTask && tasks->currentTaskIndex == 0) return tasks->ReqOpenTask(step.taskID, this, goOn);
@@ -168,7 +168,7 @@ void PlayerStoryData::RepairTasks() {
 }
 
 void PlayerStoryData::RepairStepsOf(const std::string& id) {
-    const NewStory* act = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetStory(id);
+    const NewStory* act = Table<NewStoryLoader>().GetStory(id);
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (!act || !stories) return;
     for (const auto& [number, step] : act->steps)
@@ -177,16 +177,16 @@ void PlayerStoryData::RepairStepsOf(const std::string& id) {
 
 // Acts that tell how something was got count as done when the player has it.
 void PlayerStoryData::MatchOtherRecords() {
-    if (const auto* kitchen = GameManager::GetPlayerData<KitchPlayerData>(PlayerDataKind::Kitchen)) {
+    if (const auto* kitchen = FindData<KitchPlayerData>()) {
         const bool cooks = !kitchen->kitchenItemDataDic.Empty();
         if (cooks != Has(storyPlayerData, kitchenActs[0]))
             for (const char* act : kitchenActs) cooks ? Add(act) : Forget(act);
     }
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto* cats = FindData<PlayerCatsData>();
     constexpr int secondCat = 5;
     if (cats && cats->CheckCat(secondCat)) Add("50_8");
     if (Has(storyPlayerData, "50_7"))
         for (const char* act : {"50_8", "50_18", "50_3"}) Add(act);
-    const auto* hotel = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel);
+    const auto* hotel = FindData<HotelLevelPlayerData>();
     if (hotel && hotel->currentLevel >= 3) Add("50_46");
 }

@@ -12,6 +12,7 @@
 
 class PlayerStoryData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::NewStory;
     static bool IsNewVersionAct(const std::string& id) { return id.starts_with("100"); }
 
     std::string GetPlayerDataKey() const override { return "Player_Prefs_Key_Story"; }

@@ -8,13 +8,13 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ContentCheck.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Template.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/StoryGuide.h"
+#include "game/tables/ContentCheck.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialPageManager.h"
@@ -129,7 +129,7 @@ void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressDat
         Need(reward.rewardType == RewardType::Item, step.refId, "stories give items only");
         check.Reward(where, reward);
     }
-    if (step.type == UnlockFunc) Need(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
+    if (step.type == UnlockFunc) Need(Table<NewStoryLoader>().GetUnlockFuncData(step.funcKey), step.refId, "there is no function " + step.funcKey);
     if (step.type == Msg) CheckMessage(step);
     if (step.type == Tutorial || step.type == NewTutorial) CheckTutorial(step);
     if (step.type == Pic) Need(Templates::Exists("Story/Pics/" + step.imageID), step.refId, "there is no picture " + step.imageID);
@@ -185,8 +185,8 @@ void CheckStories(const ContentCheck& check, const std::string& folder, const Ac
         Need(!act.steps.empty(), id, "nothing happens");
         NeedAct(acts, id, act.nextRefId);
         if (act.unlockReq.starts_with("level#"))
-            Need(GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(CollectGameLevel(act.unlockReq.substr(6))), id, "there is no " + act.unlockReq);
-        if (act.unlockReq.starts_with("story#")) NeedAct(GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory(), id, act.unlockReq.substr(6));
+            Need(Table<CollectGameLoader>().GetCollectLevelData(CollectGameLevel(act.unlockReq.substr(6))), id, "there is no " + act.unlockReq);
+        if (act.unlockReq.starts_with("story#")) NeedAct(Table<NewStoryLoader>().GetAllStory(), id, act.unlockReq.substr(6));
         CheckCondition(check, acts, act);
         for (const auto& [number, step] : act.steps) CheckStep(check, act, step);
         CheckWays(act);

@@ -17,19 +17,17 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-const StoryLinesLoader& Table() { return *GameManager::GetLoader<StoryLinesLoader>(LoaderType::StoryLines); }
-PlayerStoryData& Progress() { return *GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory); }
 constexpr const char *sections = "BG/Sections", *parts = "BG/Parts", *backdrop = "StoryBG";
 }  // namespace
 
-const SectionRef_StoryLines& StoryCollectionMenu::Section() const { return Table().Sections().at(static_cast<std::size_t>(selected_)); }
+const SectionRef_StoryLines& StoryCollectionMenu::Section() const { return Table<StoryLinesLoader>().Sections().at(static_cast<std::size_t>(selected_)); }
 
 void StoryCollectionMenu::DoOnEntering(const Args&) {
-    if (Table().Sections().empty()) return DoExit();
+    if (Table<StoryLinesLoader>().Sections().empty()) return DoExit();
     selected_ = 0;
     Need(backdrop).SetActive(false);
-    Need<Text>("BG/Percent/Text").SetText("已收集 " + std::to_string(static_cast<int>(Table().GetStoryCollectPercent())) + "%");
-    Need<LoopScroll>(sections).Show(static_cast<int>(Table().Sections().size()), Showing(), [this](GameObject& card, int i) { ShowSection(card, i); });
+    Need<Text>("BG/Percent/Text").SetText("已收集 " + std::to_string(static_cast<int>(Table<StoryLinesLoader>().GetStoryCollectPercent())) + "%");
+    Need<LoopScroll>(sections).Show(static_cast<int>(Table<StoryLinesLoader>().Sections().size()), Showing(), [this](GameObject& card, int i) { ShowSection(card, i); });
     SetPlace();
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { Need(backdrop).SetActive(false); });
 }
@@ -39,7 +37,7 @@ void StoryCollectionMenu::DoOnResuming() {
 }
 
 void StoryCollectionMenu::ShowSection(GameObject& card, int index) {
-    const SectionRef_StoryLines& section = Table().Sections().at(static_cast<std::size_t>(index));
+    const SectionRef_StoryLines& section = Table<StoryLinesLoader>().Sections().at(static_cast<std::size_t>(index));
     card.Need("On").SetActive(index == selected_);
     card.Need<Text>("Title").SetText(section.title);
     CommonUtils::SetSprite(card.Need("Place"), ResType::Story, "Story_" + section.resId);
@@ -70,14 +68,14 @@ void StoryCollectionMenu::ShowPart(GameObject& card, const PartRef_StoryLines& p
     card.Need<Text>("Title").SetText(part.title);
     card.GetOrAdd<CanvasGroup>().alpha = isOpen ? 1 : 0.5f;
     card.Need("Lock").SetActive(!isOpen);
-    card.Need("New").SetActive(Progress().IsItemNewGet(part.storyId));
+    card.Need("New").SetActive(Data<PlayerStoryData>().IsItemNewGet(part.storyId));
     card.Need<Button>().OnClick(UseOf(card), [this, &card, &part] { OnClickPart(card, part); });
 }
 
 // A replay shows everything, and gives nothing.
 void StoryCollectionMenu::OnClickPart(GameObject& card, const PartRef_StoryLines& part) {
     if (!StoryLinesLoader::IsOpen(part)) return SceneManager::ShowCommonLineTip("外出探险解锁更多剧情吧！");
-    Progress().ClearNewTag(part.storyId);
+    Data<PlayerStoryData>().ClearNewTag(part.storyId);
     card.Need("New").SetActive(false);
     if (!GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(part.storyId, NewStoryManager::Kind::Main, true)) return;
     Need(backdrop).SetActive(true);

@@ -193,7 +193,7 @@ Acts ReadStories(const std::string& folder) {
 bool NewStoryUnlockFuncData::isActiveBtn() const {
     if (showType.empty()) return PlayerStoryData::CheckUnlockFunc(refId);
     if (showType == "1" || showType == "0") return showType == "1";
-    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    const auto* progress = FindData<PlayerStoryData>();
     return progress && progress->CheckStoryRefId(showType);
 }
 

@@ -87,7 +87,7 @@ std::vector<std::string> StoryGuide::Buttons() {
 
 // The open task comes first, then whatever else the story has to tell.
 StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
-    const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    const auto* tasks = FindData<NewPlayerTaskPlayerData>();
     const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
     constexpr int whole = 100;
     if (tasks && tasks->GetEndPercent() >= whole) return {};  // the player knows the way now
@@ -107,7 +107,7 @@ void StoryGuide::Update(NewStoryManager& stories) {
     const double now = Time::SinceStart();
     if (now < next_) return;
     next_ = now + often;
-    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
+    const auto* progress = FindData<PlayerStoryData>();
     SceneManager* scene = SceneManager::Current();
     if (!scene || !progress || progress->playerVersion != 0 || GameManager::flag_OppenAllStory || stories.isPlayingStory) return Want("");
     if (GameObject::FindInScenes("CommonShowRwdMenu") || GameObject::FindInScenes("HotelMenu/LevelUp/LevelUpRwd")) return Want("");  // gifts are looked at first

@@ -5,15 +5,14 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readString;
 
 namespace {
-const PlayerStoryData* Progress() { return GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory); }
 std::string Or(const std::string& title, const std::string& otherwise) { return title.empty() ? otherwise : title; }
 }  // namespace
 
@@ -32,21 +31,21 @@ void StoryLinesLoader::LoadGameObjectData(const Json& data) {
     }
 }
 
-bool StoryLinesLoader::IsOpen(const PartRef_StoryLines& part) { return Progress() && (Progress()->CheckStoryRefId(part.storyId) || Progress()->CheckStoryRefId(part.oldStoryId)); }
+bool StoryLinesLoader::IsOpen(const PartRef_StoryLines& part) { return FindData<PlayerStoryData>() && (Data<PlayerStoryData>().CheckStoryRefId(part.storyId) || Data<PlayerStoryData>().CheckStoryRefId(part.oldStoryId)); }
 
 float StoryLinesLoader::GetStoryCollectPercent() const {
     int all = 0, done = 0;
     for (const SectionRef_StoryLines& section : sections_)
         for (const PartRef_StoryLines& part : section.part) {
             ++all;
-            done += Progress() && Progress()->CheckStoryRefId(part.storyId);
+            done += FindData<PlayerStoryData>() && Data<PlayerStoryData>().CheckStoryRefId(part.storyId);
         }
     return all == 0 ? 0 : static_cast<float>(done) * 100 / static_cast<float>(all);
 }
 
 // All acts that begin by themselves stand in it.
 void StoryLinesLoader::Check(const ContentCheck& check) const {
-    const auto& acts = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory();
+    const auto& acts = Table<NewStoryLoader>().GetAllStory();
     std::set<std::string> told;
     for (const SectionRef_StoryLines& section : sections_) {
         check.Picture("StoryLines, " + section.refId, "Story/Story_" + section.resId);

@@ -17,6 +17,7 @@ struct SectionRef_StoryLines {
 
 class StoryLinesLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::StoryLines;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const std::vector<SectionRef_StoryLines>& Sections() const { return sections_; }

@@ -12,7 +12,7 @@ StoryRole::StoryRole(const std::string& role, const std::string& expression) {
     const auto look = [&](const std::string& who, const char* everyday) { face = who + "_" + (expression.empty() ? everyday : expression); };
     if (kind == "Cat" || kind == "c" || kind == "u") {
         cat = MyJsonUtils::ParseInt(number);
-        const auto* known = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(cat);
+        const auto* known = Table<CatsInfoLoader>().GetBaseInfo(cat);
         name = kind == "u" ? "？？？" : known ? known->name : "尤拉";
         voice = known && known->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale";
         look("Cat_" + number, "Idle");

@@ -22,7 +22,7 @@ constexpr float bgShowAlpha = 0.75f;
 void StoryUnlockFuncPage::InitPage() { GOExtentionUtil::AddMusicOnGO(Object(), {unlocked}); }
 
 void StoryUnlockFuncPage::Show(const ProgressData& step) {
-    auto& table = *GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory);
+    auto& table = Table<NewStoryLoader>();
     table.AddNewUnlockedFunc(step.funcKey);
     const NewStoryUnlockFuncData* function = table.GetUnlockFuncData(step.funcKey);
     if (!step.isTryDoUnlockAni || !function) {

@@ -4,19 +4,21 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "game/tasks/TaskPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
 namespace {
 constexpr const char *finished = "event:/Tutorial/mb_finish", *bar = "HotelMenu/NewPlayerTaskBar", *tasksMenu = "Tasks/TasksMenu";
 
-NewPlayerTaskPlayerData& Tasks() { return *GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask); }
-const NewPlayerTask* Record(int taskID) { return GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID); }
+const NewPlayerTask* Record(int taskID) { return Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(taskID); }
 }  // namespace
 
 void NewPlayerTaskCard::Show(const NewPlayerTask* task, const std::string& heading, int endPercent, const std::string& progress) {
@@ -57,14 +59,14 @@ void StoryOpenTaskPage::Show(const ProgressData& step) {
     doHideAni_ = step.doHideAni;
     GameObject& content = Need("Content");
     content.SetLocalPosition({0, 0});
-    content.Need<NewPlayerTaskCard>().Show(Record(step.taskID), "新的任务", Tasks().GetEndPercent());
+    content.Need<NewPlayerTaskCard>().Show(Record(step.taskID), "新的任务", Data<NewPlayerTaskPlayerData>().GetEndPercent());
     StoryTaskPage::Show(step);
 }
 void StoryOpenTaskPage::OnClickBGBtn() {
     Lock::Hold busy = aning.TryTake();
     if (!busy) return;
-    if (Stories().isReviewStoryPlaying || Tasks().currentTaskIndex != 0 || Tasks().lastCompleteTaskIndex >= taskID_) return DoEndCheck(std::move(busy));
-    Tasks().ReqOpenTask(taskID_, Showing(), [this, busy](const Json&) { DoEndCheck(busy); }, [this, busy](const Json&) { OnRefused(); });
+    if (Stories().isReviewStoryPlaying || Data<NewPlayerTaskPlayerData>().currentTaskIndex != 0 || Data<NewPlayerTaskPlayerData>().lastCompleteTaskIndex >= taskID_) return DoEndCheck(std::move(busy));
+    Data<NewPlayerTaskPlayerData>().ReqOpenTask(taskID_, Showing(), [this, busy](const Json&) { DoEndCheck(busy); }, [this, busy](const Json&) { OnRefused(); });
 }
 void StoryOpenTaskPage::DoEndCheck(Lock::Hold busy) {
     const GameObject* aim = GameObject::FindInScenes(bar);
@@ -94,33 +96,43 @@ void StoryCompleteTaskPage::Show(const ProgressData& step) {
 void StoryCompleteTaskPage::OnClickBGBtn() {
     const Lock::Hold busy = aning.TryTake();
     if (!busy) return;
-    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
+    const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
     if (Stories().isReviewStoryPlaying || !task || task->taskID != taskID_) return Stories().GoNext();
     if (!task->CheckTaskComplete()) return SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();  // the act comes again when it is
     const auto done = [this, busy, task](const Json&) {
         PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList, Showing(), [busy] { Stories().GoNext(); });  // nobody talks behind the gifts
     };
-    Tasks().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });
+    Data<NewPlayerTaskPlayerData>().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });
 }
 
 // --- in the hotel ---
 
 void NewPlayerTaskBar::OnCreate() {
-    Tasks().onChange.Add(this, [this] { UpdateInfo(); });
+    const auto changed = [this] { UpdateInfo(); };
+    Data<NewPlayerTaskPlayerData>().onChange.Add(this, changed);
+    Data<TaskPlayerData>().onChange.Add(this, changed);
+    Data<MainTaskPlayerData>().onChange.Add(this, changed);
     Need<Button>("Bar").OnClick(this, [this] {
-        if (!aniing.Busy()) SceneManager::GetInstance().PushUIPanel(Tasks().GetCurrentExcelData() ? "NewPlayerTaskDescribeMenu" : tasksMenu);
+        if (!aniing.Busy()) SceneManager::GetInstance().PushUIPanel(Data<NewPlayerTaskPlayerData>().GetCurrentExcelData() ? "NewPlayerTaskDescribeMenu" : tasksMenu);
     });
     UpdateInfo();
 }
 // Between two tasks of the chain, and after it, it stands for the tasks of the day.
 void NewPlayerTaskBar::UpdateInfo() {
-    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
-    const bool isThere = task || SceneManager::HasMenu(tasksMenu);
+    const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
+    const MainTaskPlayerData& mainTasks = Data<MainTaskPlayerData>();
+    const bool isThere = task || NewStoryLoader::CheckIsFuncUnlockWithKey(tasksMenu), waits = !task && Data<TaskPlayerData>().CheckTaskCompleteState();
     Need("Bar").SetActive(isThere);
-    Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : "任务全部完成");
-    Need("Bar/Icon/DoneIcon").SetActive(!task);
+    Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : waits ? "有已完成的任务" : mainTasks.HasTaskCanStart() ? "有新任务" : InProgress());
+    Need("Bar/Icon/DoneIcon").SetActive(waits);
+    Need("Bar/RD").SetActive(waits || (!task && mainTasks.HasTaskCanStart()));
     if (isThere && !isShow) DoShowAni();
     isShow = isThere;
+}
+std::string NewPlayerTaskBar::InProgress() {
+    const TaskPlayerData& tasks = Data<TaskPlayerData>();
+    if (!Data<MainTaskPlayerData>().IsAllTaskSubmited()) return "正在进行 " + Data<MainTaskPlayerData>().GetCurrentTaskTitle();
+    return !tasks.IsAllSubmited(TaskPeriod::Day) ? "正在进行 日常任务" : !tasks.IsAllSubmited(TaskPeriod::Week) ? "正在进行 周常任务" : "任务全部完成";
 }
 void NewPlayerTaskBar::DoShowAni() {
     GameObject& shown = Need("Bar");
@@ -129,7 +141,7 @@ void NewPlayerTaskBar::DoShowAni() {
 }
 
 void NewPlayerTaskDescribeMenu::DoOnEntering(const Args&) {
-    const NewPlayerTask* task = Tasks().GetCurrentExcelData();
+    const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
     if (!task) return DoExit();
-    Need<NewPlayerTaskCard>("Content").Show(task, "正在进行", Tasks().GetEndPercent(), task->GetTaskProgress());
+    Need<NewPlayerTaskCard>("Content").Show(task, "正在进行", Data<NewPlayerTaskPlayerData>().GetEndPercent(), task->GetTaskProgress());
 }

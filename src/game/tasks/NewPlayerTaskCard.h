@@ -48,6 +48,7 @@ public:
     void UpdateInfo();
 
 private:
+    static std::string InProgress();             // what the player is at
     void DoShowAni();
     bool isShow = false;
     Lock aniing;

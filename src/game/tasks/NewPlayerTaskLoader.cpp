@@ -6,13 +6,13 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "data/ContentCheck.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/PlayerStoryData.h"
+#include "game/tables/ContentCheck.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 
@@ -20,8 +20,7 @@ namespace {
 using enum NewPlayerTaskTypeEnum;
 constexpr int whole = 100;
 
-const CollectGamePlayerData& Collected() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-int Counted() { return GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask)->currentTaskProgress; }
+int Counted() { return Data<NewPlayerTaskPlayerData>().currentTaskProgress; }
 std::string Of(int amount, int target) { return std::to_string(amount) + "/" + std::to_string(target); }
 }  // namespace
 
@@ -30,9 +29,9 @@ bool NewPlayerTask::needUpdateProgress() const { return taskTypeEnum != LevelUpH
 
 int NewPlayerTask::GetCurrentPercent() const {
     const auto yes = [](bool done) { return done ? whole : 0; };
-    if (taskTypeEnum == LevelUpHotel) return yes(GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel >= Target());
-    if (taskTypeEnum == PassMainLevel) return yes(Collected().CheckPassLevel(CollectGameLevel(num)));
-    if (taskTypeEnum == PassStory) return yes(GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory)->CheckStoryRefId(num));
+    if (taskTypeEnum == LevelUpHotel) return yes(Data<HotelLevelPlayerData>().currentLevel >= Target());
+    if (taskTypeEnum == PassMainLevel) return yes(Data<CollectGamePlayerData>().CheckPassLevel(CollectGameLevel(num)));
+    if (taskTypeEnum == PassStory) return yes(Data<PlayerStoryData>().CheckStoryRefId(num));
     return Counted() * whole / std::max(1, Target());
 }
 
@@ -43,7 +42,7 @@ std::string NewPlayerTask::GetTaskProgress() const {
         return "（建材 " + Of(need.materialAmount, need.materialTarget) + (need.catTarget ? " 家具 " + Of(need.catAmount, need.catTarget) : "") + "）";
     }
     if (taskTypeEnum == PassMainLevel) {
-        const auto latest = Collected().GetLatestUnlockLevel(CollectType::Main);
+        const auto latest = Data<CollectGamePlayerData>().GetLatestUnlockLevel(CollectType::Main);
         return "（当前关卡 " + (latest ? latest->GetDescribe() : "") + " 目标关卡 " + CollectGameLevel(num).GetDescribe() + "）";
     }
     return "进度 " + Of(Counted(), Target());
@@ -81,7 +80,7 @@ const NewPlayerTask* NewPlayerTaskLoader::GetNewPlayerTaskData(int taskID) const
 
 // Lets acts begin as soon as they can: each task is given when none is open, and taken back before the next. Returns the last one.
 static int FollowStory() {
-    const Acts& acts = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetAllStory();
+    const Acts& acts = Table<NewStoryLoader>().GetAllStory();
     std::set<std::string> played;
     int open = 0, last = 0;
     for (std::size_t before = 1; before != played.size();) {
@@ -105,15 +104,15 @@ static int FollowStory() {
 }
 
 void NewPlayerTaskLoader::Check(const ContentCheck&) const {
-    const auto* acts = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory);
+    const auto& acts = Table<NewStoryLoader>();
     if (taskDataDic.empty() || FollowStory() != taskDataDic.rbegin()->first) Log::Error("NewPlayerTask: the story doesn't hand out all tasks");
-    const auto* levels = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const auto& levels = Table<CollectGameLoader>();
     int percent = 0;
     for (const auto& [id, task] : taskDataDic) {
         const std::string where = "NewPlayerTask, " + std::to_string(id);
         if (task.title.empty() || task.describe.empty()) Log::Error(where + ": nobody says what to do");
-        const bool isThere = task.taskTypeEnum == PassStory       ? acts->GetStory(task.num) != nullptr
-                             : task.taskTypeEnum == PassMainLevel ? levels->GetCollectLevelData(CollectGameLevel(task.num)) != nullptr
+        const bool isThere = task.taskTypeEnum == PassStory       ? acts.GetStory(task.num) != nullptr
+                             : task.taskTypeEnum == PassMainLevel ? levels.GetCollectLevelData(CollectGameLevel(task.num)) != nullptr
                                                                   : task.Target() > 0;
         if (!isThere) Log::Error(where + ": nobody can reach " + task.num);
         if (task.taskTypeEnum == CreateFarmItem) Log::Error(where + ": nobody counts what the farm brings");

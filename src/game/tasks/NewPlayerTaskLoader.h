@@ -31,6 +31,7 @@ struct NewPlayerTask {
 
 class NewPlayerTaskLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::NewPlayerTask;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const NewPlayerTask* GetNewPlayerTaskData(int taskID) const;  // null: there is none

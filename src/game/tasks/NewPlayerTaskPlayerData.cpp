@@ -27,7 +27,7 @@ void NewPlayerTaskPlayerData::Read(const Json& data) {
 }
 
 const NewPlayerTask* NewPlayerTaskPlayerData::Record(int taskID) {
-    return taskID ? GameManager::GetLoader<NewPlayerTaskLoader>(LoaderType::NewPlayerTask)->GetNewPlayerTaskData(taskID) : nullptr;
+    return taskID ? Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(taskID) : nullptr;
 }
 int NewPlayerTaskPlayerData::GetEndPercent() const { return GetLastExcelData() ? GetLastExcelData()->endPercent : 0; }
 bool NewPlayerTaskPlayerData::HasReached(int taskID, int percent) const {
@@ -36,7 +36,7 @@ bool NewPlayerTaskPlayerData::HasReached(int taskID, int percent) const {
 }
 
 void NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum type, int addProgress) {
-    auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    auto* tasks = FindData<NewPlayerTaskPlayerData>();
     const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
     if (!task || task->taskTypeEnum != type || addProgress < 1) return;
     if (!task->needUpdateProgress()) return;

@@ -7,6 +7,7 @@
 
 class NewPlayerTaskPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::NewPlayerTask;
     int currentTaskIndex = 0;                    // 0: none is open
     int currentTaskProgress = 0;
     int lastCompleteTaskIndex = 0;

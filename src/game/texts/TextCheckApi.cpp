@@ -23,7 +23,7 @@ const std::string* BannedTextLoader::FindIn(const std::string& text) const {
 }
 
 void TextCheckApi::TextCheck_Async(const std::string& content, const std::function<void()>& successCall, const FailCall& failCall) {
-    const auto* table = GameManager::GetLoader<BannedTextLoader>(LoaderType::BannedText);
+    const auto* table = FindTable<BannedTextLoader>();
     if (const std::string* word = table ? table->FindIn(content) : nullptr) {
         Log::Info("TextCheckApi::TextCheck_Async: " + content + " - " + *word);
         if (failCall) failCall(RequestCall::fail);
@@ -53,4 +53,4 @@ void TextCheckApi::Utils::doPost(const std::string& url, const Parameters& param
     Web::Send(owner, request, [answer = std::move(answer)](const Web::Answer& reply) { answer(reply.status == 200 ? &reply.body : nullptr); });
 }
 
-void InstallTexts() { GameDataManager::Install<BannedTextLoader>(LoaderType::BannedText); }
+void InstallTexts() { GameDataManager::Install<BannedTextLoader>(); }

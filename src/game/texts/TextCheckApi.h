@@ -9,6 +9,7 @@
 
 class BannedTextLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::BannedText;
     void LoadGameObjectData(const Json& data) override;
     const std::vector<std::string>& GetBannedText() const { return words_; }  // in small letters
     const std::string* FindIn(const std::string& text) const;                 // the first banned word in it, whatever its letters' size

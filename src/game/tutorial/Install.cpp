@@ -18,7 +18,7 @@ void Begin(const std::string& act) {
 }  // namespace
 
 void InstallTutorial() {
-    GameDataManager::Install<StoryLoader>(LoaderType::StorySetting);
+    GameDataManager::Install<StoryLoader>();
     Templates::Register<TutorialMenu>("TutorialMenu");
     Templates::Register<CommonDialogAnim>("CommonDialogAnim");
     Steps::Add("tutorial", [](const std::string& act) {  // "tutorial 1_1": plays it, whatever the player has done

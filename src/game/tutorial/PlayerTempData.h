@@ -9,6 +9,7 @@
 
 class PlayerTempData final : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::Temp;
     std::string StoryPeriod = "1_1";                                                       // the act due next
     std::shared_ptr<std::vector<std::string>> DoneStoryPeriod = std::make_shared<std::vector<std::string>>();  // shared with the tutorial
 

@@ -18,6 +18,7 @@ struct Story {
 
 class StoryLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::StorySetting;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
 

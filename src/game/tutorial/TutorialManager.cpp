@@ -12,26 +12,22 @@
 #include "net/GameKbeManager.h"
 #include "ui/menus/UIManager.h"
 
-namespace {
-const StoryLoader* Table() { return GameManager::GetLoader<StoryLoader>(LoaderType::StorySetting); }
-}  // namespace
-
 void TutorialManager::_UpdateData() {
     if (GameManager::CurrentScene != Scene::Advanture) SendServerAddSPList();
 }
 
 bool TutorialManager::CheckActToPlay(StoryBeginMark moment) {
-    const Story* act = Table() ? Table()->GetStory(StoryPeriod) : nullptr;
+    const Story* act = FindTable<StoryLoader>() ? Table<StoryLoader>().GetStory(StoryPeriod) : nullptr;
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     return act && act->BeginMark == moment && stories && !stories->isPlayingStory && stories->InitStory(StoryPeriod, NewStoryManager::Kind::Tutorial);
 }
 
 bool TutorialManager::Advise(StoryBeginMark moment) {
-    const auto* progress = GameManager::GetPlayerData<PlayerStoryData>(PlayerDataKind::NewStory);
-    const auto* tasks = GameManager::GetPlayerData<NewPlayerTaskPlayerData>(PlayerDataKind::NewPlayerTask);
+    const auto* progress = FindData<PlayerStoryData>();
+    const auto* tasks = FindData<NewPlayerTaskPlayerData>();
     if (!progress || progress->playerVersion != 0 || !tasks || tasks->GetEndPercent() < 100) return false;
     auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
-    const Story* next = Table()->GetStory(tutorial->StoryPeriod);
+    const Story* next = Table<StoryLoader>().GetStory(tutorial->StoryPeriod);
     const bool begins = next && GetTaleLock("level#" + next->Levelpart).empty() && tutorial->CheckActToPlay(moment);
     if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     return begins;
@@ -43,7 +39,7 @@ bool TutorialManager::AddDoneStory(const std::string& id) {
     StoryPeriod.clear();
     if (CheckStoryDone(id)) return false;
     DoneStoryPeriod->push_back(id);
-    if (const Story* act = Table()->GetStory(id)) currentBeginMark = act->BeginMark;
+    if (const Story* act = Table<StoryLoader>().GetStory(id)) currentBeginMark = act->BeginMark;
     if (GameManager::CurrentScene == Scene::Advanture) AdventureStoryPeriodList.push_back(id);
     else Report(id);
     return true;
@@ -71,7 +67,7 @@ void TutorialManager::WhenNextIsKnown(const Owner& owner, std::function<void()> 
 // --- by parts of the game ---
 
 std::vector<Story> TutorialManager::CheckLevelStory(const std::string& levelPart) const {
-    const std::vector<Story> acts = Table()->GetCurrentLevelStoryInfo(levelPart);
+    const std::vector<Story> acts = Table<StoryLoader>().GetCurrentLevelStoryInfo(levelPart);
     const bool allDone = std::ranges::all_of(acts, [this](const Story& act) { return CheckStoryDone(act.StoryId); });
     return allDone ? std::vector<Story>{} : acts;
 }

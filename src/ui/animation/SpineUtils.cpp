@@ -9,14 +9,12 @@
 #include "lib/Log.h"
 
 namespace {
-PlayerCatsData* Cats() { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-
 void DressSoon(SkeletonGraphic& graphic, int catID) {
-    const PlayerCatsData* cats = Cats();
+    const PlayerCatsData* cats = FindData<PlayerCatsData>();
     if (!cats || !cats->CatSkins.contains(catID)) return;
     // Callers still choose a skin and build the figure again after this: clothes go on last.
     TimeUtils::GetInstance().AddOnceInterval(&graphic, [&graphic, catID] {
-        if (PlayerCatsData* now = Cats()) now->CatDress(graphic, catID);
+        if (PlayerCatsData* now = FindData<PlayerCatsData>()) now->CatDress(graphic, catID);
     }, 0);
 }
 }  // namespace
@@ -99,7 +97,7 @@ std::vector<std::string> CommonUtils::LoadCatUnLockAni(int catID) {
     static constexpr std::pair<int, const char*> known[] = {
         {0, "Bored"},  {0, "Idle_1"}, {0, "Idle_2"}, {0, "Shit_1"},    {0, "Shit_2"}, {1, "Spy"},    {2, "Eat_1"}, {2, "Eat_2"},  {3, "Rest_1"},
         {3, "Rest_2"}, {4, "Idle_3"}, {5, "Contact_2"}, {6, "Dese"}, {7, "Play_2"}, {8, "Lie"}, {9, "Play_1"}, {10, "Walk_Stand2"}};
-    const PlayerCatsData* cats = Cats();
+    const PlayerCatsData* cats = FindData<PlayerCatsData>();
     const int closeness = cats ? cats->GetCatTempData(catID).closenessLv : 0;
     std::vector<std::string> names;
     for (const auto& [level, name] : known)

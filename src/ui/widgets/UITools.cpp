@@ -76,7 +76,7 @@ void CommonUtils::SetSprite(GameObject& element, ResType type, const std::string
 }
 void CommonUtils::SetSprite(Image& image, ResType type, const std::string& key) { image.SetSprite(ResManager::GetSprite(type, key)); }
 void CommonUtils::SetItemSprite(Image& image, ResType type, const std::string& itemID) {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(itemID);
+    const Item* item = Table<AdvBonusLoader>().GetItem(itemID);
     image.SetSprite(item ? ResManager::GetSprite(type, item->resId) : nullptr);
 }
 void CommonUtils::SetItemSprite(Image& image, const RewardItem& reward) { image.SetSprite(reward.GetRwdItemSprite()); }

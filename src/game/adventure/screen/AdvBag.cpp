@@ -59,12 +59,12 @@ void AdvBag::ShowBoxes() {
 
 std::vector<AdvBag::Entry> AdvBag::Collection() const {
     const AdvGameManager& run = screen->Run();
-    const auto* mine = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items);
+    const auto& mine = Data<ItemPlayerData>();
     std::vector<Entry> entries, missing;
     const auto add = [&](const std::string& id, bool isFound) { (isFound ? entries : missing).push_back({id, isFound}); };
-    for (const std::string& id : run.Data().CollectItems()) add(id, mine->IsFindItem(id) || run.BagItemTotalAmount().Contains(id));
+    for (const std::string& id : run.Adv().CollectItems()) add(id, mine.IsFindItem(id) || run.BagItemTotalAmount().Contains(id));
     for (const auto type : {AdvManager::PoolType::NormalRecipe, AdvManager::PoolType::SpecialRecipe})
-        for (const auto& [id, weight] : run.Data().GetPool(type)) add(id, std::ranges::find(run.BagRecipe(), id) != run.BagRecipe().end());
+        for (const auto& [id, weight] : run.Adv().GetPool(type)) add(id, std::ranges::find(run.BagRecipe(), id) != run.BagRecipe().end());
     entries.insert(entries.end(), missing.begin(), missing.end());
     return entries;
 }
@@ -91,7 +91,7 @@ void AdvBag::ShowPage(int newPage) {
 }
 
 void AdvBag::ShowItemInfo(const std::string& itemId, bool isNew, int count) {
-    const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem(AdvPoolItem::Find(itemId).GetShownId());
+    const Item* item = Table<AdvBonusLoader>().GetItem(AdvPoolItem::Find(itemId).GetShownId());
     if (!item) return;
     board = screen->Run().Pause();
     GameObject& info = screen->Need("ItemInfo");

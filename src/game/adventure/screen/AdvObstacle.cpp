@@ -84,7 +84,7 @@ void UIAdvanture::ShowFight(bool isOn) {
     Sequence(Showing()).Append(Tween::MoveBy(Need("View"), room, seconds)).Join(Tween::MoveBy(Need("Title"), room, seconds));
     Need("BagBut").SetActive(!isOn);
     Need("FightPause").SetActive(isOn);
-    const auto plans = run->Data().GetTeamBattlePlanValue();
+    const auto plans = run->Adv().GetTeamBattlePlanValue();
     GameObject& bar = Need("CardSettingBar/BarImg");
     for (int plan = 0; plan < bar.ChildCount(); ++plan) {
         const auto value = plans.find(static_cast<AttackPlanType>(plan));
@@ -157,8 +157,8 @@ void UIAdvanture::EnmAttackEffect() {
 
 void UIAdvanture::ShowBossWarning() {
     GameObject& warning = Need("Warning");
-    const auto& boss = run->Data().Setting().RoundEnemies.at(static_cast<std::size_t>(run->ObsTotalAmount() - 1));
-    const std::string name = boss ? GameManager::GetLoader<LevelSettingLoader>(LoaderType::LevelSetting)->GetEnemyName(boss->EId) : "";
+    const auto& boss = run->Adv().Setting().RoundEnemies.at(static_cast<std::size_t>(run->ObsTotalAmount() - 1));
+    const std::string name = boss ? Table<LevelSettingLoader>().GetEnemyName(boss->EId) : "";
     warning.Need<Text>("Name").SetText(name.empty() ? "前面有动静……" : name + " 来了！");
     auto& figure = warning.Need<SkeletonGraphic>("Boss");
     figure.Object().SetActive(boss && boss->EId > 0);

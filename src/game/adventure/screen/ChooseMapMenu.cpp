@@ -17,14 +17,14 @@
 #include "ui/menus/UIConstant.h"
 
 namespace {
-const OrderedMap<int, LevelData>& Maps() { return GameManager::GetLoader<LevelsDataLoader>(LoaderType::LevelData)->LvDataDict; }
-const LevelSetting& SettingOf(int map, int part) { return GameManager::GetLoader<LevelSettingLoader>(LoaderType::LevelSetting)->Get(map, part); }
+const OrderedMap<int, LevelData>& Maps() { return Table<LevelsDataLoader>().LvDataDict; }
+const LevelSetting& SettingOf(int map, int part) { return Table<LevelSettingLoader>().Get(map, part); }
 
 // Those that went last, or those that walk on the puzzle's map.
 AdvManager::Team UsualTeam() {
-    const auto* cats = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    const auto* cats = FindData<PlayerCatsData>();
     AdvManager::Team team = AdvManager::TeamMembers;
-    const std::vector<int>& walkers = GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->levelCatConfigList;
+    const std::vector<int>& walkers = Data<CollectGamePlayerData>().levelCatConfigList;
     if (std::ranges::none_of(team, [cats](int cat) { return cats->CheckCat(cat); })) std::copy_n(walkers.begin(), std::min(walkers.size(), team.size()), team.begin());
     for (int& cat : team)
         if (!cats->CheckCat(cat)) cat = 0;

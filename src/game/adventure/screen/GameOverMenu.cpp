@@ -9,7 +9,7 @@
 #include "ui/animation/SpineUtils.h"
 
 AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth)
-    : isWin(run.IsGameWin()), closeness(closeness), growth(std::move(growth)), place(run.Data().CurLevel().name + " · " + run.Data().Setting().name), cats(AdvManager::TeamMembers) {
+    : isWin(run.IsGameWin()), closeness(closeness), growth(std::move(growth)), place(run.Adv().CurLevel().name + " · " + run.Adv().Setting().name), cats(AdvManager::TeamMembers) {
     for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(AdvPoolItem::Find(recipe).GetShownId(), 1);
     if (run.MoneyCount) finds.emplace_back(Const::GoldId, run.MoneyCount);
     if (run.GoldCount) finds.emplace_back(Const::CrystalId, run.GoldCount);

@@ -79,9 +79,9 @@ void UIAdvanture::DoOnEntering(const Args&) {
     data.InitData();
     battle.SetCardGameEnd();                            // of a run that was closed in the middle of one
     run->Prepare(data);
-    Need<BGPrefabsSpawn>("View").Show(run->Data());
+    Need<BGPrefabsSpawn>("View").Show(run->Adv());
     Need<RoadLife>("View/Road").Show(*run);
-    Need("Night").SetActive(run->Data().CurLevel().nightMode);
+    Need("Night").SetActive(run->Adv().CurLevel().nightMode);
     run->Animals().width = Screen::CanvasSize().x;
     ShowTeam();
     ShowMarks();
@@ -108,7 +108,7 @@ void UIAdvanture::ShowTeam() {
     cats.clear();
     for (int seat = 0; seat < LevelSetting::MaxCats; ++seat) {
         GameObject& node = CatNode(seat);
-        const int id = run->Data().CatAt(seat);
+        const int id = run->Adv().CatAt(seat);
         node.SetActive(id != 0);
         if (!id) continue;
         auto& figure = node.Need<SkeletonGraphic>("Figure");
@@ -121,8 +121,8 @@ GameObject& UIAdvanture::CatNode(int seat) const { return Need("View/Road/CatsGr
 
 void UIAdvanture::ShowIntro() {
     GameObject& bar = Need("IntroBar");
-    bar.Need<Text>("Level").SetText(run->Data().CurLevel().name + " - " + std::to_string(AdvManager::ChoosenPartId));
-    bar.Need<Text>("Name").SetText(run->Data().Setting().name);
+    bar.Need<Text>("Level").SetText(run->Adv().CurLevel().name + " - " + std::to_string(AdvManager::ChoosenPartId));
+    bar.Need<Text>("Name").SetText(run->Adv().Setting().name);
     bar.SetActive(true);
     CommonAnimation::DoShowScaleY(bar);
     Sequence(Showing()).Wait(AdvGameManager::IntroSeconds).AppendCall([&bar] { CommonAnimation::HidePanel(bar, nullptr, "DoHideScaleY"); });
@@ -258,7 +258,7 @@ void UIAdvanture::OpenPause() {
 void UIAdvanture::GameOver(bool win) {
     pausedByPlayer.reset();
     for (const char* gone : {"Title/Pause", "BagBut"}) Need(gone).SetActive(false);
-    const int gain = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
+    const int gain = Table<CatsExcelLoader>().GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
     std::map<int, GrowResult> growth;
     for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
     Routines::Start(Showing(), End(win, gain, growth));

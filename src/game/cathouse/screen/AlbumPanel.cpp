@@ -21,10 +21,10 @@ std::vector<int> AlbumPanel::RowOrder(int residentId, const std::map<int, std::v
 }
 
 void AlbumPanel::Open(const Args&) {
-    const auto& photos = Table().catId2photoList;
+    const auto& photos = Table<CatHouseLoader>().catId2photoList;
     const CatHouseData* house = Houses().NowCatHouseData();
     for (const int cat : RowOrder(house ? house->catId : 0, photos)) AddRow(cat, photos.at(cat).size());
-    const auto all = static_cast<double>(std::max<std::size_t>(1, Table().id2catPhotoDic.size()));
+    const auto all = static_cast<double>(std::max<std::size_t>(1, Table<CatHouseLoader>().id2catPhotoDic.size()));
     Need<Text>("Progress").SetText("已收集 " + std::to_string(std::lround(static_cast<double>(Houses().id2photoDic.size()) * 100 / all)) + "%");
     Need("Detail").SetActive(false);
     Need<Button>("Detail").OnClick(this, [this] { Need("Detail").SetActive(false); });
@@ -43,7 +43,7 @@ void AlbumPanel::AddRow(int catId, std::size_t photos) const {
     GameObject& row = *Templates::Instantiate("CatHouse/AlbumRow", Need<ScrollView>("List").content.Get());
     row.name = std::to_string(catId);
     row.SetSize({row.Size().x, title + line * static_cast<float>((photos + inALine - 1) / inALine)});
-    const auto* cat = catId ? GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(catId) : nullptr;
+    const auto* cat = catId ? Table<CatsInfoLoader>().GetBaseInfo(catId) : nullptr;
     row.Need<Image>("Head").SetSprite(cat ? ResManager::GetCatFaceByCatId(row.name) : Pictures::Find("garden/tab_background"));
     row.Need<Text>("Title").SetText(cat ? cat->name + "的高光时刻" : "风景照");
 }
@@ -58,8 +58,8 @@ void AlbumPanel::BuildSeenRows() const {
         if (row->Need("Photos").ChildCount() == 0 && inView(row->WorldPosition()).y + row->Size().y / 2 > lower) BuildRow(*row, std::atoi(row->name.c_str()));
 }
 void AlbumPanel::BuildRow(GameObject& row, int catId) const {
-    for (const int id : Table().catId2photoList.at(catId)) {
-        const CatHouseLoader::CatPhoto& photo = Table().id2catPhotoDic.at(id);
+    for (const int id : Table<CatHouseLoader>().catId2photoList.at(catId)) {
+        const CatHouseLoader::CatPhoto& photo = Table<CatHouseLoader>().id2catPhotoDic.at(id);
         const auto kept = Houses().id2photoDic.find(id);
         const bool isKept = kept != Houses().id2photoDic.end();
         GameObject& cell = *Templates::Instantiate(isKept ? "CatHouse/AlbumPhoto" : "CatHouse/AlbumNone", &row.Need("Photos"));

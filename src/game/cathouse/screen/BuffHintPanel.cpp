@@ -11,7 +11,7 @@
 
 void BuffHintPanel::Open(const Args& args) {
     const auto buff = Arg<CatHouseData::Buff>(args, 1).value_or(CatHouseData::Buff{CHbuff::睡眠时间, DateUtils::GetNowTimeUnix()});
-    const CatHouseLoader::BuffInfo* row = Table().BuffInfoDic.Find(buff.buffType);
+    const CatHouseLoader::BuffInfo* row = Table<CatHouseLoader>().BuffInfoDic.Find(buff.buffType);
     const CatHouseData* house = Houses().NowCatHouseData();
     if (!row || !house) return;
     if (const auto icon = Arg<Vec2>(args, 2)) {
@@ -58,7 +58,7 @@ void BuffHintPanel::Fly(float from, float to) {
 std::string BuffHintPanel::SleepSchedule() const {
     std::string text;
     for (const auto& [state, name] : {std::pair(SleepStates::清醒, "清醒时间"), {SleepStates::想睡觉, "关灯时间"}, {SleepStates::睡觉, "睡觉时间"}}) {
-        const CatHouseLoader::SleepInfo* row = Table().GetSleepInfo(state);
+        const CatHouseLoader::SleepInfo* row = Table<CatHouseLoader>().GetSleepInfo(state);
         if (!row) continue;
         char line[64];
         std::snprintf(line, sizeof line, "%s    %02d:00 - %02d:00", name, static_cast<int>(row->start / 3600), static_cast<int>(row->end / 3600));

@@ -18,8 +18,7 @@ public:
 
 protected:
     void Ask(const char* title, const std::string& text, std::function<void()> yes) const;  // before something is paid, or ends
-    static CatHousePlayerData& Houses() { return *GameManager::GetPlayerData<CatHousePlayerData>(PlayerDataKind::CatHouse); }
-    static const CatHouseLoader& Table() { return *GameManager::GetLoader<CatHouseLoader>(LoaderType::CatHouse); }
+    static CatHousePlayerData& Houses() { return Data<CatHousePlayerData>(); }
 
 private:
     CatHouseMenu* menu_ = nullptr;

@@ -18,7 +18,7 @@ void CatPhotoView::Show(const CatHouseLoader::CatPhoto& photo, const CatHousePla
     cat.skeleton = ResManager::GetSpines(SpineResType::CatSpine, photo.catId);
     cat.startSkin = CatHouseLoader::IsRedBean(photo.catId) && !moment.faceRight ? "Face_1_2" : "Face_1_1";
     cat.Rebuild();
-    GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(cat, photo.catId, moment.deco);
+    Data<PlayerCatsData>().CatDress(cat, photo.catId, moment.deco);
     const float size = std::abs(cat.Object().LocalScale().y);
     cat.Object().SetLocalScale(Vec2{moment.faceRight ? size : -size, size});
     if (!Figures::Has(*cat.skeleton, moment.ani)) return;

@@ -12,24 +12,22 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/RecycleScroll.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonBuyItem.h"
 #include "ui/widgets/UITools.h"
 
 using enum CatSkin;
 
 namespace {
 constexpr const char* spine = "CatSpine/Spine";
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-const CatDressLoader& Clothes() { return *GameManager::GetLoader<CatDressLoader>(LoaderType::CatDress); }
-bool IsOwned(const CatDecoItem* item) { return Bag().IsHaveItem(item->itemID); }
-bool IsNew(const CatDecoItem* item) { return Bag().IsItemNewGet(item->itemID); }
+bool IsOwned(const CatDecoItem* item) { return Data<ItemPlayerData>().IsHaveItem(item->itemID); }
+bool IsNew(const CatDecoItem* item) { return Data<ItemPlayerData>().IsItemNewGet(item->itemID); }
 std::string IdleAni() { return CommonUtils::GetRandomOf<std::string>({"emo_happy", "emo_confident"}); }
 }  // namespace
 
@@ -66,10 +64,10 @@ void DressRoomPanel::Open(const Args& args) {
     for (std::size_t i = 0; i < tags.size(); ++i) tags[i]->Need<Button>().OnClick(this, [this, i] { SetTypeTag(static_cast<DrSkinTypeTag>(i)); });
     CommonUtils::SetCatSpine(Need<SkeletonGraphic>(spine), nowDressCatId, false);
     Need<SkeletonGraphic>(spine).Play(0, IdleAni(), true);
-    for (const CatDecoItem* item : Cats().GetCatDressingList(nowDressCatId)) dr_dressOri[SlotOf(*item)] = item->id;
+    for (const CatDecoItem* item : Data<PlayerCatsData>().GetCatDressingList(nowDressCatId)) dr_dressOri[SlotOf(*item)] = item->id;
     SetTypeTag(DrSkinTypeTag::套装);
     Wear(dr_dressOri);
-    Cats().ConfirmedNowCatDressSetPlayerData(nowDressCatId);
+    Data<PlayerCatsData>().ConfirmedNowCatDressSetPlayerData(nowDressCatId);
 }
 bool DressRoomPanel::LeavesByBackdrop() {
     const bool shows = dressEnterFromCathouse && changedDress && !dr_dressOri.empty();
@@ -113,17 +111,17 @@ void DressRoomPanel::RefreshShopList() { Need<RecycleScroll>("rightBar/itemBar")
 std::vector<DressRoomPanel::Entry> DressRoomPanel::Entries() const {
     std::vector<Entry> entries;
     if (nowSkinTypeTag == DrSkinTypeTag::套装) {
-        const auto* sets = Clothes().catId2DecoSetDic.Find(nowDressCatId);
+        const auto* sets = Table<CatDressLoader>().catId2DecoSetDic.Find(nowDressCatId);
         for (const int id : sets ? *sets : std::vector<int>()) {
-            Entry entry{Clothes().id2DecoSetDic.Find(id), {}};
+            Entry entry{Table<CatDressLoader>().id2DecoSetDic.Find(id), {}};
             for (const int piece : entry.set->decoId)
-                if (const auto* item = Clothes().id2decoItemDic.Find(piece)) entry.pieces.push_back(*item);
+                if (const auto* item = Table<CatDressLoader>().id2decoItemDic.Find(piece)) entry.pieces.push_back(*item);
             entries.push_back(entry);
         }
         return entries;
     }
     const auto& types = TypesOf(isCat_, nowSkinTypeTag);
-    const auto* items = Clothes().catId2DecoItemDic.Find(nowDressCatId);
+    const auto* items = Table<CatDressLoader>().catId2DecoItemDic.Find(nowDressCatId);
     for (const CatDecoItem* item : items ? *items : std::vector<const CatDecoItem*>()) {
         const auto fits = [&](const DrType& type) { return std::ranges::count(type.slots, item->catSkin) > 0; };
         if (IsOwned(item) && (nowSkinType < 0 ? std::ranges::any_of(types, fits) : fits(types[static_cast<std::size_t>(nowSkinType)]))) entries.push_back({nullptr, {item}});
@@ -166,7 +164,7 @@ void DressRoomPanel::TryOn(const Entry& entry) {
     for (const CatDecoItem* piece : entry.pieces) {
         if (takesOff) dress.erase(SlotOf(*piece));
         else dress[SlotOf(*piece)] = piece->id;
-        if (IsNew(piece)) Bag().ClearNewTag(piece->itemID);
+        if (IsNew(piece)) Data<ItemPlayerData>().ClearNewTag(piece->itemID);
     }
     Wear(std::move(dress));
     PlayDressAni();
@@ -177,7 +175,7 @@ void DressRoomPanel::Wear(Dress dress) {
     for (const CatSkin slot : {头部, 耳部, 眼部, 面部, 背部, 颈部, 尾巴}) PlayerCatsData::ChangePart(cat, nowDressCatId, slot, 0);
     bool isWhole = true;
     for (const auto& [slot, id] : dr_tempDressing) {
-        const CatDecoItem& item = **Clothes().id2decoItemDic.Find(id);
+        const CatDecoItem& item = **Table<CatDressLoader>().id2decoItemDic.Find(id);
         isWhole &= PlayerCatsData::ChangePart(cat, nowDressCatId, item.catSkin, item.decoId);
     }
     if (!isWhole) SceneManager::ShowCommonLineTip("发生错误，找不到该装扮！");
@@ -197,12 +195,13 @@ void DressRoomPanel::Save() {
     if (dr_tempDressing == dr_dressOri) return SceneManager::ShowCommonLineTip("好像没有改变当前的装扮喔~");
     std::vector<int> decos;
     for (const auto& [slot, id] : dr_tempDressing) {
-        if (!IsOwned(*Clothes().id2decoItemDic.Find(id))) return SceneManager::ShowCommonLineTip("试穿的装扮中有未拥有的装扮哦，前往服装商店购买吧~");
+        if (!IsOwned(*Table<CatDressLoader>().id2decoItemDic.Find(id))) return SceneManager::ShowCommonLineTip("试穿的装扮中有未拥有的装扮哦，前往服装商店购买吧~");
         decos.push_back(id);
     }
-    Cats().Req_SaveCatSkin(nowDressCatId, decos, Menu().Showing(), [this, dress = dr_tempDressing, work = Menu().Work()](const Json&) {
+    Data<PlayerCatsData>().Req_SaveCatSkin(nowDressCatId, decos, Menu().Showing(), [this, dress = dr_tempDressing, work = Menu().Work()](const Json&) {
         dr_dressOri = dress;
         changedDress = true;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::HouseDress);
         if (Garden* garden = Garden::Instance())
             if (GardenCat* cat = garden->FindCat(nowDressCatId)) cat->Redress();
         SceneManager::ShowCommonLineTip("换装成功喵~", nullptr);
@@ -210,7 +209,7 @@ void DressRoomPanel::Save() {
     });
 }
 void DressRoomPanel::TellSecret() const {
-    const auto* cat = Table().id2CatDic.Find(nowDressCatId);
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(nowDressCatId);
     const bool wearsIt = cat && std::ranges::any_of(dr_dressOri, [&](const auto& worn) { return worn.second == cat->like_cloth; });
     if (wearsIt && !Houses().IsUnlockedSecret(cat->like_cloth_sId)) Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing());
 }
@@ -222,6 +221,6 @@ void DressRoomPanel::Buy(const CatDressLoader::CatDecoSetInfo& set) {
     offer.moneyId = CurrencyKindConfig::GetItemId(set.GetCurrencyKind());
     offer.needNum = set.Price();
     PopUp<CommonBuyItem>().ShowView(offer, Menu().Showing(), {.onBuySuccess = [this, id = set.id](int) {
-        Cats().Req_BuyCatSkinSet(id, Menu().Showing(), [this, work = Menu().Work()](const Json&) { RefreshShopList(); });
+        Data<PlayerCatsData>().Req_BuyCatSkinSet(id, Menu().Showing(), [this, work = Menu().Work()](const Json&) { RefreshShopList(); });
     }});
 }

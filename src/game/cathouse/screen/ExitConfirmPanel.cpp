@@ -15,7 +15,7 @@ void ExitConfirmPanel::Open(const Args&) {
     auto& cat = Need<SkeletonGraphic>("Picture/Cat");
     CommonUtils::SetCatSpine(cat, house->catId, true);
     cat.Play(0, "Idle_1", true);
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId);
+    const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
     Need<Text>("SubTitle").SetText("(" + (info ? info->name : "") + "看起来玩得很开心)");
     Menu().OnTap("Content/ExitConfirm/Btn_back", [&menu = Menu()] {
         FMODSoundPlayer::JustPlayOneShot("event:/Common/tapExit");

@@ -24,7 +24,7 @@
 namespace {
 constexpr int settled = 2;                               // seconds after which a new house counts as finished
 bool HasCard() {
-    const auto* store = GameManager::GetPlayerData<StorePlayerData>(PlayerDataKind::Store);
+    const auto* store = FindData<StorePlayerData>();
     return store && store->GetLeftSubscribeTime() > 0;
 }
 std::string Wants(const std::vector<RewardItem>& goods) {
@@ -37,7 +37,7 @@ std::string Wants(const std::vector<RewardItem>& goods) {
 void ExpandPanel::Open(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
     GameObject& list = Need("houseSelect/Content");
-    for (int i = 0; i < Table().buildMax; ++i) {
+    for (int i = 0; i < Table<CatHouseLoader>().buildMax; ++i) {
         GameObject& cell = *Templates::Instantiate("CatHouse/House", &list);
         cell.Need<Button>().OnClick(this, [this, i] { OnClickCatHouseItem(i); });
     }
@@ -73,7 +73,7 @@ bool ExpandPanel::LeavesByBackdrop() {
 
 // Some cats can be had for a while before they are the player's.
 void ExpandPanel::AnnounceTrial() const {
-    const auto& cats = Table().id2CatDic;
+    const auto& cats = Table<CatHouseLoader>().id2CatDic;
     const auto onTrial = std::find_if(cats.begin(), cats.end(), [](const auto& cat) { return cat.second.TryPlayble(); });
     const auto show = [this](bool isOpen) {
         Need("houseSelect/TempEvent").SetActive(isOpen);
@@ -106,7 +106,7 @@ void ExpandPanel::RefreshExpandItem() {
     }
     constexpr auto inARow = 3;
     Need("houseSelect/Visitor").SetActive(std::ranges::count_if(cells, &GameObject::ActiveSelf) <= inARow);
-    Need<Text>("houseSelect/text_amount").SetText(std::to_string(BuildedNum()) + "/" + std::to_string(Table().buildMax));
+    Need<Text>("houseSelect/text_amount").SetText(std::to_string(BuildedNum()) + "/" + std::to_string(Table<CatHouseLoader>().buildMax));
     Need("houseSelect/btn_houseMgr/RD").SetActive(!HasCard() || Houses().CatMgr_Empty());
 }
 
@@ -143,8 +143,8 @@ void ExpandPanel::OnClickCatHouseItem(int index) {
 }
 
 void ExpandPanel::Build(int index) {
-    const auto row = Table().BuildInfoDic.find(BuildedNum() + 1);
-    if (row == Table().BuildInfoDic.end()) return;
+    const auto row = Table<CatHouseLoader>().BuildInfoDic.find(BuildedNum() + 1);
+    if (row == Table<CatHouseLoader>().BuildInfoDic.end()) return;
     const auto build = [this, index] {
         const std::int64_t now = DateUtils::GetNowTimeUnix();
         if (std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; })) return SceneManager::ShowCommonLineTip("只能同时建造一间宿舍哦~");
@@ -153,8 +153,8 @@ void ExpandPanel::Build(int index) {
     Ask("猫宿舍扩建", "要创建新的猫宿舍吗？建造需要\n" + Wants(row->second.matReq), build);
 }
 void ExpandPanel::SpeedUp(int index) {
-    const auto row = Table().BuildInfoDic.find(index + 1);
-    if (row == Table().BuildInfoDic.end()) return;
+    const auto row = Table<CatHouseLoader>().BuildInfoDic.find(index + 1);
+    if (row == Table<CatHouseLoader>().BuildInfoDic.end()) return;
     const auto hurry = [this, index] {
         Houses().Req_CatHouseBuildAcc(index, Menu().Showing(), [this, index, work = Menu().Work()](const Json&) { RefreshInfoWithItemAni(index); });
     };
@@ -176,8 +176,8 @@ PickCatSource ExpandPanel::Residents() {
     };
     source.cats = [] {
         std::vector<int> cats;
-        for (const auto& [id, cat] : Table().id2CatDic)
-            if (cat.TryPlayble() || GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(id)) cats.push_back(id);
+        for (const auto& [id, cat] : Table<CatHouseLoader>().id2CatDic)
+            if (cat.TryPlayble() || Data<PlayerCatsData>().CheckCat(id)) cats.push_back(id);
         return cats;
     };
     return source;
@@ -206,7 +206,7 @@ void ExpandPanel::OpenCatManager(bool active) {
 void ExpandPanel::RefreshCatMgr() {
     const int most = Houses().CatMgr_InvMax(), least = std::min(Houses().catMgr_foodInv, Houses().catMgr_waterInv), cats = Houses().LivingNum();
     GameObject& view = Need("catMgr/content");
-    const auto seconds = static_cast<std::int64_t>(std::ceil(least * 100 / Table().GetStateInfo(CHactionType::饭碗).UsePerSec));
+    const auto seconds = static_cast<std::int64_t>(std::ceil(least * 100 / Table<CatHouseLoader>().GetStateInfo(CHactionType::饭碗).UsePerSec));
     view.Need<Text>("text").SetText(least < 1 ? "猫粮和饮品库存空啦，\n我没办法工作了~" : "剩余的猫粮和饮品库存\n预计用完时间");
     view.Need<Text>("text2").SetText(least < 1 ? "快来补充库存吧~" : DayTimeConfig::GetTimeStr(cats ? seconds / cats : 0));
     view.Need<SkeletonGraphic>("catSpine").Play(0, least < 1 ? "Rest_1" : "Walk", true);
@@ -214,7 +214,7 @@ void ExpandPanel::RefreshCatMgr() {
     view.Need("btn_add").SetActive(least < most);
     view.Need("btn_add/RD").SetActive(Houses().CatMgr_Empty());
     const auto stock = [&](const char* name, CHactionType kind, int food, int left) {
-        const auto* row = Table().GetFood(kind, food);
+        const auto* row = Table<CatHouseLoader>().GetFood(kind, food);
         if (row) view.Need<Image>(std::string(name) + "/icon").SetSprite(ResManager::GetSprite(ResType::CatHouseFood, row->resId));
         view.Need<Text>(std::string(name) + "/text").SetText("剩余 " + std::to_string(left) + " / " + std::to_string(most));
     };

@@ -5,9 +5,9 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "ui/popups/CommonBuyItem.h"
 
 void FeedSelectPanel::Open(const Args& args) {
     bowl_ = Arg<CHactionType>(args, 1).value_or(static_cast<CHactionType>(Arg<int>(args, 1).value_or(1)));
@@ -21,7 +21,7 @@ void FeedSelectPanel::Open(const Args& args) {
     Need<Text>("FeedText").SetText("<color=#c25a3f>" + word + "剩余 " + std::to_string(stock.value_Inv) + " / " + std::to_string(stock.Value_invMax()) + " 份</color> 选择新的" + word + "后，将倒掉剩余的" + word + "哦");
     const CHactionType list = isCat ? bowl_ : isFood ? CHactionType::饭碗_人形 : CHactionType::水碗_人形;
     GameObject& content = *Need<ScrollView>("FeedContent").content;
-    for (const CatHouseLoader::FoodInfo* food : Table().GetFeedList(list)) {
+    for (const CatHouseLoader::FoodInfo* food : Table<CatHouseLoader>().GetFeedList(list)) {
         GameObject& cell = *Templates::Instantiate("CatHouse/Food", &content);
         cell.Need<Image>("img").SetSprite(ResManager::GetSprite(ResType::CatHouseFood, food->resId));
         cell.Need<Text>("amount").SetText(std::to_string(food->amountAdd) + "份");
@@ -38,7 +38,7 @@ void FeedSelectPanel::Open(const Args& args) {
 
 void FeedSelectPanel::Choose(const CatHouseLoader::FoodInfo& food) {
     if (food.cost < 1) return Feed(food.foodId);
-    if (!GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->IsEnoughCurrency(food.costType, food.cost)) return SceneManager::ShowCommonLineTip("货币不足喵");
+    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(food.costType, food.cost)) return SceneManager::ShowCommonLineTip("货币不足喵");
     const std::string money = CurrencyKindConfig::GetItemId(food.costType);
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(ResType::CatHouseFood, food.resId);
@@ -48,7 +48,7 @@ void FeedSelectPanel::Choose(const CatHouseLoader::FoodInfo& food) {
     offer.moneyId = money;
     offer.needNum = food.cost;
     const auto buy = [this, money, &food](int) {
-        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->UseItem(money, food.cost, ItemUsage::CatHouseFeed, Menu().Showing(), [this, id = food.foodId, work = Menu().Work()](const Json&) { Feed(id); });
+        Data<ItemPlayerData>().UseItem(money, food.cost, ItemUsage::CatHouseFeed, Menu().Showing(), [this, id = food.foodId, work = Menu().Work()](const Json&) { Feed(id); });
     };
     PopUp<CommonBuyItem>().ShowView(offer, Menu().Showing(), {.onBuySuccess = buy});
 }

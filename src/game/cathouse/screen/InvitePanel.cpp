@@ -26,14 +26,14 @@ void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("eve
 void InvitePanel::Open(const Args& args) {
     nowInviteCat = Arg<int>(args, 1).value_or(1);
     house_ = Arg<int>(args, 2).value_or(Houses().nowCatHouseIndex);
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(nowInviteCat);
+    const auto* info = Table<CatsInfoLoader>().GetBaseInfo(nowInviteCat);
     Need<Image>("CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(nowInviteCat)));
     Need<Text>("NumText").SetText(std::to_string(house_ + 1) + "号宿舍");
     if (info) Need<Text>("NameText").SetText(info->name + (info->isMale ? " ♂" : " ♀"));
-    if (const auto* row = Table().id2CatDic.Find(nowInviteCat)) {
+    if (const auto* row = Table<CatHouseLoader>().id2CatDic.Find(nowInviteCat)) {
         Need<Text>("BirthText").SetText(std::to_string(row->birthDay_month) + "月" + std::to_string(row->birthDay_day) + "日");
         const std::string day = "2023-" + std::to_string(row->birthDay_month) + "-" + std::to_string(row->birthDay_day);
-        Need<Text>("StarText").SetText(GameManager::GetLoader<DateLoader>(LoaderType::Date)->GetStarName(DateUtils::GetTimeStampFromString(day)));
+        Need<Text>("StarText").SetText(Table<DateLoader>().GetStarName(DateUtils::GetTimeStampFromString(day)));
     }
     auto& cat = Need<SkeletonGraphic>("CatChara");
     CommonUtils::SetCatSpine(cat, nowInviteCat, true);

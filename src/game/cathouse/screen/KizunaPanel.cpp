@@ -12,11 +12,11 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 void KizunaPanel::Open(const Args& args) {
     isOverDiary_ = Arg<bool>(args, 1).value_or(false);
@@ -29,9 +29,9 @@ void KizunaPanel::Open(const Args& args) {
     auto& cat = Need<SkeletonGraphic>("CatChara");
     CommonUtils::SetCatSpine(cat, house->catId, true);
     cat.Play(0, "Idle_1", true);
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId);
-    const auto level = Table().KizunaInfoDic.find(house->kizunaLv);
-    const std::string name = level == Table().KizunaInfoDic.end() ? "" : level->second.name, lv = std::to_string(house->kizunaLv);
+    const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
+    const auto level = Table<CatHouseLoader>().KizunaInfoDic.find(house->kizunaLv);
+    const std::string name = level == Table<CatHouseLoader>().KizunaInfoDic.end() ? "" : level->second.name, lv = std::to_string(house->kizunaLv);
     Need<Text>("KizunaHint").SetText("目前你与 " + (info ? info->name : "") + " 之间的羁绊等级为 <color=#fb486e>" + name + "（" + lv + "级）</color>");
     GameObject& list = *Need<ScrollView>("ReqList").content;
     for (const Requirement& wish : Requirements(*house)) {
@@ -42,7 +42,7 @@ void KizunaPanel::Open(const Args& args) {
         row.Need("SuccessHint").SetActive(wish.isMet);
         row.Need<Button>().OnClick(&row, [this, wish] { ShowAdvice(wish); });
     }
-    const bool isTop = house->kizunaLv >= Table().kizunaLvMax;
+    const bool isTop = house->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax;
     Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
     Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
     Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : "再多陪陪它吧");
@@ -68,8 +68,8 @@ void KizunaPanel::ShowAdvice(const Requirement& wish) const {
 // What people live on is another matter.
 std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseData& house) const {
     std::vector<Requirement> wishes;
-    const auto next = Table().KizunaInfoDic.find(house.kizunaLv + 1);
-    if (next == Table().KizunaInfoDic.end()) return wishes;
+    const auto next = Table<CatHouseLoader>().KizunaInfoDic.find(house.kizunaLv + 1);
+    if (next == Table<CatHouseLoader>().KizunaInfoDic.end()) return wishes;
     const CatHouseLoader::KizunaLvInfo& need = next->second;
     const bool isCat = CatHouseLoader::IsCat(house.catId);
     const auto add = [&](const char* title, const std::string& icon, int have, int wanted, const char* unit, const char* advice, bool isRaw = false) {
@@ -77,7 +77,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
         wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted, advice});
     };
     add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true);
-    add("好感度等级", "CatHouse/need_love", GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
+    add("好感度等级", "CatHouse/need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
     add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。");
     add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。");
     add(isCat ? "猫咪上厕所" : house.catId == 437 ? "看电视" : "做运动", isCat ? "CatHouse/need_litter" : "CatHouse/need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下放它的地方，收拾好了，自己就会去。");
@@ -86,7 +86,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     add(isCat ? "陪猫咪玩逗猫棒" : "玩雷帝逗豆棒", "CatHouse/need_play", house.playAmount, need.playReq, " 次", "点一下房间里的它，拿起逗猫棒晃一晃。");
     add(isCat ? "给猫咪梳毛" : "使用雷帝擦脸巾", "CatHouse/need_brush", house.brushAmount, need.brushReq, " 次", "点一下房间里的它，用刷子轻轻地来回梳。");
     for (const RewardItem& goods : need.exList) {
-        const int have = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount(goods.rewardItemID);
+        const int have = Data<ItemPlayerData>().GetItemAmount(goods.rewardItemID);
         if (goods.rewardItemNum > 0) wishes.push_back({"提供" + goods.GetRwdItemName(), "Item_AdvBonus/" + goods.rewardItemID, "收集 " + std::to_string(std::min(have, goods.rewardItemNum)) + " / " + std::to_string(goods.rewardItemNum) + " 个", have >= goods.rewardItemNum, "探险、农场和商店里都找得到。提升羁绊的时候会送给它。"});
     }
     add("发现小秘密", "CatHouse/need_secret", house.SecretsFound(), need.secretReq, "条", "日记里带着问号的话，点一点，它就说漏嘴了。");
@@ -96,8 +96,8 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
 // Friends need names for each other: the cat has a question for the player.
 void KizunaPanel::AskForName() {
     CatHouseData* house = Houses().NowCatHouseData();
-    if (Houses().defaultNickName.empty() && house->kizunaLv >= CatHouseLoader::SetDefaultNameLv) house->AddStory(Table().GetStory(Table().SetDefaultNickNameStory));
-    else if (house->myNickName.empty() && Houses().CanSetSpecialNickNameEvent()) house->AddStory(Table().GetStory(Table().SetSpecialNickNameStory));
+    if (Houses().defaultNickName.empty() && house->kizunaLv >= CatHouseLoader::SetDefaultNameLv) house->AddStory(Table<CatHouseLoader>().GetStory(Table<CatHouseLoader>().SetDefaultNickNameStory));
+    else if (house->myNickName.empty() && Houses().CanSetSpecialNickNameEvent()) house->AddStory(Table<CatHouseLoader>().GetStory(Table<CatHouseLoader>().SetSpecialNickNameStory));
 }
 void KizunaPanel::OnClickLvUpBtn() {
     CatHouseMenu& menu = Menu();

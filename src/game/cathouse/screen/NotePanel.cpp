@@ -43,7 +43,7 @@ void NotePanel::Open(const Args&) {
         RefreshDiary();
     });
     Need<Button>("LeftBar/btn_KizunaHint").OnClick(this, [this] {
-        if (Houses().NowCatHouseData()->kizunaLv >= Table().kizunaLvMax) return PopUp<UINewsBox>().DoShowNews("已达到最高羁绊等级了喵~");
+        if (Houses().NowCatHouseData()->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax) return PopUp<UINewsBox>().DoShowNews("已达到最高羁绊等级了喵~");
         Menu().SetPanel({CatHouseMenu::Panel::kizuna, true});
     });
     Need<Button>("LeftBar/btn_Secret").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::secret, false, 0}); });
@@ -56,10 +56,10 @@ void NotePanel::Open(const Args&) {
 }
 
 void NotePanel::ShowCard(const CatHouseData& house) {
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house.catId);
+    const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house.catId);
     Need<Image>("LeftBar/CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
     if (info) Need<Text>("LeftBar/Text_Name").SetText(info->name + (info->isMale ? " ♂" : " ♀"));
-    const auto* row = Table().id2CatDic.Find(house.catId);
+    const auto* row = Table<CatHouseLoader>().id2CatDic.Find(house.catId);
     const auto* known = Houses().id2CatInfo.Find(house.catId);
     const auto day = [](int month, int date) { return std::to_string(month) + "月" + std::to_string(date) + "日"; };
     const GameDate moved = DateUtils::UnixToDataTime(house.startLiveTime);
@@ -68,8 +68,8 @@ void NotePanel::ShowCard(const CatHouseData& house) {
     const auto taste = [](CHtaste kind, bool isKnown) { return isKnown ? std::string(tastes[static_cast<int>(kind)]) : "？？？"; };
     Need<Text>("LeftBar/Food").SetText("爱吃 " + taste(row ? row->like_food : CHtaste{}, row && known && known->favorFood_unlock));
     Need<Text>("LeftBar/Drink").SetText("爱喝 " + taste(row ? row->like_water : CHtaste{}, row && known && known->favorWater_unlock));
-    const auto bond = Table().KizunaInfoDic.find(house.kizunaLv);
-    Need<Text>("LeftBar/Kizuna").SetText(bond == Table().KizunaInfoDic.end() ? "" : bond->second.name);
+    const auto bond = Table<CatHouseLoader>().KizunaInfoDic.find(house.kizunaLv);
+    Need<Text>("LeftBar/Kizuna").SetText(bond == Table<CatHouseLoader>().KizunaInfoDic.end() ? "" : bond->second.name);
     Need("LeftBar/btn_Secret/rd").SetActive(Houses().HasNewPhoto());
 }
 
@@ -115,8 +115,8 @@ void NotePanel::RefreshDiary() {
 
 // Unless all is shown, a note with nothing left to find stays away.
 void NotePanel::ShowNote(NoteEvent& event, int index) {
-    const auto found = Table().id2ThinkDic.find(event.thinkId);
-    if (found == Table().id2ThinkDic.end()) return;
+    const auto found = Table<CatHouseLoader>().id2ThinkDic.find(event.thinkId);
+    if (found == Table<CatHouseLoader>().id2ThinkDic.end()) return;
     const CatHouseLoader::ThinkInfo& think = found->second;
     const bool isNew = noteNowNew.contains(CatHouses::NoteAnswerKey(event.thinkId, event.comment));
     if (!showAllDiary && !isNew && selecting_ != index && think.AllAnswered() && think.AllSecretUnlocked()) return;
@@ -124,9 +124,9 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
     int secret = 0;
     std::string text = think.GetSay(secret);
     if (event.thinkId >= 0) {
-        const auto place = Table().id2PlaceDic.find(event.placeId);
-        const auto* what = Table().id2EventDic.Find(event.eventId);
-        text = "在" + (place == Table().id2PlaceDic.end() ? "家里" : place->second) + (what ? what->action : "") + "，" + text;
+        const auto place = Table<CatHouseLoader>().id2PlaceDic.find(event.placeId);
+        const auto* what = Table<CatHouseLoader>().id2EventDic.Find(event.eventId);
+        text = "在" + (place == Table<CatHouseLoader>().id2PlaceDic.end() ? "家里" : place->second) + (what ? what->action : "") + "，" + text;
     }
     GameObject& line = AddLine(Line::note, text, secret);
     line.Need<Text>("Time").SetText(TimeOf(event.time));
@@ -143,7 +143,7 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
         AddLine(Line::mine, mine, secretOfMine);
         static const char* typing[] = {"", " ", "回复中", "回复中.", "回复中..", "回复中..."};
         if (event.catTyping != TypingState::none) return void(AddLine(Line::cat, typing[static_cast<int>(event.catTyping)]));
-        const auto* cat = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(Houses().NowCatHouseData()->catId);
+        const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(Houses().NowCatHouseData()->catId);
         AddLine(Line::cat, (cat ? cat->name : "猫咪") + "：" + think.GetComment(event.comment));
     } else if (selecting_ == index) {
         for (int option = 0; option < static_cast<int>(think.answer_1.size()); ++option) {

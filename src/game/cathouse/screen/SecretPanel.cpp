@@ -15,22 +15,22 @@
 
 void SecretPanel::Open(const Args& args) {
     const CatHouseData* house = Houses().NowCatHouseData();
-    const auto* cat = house ? Table().id2CatDic.Find(house->catId) : nullptr;
+    const auto* cat = house ? Table<CatHouseLoader>().id2CatDic.Find(house->catId) : nullptr;
     if (!cat) return;
     const bool isFound = Arg<bool>(args, 1).value_or(false);
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetBaseInfo(house->catId);
+    const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
     Need<Text>("Ribbon/Text").SetText((info ? info->name : "") + "的小秘密");
     Need<Image>("CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
     CommonUtils::SetCatSpine(Need<SkeletonGraphic>("CatChara"), house->catId, true);
 
     // Known ones and those with a hint, then the hidden ones.
-    const auto isHidden = [](int id) { return Table().id2SecretDic.at(id).hide && !Houses().IsUnlockedSecret(id); };
+    const auto isHidden = [](int id) { return Table<CatHouseLoader>().id2SecretDic.at(id).hide && !Houses().IsUnlockedSecret(id); };
     std::vector<int> ids;
     for (const bool hidden : {false, true})
-        std::ranges::copy_if(cat->secrets, std::back_inserter(ids), [&](int id) { return Table().id2SecretDic.contains(id) && isHidden(id) == hidden; });
+        std::ranges::copy_if(cat->secrets, std::back_inserter(ids), [&](int id) { return Table<CatHouseLoader>().id2SecretDic.contains(id) && isHidden(id) == hidden; });
     int known = 0;
     for (const int id : ids) {
-        const CatHouseLoader::CatSecretInfo& secret = Table().id2SecretDic.at(id);
+        const CatHouseLoader::CatSecretInfo& secret = Table<CatHouseLoader>().id2SecretDic.at(id);
         const bool isKnown = Houses().IsUnlockedSecret(id);
         known += isKnown;
         GameObject& row = *Templates::Instantiate("CatHouse/SecretRow", Need<ScrollView>("List").content.Get());
@@ -98,8 +98,8 @@ bool SecretPanel::LeavesByBackdrop() {
 }
 
 void SecretPanel::Select(int id) {
-    const auto found = Table().id2SecretDic.find(id);
-    if (found == Table().id2SecretDic.end()) return;
+    const auto found = Table<CatHouseLoader>().id2SecretDic.find(id);
+    if (found == Table<CatHouseLoader>().id2SecretDic.end()) return;
     nowSelectSecretId = id;
     const CatHouseLoader::CatSecretInfo& secret = found->second;
     const bool isKnown = Houses().IsUnlockedSecret(id), isTold = !secret.hide || isKnown;

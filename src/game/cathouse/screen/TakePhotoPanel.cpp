@@ -22,14 +22,14 @@ void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("eve
 
 void TakePhotoPanel::Open(const Args& args) {
     const int id = Arg<int>(args, 1).value_or(0);
-    const auto row = Table().id2catPhotoDic.find(id);
-    mayLeave_ = row == Table().id2catPhotoDic.end();
+    const auto row = Table<CatHouseLoader>().id2catPhotoDic.find(id);
+    mayLeave_ = row == Table<CatHouseLoader>().id2catPhotoDic.end();
     for (const char* part : {"Photo", "Bubble", "Buttons", "Choice"}) Need(part).SetActive(false);
     if (mayLeave_) return SceneManager::ShowCommonLineTip("不存在的照片id: " + std::to_string(id));
     photo_ = &row->second;
     if (args.size() > 5) {
         const int cat = *Arg<int>(args, 2);
-        moment_ = {*Arg<std::string>(args, 3), *Arg<float>(args, 4), *Arg<bool>(args, 5), GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatSkin(cat)};
+        moment_ = {*Arg<std::string>(args, 3), *Arg<float>(args, 4), *Arg<bool>(args, 5), Data<PlayerCatsData>().GetCatSkin(cat)};
     }
     Need<CatPhotoView>("Photo").Show(*photo_, moment_);
     Need<Text>("Bubble/Text").SetText(words[std::clamp(photo_->rank, 1, ranks) - 1]);

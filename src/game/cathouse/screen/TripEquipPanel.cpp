@@ -6,9 +6,9 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonBuyItem.h"
 
 namespace {
 constexpr struct {
@@ -24,8 +24,8 @@ void TripEquipPanel::Open(const Args& args) {
     place_ = Arg<TripPlace>(args, 1).value_or(TripPlace::beach);
     const CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
-    const auto row = Table().tripPlaceInfoDic.find(place_);
-    Need<Text>("Ribbon/Text").SetText("去" + (row == Table().tripPlaceInfoDic.end() ? "" : row->second.name));
+    const auto row = Table<CatHouseLoader>().tripPlaceInfoDic.find(place_);
+    Need<Text>("Ribbon/Text").SetText("去" + (row == Table<CatHouseLoader>().tripPlaceInfoDic.end() ? "" : row->second.name));
     auto& cat = Need<SkeletonGraphic>("CatChara");
     CommonUtils::SetCatSpine(cat, house->catId, true);
     cat.Play(0, "Idle_1", true);
@@ -44,7 +44,7 @@ void TripEquipPanel::ShowSlot(TripEquipType kind) {
     slot.Need("icon").SetActive(isFull);
     slot.Need("plus").SetActive(!isFull);
     if (isFull) slot.Need<Image>("icon").SetSprite(PictureOf(taken->second));
-    slot.Need<Text>("text_equip").SetText(isFull ? Table().id2tripItemDic.at(taken->second).name : InfoOf(kind).empty);
+    slot.Need<Text>("text_equip").SetText(isFull ? Table<CatHouseLoader>().id2tripItemDic.at(taken->second).name : InfoOf(kind).empty);
     slot.Need<Text>("text_down").SetText(isFull ? "点击替换物品" : "点击携带物品");
     slot.Need<Button>().OnClick(this, [this, kind] { Menu().SetPanel({CatHouseMenu::Panel::trip_equipStorage, place_, kind}); });
 }
@@ -62,9 +62,9 @@ void TripStoragePanel::Open(const Args& args) {
     place_ = Arg<TripPlace>(args, 1).value_or(TripPlace::beach);
     const auto kind = Arg<TripEquipType>(args, 2).value_or(TripEquipType::eat);
     Need<Text>("Ribbon/Text").SetText(InfoOf(kind).title);
-    const auto items = Table().type2tripItemDic.find(kind);
-    if (items == Table().type2tripItemDic.end()) return;
-    for (const int id : items->second) ShowCell(*Templates::Instantiate("CatHouse/TripItem", &Need("Items")), Table().id2tripItemDic.at(id));
+    const auto items = Table<CatHouseLoader>().type2tripItemDic.find(kind);
+    if (items == Table<CatHouseLoader>().type2tripItemDic.end()) return;
+    for (const int id : items->second) ShowCell(*Templates::Instantiate("CatHouse/TripItem", &Need("Items")), Table<CatHouseLoader>().id2tripItemDic.at(id));
 }
 bool TripStoragePanel::LeavesByBackdrop() {
     Menu().SetPanel({CatHouseMenu::Panel::trip_equip, place_});
@@ -90,8 +90,8 @@ void TripStoragePanel::OnClickEquipItem(const CatHouseLoader::TripItem& item, Ga
     int& taken = Houses().tripItems[item.equipType];
     taken = taken == item.id ? 0 : item.id;
     if (taken == 0) Houses().tripItems.erase(item.equipType);
-    const auto& all = Table().type2tripItemDic.at(item.equipType);
-    for (std::size_t i = 0; i < all.size(); ++i) ShowCell(Need("Items").Child(static_cast<int>(i)), Table().id2tripItemDic.at(all[i]));
+    const auto& all = Table<CatHouseLoader>().type2tripItemDic.at(item.equipType);
+    for (std::size_t i = 0; i < all.size(); ++i) ShowCell(Need("Items").Child(static_cast<int>(i)), Table<CatHouseLoader>().id2tripItemDic.at(all[i]));
 }
 void TripStoragePanel::Buy(const CatHouseLoader::TripItem& item, GameObject& cell) {
     BuyItemOffer offer;

@@ -11,10 +11,10 @@ void TripPanel::Open(const Args&) {
     const CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
     for (const auto& [name, place] : places) {
-        const auto row = Table().tripPlaceInfoDic.find(place);
+        const auto row = Table<CatHouseLoader>().tripPlaceInfoDic.find(place);
         GameObject& button = Need(std::string("PlaceGroup/") + name);
-        const bool isLocked = row != Table().tripPlaceInfoDic.end() && house->kizunaLv < row->second.reqLv;
-        if (row != Table().tripPlaceInfoDic.end()) button.Need<Text>("Text").SetText(row->second.name);
+        const bool isLocked = row != Table<CatHouseLoader>().tripPlaceInfoDic.end() && house->kizunaLv < row->second.reqLv;
+        if (row != Table<CatHouseLoader>().tripPlaceInfoDic.end()) button.Need<Text>("Text").SetText(row->second.name);
         button.Need("lockSign").SetActive(isLocked);
         if (isLocked) button.Need<Text>("lockSign/text").SetText("羁绊等级" + std::to_string(row->second.reqLv) + "级后解锁");
         button.Need<Button>().OnClick(this, [this, place = place, isLocked] { if (!isLocked) OnClickPlaceBtn(place); });

@@ -18,6 +18,7 @@
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonCatTagMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
@@ -25,19 +26,16 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonCatTagMenu.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char *left = "Page/Content/LeftContent", *right = "Page/Content/RightContent";
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
 
 void ShowTags(const GameObject& row, const CatInfo_BaseInfo& cat) {
     for (std::size_t slot = 0; slot < row.Children().size(); ++slot) {
         CatPage_Tag& tag = row.Need<CatPage_Tag>("Tag_" + std::to_string(slot));
-        const CatCharacter* character = slot < cat.allCharacterList.size() ? Table().GetCatCharacter(cat.allCharacterList[slot]) : nullptr;
+        const CatCharacter* character = slot < cat.allCharacterList.size() ? Table<CatsInfoLoader>().GetCatCharacter(cat.allCharacterList[slot]) : nullptr;
         tag.SetActive(character != nullptr);
         if (!character) continue;
         tag.SetInfo(character->catCharacterTagType, character->name);
@@ -56,7 +54,7 @@ void CatPageMenu::InitData() {
     Need<Button>("Page/LeftBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex - 1); });
     Need<Button>("Page/RightBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex + 1); });
     Need<Button>(std::string(left) + "/Room/CatSpine").OnClick(this, [this] {
-        if (!doing_.Active()) DoChangeCatSpineAni(Table().GetRandomAni(nowselectCatID, Cats().GetCatTempData(nowselectCatID).closenessLv));
+        if (!doing_.Active()) DoChangeCatSpineAni(Table<CatsInfoLoader>().GetRandomAni(nowselectCatID, Data<PlayerCatsData>().GetCatTempData(nowselectCatID).closenessLv));
     });
     OnTap(std::string(left) + "/Tip/UnLockTip/BG", [this] { ClickUnlockCatInfo(); });
     for (const auto& [toggle, list] : {std::pair("RwdToggle", "ClonessRwdList"), std::pair("SkillToggle", "SkillList")}) {
@@ -76,9 +74,9 @@ void CatPageMenu::DoOnEntering(const Args& args) {
     const int catId = fromGarden_ ? gardenCatId : Arg<int>(args, 0).value_or(-1);
     catList = args.size() > 4 ? Arg<std::vector<int>>(args, 4).value_or(std::vector<int>()) : std::vector<int>();
     closeBtnGift = args.size() > 5 && Arg<bool>(args, 5).value_or(false);
-    if (!Table().GetBaseInfo(catId)) return DoExit();
+    if (!Table<CatsInfoLoader>().GetBaseInfo(catId)) return DoExit();
     std::reverse(catList.begin(), catList.end());
-    std::erase_if(catList, [](int other) { return !Table().GetGetBaseInfoDic().Contains(other); });
+    std::erase_if(catList, [](int other) { return !Table<CatsInfoLoader>().GetGetBaseInfoDic().Contains(other); });
     CommonUtils::TryAddListItem(catList, catId);
     nowSelectCatIndex = static_cast<int>(std::find(catList.begin(), catList.end(), catId) - catList.begin());
     GoContentPanel();
@@ -91,9 +89,9 @@ void CatPageMenu::DoOnResuming() {
 }
 
 void CatPageMenu::ReloadCatInfo(int catId) {
-    Cats().SetFlag_NewUnlock(catId, false);
+    Data<PlayerCatsData>().SetFlag_NewUnlock(catId, false);
     nowselectCatID = IndoorManager::CatToInviteOrFeed = catId;
-    catBaseInfo = Table().GetBaseInfo(catId);
+    catBaseInfo = Table<CatsInfoLoader>().GetBaseInfo(catId);
     SetLeft();
     SetRight();
     UpdateBtnState();
@@ -103,7 +101,7 @@ void CatPageMenu::TurnTo(int index) {
     ReloadCatInfo(catList[static_cast<std::size_t>(nowSelectCatIndex)]);
     if (!Need("Page/Content").ActiveSelf()) AskSecrets();
 }
-bool CatPageMenu::CanGive() const { return !closeBtnGift && !fromGarden_ && Cats().CheckCat(nowselectCatID); }
+bool CatPageMenu::CanGive() const { return !closeBtnGift && !fromGarden_ && Data<PlayerCatsData>().CheckCat(nowselectCatID); }
 void CatPageMenu::UpdateBtnState() {
     Need("Page/LeftBtn").SetActive(nowSelectCatIndex > 0);
     Need("Page/RightBtn").SetActive(nowSelectCatIndex + 1 < static_cast<int>(catList.size()));
@@ -157,7 +155,7 @@ void CatPageMenu::TalkNowAndThen() {
     ball.SetLocalScale(0);
     Sequence(catShown_)
         .Wait(ballHideTime)
-        .AppendCall([this, &ball] { CommonUtils::SetTextSize(ball.Need("Content"), Table().GetRandomLanguage(nowselectCatID)); })
+        .AppendCall([this, &ball] { CommonUtils::SetTextSize(ball.Need("Content"), Table<CatsInfoLoader>().GetRandomLanguage(nowselectCatID)); })
         .Append(Tween::Scale(ball, 1, grows))
         .Wait(ballShowTime)
         .Append(Tween::Scale(ball, 0, grows))
@@ -176,7 +174,7 @@ void CatPageMenu::DoChangeCatSpineAni(const std::string& aniName) {
 
 // It tells about itself once it trusts the player, and is asked.
 void CatPageMenu::SetUnLockType() {
-    const ACatTempData& record = Cats().GetCatTempData(nowselectCatID);
+    const ACatTempData& record = Data<PlayerCatsData>().GetCatTempData(nowselectCatID);
     const GameObject& tip = Need(std::string(left) + "/Tip");
     const bool isTold = record.catUnlockDesIndex > 0;
     tip.Need("LockTip").SetActive(!isTold && record.closenessLv == 0);
@@ -185,7 +183,7 @@ void CatPageMenu::SetUnLockType() {
     if (isTold) CommonUtils::SetScrollText(tip.Need<ScrollView>("InfoView/Words"), catBaseInfo->baseDescribe);
 }
 void CatPageMenu::ClickUnlockCatInfo() {
-    Cats().ReqUpdateCatDes(nowselectCatID, 1, Showing(), [this, work = Work()](const Json&) { SetUnLockType(); });
+    Data<PlayerCatsData>().ReqUpdateCatDes(nowselectCatID, 1, Showing(), [this, work = Work()](const Json&) { SetUnLockType(); });
 }
 
 // --- how it grows ---
@@ -203,10 +201,10 @@ void CatPageMenu::SetRight() {
 }
 
 void CatPageMenu::SetClonessSlider() {
-    const ACatTempData& record = Cats().GetCatTempData(nowselectCatID);
+    const ACatTempData& record = Data<PlayerCatsData>().GetCatTempData(nowselectCatID);
     const GameObject &cloness = Need(std::string(right) + "/Cloness"), &more = Need(std::string(right) + "/More");
     const int need = CatClosenessManager::GetClosenessLvUpValue(record.closenessLv);
-    const bool isMax = need <= 0 || record.closenessLv >= GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(nowselectCatID);
+    const bool isMax = need <= 0 || record.closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(nowselectCatID);
     const bool isFull = isMax || closeBtnGift;
     cloness.Need<Text>("Heart/Text").SetText(std::to_string(record.closenessLv));
     cloness.Need("Word").SetActive(!isFull);
@@ -216,16 +214,16 @@ void CatPageMenu::SetClonessSlider() {
     cloness.Need<Image>("ClosenessSlider/Fill").fillAmount = isFull ? 1 : record.closeness / static_cast<float>(need);
     cloness.Need("BtnGigt").SetActive(!isFull && CanGive());
 
-    const bool hasRoom = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom), canDress = !closeBtnGift && Cats().IsCatHaveDeco(nowselectCatID);
+    const bool hasRoom = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom), canDress = !closeBtnGift && Data<PlayerCatsData>().IsCatHaveDeco(nowselectCatID);
     more.Need("BtnLockerRoom").SetActive(hasRoom && canDress);
     more.Need("CloseLockerRoom").SetActive(hasRoom && !canDress);
-    more.Need("BtnLockerRoom/RD").SetActive(Cats().IsHaveNewDeco(nowselectCatID));
+    more.Need("BtnLockerRoom/RD").SetActive(Data<PlayerCatsData>().IsHaveNewDeco(nowselectCatID));
 }
 
 void CatPageMenu::SetCatStar() {
     const GameObject& area = Need(std::string(right) + "/Star");
-    const int star = Cats().GetCatTempData(nowselectCatID).catStar, pieces = Cats().GetPiecesCount(nowselectCatID);
-    const bool isMax = star >= PlayerCatsData::MaxStar, canStarUp = Cats().IsCatCanStarUp(nowselectCatID);
+    const int star = Data<PlayerCatsData>().GetCatTempData(nowselectCatID).catStar, pieces = Data<PlayerCatsData>().GetPiecesCount(nowselectCatID);
+    const bool isMax = star >= PlayerCatsData::MaxStar, canStarUp = Data<PlayerCatsData>().IsCatCanStarUp(nowselectCatID);
     area.Need<Text>("Icon/StarLevel").SetText(std::to_string(star));
     area.Need("MaxStar").SetActive(isMax);
     area.Need("Ready").SetActive(canStarUp);
@@ -242,7 +240,7 @@ void CatPageMenu::SetCatStar() {
     pulse_.Play();
 }
 void CatPageMenu::OnClickStarUpBtn() {
-    Cats().ReqUpCatStar(nowselectCatID, Showing(), [this, work = Work()](const Json& reply) {
+    Data<PlayerCatsData>().ReqUpCatStar(nowselectCatID, Showing(), [this, work = Work()](const Json& reply) {
         SetCatStar();
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatStarUp, {nowselectCatID, reply});
     });
@@ -251,7 +249,7 @@ void CatPageMenu::OnClickStarUpBtn() {
 // --- the secret file ---
 
 void CatPageMenu::AskSecrets() {
-    Cats().ReqCatSocial(nowselectCatID, Showing(), [this, work = Work()](const Json& reply) {
+    Data<PlayerCatsData>().ReqCatSocial(nowselectCatID, Showing(), [this, work = Work()](const Json& reply) {
         Need("Page/Content").SetActive(false);
         Secrets().InitPanel(*catBaseInfo, reply["catInfo"].str());
     }, [this](const Json&) {

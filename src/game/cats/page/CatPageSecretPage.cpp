@@ -44,7 +44,7 @@ void CatPageSecretPage::InitPanel(const CatInfo_BaseInfo& cat, const std::string
     Need<Text>(std::string(left) + "info2/Data").SetText(fields.at(1) + "次");
     Need<Text>(std::string(left) + "info3/Data").SetText(fields.at(2) + "次");
     for (const char* head : {"LeftContent/HeadGround/Head", "RightContent/Me/Head"}) Need<Image>(head).SetSprite(FaceOf(cat.catID));
-    GameManager::GetPlayerData<DiaryPlayerData>(PlayerDataKind::Diary)->UpdateDiaryDataOfCat(cat.catID, movedIn);
+    Data<DiaryPlayerData>().UpdateDiaryDataOfCat(cat.catID, movedIn);
     LoadDiary(cat.catID);
     LoadRelationship(cat);
 }
@@ -52,7 +52,7 @@ void CatPageSecretPage::InitPanel(const CatInfo_BaseInfo& cat, const std::string
 void CatPageSecretPage::LoadDiary(int catId) {
     auto& list = Need<ScrollView>(std::string(left) + "Diary");
     Clear(*list.content);
-    const auto diary = GameManager::GetPlayerData<DiaryPlayerData>(PlayerDataKind::Diary)->GetDiaryContentListOfCat(catId);
+    const auto diary = Data<DiaryPlayerData>().GetDiaryContentListOfCat(catId);
     for (const auto& [daysAgo, text] : diary) {
         GameObject& line = *Templates::Instantiate("CatPage/DailyBar", list.content.Get());
         const GameDate day = DateUtils::UnixToDataTime(DateUtils::GetNowTimeUnix() - (daysAgo + 1) * DateUtils::Day);
@@ -74,7 +74,7 @@ void CatPageSecretPage::LoadRelationship(const CatInfo_BaseInfo& cat) {
     const float step = 2 * pi / std::max(1.0f, static_cast<float>(relations.size())), offset = relations.size() == 4 ? pi / 4 : 0;
     for (std::size_t i = 0; i < relations.size(); ++i) {
         const CatInfo_Relationship& record = relations[i];
-        const bool isLocked = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->IsLocked(record);
+        const bool isLocked = Data<PlayerCatsData>().IsLocked(record);
         const int otherCat = record.cat1 == cat.catID ? record.cat2 : record.cat1;
         const Color color = isLocked ? unknownColor : record.GetColor();
         GameObject& spoke = *Templates::Instantiate("CatPage/WebLine", &web);

@@ -13,8 +13,7 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-const CatsInfoLoader& Table() { return *GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo); }
-const ACatTempData& Record(int catId) { return GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->GetCatTempData(catId); }
+const ACatTempData& Record(int catId) { return Data<PlayerCatsData>().GetCatTempData(catId); }
 constexpr const char* note = "Describe";
 constexpr float showAniTime = 0.3f, hideAniTime = 0.3f;
 
@@ -65,9 +64,9 @@ void CatPageTab::DoHideAni() {
 void CatPageRewards::LoadRwd(const CatInfo_BaseInfo& cat) {
     closenessLv = Record(cat.catID).closenessLv;
     levels_.clear();
-    const int top = GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatMaxLevel(cat.catID);
+    const int top = Table<CatsExcelLoader>().GetCatMaxLevel(cat.catID);
     for (int level = 1; level <= top; ++level)
-        if (const auto* info = Table().GetDevelopInfo(cat.catID, level); info && info->IsNeedShow()) levels_.push_back(info);
+        if (const auto* info = Table<CatsInfoLoader>().GetDevelopInfo(cat.catID, level); info && info->IsNeedShow()) levels_.push_back(info);
     Show(static_cast<int>(levels_.size()));
 }
 
@@ -87,7 +86,7 @@ void CatPageRewards::Fill(GameObject& card, int index) {
 
 // What the cat has learned it shows at once; all else is explained.
 void CatPageRewards::SetReward(const GameObject& slot, const CatInfo_RwdItem& reward, bool isLock, const std::function<void()>& explain) {
-    const CatInfo_AniPack* pack = reward.rwdItemType == CatInfo_RwdItemType::Ani ? Table().GetAniPack(reward.itemID) : nullptr;
+    const CatInfo_AniPack* pack = reward.rwdItemType == CatInfo_RwdItemType::Ani ? Table<CatsInfoLoader>().GetAniPack(reward.itemID) : nullptr;
     auto& icon = slot.Need<Image>("Icon");
     if (pack) CommonUtils::SetSprite(icon, ResType::CatInfoIconPack, PictureOf("Item", pack->aniIndex, isLock));
     else icon.SetSprite(ResManager::GetAdvBonusSpriteById(reward.itemID));
@@ -100,11 +99,11 @@ void CatPageRewards::SetReward(const GameObject& slot, const CatInfo_RwdItem& re
 std::string CatPageRewards::GetRwdItemToDes(const CatInfo_RwdItem& reward) {
     const auto tell = [](const char* words, const auto* pack) { return pack ? Quoted(words, pack->describe) : std::string(); };
     switch (reward.rwdItemType) {
-        case CatInfo_RwdItemType::Ani: return tell("猫咪学会", Table().GetAniPack(reward.itemID));
-        case CatInfo_RwdItemType::Des: return tell("解锁简介", Table().GetDesPack(reward.itemID));
-        case CatInfo_RwdItemType::Language: return tell("解锁语音气泡", Table().GetLanguagePack(reward.itemID));
+        case CatInfo_RwdItemType::Ani: return tell("猫咪学会", Table<CatsInfoLoader>().GetAniPack(reward.itemID));
+        case CatInfo_RwdItemType::Des: return tell("解锁简介", Table<CatsInfoLoader>().GetDesPack(reward.itemID));
+        case CatInfo_RwdItemType::Language: return tell("解锁语音气泡", Table<CatsInfoLoader>().GetLanguagePack(reward.itemID));
         case CatInfo_RwdItemType::Item:
-            return GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetAdvBItemName(reward.itemID) + "  +  " + std::to_string(reward.itemNum);
+            return Table<AdvBonusLoader>().GetAdvBItemName(reward.itemID) + "  +  " + std::to_string(reward.itemNum);
         case CatInfo_RwdItemType::Fame: return "人气值  +  " + std::to_string(reward.itemNum);
         default: return "";
     }

@@ -150,7 +150,7 @@ std::string CGRecodingManager::GetSaveStr() const {
 }
 std::string CGRecodingManager::Folder() { return Files::Persistent() + "CollectRecoding/"; }
 std::string CGRecodingManager::FileName() const {
-    const auto* player = GameManager::GetPlayerData<GamePlayerData>(PlayerDataKind::Game);
+    const auto* player = FindData<GamePlayerData>();
     return Folder() + "2_" + KbeConfigConst::playerID + "_CV" + GamePlayerData::GetClientVersion() + "_SV" + (player ? player->GetServerVersion() : "") + ".log";
 }
 std::string CGRecodingManager::AllLines() const {

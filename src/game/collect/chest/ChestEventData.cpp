@@ -6,14 +6,14 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "data/ContentCheck.h"
 #include "engine/Random.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/fame/FamePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 bool PercentChestEventUnlock::CheckUnlock() const { return percent >= 100 || (percent > 0 && Random::Range(0, 100) < percent); }
-bool FameChestEventUnlock::CheckUnlock() const { return GameManager::GetPlayerData<FamePlayerData>(PlayerDataKind::Fame)->fameLevel >= aimFame; }
+bool FameChestEventUnlock::CheckUnlock() const { return Data<FamePlayerData>().fameLevel >= aimFame; }
 bool CollectLevelChestEventUnlock::CheckUnlock() const {
     const CollectGameLevel &from = minCollectGameLevel, &to = maxCollectGameLevel, &now = CollectGamePlayerData::chooseCollectGameLevel;
     if (!now || (!from && !to)) return false;
@@ -79,7 +79,7 @@ void ChestEventPlayerData::InitData() {
     });
 }
 int ChestEventPlayerData::GetNowEventID() const {
-    return GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent)->GetChestEventData(chestEventId + 1) ? chestEventId + 1 : -1;
+    return Table<ChestEventLoader>().GetChestEventData(chestEventId + 1) ? chestEventId + 1 : -1;
 }
 void ChestEventPlayerData::ReqChangeChestEvent(const Owner& owner, ReplyCall success, ReplyCall fail) const {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3001}, {"chestEventId", chestEventId + 1}}), owner, std::move(success), std::move(fail));

@@ -34,6 +34,7 @@ struct ChestEventData {
 
 class ChestEventLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::ChestEvent;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const ChestEventData* GetChestEventData(int eventID) const;
@@ -44,6 +45,7 @@ public:
 
 class ChestEventPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::ChestEvent;
     void InitData() override;
     void ToRead(const Json& snapshot) override { chestEventId = snapshot["chestEventPlayerData"]["chestEventId"].i32(); }
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }

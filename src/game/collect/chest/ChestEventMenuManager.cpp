@@ -6,8 +6,8 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
-#include "engine/Controls.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/chest/ChestEventData.h"
 

@@ -12,7 +12,6 @@
 
 namespace {
 constexpr const char *seen = "Player_Prefs_Key_Collection", *lastSeen = "CheckedChestEventID";
-const ChestEventLoader& Table() { return *GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent); }
 }  // namespace
 
 void EventCollectionMenu::InitData() {
@@ -20,19 +19,19 @@ void EventCollectionMenu::InitData() {
 }
 
 void EventCollectionMenu::DoOnEntering(const Args&) {
-    const int unlocked = GameManager::GetPlayerData<ChestEventPlayerData>(PlayerDataKind::ChestEvent)->GetEventId();
+    const int unlocked = Data<ChestEventPlayerData>().GetEventId();
     const std::string saved = PlayerPrefabsUtil::GetPlayerData(seen);
     Need("ChestEventMenu").SetActive(false);
     InitChestEventCards(unlocked, saved.empty() ? unlocked : MyJsonUtils::readInt(Json::parse(saved), lastSeen, unlocked));
     PlayerPrefabsUtil::SavePlayerData(seen, Json::object({{lastSeen, unlocked}}).dump());
-    Need<Text>("Content/Percent/Text").SetText(std::to_string(Table().GetCount() ? unlocked * 100 / Table().GetCount() : 0) + "%");
+    Need<Text>("Content/Percent/Text").SetText(std::to_string(Table<ChestEventLoader>().GetCount() ? unlocked * 100 / Table<ChestEventLoader>().GetCount() : 0) + "%");
     Need<ScrollView>("Content/List").SetProgress(0);
 }
 
 void EventCollectionMenu::InitChestEventCards(int unlocked, int checked) {
     GameObject& list = *Need<ScrollView>("Content/List").content;
     for (GameObject* old : list.Children()) old->DestroyNow();
-    for (const auto& [id, event] : Table().events) {
+    for (const auto& [id, event] : Table<ChestEventLoader>().events) {
         GameObject& card = *Templates::Instantiate("Collect/ChestEventCard", &list);
         const bool isSeen = id <= unlocked;
         card.Need<Button>().interactable = isSeen;

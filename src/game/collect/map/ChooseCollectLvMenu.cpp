@@ -17,8 +17,6 @@
 namespace {
 constexpr int page = 1;
 const std::pair<const char*, CollectType> tabs[] = {{"Tab/Main", CollectType::Main}, {"Tab/Chal", CollectType::Challenge_Normal}, {"Tab/Activity", CollectType::Activity}};
-CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-const CollectGameLoader& Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
 }  // namespace
 
 void ChooseCollectLvMenu::InitData() {
@@ -36,12 +34,12 @@ void ChooseCollectLvMenu::DoOnEntering(const Args& args) {
 void ChooseCollectLvMenu::LoadMaps(CollectType type, int chosen) {
     curMapType = type;
     for (const auto& [tab, kind] : tabs) Need(std::string(tab) + "/On").SetActive(kind == type);
-    Need<Text>("Tickets/Num").SetText(std::to_string(GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->GetItemAmount("1_1")));
+    Need<Text>("Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_1")));
     auto& view = Need<ScrollView>("List");
     for (GameObject* old : view.content->Children()) old->DestroyNow();
-    const BaseCollectSetting* setting = Tables().GetCollectSetting(type, page);
+    const BaseCollectSetting* setting = Table<CollectGameLoader>().GetCollectSetting(type, page);
     if (!setting) return;
-    const int newest = std::max(1, Progress().GetLatestUnlockLevelId(type, page)), level = setting->levelBaseDataDic.contains(chosen) ? chosen : newest;
+    const int newest = std::max(1, Data<CollectGamePlayerData>().GetLatestUnlockLevelId(type, page)), level = setting->levelBaseDataDic.contains(chosen) ? chosen : newest;
     for (const auto& [number, row] : setting->levelBaseDataDic) LoadAnMapPref(*Templates::Instantiate("Mines/Choice", view.content.Get()), row);
     Select(level);
     const float last = static_cast<float>(std::max<std::size_t>(2, setting->levelBaseDataDic.size()) - 1);
@@ -53,10 +51,10 @@ void ChooseCollectLvMenu::LoadAnMapPref(GameObject& row, const BaseCollectLevelD
     row.name = std::to_string(level.levelID);
     row.Need<Text>("Name").SetText(std::to_string(level.levelID) + "-" + level.mapName);
     row.Need<Image>("BG").SetSprite(ResManager::GetSprite(ResType::MiniGame_Level, level.resourceId));
-    const std::string locked = Progress().GetLockDescribe(id);
+    const std::string locked = Data<CollectGamePlayerData>().GetLockDescribe(id);
     row.Need("Unlock").SetActive(!locked.empty());
     row.Need<Text>("Unlock/tips").SetText(locked);
-    const int share = level.catsPool.empty() ? (CollectGameLoader::CheckLevelPass(id) ? 100 : 0) : static_cast<int>(Tables().GetCurrentPercentage(id));
+    const int share = level.catsPool.empty() ? (CollectGameLoader::CheckLevelPass(id) ? 100 : 0) : static_cast<int>(Table<CollectGameLoader>().GetCurrentPercentage(id));
     row.Need<Text>("ResearchPercentage").SetText(std::to_string(share) + "%");
     row.Need("Perfect").SetActive(share >= 100);
     row.Need<Image>("Button/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));

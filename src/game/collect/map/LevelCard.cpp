@@ -25,11 +25,11 @@ void LevelCard::Show(const BaseCollectLevelData& level, bool highestTypesFirst) 
     Need<Image>("TopInfo/CatHead").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "LevelEmo_" + std::to_string(mood + 1)));
     Need<Text>("TopInfo/Title").SetText(std::to_string(id.collectPage) + " - " + std::to_string(id.collectLevel) + " · " + level.mapName);
     ShowTypes(id, highestTypesFirst);
-    const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const auto& tables = Table<CollectGameLoader>();
     const auto map = CollectMapData::Load(id);
     Need<Image>("LevelView/Clip/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map ? map->mapDataList.front().levelBG : 1)));
     Need<Image>("LevelView/LevelIcon").SetSprite(ResManager::GetSprite(ResType::MiniGame_Level, level.resourceId));
-    const bool isDaily = id.collectType == CollectType::Activity, isComplete = !isDaily && tables->CheckLevelComplete(id);
+    const bool isDaily = id.collectType == CollectType::Activity, isComplete = !isDaily && tables.CheckLevelComplete(id);
     Need("LevelView/PerfectIcon").SetActive(isComplete);
     Need("LevelView/PassLevelIcon").SetActive(!isDaily && !isComplete && CollectGameLoader::CheckLevelPass(id));
     ShowCat(level);
@@ -54,7 +54,7 @@ void LevelCard::ShowCat(const BaseCollectLevelData& level) {
     if (!node.ActiveSelf()) return;
     const SpritePtr face = ResManager::GetCatFaceByCatId(std::to_string(level.GetDropCatID()));
     GameObject& cat = node.Need("Cat");
-    const bool isMine = GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(level.GetDropCatID());
+    const bool isMine = Data<PlayerCatsData>().CheckCat(level.GetDropCatID());
     for (const char* part : {"CatHead", "Unkonw"}) cat.Need<Image>(part).SetSprite(face);
     cat.Need("Unkonw").SetActive(!isMine);
     cat.SetRotation(0);
@@ -75,7 +75,7 @@ void LevelCard::ShowFinds(const BaseCollectLevelData& level) {
         nodes[i]->SetActive(i < finds.size());
         if (i >= finds.size()) continue;
         const RewardItem& find = finds[i];
-        const bool isKnown = GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->IsFindItem(find.rewardItemID);
+        const bool isKnown = Data<ItemPlayerData>().IsFindItem(find.rewardItemID);
         nodes[i]->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, isKnown ? "LevelInfo_ItemTipBG_2" : "LevelInfo_ItemTipBG_1"));
         Image& icon = nodes[i]->Need<Image>("Icon");
         icon.SetSprite(find.GetRwdItemSprite());

@@ -8,7 +8,6 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
@@ -26,11 +25,12 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tables/CommonDataLoader.h"
 
+#include "game/items/CommonShowRewardMenu.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 #include "ui/popups/CommonTipMenu.h"
 #include "ui/widgets/UITools.h"
 
@@ -41,8 +41,6 @@ const std::pair<const char*, CollectType> kinds[] = {{"MainBtn", Main}, {"Normal
 const char* TitleOf(CollectType type) { return type == Main ? "主线旅行" : type == Challenge_Normal ? "挑战旅行" : "困难旅行"; }
 std::string Button_(const char* name) { return std::string("Content_Main/BottomInfo/ChallengeBtnList/") + name; }
 AutoRestoreManager& Tickets() { return *GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore); }
-OthersPlayerData& Services() { return *GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 CommonTip HowItWorks() {
     return {"旅行关卡玩法说明", {
         "在“猫咪队伍”中配置猫咪一起游玩旅行关卡，可以获取丰厚奖励和新的猫咪，“猫咪队伍”中的猫咪也会在通关时带来额外的奖励。",
@@ -60,8 +58,8 @@ CommonTip HowItWorks() {
 }
 }  // namespace
 
-CollectGamePlayerData& MinesLevelMenu::Progress() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-const CollectGameLoader& MinesLevelMenu::Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
+CollectGamePlayerData& MinesLevelMenu::Progress() { return Data<CollectGamePlayerData>(); }
+const CollectGameLoader& MinesLevelMenu::Tables() { return Table<CollectGameLoader>(); }
 
 void MinesLevelMenu::InitData() {
     Need<MinesLevelInfo>("Content_Main/LevelInfo").InitData(*this);
@@ -90,7 +88,7 @@ void MinesLevelMenu::DoOnEntering(const Args& args) {
     for (const char* sign : {"WaringTip", "CantGoTip", "ChallengeLockTip"}) Need(sign).SetLocalScale(0);
     for (const char* panel : {"UnlockMenu", "ConfigCatInfoMenu"}) Need(panel).SetActive(false);
     nowSelectCollectGameLevel = CheckArgs(args);
-    GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->ModifySuccess.Add(Showing(), [this](auto&&...) { UpdateTopInfo(); });
+    Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this](auto&&...) { UpdateTopInfo(); });
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateTicket(); }, {.time = 1});
     ChangeMode(nowSelectCollectGameLevel.collectType == Activity ? Mode::Activity : Mode::Main);
 }
@@ -143,8 +141,8 @@ void MinesLevelMenu::UpdateSwitchBtnInfo() {
     Need("TopInfo/SwitchBtn/BtnState_1").SetActive(!isMain);
     Need("TopInfo/SwitchBtn/BtnState_2").SetActive(isMain && NewStoryLoader::CheckIsFuncUnlockWithKey("GoActivity"));
     Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && NewStoryLoader::CheckIsFuncUnlockWithKey("MopUp/MopUpMenu"));
-    const int free = GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->freeCount;
-    Need("MopUpBtn/RD").SetActive(GameManager::GetPlayerData<MopUpPlayerData>(PlayerDataKind::MopUp)->curCount < free);
+    const int free = Table<MopUpLoader>().freeCount;
+    Need("MopUpBtn/RD").SetActive(Data<MopUpPlayerData>().curCount < free);
     for (const char* button : {"SetCatListBtn", "OpenConfigCatInfoMenuBtn", "TipBtn"}) Need(button).SetActive(isMain);
 }
 
@@ -181,7 +179,7 @@ void MinesLevelMenu::Go(GameObject& button) {
     const Lock::Hold hold = going_.TryTake();
     const BaseCollectLevelData* level = LevelData();
     if (!hold || !level) return;
-    if (Bag().GetItemAmount(level->priceItemID) < level->priceItemNum) DoTicketJumpAni(level->priceItemID);
+    if (Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum) DoTicketJumpAni(level->priceItemID);
     LevelTickets::Pay(*level, Showing(), hold, {Need(level->priceItemID == "1_2" ? "TopInfo/TicketInfo_2/Icon" : "TopInfo/TicketInfo_1/Icon"), button, [this, &button] {
         FMODSoundPlayer::JustPlayOneShot("event:/Indoor/ChooseLevel/enterLevel3");
         Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 0.8f, 0.2f)).Append(Tween::Scale(button, 1.1f, 0.1f)).Append(Tween::Scale(button, 0.9f, 0.1f)).Append(Tween::Scale(button, 1, 0.1f));
@@ -268,11 +266,11 @@ void MinesLevelMenu::TakePageReward() {
 // --- gold, tickets, adverts ---
 
 void MinesLevelMenu::UpdateTopInfo() {
-    Need<Text>("TopInfo/MoneyInfo/Text").SetText(MyStringUtil::MoneyToText(GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold)));
-    Need("TopInfo/TicketInfo_1/TipNode").SetActive(Bag().GetItemAmount("1_1") == 0);
+    Need<Text>("TopInfo/MoneyInfo/Text").SetText(MyStringUtil::MoneyToText(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold)));
+    Need("TopInfo/TicketInfo_1/TipNode").SetActive(Data<ItemPlayerData>().GetItemAmount("1_1") == 0);
     Need("TopInfo/TicketInfo_1/TipNode").SetLocalScale(1);
     UpdateTicket();
-    const int left = Services().leftWatchADSToGetTicketCount;
+    const int left = Data<OthersPlayerData>().leftWatchADSToGetTicketCount;
     GameObject& advert = Need("TopInfo/WatchADSToGetTicket");
     advert.SetActive(CommonDataLoader::CheckOpenMinesLevelADS() && left > 0);
     advert.SetLocalScale(1);
@@ -282,7 +280,7 @@ void MinesLevelMenu::UpdateTicket() {
     Need<Text>("TopInfo/TicketInfo_1/Text").SetText(Tickets().GetTicketItemNumStr());
     Need<Image>("TopInfo/TicketInfo_1/Val_Slider").fillAmount = Tickets().GetTicketItemTimePercent();
     Need<Text>("TopInfo/TicketInfo_1/TipNode/Text").SetText(Tickets().GetTicketRestoreMin() + ":" + Tickets().GetTicketRestoreSec());
-    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Bag().GetItemAmount("1_4")));
+    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_4")));
 }
 void MinesLevelMenu::TapTicket() {
     GameObject& tip = Need("TopInfo/TicketInfo_1/TipNode");
@@ -316,9 +314,9 @@ void MinesLevelMenu::WatchAdvert() {
     if (Tickets().GetTicketItemNowNum() >= Tickets().GetTicketItemMaxNum()) return SceneManager::ShowCommonLineTip("车票已满，请消耗车票后再观看获得车票哦~");
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, Showing(), [this, work = Work()](const Json& answer) {
         if (answer["result"].i32() == 0) return;
-        Services().ReqWatchADSToGetTicket(Showing(), [this, work](const Json& reply) {
+        Data<OthersPlayerData>().ReqWatchADSToGetTicket(Showing(), [this, work](const Json& reply) {
             UpdateTicket();
-            const int left = Services().leftWatchADSToGetTicketCount;
+            const int left = Data<OthersPlayerData>().leftWatchADSToGetTicketCount;
             Need<Text>("TopInfo/WatchADSToGetTicket/Tip").SetText("今日剩余" + std::to_string(left) + "次");
             PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
             if (left > 0) return;
@@ -349,7 +347,7 @@ void MinesLevelMenu::ShowDrops() {
     panel.Need<Text>("Content/Word").SetText(std::string("队伍主要属性：") + attributes[strength.type] + " " + std::to_string(strength.sum));
     GameObject& list = *panel.Need<ScrollView>("Content/AllDropItemList").content;
     for (GameObject* old : list.Children()) old->DestroyNow();
-    for (const RewardItem& drop : GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropAllCommonLevelItem(Progress().levelCatConfigList)) {
+    for (const RewardItem& drop : Table<CommonRewardPoolLoader>().DropAllCommonLevelItem(Progress().levelCatConfigList)) {
         GameObject& cell = *Templates::Instantiate("Mines/Drop", &list);
         cell.Need<Image>("ItemIcon").SetSprite(drop.GetRwdItemSprite());
         cell.Need<Button>().OnClick(&cell, [drop] { drop.OnClick(); });
@@ -405,7 +403,7 @@ void MinesUnLockMenu::InitData(MinesLevelMenu& menu) {
 void MinesUnLockMenu::DoShowView(int pageID) {
     pageID_ = pageID;
     const CollectGameLoader& tables = MinesLevelMenu::Tables();
-    const int price = MinesLevelMenu::Progress().GetPageUnlockMoney(Main, pageID), gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
+    const int price = MinesLevelMenu::Progress().GetPageUnlockMoney(Main, pageID), gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     const std::string before = tables.GetLevelTitle({Main, pageID - 1, 1});
     const bool isPassed = MinesLevelMenu::Progress().CheckPassPage(Main, pageID - 1), isRich = gold >= price;
     Need<Text>("Content/Title/Text").SetText("前往" + tables.GetLevelTitleDescribe({Main, pageID, 1}));

@@ -199,7 +199,7 @@ void MinesLevelRollMenu::ChangeCatFace(int state) {
         if (i >= cats.size() || !CatHouseLoader::IsRedBean(cats[i])) continue;
         SpineUtils::SetInitialSkinNameByScale(figure, cats[i]);  // its other side has another face
         figure.Rebuild();
-        GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CatDress(figure, cats[i]);
+        Data<PlayerCatsData>().CatDress(figure, cats[i]);
     }
 }
 void MinesLevelRollMenu::UpdateCatSpineAni(const std::string& animation) {

@@ -27,9 +27,6 @@
 namespace {
 constexpr int seats = 3;
 constexpr const char *lastCats = "SaveLocal_MobUPCatLastDispostCat", *lastTime = "SaveLocal_MobUPCatLastDispostTime";
-const MopUpLoader& Table() { return *GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp); }
-MopUpPlayerData& Mine() { return *GameManager::GetPlayerData<MopUpPlayerData>(PlayerDataKind::MopUp); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 std::string Of(int number, int most) { return std::to_string(number) + "/" + std::to_string(most); }
 
 void FillReward(GameObject& cell, const RewardItem& reward) {
@@ -45,7 +42,7 @@ void FillReward(GameObject& cell, const RewardItem& reward) {
 
 void MopUpMenu::InitData() {
     OnTap("ReturnBtn", [this] { DoExit(); });
-    OnTap("RightContent/HelpBtn", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {Table().commonTip}); });
+    OnTap("RightContent/HelpBtn", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {Table<MopUpLoader>().commonTip}); });
     OnTap("RightContent/ScreenBtn", [this] { OpenFilter(); });
     Need<Button>("ScreenContent/ScreenDoneBtn").OnClick(this, [this] {
         CommonAnimation::HidePanel(Need("ScreenContent"), nullptr, "DoHideFade");
@@ -56,7 +53,7 @@ void MopUpMenu::InitData() {
         ShowFilter();
     });
     Need<Button>("ResultContent/BlackBG").OnClick(this, [this] { CommonAnimation::HidePanel(Need("ResultContent"), nullptr, "DoHideFade"); });
-    for (const std::string& item : Table().sortItemList) {
+    for (const std::string& item : Table<MopUpLoader>().sortItemList) {
         GameObject& cell = *Templates::Instantiate("MopUp/Wish", &Need("ScreenContent/Board/RwdScroll"));
         cell.name = item;
         cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item));
@@ -65,7 +62,7 @@ void MopUpMenu::InitData() {
 }
 
 void MopUpMenu::DoOnEntering(const Args&) {
-    Bag().ModifySuccess.Add(Showing(), [this] { UpdateCounts(); });
+    Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { UpdateCounts(); });
     for (const char* later : {"RightContent", "ScreenContent", "ResultContent"}) Need(later).SetActive(false);
     for (int i = 1; i <= seats; ++i) Need("CatList/Cat_" + std::to_string(i)).SetActive(false);
     InitCatSpine();
@@ -78,7 +75,7 @@ void MopUpMenu::DoOnEntering(const Args&) {
         Sequence(&panel).Append(Tween::MoveX(panel, place, 0.5f).With(Ease::OutCubic));
     });
     // Another day: the counts come when they come, and without them the old ones stand.
-    Mine().ReqRefreshTime(Showing(), [this](const Json&) { if (Need("RightContent").ActiveSelf()) ShowList(); });
+    Data<MopUpPlayerData>().ReqRefreshTime(Showing(), [this](const Json&) { if (Need("RightContent").ActiveSelf()) ShowList(); });
 }
 
 // --- the cats ---
@@ -87,13 +84,13 @@ void MopUpMenu::InitCatSpine() {
     std::vector<int> last;
     for (const std::string& id : MyStringUtil::Split(PlayerPrefabsUtil::GetPlayerData(lastCats), '_'))
         if (!id.empty()) last.push_back(std::atoi(id.c_str()));
-    const auto* table = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo);
+    const auto& table = Table<CatsInfoLoader>();
     OrderedMap<int, float> fresh, all;
     int rareOnes = 0;
-    for (const auto& [id, cat] : GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->AllCatsData) {
+    for (const auto& [id, cat] : Data<PlayerCatsData>().AllCatsData) {
         all[id] = 5;
         if (std::ranges::find(last, id) != last.end()) continue;
-        const auto* info = table->GetBaseInfo(id);
+        const auto* info = table.GetBaseInfo(id);
         fresh[id] = info && info->level >= CommonLevel::R && ++rareOnes <= 5 ? 10.0f : 5.0f;  // the first rare ones come more often
     }
     std::string chosen;
@@ -147,13 +144,13 @@ void MopUpMenu::DoCatMoveAni(std::function<void()> done) {
 // --- the list ---
 
 void MopUpMenu::UpdateCounts() {
-    Need<Text>("RightContent/Tricket/Num").SetText(std::to_string(Bag().GetItemAmount("1_1")));
-    Need<Text>("RightContent/LeftTip/LeftCount").SetText(Of(Mine().GetMaxCount() - Mine().curCount, Mine().GetMaxCount()));
+    Need<Text>("RightContent/Tricket/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_1")));
+    Need<Text>("RightContent/LeftTip/LeftCount").SetText(Of(Data<MopUpPlayerData>().GetMaxCount() - Data<MopUpPlayerData>().curCount, Data<MopUpPlayerData>().GetMaxCount()));
 }
 void MopUpMenu::ShowList() {
     UpdateCounts();
     const std::vector<std::string> shown = GetNeedShowRefIDs();
-    for (const auto& [id, row] : Table().mopUpRefDic) {
+    for (const auto& [id, row] : Table<MopUpLoader>().mopUpRefDic) {
         auto& entry = allMopUpItemDic[row.refID];
         if (!entry) FillEntry(*(entry = Templates::Instantiate("MopUp/Entry", Need<ScrollView>("RightContent/ItemScrollView").content.Get())), row);
         entry->SetActive(std::ranges::find(shown, row.refID) != shown.end());
@@ -173,24 +170,24 @@ void MopUpMenu::FillEntry(GameObject& entry, const MopUpRef& row) {
     for (const char* go : {"BtnState_1", "BtnState_2"}) entry.Need<Button>(go).OnClick(this, [this, id = row.refID] { Sweep(id); });
 }
 void MopUpMenu::ShowState(GameObject& entry, const MopUpRef& row) {
-    const bool isOpen = Mine().CheckIsUnlock(row.refID), isFree = isOpen && Mine().curCount < Table().freeCount;
+    const bool isOpen = Data<MopUpPlayerData>().CheckIsUnlock(row.refID), isFree = isOpen && Data<MopUpPlayerData>().curCount < Table<MopUpLoader>().freeCount;
     entry.Need("MarkNode").SetActive(!isOpen);
     entry.Need("ItemList").SetActive(isOpen);
     entry.Need("BtnState_1").SetActive(isOpen && !isFree);
     entry.Need("BtnState_2").SetActive(isFree);
     entry.Need("BtnState_3").SetActive(!isOpen);
-    entry.Need<Button>("BtnState_1").interactable = Mine().curCount < Mine().GetMaxCount();
-    entry.Need<Text>("BtnState_2/Num").SetText("免费 " + Of(Table().freeCount - Mine().curCount, Table().freeCount));
+    entry.Need<Button>("BtnState_1").interactable = Data<MopUpPlayerData>().curCount < Data<MopUpPlayerData>().GetMaxCount();
+    entry.Need<Text>("BtnState_2/Num").SetText("免费 " + Of(Table<MopUpLoader>().freeCount - Data<MopUpPlayerData>().curCount, Table<MopUpLoader>().freeCount));
 }
 
 void MopUpMenu::Sweep(const std::string& refID) {
-    if (Mine().CheckNeedRefresh()) {
+    if (Data<MopUpPlayerData>().CheckNeedRefresh()) {
         BaseCommonMSGType box(Showing());
-        box.successCall = [this] { Mine().ReqRefreshTime(Showing(), [this](const Json&) { ShowList(); }); };
+        box.successCall = [this] { Data<MopUpPlayerData>().ReqRefreshTime(Showing(), [this](const Json&) { ShowList(); }); };
         return SceneManager::ShowCommonMSGBox("游戏数据已更新", "请点击确定刷新界面", box);
     }
     const Lock::Hold work = Work();
-    Mine().ReqEnter(refID, Showing(), [this, work](const Json& reply) {
+    Data<MopUpPlayerData>().ReqEnter(refID, Showing(), [this, work](const Json& reply) {
         DoCatMoveAni([this, work, reply] {
             ShowResult(reply);
             ShowList();
@@ -215,9 +212,9 @@ void MopUpMenu::ShowResult(const Json& reply) {
 std::vector<std::string> MopUpMenu::GetNeedShowRefIDs() const {
     std::vector<std::string> shown;
     for (const std::string& item : selectItemIDs)
-        for (const std::string& id : Table().GetRefIDWithItemID(item)) shown.push_back(id);
+        for (const std::string& id : Table<MopUpLoader>().GetRefIDWithItemID(item)) shown.push_back(id);
     if (selectItemIDs.empty())
-        for (const auto& [id, row] : Table().mopUpRefDic) shown.push_back(row.refID);
+        for (const auto& [id, row] : Table<MopUpLoader>().mopUpRefDic) shown.push_back(row.refID);
     return shown;
 }
 void MopUpMenu::OpenFilter() {

@@ -7,9 +7,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "data/ContentCheck.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/tables/ContentCheck.h"
+#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 // --- the table ---
@@ -35,11 +36,10 @@ MopUpRef Read(const Json& row) {
     }
     return entry;
 }
-const CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
 }  // namespace
 
 bool MopUpRef::CheckCanUnlock() const {
-    return std::ranges::all_of(allUnlockType, [](const CollectGameLevel& level) { return level && Progress().CheckPassLevel(level); });
+    return std::ranges::all_of(allUnlockType, [](const CollectGameLevel& level) { return level && Data<CollectGamePlayerData>().CheckPassLevel(level); });
 }
 std::string MopUpRef::GetTitleIndex() const { return CommonUtils::TurnNum(std::atoi(refID.c_str())); }
 
@@ -57,14 +57,14 @@ void MopUpLoader::LoadGameObjectData(const Json& data) {
     commonTip = CommonTip(Rows(data, "mopUpTip")["1"]);
 }
 void MopUpLoader::Check(const ContentCheck& check) const {
-    const auto* levels = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const auto& levels = Table<CollectGameLoader>();
     for (const std::string& item : sortItemList) check.Item("MopUp, sort", item);
     for (const auto& [id, entry] : mopUpRefDic) {
         check.Item("MopUp " + entry.refID, entry.costItemID);
         for (const auto& list : {entry.baseRewardList, entry.extraRewardList})
             for (const RewardItem& reward : list) check.Reward("MopUp " + entry.refID, reward);
         for (const CollectGameLevel& level : entry.allUnlockType)
-            if (!levels->GetCollectLevelData(level)) Log::Error("MopUp " + entry.refID + ": no level " + level.ToString());
+            if (!levels.GetCollectLevelData(level)) Log::Error("MopUp " + entry.refID + ": no level " + level.ToString());
     }
 }
 
@@ -81,9 +81,9 @@ std::vector<std::string> MopUpLoader::GetRefIDWithItemID(const std::string& item
     return found;
 }
 void MopUpLoader::CheckAndUnlockRefID() const {
-    const auto* sweeps = GameManager::GetPlayerData<MopUpPlayerData>(PlayerDataKind::MopUp);
+    const auto& sweeps = Data<MopUpPlayerData>();
     for (const auto& [id, entry] : mopUpRefDic)
-        if (!sweeps->CheckIsUnlock(entry.refID) && entry.CheckCanUnlock()) sweeps->ReqUnlock(entry.refID, &GameManager::GetInstance());
+        if (!sweeps.CheckIsUnlock(entry.refID) && entry.CheckCanUnlock()) sweeps.ReqUnlock(entry.refID, &GameManager::GetInstance());
 }
 
 // --- the player's ---
@@ -105,7 +105,10 @@ void MopUpPlayerData::InitData() {
         });
     };
     on(Unlock, [this](const Json& reply) { unlockIDs = MyJsonUtils::ReadStringList(reply, "curUnlockIDs"); });
-    on(Enter, [this](const Json& reply) { curCount = reply["curCount"].i32(); });
+    on(Enter, [this](const Json& reply) {
+        curCount = reply["curCount"].i32();
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::MopUp);
+    });
     on(RefreshTime, [this](const Json& reply) { SetPlayerData(reply["mopUpPlayerData"]); });
 }
 void MopUpPlayerData::SetPlayerData(const Json& data) {
@@ -118,7 +121,7 @@ bool MopUpPlayerData::CheckIsUnlock(const std::string& refID) const { return std
 int MopUpPlayerData::GetMaxCount() const {
     int count = 0;
     for (const std::string& id : unlockIDs)
-        if (const MopUpRef* entry = GameManager::GetLoader<MopUpLoader>(LoaderType::MopUp)->GetMopUpRef(id)) count += entry->offerMaxCount;
+        if (const MopUpRef* entry = Table<MopUpLoader>().GetMopUpRef(id)) count += entry->offerMaxCount;
     return count;
 }
 bool MopUpPlayerData::CheckNeedRefresh() const { return !DateUtils::IsToday(lastRefreshTime); }

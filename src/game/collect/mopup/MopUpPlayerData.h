@@ -24,6 +24,7 @@ struct MopUpRef {
 
 class MopUpLoader : public CommonLoader {
 public:
+    static constexpr LoaderType kind = LoaderType::MopUp;
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     const MopUpRef* GetMopUpRef(const std::string& refID) const;
@@ -38,6 +39,7 @@ public:
 
 class MopUpPlayerData : public PlayerData {
 public:
+    static constexpr PlayerDataKind kind = PlayerDataKind::MopUp;
     void InitData() override;
     void ToRead(const Json& snapshot) override { SetPlayerData(snapshot["mopUpPlayerData"]); }
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }

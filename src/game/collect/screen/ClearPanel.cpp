@@ -7,7 +7,6 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
@@ -26,22 +25,22 @@
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
-#include "ui/popups/CommonOpenChest.h"
-#include "ui/popups/CommonShowRewardMenu.h"
 
 namespace {
 constexpr const char* sounds = "event:/CollectGame/ClearPanel/";
 const char* captions[] = {"休息休息…向终点前进吧！", "（惊！）我闻到了宝物的味道！", "口也？！找到所有的宝物啦！"};
-CollectGamePlayerData& Progress() { return *GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame); }
-const CollectGameLoader& Tables() { return *GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame); }
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
 CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
 bool IsStoryItem(const std::string& itemID) {           // somebody has lost it, and there is something to tell about it
     constexpr int first = 4, last = 15;
@@ -122,7 +121,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     CollectLevelRun& run = grid_->Run();
     if (run.isTutorial)
         for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
-    isFirstPass = isWin && !run.isTutorial && !Progress().CheckPassLevel(Chosen());
+    isFirstPass = isWin && !run.isTutorial && !Data<CollectGamePlayerData>().CheckPassLevel(Chosen());
     Need("Buttons/Next").SetActive(false);
     const bool isFirstChapter = Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
     Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial);
@@ -142,7 +141,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     co_await Seconds(0.5f);
     co_await DealCards(list);
     if (isWin) {
-        if (isFirstPass && Progress().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
+        if (isFirstPass && Data<CollectGamePlayerData>().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
         if (!newStoryItem.empty()) co_await ShowStoryItem(newStoryItem);
         co_await ShowOrders();
         co_await OpenSecrets();
@@ -162,22 +161,22 @@ void ClearPanel::SubmitReward(bool isWin) {
     }
     newStoryItem.clear();
     for (const auto& [itemID, number] : grid_->Run().CumulateCollectMaterial)
-        if (newStoryItem.empty() && IsStoryItem(itemID) && Bag().GetItemAmount(itemID) == 0) newStoryItem = itemID;
+        if (newStoryItem.empty() && IsStoryItem(itemID) && Data<ItemPlayerData>().GetItemAmount(itemID) == 0) newStoryItem = itemID;
     GrantFinds();
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
     const auto next = [this](const Json&) { SetGoNextLevelBtn(); };
     if (Chosen().collectType == CollectType::Activity) {
-        Progress().ReqEnterActivity(grid_->Showing(), [this](const Json&) {
-            Need("Buttons/RePlay").SetActive(Progress().leftActivityCount > 0);
-            SceneManager::ShowCommonLineTip("今日剩余 " + std::to_string(Progress().leftActivityCount) + " 次");
+        Data<CollectGamePlayerData>().ReqEnterActivity(grid_->Showing(), [this](const Json&) {
+            Need("Buttons/RePlay").SetActive(Data<CollectGamePlayerData>().leftActivityCount > 0);
+            SceneManager::ShowCommonLineTip("今日剩余 " + std::to_string(Data<CollectGamePlayerData>().leftActivityCount) + " 次");
         });
         Need("Buttons/RePlay").SetActive(false);
     } else if (!isFirstPass) {
         SetGoNextLevelBtn();
     } else if (Chosen().collectType == CollectType::Main) {
-        Progress().ReqPassMainLv(page, level, grid_->Showing(), next);
+        Data<CollectGamePlayerData>().ReqPassMainLv(page, level, grid_->Showing(), next);
     } else {
-        Progress().ReqPassChallengeLv(Chosen(), grid_->Showing(), next);
+        Data<CollectGamePlayerData>().ReqPassChallengeLv(Chosen(), grid_->Showing(), next);
     }
     CommitMaxCombo();
 }
@@ -192,16 +191,21 @@ void ClearPanel::GrantFinds() {
         for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
     broughtAlong.clear();
     if (!run.isTutorial)
-        broughtAlong = GameManager::GetLoader<CommonRewardPoolLoader>(LoaderType::CommonRewardPool)->DropCommonLevelItem(Progress().levelCatConfigList, grid_->Level().priceItemNum);
+        broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid_->Level().priceItemNum);
     for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
-    if (!finds.Empty()) Bag().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
+    if (finds.Empty()) return;
+    Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
 }
 
 void ClearPanel::CountAchievements(bool isWin) const {
     const auto count = [](AchievementType type, int line, int number) {
-        if (number > 0) GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
+        if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
     };
     const CollectLevelRun& run = grid_->Run();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, run.tileCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Balls, run.ballCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Paws, run.catFootCount);
     count(AchievementType::Level, 11, run.tileCount);
     count(AchievementType::Collect, 6, run.ballCount);
     count(AchievementType::Level, 21, run.ghostCount);
@@ -209,6 +213,9 @@ void ClearPanel::CountAchievements(bool isWin) const {
     if (!isWin) return;
     count(AchievementType::Level, 0, 1);
     const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
+    TaskManager::UpdateDailyTaskProcess(isMain ? DailyTaskType::MainLevel : isActivity ? DailyTaskType::DayLevel : DailyTaskType::Challenge);
+    TaskManager::UpdateWeekTaskProcess(WeekTaskType::Level);
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
     count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
     const int boss = grid_->Map().GetBossLevelID();
     constexpr int princess = 34, sunKing = 62;
@@ -216,24 +223,24 @@ void ClearPanel::CountAchievements(bool isWin) const {
     if (boss == princess || boss == sunKing) count(AchievementType::Level, boss == princess ? 12 : 13, run.resurgenceCount == 0);
     if (!isActivity) return;
     for (const auto& [itemID, number] : run.CumulateCollectMaterial)  // by how rare they are
-        if (const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
+        if (const Item* item = Table<AdvBonusLoader>().Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
             count(AchievementType::Level, 13 + static_cast<int>(item->level), number);
 }
 
 void ClearPanel::CommitMaxCombo() {
     constexpr int now = 5;                            // each fifth level
     if (Chosen().collectType != CollectType::Main) return;
-    Progress().ReqAddCombo(grid_->Run().maxCombo, &GameManager::GetInstance(), [level = Chosen(), isFirst = isFirstPass](const Json& reply) {
+    Data<CollectGamePlayerData>().ReqAddCombo(grid_->Run().maxCombo, &GameManager::GetInstance(), [level = Chosen(), isFirst = isFirstPass](const Json& reply) {
         if (isFirst && level.collectLevel % now == 0) StatisticsHelper::SendCollectGameMainTotalMaxCombo(level.collectPage, level.collectLevel, reply["totalMaxCombo"].i32());
     });
 }
 
 void ClearPanel::SetGoNextLevelBtn() {
-    const CollectGameLevel next = Tables().GetNextLevel(Chosen());
-    nextCollectLevelData = Tables().GetCollectLevelData(next);
+    const CollectGameLevel next = Table<CollectGameLoader>().GetNextLevel(Chosen());
+    nextCollectLevelData = Table<CollectGameLoader>().GetCollectLevelData(next);
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     const bool isAwaited = !stories->CheckTrigger("5_" + Chosen().ToString(), "1").empty();  // the story goes on at home
-    const bool isThere = !isAwaited && nextCollectLevelData && next.collectPage == Chosen().collectPage && Progress().CheckLevelUnlock(next);
+    const bool isThere = !isAwaited && nextCollectLevelData && next.collectPage == Chosen().collectPage && Data<CollectGamePlayerData>().CheckLevelUnlock(next);
     Need("Buttons/Next").SetActive(isThere);
     if (!isThere) return;
     Need<Image>("Buttons/Next/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(nextCollectLevelData->priceItemID));
@@ -242,13 +249,13 @@ void ClearPanel::SetGoNextLevelBtn() {
 
 void ClearPanel::SetTips(bool isWin) {
     Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
-    const int level = GameManager::GetPlayerData<HotelLevelPlayerData>(PlayerDataKind::HotelLevel)->currentLevel;
-    const auto& needs = GameManager::GetLoader<HotelLevelLoader>(LoaderType::HotelLevel)->GetRule(level).lvUpReq.material;
+    const int level = Data<HotelLevelPlayerData>().currentLevel;
+    const auto& needs = Table<HotelLevelLoader>().GetRule(level).lvUpReq.material;
     Need("ResultMenu/Material").SetActive(!needs.empty());
     if (!needs.empty()) {
         const RewardItem& need = needs.front();
         const int* found = grid_->Run().CumulateCollectMaterial.Find(need.rewardItemID);
-        const int have = Bag().GetItemAmount(need.rewardItemID) + (isWin && found ? *found : 0);
+        const int have = Data<ItemPlayerData>().GetItemAmount(need.rewardItemID) + (isWin && found ? *found : 0);
         Need<Image>("ResultMenu/Material/Icon").SetSprite(need.GetRwdItemSprite());
         Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
     }
@@ -256,11 +263,11 @@ void ClearPanel::SetTips(bool isWin) {
     SetAdvert();
 }
 void ClearPanel::SetAdvert() {
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(grid_->Level().priceItemID)));
-    const auto* others = GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others);
-    const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others->leftWatchADSToGetTicketCount > 0;
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID)));
+    const auto& others = Data<OthersPlayerData>();
+    const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
-    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others->leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
+    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
 }
 
 // What is worth going on for: the next new cat of the chapter, or a lunch box.
@@ -268,7 +275,7 @@ void ClearPanel::SetGoal(bool isWin) {
     GameObject& tip = Need("ResultMenu/Goal");
     tip.SetActive(Chosen().collectType == CollectType::Main);
     if (Chosen().collectType != CollectType::Main) return;
-    const BaseCollectSetting& page = *Tables().GetCollectSetting(Chosen());
+    const BaseCollectSetting& page = *Table<CollectGameLoader>().GetCollectSetting(Chosen());
     const auto show = [&tip](const std::string& text, SpritePtr icon) {
         tip.Need<Text>("Text").SetText(text);
         tip.Need<Image>("Icon").SetSprite(std::move(icon));
@@ -277,9 +284,9 @@ void ClearPanel::SetGoal(bool isWin) {
     for (const auto& [number, level] : page.levelBaseDataDic) {
         if (number <= Chosen().collectLevel) continue;
         const std::string left = std::to_string(number - Chosen().collectLevel);
-        if (level.GetDropCatID() > 0 && !GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->CheckCat(level.GetDropCatID()))
+        if (level.GetDropCatID() > 0 && !Data<PlayerCatsData>().CheckCat(level.GetDropCatID()))
             return show("距离获得新猫角色 还有 " + left + " 关", RewardItem(RewardType::CatPiece, std::to_string(level.GetDropCatID()), 0).GetRwdItemSprite());
-        if (Progress().CheckPassLevel(level.collectGameLevel)) continue;
+        if (Data<CollectGamePlayerData>().CheckPassLevel(level.collectGameLevel)) continue;
         for (const RewardItem& reward : level.firstPassReward)
             if (reward.rewardItemID == "17_2" || reward.rewardItemID == "17_3") return show("距离获得" + reward.GetRwdItemName() + " 还有 " + left + " 关", reward.GetRwdItemSprite());
     }
@@ -326,7 +333,7 @@ Routine ClearPanel::DealCards(GameObject& list) {
 
 // Chests that were found on the way: each holds pieces of a cat that is still missing, else something of the level.
 Routine ClearPanel::OpenSecrets() {
-    auto& cats = *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats);
+    auto& cats = Data<PlayerCatsData>();
     for (; grid_->Run().FoundSecretInMap > 0; --grid_->Run().FoundSecretInMap) {
         const auto& pool = grid_->Level().catsPool;
         const auto cat = std::ranges::find_if(pool, [&](const poolItem& entry) { return !cats.CheckCat(std::atoi(entry.itemId.c_str())); });
@@ -334,8 +341,9 @@ Routine ClearPanel::OpenSecrets() {
         const auto& drops = grid_->Level().baseDropItemPool;
         const std::string item = drops.empty() ? Const::GoldId : drops[static_cast<std::size_t>(Random::Range(0, static_cast<int>(drops.size())))].rewardItem.rewardItemID;
         const std::string id = isCat ? cat->itemId : item;
-        if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, GameManager::GetLoader<CatsExcelLoader>(LoaderType::Excel_Cat)->GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
-        else Bag().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+        if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
+        else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+        TaskManager::UpdateDailyTaskProcess(isCat ? DailyTaskType::CatPieces : DailyTaskType::FindsBroughtHome);
         const auto seen = std::make_shared<bool>(false);
         const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
         const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();
@@ -392,7 +400,7 @@ Routine ClearPanel::ShowOrders() {
             cell.SetActive(item < orders[i]->targetItems.size());
             if (!cell.ActiveSelf()) continue;
             const RewardItem& target = orders[i]->targetItems[item];
-            const int need = target.rewardItemNum, from = std::min(orders[i]->ItemAtStart(item), need), to = std::min(Bag().GetItemAmount(target.rewardItemID), need);
+            const int need = target.rewardItemNum, from = std::min(orders[i]->ItemAtStart(item), need), to = std::min(Data<ItemPlayerData>().GetItemAmount(target.rewardItemID), need);
             cell.Need<Image>("Icon").SetSprite(target.GetRwdItemSprite());
             Text& number = cell.Need<Text>("Num");
             number.SetText(Of(from, need));
@@ -442,9 +450,9 @@ Routine ClearPanel::OfferTicketsBack() {
     co_await Until([this] { return isTapped_; });
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).onClick.Clear();
     const auto answered = std::make_shared<bool>(false);
-    Bag().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
+    Data<ItemPlayerData>().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
     co_await Until([answered] { return *answered; });
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Bag().GetItemAmount(level.priceItemID)));
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(level.priceItemID)));
     CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
 }
 
@@ -464,7 +472,7 @@ void ClearPanel::WatchAdvert() {
     if (!hold) return;
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::CollectGameTicket, grid_->Showing(), [this, hold](const Json& answer) {
         if (answer["result"].i32() == 0) return;
-        GameManager::GetPlayerData<OthersPlayerData>(PlayerDataKind::Others)->ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
+        Data<OthersPlayerData>().ReqWatchADSToGetTicket(grid_->Showing(), [this, hold](const Json& reply) {
             SetAdvert();
             PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply["rewardList"]));
         });

@@ -40,7 +40,7 @@ void CollectCats::Place(std::vector<Cat>& cats, GameObject& row, const std::vect
 }
 
 void CollectCats::Show(const CollectMapData& level, const CollectMapOnceLevelData& board) {
-    Place(mine_, Need("Player"), GameManager::GetPlayerData<CollectGamePlayerData>(PlayerDataKind::CollectGame)->levelCatConfigList, true);
+    Place(mine_, Need("Player"), Data<CollectGamePlayerData>().levelCatConfigList, true);
     std::vector<int> others = board.IsBossLevel() ? std::vector<int>() : level.enemyCatIDs;
     Place(theirs_, Need("Enemy"), others, false);
     Need("Boss").SetActive(board.IsBossLevel());

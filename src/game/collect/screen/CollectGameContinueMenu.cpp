@@ -12,7 +12,6 @@
 namespace {
 constexpr int needCrystalNums[] = {60, 40, 20};       // by the revives that are left
 constexpr int crystalGift = 1;
-CurrencyPlayerData& Purse() { return *GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency); }
 }  // namespace
 
 void CollectGameContinueMenu::InitData() {
@@ -27,10 +26,10 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
     done_ = Arg<OwnedCall<>>(args, 2).value_or(nullptr);
     cancle_ = Arg<OwnedCall<>>(args, 3).value_or(nullptr);
     // Who doesn't know the store yet goes on for free.
-    const auto* store = GameManager::GetLoader<NewStoryLoader>(LoaderType::NewStory)->GetUnlockFuncData(NewStoryLoader::GetFuncIDWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
+    const auto* store = Table<NewStoryLoader>().GetUnlockFuncData(NewStoryLoader::GetFuncIDWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
     const bool isPaid = !store || store->isActiveBtn();
     price_ = isPaid ? needCrystalNums[left - 1] : 0;
-    const int crystals = Purse().GetCurrency(CurrencyKind::Crystal);
+    const int crystals = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal);
     Need<Text>("Content/Tip_1").SetText(isHpmode ? "再给一颗心，就能接着找！" : "再走两步，也许就找到了！");
     Need<Image>("Content/Icon").SetSprite(Pictures::Find(isHpmode ? "ui/heart" : "Collect/step"));
     Need<Text>("Content/Tip_2").SetText("本关卡内，剩余可复活次数  " + std::to_string(left) + " 次 ");
@@ -44,13 +43,13 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
 
 void CollectGameContinueMenu::Pay() {
     if (price_ == 0) return Answer(done_);
-    if (!Purse().IsEnoughCurrency(CurrencyKind::Crystal, price_)) {
+    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Crystal, price_)) {
         if (SceneManager::HasMenu(UIConstant::UI_Menu_TimeGiftStoreMenu)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, price_});
         else SceneManager::ShowCommonLineTip("水晶不够啦");
         return;
     }
     const auto work = Work();
-    Purse().ReduceCurrency(CurrencyKind::Crystal, price_, Showing(), [this, work](const Json&) { Answer(done_); },
+    Data<CurrencyPlayerData>().ReduceCurrency(CurrencyKind::Crystal, price_, Showing(), [this, work](const Json&) { Answer(done_); },
                            [work](const Json&) { SceneManager::ShowCommonLineTip("没有付成，请再试一次"); });
 }
 void CollectGameContinueMenu::WatchAdvert() {

@@ -12,8 +12,7 @@
 
 namespace {
 constexpr const char* all[] = {BaseCollectPlayManager::StepItem, BaseCollectPlayManager::XRayItem, BaseCollectPlayManager::BoomItem};
-ItemPlayerData& Bag() { return *GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items); }
-const CGameItem& Of(const std::string& itemID) { return *GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->GetItem<CGameItem>(itemID); }
+const CGameItem& Of(const std::string& itemID) { return *Table<AdvBonusLoader>().GetItem<CGameItem>(itemID); }
 }  // namespace
 
 void CollectGameItemManager::InitData(NewUICollectGrid& grid) {
@@ -27,7 +26,7 @@ void CollectGameItemManager::RefreshData() {
 }
 void CollectGameItemManager::RefreshINFO() {
     for (const char* item : all) {
-        const int owned = Bag().GetItemAmount(item);
+        const int owned = Data<ItemPlayerData>().GetItemAmount(item);
         Need<Text>(std::string(item) + "/Num").SetText(std::to_string(owned));
         Need<Button>(item).interactable = owned > 0 && (std::string(item) != BaseCollectPlayManager::StepItem || Left(item) > 0);  // only the boots have a limit
     }
@@ -66,6 +65,6 @@ void CollectGameItemManager::Use(std::string itemID, int tile) {
         grid_->Board().UseItem(itemID, tile < 0 ? nullptr : grid_->Board().GetTileById(tile));
         grid_->AfterMove();
     };
-    Bag().UseItem(itemID, 1, ItemUsage::CollectGameUseItem, grid_->Showing(), works,
+    Data<ItemPlayerData>().UseItem(itemID, 1, ItemUsage::CollectGameUseItem, grid_->Showing(), works,
                      [hold](const Json&) { SceneManager::ShowCommonLineTip("道具没有用出去，请再试一次"); });
 }

@@ -117,12 +117,12 @@ void CollectGameTipMenu::Turn(int by) {
 
 void CollectGameTipMenu::SetGoals() {
     const CollectGameLevel& level = CollectGamePlayerData::chooseCollectGameLevel;
-    const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const auto& tables = Table<CollectGameLoader>();
     GameObject& goals = Need("Content/GoalContent");
     goals.Need<Text>("Goal_0/Text").SetText(grid_->Map().Has(LevelRule::Boss) ? "赢过对手猫" : "通过本关");
     const bool isActivity = grid_->Activity().data != nullptr;  // it goes on and on
     goals.Need("Goal_0/Star").SetActive(!isActivity && CollectGameLoader::CheckLevelPass(level));
-    const int cat = isActivity ? -1 : tables->CheckGetCat(level);
+    const int cat = isActivity ? -1 : tables.CheckGetCat(level);
     goals.Need("Goal_1").SetActive(cat >= 0);
     goals.Need("Goal_1/Star").SetActive(cat == 1);
     GameObject& list = goals.Need("ItemList");

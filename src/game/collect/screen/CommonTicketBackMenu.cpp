@@ -18,7 +18,7 @@ void CommonTicketBackMenu::InitData() {
 
 void CommonTicketBackMenu::DoOnEntering(const Args&) {
     const auto level = CollectGamePlayerData::InterruptedLevel();
-    baseCollectLevelData = level ? GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetCollectLevelData(*level) : nullptr;
+    baseCollectLevelData = level ? Table<CollectGameLoader>().GetCollectLevelData(*level) : nullptr;
     if (!baseCollectLevelData || baseCollectLevelData->priceItemNum <= keptTickets) {
         CollectGamePlayerData::RemoveLevelData();
         return DoExit();
@@ -31,7 +31,7 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
 // Once: the mark goes with the answer. Refused, the menu closes all the same, and comes again.
 void CommonTicketBackMenu::TakeBack() {
     const auto work = Work();
-    GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(),
+    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(),
         [this, work](const Json&) {
             CollectGamePlayerData::RemoveLevelData();
             DoExit();

@@ -37,7 +37,6 @@ using enum BoardEventKind;
 namespace {
 constexpr int loadingScene = 4, keptTickets = 2;
 constexpr const char* bonus = "event:/CollectGame/BonusPeriod/";
-PlayerCatsData& MyCats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
 const char* BadgeOf(LevelRule rule) {
     switch (rule) {
@@ -64,7 +63,7 @@ std::shared_ptr<const CollectMapData> TutorialMap() {
 
 MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
     std::vector<poolItem> missing;
-    std::ranges::copy_if(level.catsPool, std::back_inserter(missing), [](const poolItem& cat) { return !MyCats().CheckCat(std::atoi(cat.itemId.c_str())); });
+    std::ranges::copy_if(level.catsPool, std::back_inserter(missing), [](const poolItem& cat) { return !Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
     if (missing.empty()) {                              // a chest
         OrderedMap<std::string, float> weights;
         for (const RewardItem& reward : level.chestRewardPool) weights[reward.GetRewardStr()] = reward.rewardItemWeight;
@@ -75,7 +74,7 @@ MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
     const poolItem& cat = missing[static_cast<std::size_t>(Random::Range(0, static_cast<int>(missing.size())))];
     const int id = std::atoi(cat.itemId.c_str());
     const bool isFirstOfAll = level.collectGameLevel == CollectGameLevel(CollectType::Main, 1, 1);
-    return {RewardType::CatPiece, cat.itemId, isFirstOfAll || MyCats().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
+    return {RewardType::CatPiece, cat.itemId, isFirstOfAll || Data<PlayerCatsData>().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
 }
 
 void NewUICollectGrid::Fields(FieldVisitor& field) {
@@ -107,7 +106,7 @@ void NewUICollectGrid::InitData() {
 void NewUICollectGrid::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
     if (!isActivity) return Enter();
-    activity = {GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame)->GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
+    activity = {Table<CollectGameLoader>().GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
     if (!activity.data) return UIBase::DoExit();
     activity.step = activity.data->addStep;
     run = CollectLevelRun();
@@ -144,17 +143,17 @@ Routine NewUICollectGrid::EndLevel() {
     co_await ShowAll();
     const bool isOver = activity.step < 1;
     if (isOver && !run.CumulateCollectMaterial.Empty())
-        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+        Data<ItemPlayerData>().AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
     co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
     if (isOver) UIBase::DoExit();
     else EnterLevel();
 }
 
 void NewUICollectGrid::Enter() {
-    const auto* tables = GameManager::GetLoader<CollectGameLoader>(LoaderType::CollectGame);
+    const auto& tables = Table<CollectGameLoader>();
     const bool isTutorial = CollectGamePlayerData::isTutorialCollectGrid;
     if (isTutorial) Chosen() = CollectGameLevel(CollectType::Main, 1, 1);
-    baseCollectLevelData = tables->GetCollectLevelData(Chosen());
+    baseCollectLevelData = tables.GetCollectLevelData(Chosen());
     collectMapData = isTutorial ? TutorialMap() : CollectMapData::Load(Chosen());
     if (!baseCollectLevelData || !collectMapData) {     // --check finds it earlier
         SceneManager::ShowCommonLineTip("这一关还在装修，先回旅馆歇歇吧");
@@ -174,7 +173,7 @@ void NewUICollectGrid::Enter() {
     if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
     Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
-    const int gold = GameManager::GetPlayerData<CurrencyPlayerData>(PlayerDataKind::Currency)->GetCurrency(CurrencyKind::Gold);
+    const int gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     const int page = Level().pageID, level = Level().levelID;
     if (Chosen().collectType == CollectType::Main) {
         StatisticsHelper::SendCollectGameEnter(page, level);
@@ -592,6 +591,6 @@ void NewUICollectGrid::StillQuit() {
 void NewUICollectGrid::Quit() {
     Need("PauseFram").SetActive(false);                 // one answer
     if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
-        GameManager::GetPlayerData<ItemPlayerData>(PlayerDataKind::Items)->AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
+        Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();
 }

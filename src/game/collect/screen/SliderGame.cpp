@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "core/GameManager.h"
-#include "data/CommonDataLoader.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
@@ -20,24 +19,25 @@
 #include "game/collect/chest/ChestEventMenuManager.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/popups/CommonOpenChest.h"
 
 namespace {
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
 const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱"};
 void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
-PlayerCatsData& Cats() { return *GameManager::GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats); }
 }  // namespace
 
 std::string MapAimAward::Words() const {
     if (kind != RewardType::CatPiece) {
-        const Item* item = GameManager::GetLoader<AdvBonusLoader>(LoaderType::AdvBonus)->Find(aimId);
+        const Item* item = Table<AdvBonusLoader>().Find(aimId);
         return item ? "哇！获得了<color=#d84a33>" + item->name + "</color>，可以用于<color=#3d7ca0>" + CommonDataLoader::GetLanguageContent(item->useContentKey) + "</color>。" : "";
     }
-    const int id = std::atoi(aimId.c_str()), need = Cats().GetNeedPiecesCount(id), have = Cats().CheckCat(id) ? need : Cats().GetPiecesCount(id);
-    const auto* info = GameManager::GetLoader<CatsInfoLoader>(LoaderType::CatsInfo)->GetGetBaseInfoDic().Find(id);
+    const int id = std::atoi(aimId.c_str()), need = Data<PlayerCatsData>().GetNeedPiecesCount(id), have = Data<PlayerCatsData>().CheckCat(id) ? need : Data<PlayerCatsData>().GetPiecesCount(id);
+    const auto* info = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(id);
     if (!info) return "";
     const std::string name = "<color=#0e7d9d>" + info->name + "</color>";
     if (have >= need) return name + "的线索已经收集齐啦！";
@@ -95,8 +95,8 @@ Routine SliderGame::Play() {
     Need("Board/Food").SetActive(false);
     Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
     Need<Text>("Feed/Text").SetText(isCat ? "丢出食物" : "开锁");
-    const auto& stories = *GameManager::GetLoader<ChestEventLoader>(LoaderType::ChestEvent);
-    const int next = isCat ? -1 : GameManager::GetPlayerData<ChestEventPlayerData>(PlayerDataKind::ChestEvent)->GetNowEventID();
+    const auto& stories = Table<ChestEventLoader>();
+    const int next = isCat ? -1 : Data<ChestEventPlayerData>().GetNowEventID();
     story_ = stories.CheckEventUnlock(next) ? stories.GetChestEventData(next) : nullptr;  // asked once a chest
     const int title = story_ && story_->chestTitle ? story_->chestTitle - 1 : Random::Range(0, static_cast<int>(std::size(chestTitles)));
     Need<Text>("Board/Title/Text").SetText(isCat ? "有只猫在偷看你" : chestTitles[title]);
@@ -123,7 +123,7 @@ Routine SliderGame::Play() {
         const int value = co_await Stop(zones);
         const int result = zones.Judge(value);
         Sound(result == 3 ? "CollectGame/SliderGame/perfectSound" : result == 1 ? "Common/ding" : "Common/commonBiu");
-        if (result == 3) GameManager::GetPlayerData<AchievementPlayerData>(PlayerDataKind::Achievement)->ReqUpdateAchievement(AchievementType::Level, 23, 1, &GameManager::GetInstance());
+        if (result == 3) Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Level, 23, 1, &GameManager::GetInstance());
         progress.Add(result);
         co_await Throw(result > 0, progress.IsCaught());
         if (!progress.IsCaught() && !progress.IsLost()) Describe(invitation);
@@ -220,12 +220,15 @@ Routine SliderGame::Win() {
     const MapAimAward award = grid_->chestReward;
     const int cat = std::atoi(award.aimId.c_str());
     const auto answered = std::make_shared<int>(0);
-    const auto yes = [answered](const Json&) { *answered = 1; };
+    const auto yes = [answered](const Json&) {
+        *answered = 1;
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+    };
     const auto no = [answered](const Json&) { *answered = -1; };
     if (award.IsCat()) {
-        Cats().UnlockACat(cat, true, this, yes, no);
+        Data<PlayerCatsData>().UnlockACat(cat, true, this, yes, no);
     } else if (award.kind == RewardType::CatPiece) {
-        Cats().ReceiveCatPieces(cat, award.aimNum, this, yes, no);
+        Data<PlayerCatsData>().ReceiveCatPieces(cat, award.aimNum, this, yes, no);
     } else {
         grid_->Run().CumulateCollectMaterial[award.aimId] += std::max(1, award.aimNum);  // given with the other finds
         *answered = 1;
@@ -242,7 +245,7 @@ Routine SliderGame::Win() {
         Need<ChestEventMenuManager>("ChestEventMenu").ShowMenu(*story_, [seen] { *seen = true; });
         co_await Until([seen] { return *seen; });
         *seen = false;
-        GameManager::GetPlayerData<ChestEventPlayerData>(PlayerDataKind::ChestEvent)->ReqChangeChestEvent(&GameManager::GetInstance());
+        Data<ChestEventPlayerData>().ReqChangeChestEvent(&GameManager::GetInstance());
     }
     if (award.IsCat()) {
         grid_->CatchAimCat = true;

@@ -1,8 +1,8 @@
 // After a won level: a marker sweeps along a bar, and a tap stops it. Within the zone the cat comes closer, or the chest's lock gives way;
 // in the middle of it, or twice, the player has won what the level promised.
 #pragma once
-#include "engine/Routine.h"
 #include "engine/GameObject.h"
+#include "engine/Routine.h"
 
 class NewUICollectGrid;
 struct ChestEventData;

@@ -1,0 +1,90 @@
+#include "game/Game.h"
+
+#include "core/GamePlayerData.h"
+#include "core/GameScene.h"
+#include "core/GameTimeManager.h"
+#include "core/LoadingManager.h"
+#include "core/Loom.h"
+#include "core/TimeUtils.h"
+#include "data/FmodSoundManager.h"
+#include "data/GameDataManager.h"
+#include "data/ResManager.h"
+#include "data/SoundManager.h"
+#include "diag/LogRecorderSo.h"
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/pictures/PicturePainter.h"
+#include "game/tables/CommonDataLoader.h"
+#include "game/tables/NewCommonLoader.h"
+#include "game/tutorial/PlayerTempData.h"
+#include "game/tutorial/TutorialManager.h"
+#include "net/GameKbeManager.h"
+#include "net/KeyValuePlayerData.h"
+#include "net/PlayerDataManager.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "net/ServerPlayerData.h"
+#include "net/clientApp.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/effects/EffectKinds.h"
+#include "ui/fitting/ScreenFit.h"
+#include "ui/popups/PopUpKinds.h"
+#include "ui/widgets/WidgetKinds.h"
+
+namespace {
+// The beat of the timers and of what other threads hand over: survives scene changes, as the timers of lasting owners do.
+class TimerDriver : public Component {
+public:
+    void OnFrame() override {
+        Loom::Frame();
+        TimeUtils::GetInstance().Frame();
+    }
+    void OnFocus(bool focused) override { TimeUtils::GetInstance().OnFocus(focused); }
+};
+
+void BuildStartScene() {
+    GameObject& canvas = GameScene::Build<UIManager>();
+    GameManager::GetInstance().DoAwake();
+    Templates::Instantiate("UIStart", &canvas);
+}
+
+void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer::Menus)); }
+}  // namespace
+
+void Game::Start() {
+    Templates::Register<LoadingManager>("LoadingManager");
+    RegisterPopUps();
+    RegisterEffects();
+    RegisterWidgets();
+    GameManager::Install<ResManager>(BaseManagerKind::Resources);
+    GameManager::Install<GameDataManager>(BaseManagerKind::GameData);
+    GameManager::Install<GameTimeManager>(BaseManagerKind::Time);
+    GameManager::Install<GameKbeManager>(BaseManagerKind::GameKbe);
+    GameManager::Install<GameSDKManager>(BaseManagerKind::GameSDK);
+    GameManager::Install<SoundManager>(BaseManagerKind::Sound);
+    GameManager::Install<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
+    GameManager::Install<ScreenManager>(BaseManagerKind::Screen);
+    GameManager::Install<PlayerDataManager>(BaseManagerKind::PlayerData);
+    GameManager::Install<TutorialManager>(BaseManagerKind::Tutorial);
+    PlayerDataManager::Install<GamePlayerData>();
+    PlayerDataManager::Install<PlayerTempData>();
+    PlayerDataManager::Install<TimePlayerData>();
+    PlayerDataManager::Install<KeyValuePlayerData>();
+    PlayerDataManager::Install<ServerPlayerData>();
+    GameDataManager::Install<CommonDataLoader>();
+    GameDataManager::Install<NewCommonLoader>();
+    InstallFeatures();
+    KbeConfigConst::LoadPlayerID();
+    GameTimeManager::ForgetServerTime();
+    InstallPicturePainter();
+    GameObject& client = GameObject::Create("ClientApp");
+    client.KeepAcrossScenes();
+    client.Add<clientApp>();
+    GameObject& application = GameObject::Create("GameManager");
+    application.KeepAcrossScenes();
+    application.Add<LogRecorderSo>();
+    application.Add<TimerDriver>();
+    application.Add<GameManager>();
+    Scenes::Add(0, "Start", BuildStartScene);
+    Scenes::Add(4, "0.5Loading", BuildLoadingScene);
+    Scenes::Load(0);
+}

@@ -1,0 +1,79 @@
+#include "game/achievements/AchievementHomeContent.h"
+
+#include "core/ClientMessageConst.h"
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
+#include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Text.h"
+#include "game/achievements/AchievementMenu.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/CommonUseItemMenu.h"
+#include "game/sharing/ShareUtils.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/popups/UINewsBox.h"
+
+namespace {
+std::string Tile(AchievementType type) { return "AchievementList/AchievementHomeItem_" + std::to_string(static_cast<int>(type)); }
+}  // namespace
+
+void AchievementHomeContent::InitData(AchievementMenu& menu) {
+    menu_ = &menu;
+    const auto on = [&menu](const std::string& button, std::function<void()> act) { menu.OnTap("HomeContent/" + button, std::move(act)); };
+    on("HotelName", [this] { Rename(); });
+    on("Share/ShareIconBG", [this] { Share(); });
+    on("Share/CopyId", [] {
+        CommonUtils::Copy(Data<GamePlayerData>().GetPlayerID());
+        SceneManager::ShowCommonLineTip("复制成功");
+    });
+    for (const AchievementType type : achievementTypes) on(Tile(type), [this, type] { menu_->DoShowDetailContent(type); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::DoRenameHotelSuccess, this, [this](int, const Json&) {
+        if (!Object().ActiveInHierarchy()) return;
+        PopUp<UINewsBox>().DoShowNews("修改名字成功");
+        SetBaseInfo();
+    });
+}
+
+void AchievementHomeContent::SetBaseInfo() {
+    Need<Text>("HotelName/Text").SetText(Data<RoomsData>().HotelName);
+    SetShareInfo();
+    DoRefreshItem();
+    Data<AchievementPlayerData>().ReqNowAchievementData({menu_->Showing(), [this] { DoRefreshItem(); }});
+}
+void AchievementHomeContent::SetShareInfo() {
+    const GamePlayerData& player = Data<GamePlayerData>();
+    Need<Text>("Share/Level").SetText("等级:   " + std::to_string(Data<HotelLevelPlayerData>().currentLevel));
+    Need<Text>("Share/Server").SetText("服务器:   " + GamePlayerData::GetShortServerName(0));
+    Need<Text>("Share/ID").SetText("玩家ID:   " + player.GetPlayerID());
+    Need("Share/ShareIconBG").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
+    TimePlayerData& time = Data<TimePlayerData>();
+    const auto show = [this, &time] { Need<Text>("Share/Time").SetText("时长:   " + std::to_string(time.GetNowPlayTimeHour()) + "小时"); };
+    show();
+    time.ReqPlayTime(menu_->Showing(), [show](const Json&) { show(); });
+}
+void AchievementHomeContent::DoRefreshItem() {
+    const AchievementPlayerData& achievements = Data<AchievementPlayerData>();
+    for (const AchievementType type : achievementTypes) {
+        GameObject& tile = Need(Tile(type));
+        const bool waits = achievements.CheckAchievementComplete(type);
+        tile.Need<Text>("Title").SetText(achievements.GetTitle(type));
+        tile.Need("CompleteState").SetActive(waits);
+        tile.Need("NormalState").SetActive(!waits);
+    }
+}
+
+// The first name is free.
+void AchievementHomeContent::Rename() {
+    const auto ask = [] { SceneManager::GetInstance().PushUIPanel("SetNameMenu", {1}); };
+    if (Data<RoomsData>().HotelName.empty()) return ask();
+    PopUp<CommonUseItemMenu>().DoShow(Const::ReNameTicketId, menu_->Showing(), ask, [] {});
+}
+void AchievementHomeContent::Share() {
+    PopUp<SharePageMenu>().ReqShare({"1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl()});
+}

@@ -1,0 +1,18 @@
+// The profile card: who plays, how long, where, and the titles earned.
+#pragma once
+#include "engine/GameObject.h"
+
+class AchievementMenu;
+
+class AchievementHomeContent : public Component {
+public:
+    void InitData(AchievementMenu& menu);
+    void SetBaseInfo();
+
+private:
+    void SetShareInfo();
+    void DoRefreshItem();                        // the tiles
+    void Rename();
+    void Share();
+    Ref<AchievementMenu> menu_;
+};

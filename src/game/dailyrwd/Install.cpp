@@ -1,0 +1,18 @@
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/dailyrwd/DailyRwdMenu.h"
+#include "game/hotel/EntryQueue.h"
+#include "game/story/NewStoryLoader.h"
+#include "ui/menus/UIConstant.h"
+
+void InstallDailyRwd() {
+    PlayerDataManager::Install<DailyRwdPlayerData>();
+    Templates::Register<BaseDailyReward>("BaseDailyReward");
+    Templates::Register<DailyRwdMenu>("DailyRwdMenu");
+    EntryQueue::Set(EntryQueue::Step::DailyReward, [](const auto&) {
+        const char* menu = UIConstant::UI_Menu_DailyRwd;
+        return NewStoryLoader::CheckIsFuncUnlockWithKey(menu) && Data<DailyRwdPlayerData>().TakeOffer() && SceneManager::GetInstance().PushUIPanel(menu);
+    });
+}

@@ -1,0 +1,103 @@
+#include "game/items/CommonShowRewardMenu.h"
+
+#include "core/GameManager.h"
+#include "data/FmodSoundPathConst.h"
+#include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/CommonShowRewardMenuItem.h"
+#include "game/store/StorePlayerData.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/ObjectPool.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr const char* cardRow = "Content/RwdTip/ScrollView/Viewport/Content";
+constexpr float betweenCards = 0.1f, turnFrames = 2;
+
+template <class T>
+const T& At(const std::vector<T>& list, int index) { return list.at(static_cast<std::size_t>(index)); }
+}  // namespace
+
+void CommonShowRewardMenu::Fields(FieldVisitor& field) {
+    field("titleWordList", titleWordList);
+    field("subTipList", subTipList);
+}
+
+void CommonShowRewardMenu::InitData() {
+    for (const char* button : {"CloseBtn", "Content/RwdTip/ScrollView"}) Need<Button>(button).OnClick(this, [this] { ClickCloseBtn(); });
+    GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_common_getRewards});
+    SetActive(false);
+}
+
+void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const Owner& owner, std::function<void()> call, const RewardShowType& type) {
+    closeCall.Add(owner, std::move(call));
+    DoShowAni(rewardList, type);
+}
+void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, const RewardShowType& type) {
+    if (!Object().ActiveSelf()) DoOnShow();
+    SetActive(true);
+    Lay(type);
+    for (const auto& card : std::exchange(rwdCards, {}))
+        if (card) ObjectPool::Instance().Unspawn(&card->Object());
+    auto* hotel = FindData<HotelLevelPlayerData>();
+    for (const RewardItem& reward : rewardList) {
+        if (hotel) hotel->TakeReward(reward);
+        CreateRewardCard(reward);
+    }
+    CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
+    PlayEntrance();
+}
+
+// A hint below the cards moves the others closer together.
+void CommonShowRewardMenu::Lay(const RewardShowType& type) {
+    const bool hint = type.subTipIndex > 0;
+    const auto place = [this](const char* path, float y) {
+        GameObject& part = Need(path);
+        part.SetAnchoredPosition({part.AnchoredPosition().x, y});
+    };
+    place("Content/TapTipBG", hint ? -200 : -168);
+    place("Content/RwdTip", hint ? 12 : 0);
+    Need("Content/SubTip").SetActive(hint);
+    if (hint) Need<Text>("Content/SubTip/Word").SetText(At(subTipList, type.subTipIndex - 1));
+    Need<Text>("Content/RwdTip/BG/Title/Text").SetText(At(titleWordList, type.titleIndex));
+    GameObject& light = Need("LightSpine");
+    light.SetActive(type.showLightSpine);
+    Tweens::Kill(light);
+    light.SetLocalScale(0);
+    Sequence(this).Append(Tween::Scale(light, 1, 0.4f).With(Ease::OutBack));
+}
+
+void CommonShowRewardMenu::CreateRewardCard(const RewardItem& reward) {
+    const char* name = reward.rewardType == RewardType::PerDeco ? "RewardItemCard_PersonalDecoration" : "RewardItemCard";
+    GameObject& card = ObjectPool::Instance().SpawnUnder(Need(cardRow), "/Common/CommonShowReward", name);
+    card.SetLocalScale(1);
+    rwdCards.emplace_back(card.Get<BaseCommonShowRewardMenuItem>());
+    rwdCards.back()->InitData(reward);
+}
+
+void CommonShowRewardMenu::PlayEntrance() {
+    GOExtentionUtil::PlayOneShotOnGameObject(Object(), FmodSoundPathConst::fmodEvent_common_getRewards);
+    GameObject& board = Need("Content");
+    entrance.Kill();
+    Tweens::Kill(board);
+    board.SetLocalScale(1);
+    entrance = Sequence(this);
+    entrance.Append(CommonAnimation::DoRewardEnterAni(board)).AppendCall([this] {
+        auto& cat = Need<SkeletonGraphic>("Content/RwdTip/CatSpine");
+        cat.Play(0, "Success", false);
+        cat.Queue(0, "Happy", true);
+    }).Wait(betweenCards);
+    for (const auto& card : rwdCards) entrance.Wait(betweenCards).AppendCall([card] { card->DoShow(turnFrames); });
+    if (!rwdCards.empty()) entrance.Wait(turnFrames / CommonAnimation::frameRate);
+}
+
+void CommonShowRewardMenu::ClickCloseBtn() {
+    if (entrance.Active()) return;
+    ShowAnswers waiting = std::exchange(closeCall, {});
+    DoOnHide();
+    SetActive(false);
+    waiting.Give();                            // one of them may show the next rewards
+    if (auto* store = FindData<StorePlayerData>()) store->DoAfterShowRwd();
+}

@@ -1,0 +1,55 @@
+#include "game/items/CommonUseItemMenu.h"
+
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "core/TimeUtils.h"
+#include "data/ResManager.h"
+#include "engine/Controls.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
+
+void CommonUseItemMenu::InitData() {
+    Need<Button>("Content/DoneBtn").OnClick(this, [this] { DoHideAni(doneCall); });
+    Need<Button>("Content/CancleBtn").OnClick(this, [this] { DoHideAni(cancleCall); });
+    SetActive(false);
+}
+
+void CommonUseItemMenu::DoShow(const std::string& useItemID, const Owner& owner, std::function<void()> done, std::function<void()> cancle, const std::string& title) {
+    GameObject& content = Need("Content");
+    TimeUtils::GetInstance().RemoveInterval(&content);
+    Answer();                     // an earlier question that is still closing gives its answer now, not over the new one
+    doneCall.Set(owner, std::move(done));
+    cancleCall.Set(owner, std::move(cancle));
+    itemID = useItemID;
+    RefreshView();
+    if (!title.empty()) Need<Text>("Content/Title").SetText(title);
+    SetActive(true);
+    CommonUtils::SetCanvasInteract(content, false);
+    CommonAnimation::DoShowShakeWithX(content, {this, [&content] { CommonUtils::SetCanvasInteract(content, true); }});
+}
+
+void CommonUseItemMenu::RefreshView() {
+    const Item* item = Table<AdvBonusLoader>().GetItem(itemID);
+    const int amount = Data<ItemPlayerData>().GetItemAmount(itemID);
+    const std::string name = item ? item->name : "", owned = "\n已拥有 " + std::to_string(amount) + " x “" + name + "”";
+    const bool skipsAdverts = itemID == Const::SkipAdTicketId;
+    Need<Image>("Content/ItemInfoBG/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    Need<Text>("Content/Title").SetText(skipsAdverts ? "是否使用遥控器跳过一次广告？" : "是否使用" + name + (item ? CommonDataLoader::GetLanguageContent(item->useContentKey) : "") + "?");
+    Need<Text>("Content/Info").SetText((skipsAdverts ? "使用后可跳过广告，并直接获得奖励" : item ? item->detail : "") + owned);
+    auto& use = Need<Button>("Content/DoneBtn");
+    use.interactable = amount > 0;
+    use.Need<Image>("").SetSprite(Pictures::Find(amount > 0 ? "ui/button" : "ui/button_grey"));
+}
+
+void CommonUseItemMenu::DoHideAni(Signal<>& answer) {
+    given = std::exchange(answer, {});
+    CommonUtils::SetCanvasInteract(Need("Content"), false);
+    CommonAnimation::DoHideShakeWithX(Need("Content"), {this, [this] { Answer(); }});
+}
+void CommonUseItemMenu::Answer() {
+    SetActive(false);
+    std::exchange(given, {}).Raise();
+}

@@ -1,0 +1,44 @@
+// The sign-in of each day: "rwdList" holds the days, "4#1#9_1#1". A day that nobody took waits; after the last one it begins anew.
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/dailyrwd/DailyRwdPlayerData.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1;
+Json& SignIn(Json& pages) { return pages.at("2").at("dailyRwdPlayerData"); }
+const Json* Find(const Json& list, int day) {
+    for (const Json& record : list)
+        if (std::atoi(record.str().c_str()) == day) return &record;
+    return nullptr;
+}
+
+RewardItem RewardOf(const DailyRwd& day) {
+    if (day.type != DailyRwdType::Cat) return {RewardType::Item, day.itemID, std::max(1, day.itemNum)};
+    const auto* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(std::atoi(day.itemID.c_str())));
+    return {RewardType::CatPiece, day.itemID, day.itemNum > 0 ? day.itemNum : pieces ? pieces->exchangeCatCost : 1};  // as many as bring the cat
+}
+
+int Sign(GameServer& game, Json& pages) {
+    Json& signIn = SignIn(pages);
+    const Json* today = Find(signIn["rwdList"], signIn["days"].i32());
+    if (!today || signIn["isGetReward"].i32() != 1) return refused;
+    signIn.set("isGetReward", 0);
+    return Trade(game, pages, {}, std::vector{RewardOf(DailyRwd::Read(today->str()))}) ? 1 : refused;
+}
+void BeginDay(Json& pages, int days) {
+    Json& signIn = SignIn(pages);
+    if (days < 1 || signIn["isGetReward"].i32() == 1) return;
+    const int next = signIn["days"].i32() + 1;
+    signIn.set("days", Find(signIn["rwdList"], next) ? next : 1).set("isGetReward", 1);
+}
+}  // namespace
+
+void InstallDailyRwdHandlers(GameServer& game) {
+    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "signIn")); });
+    GameServer::On(1501, [&game](Json& pages, const Json&, Json&) { return Sign(game, pages); });
+}

@@ -1,0 +1,187 @@
+// The tasks of the day and of the week, and the cats' errands. Only what the player can do is dealt: see `func` and `passed` in the table.
+#include <algorithm>
+#include <optional>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "engine/Random.h"
+#include "game/fame/FameLoader.h"
+#include "game/tasks/TasksLoader.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1;
+constexpr int dailyTasks = 3, weekTasks = 6, changesADay = 3;
+constexpr int errandsAtOnce = 3, errandsADay = 5;          // the second: that follow
+
+Json& Board(Json& pages, TaskPeriod period) { return pages.at("2").at(period == TaskPeriod::Day ? "dailyTaskData" : "weekTaskData"); }
+Json& Errands(Json& pages) { return pages.at("2").at("taskPlayerData"); }
+Json* FindTask(Json& list, const std::string& id) {
+    for (Json& task : list.items())
+        if (task["taskId"].str() == id) return &task;
+    return nullptr;
+}
+const std::string& Draw(const std::vector<std::string>& ids) { return ids[static_cast<std::size_t>(Random::Range(0, static_cast<int>(ids.size())))]; }
+void Copy(const Json& task, Json& reply) {
+    for (const char* field : {"taskId", "position", "taskProcess", "status"}) reply.set(field, task[field]);
+}
+
+// --- tasks ---
+
+// Of a type that isn't on the board; empty when there is nothing else to do.
+std::string DrawTask(Json& pages, TaskPeriod period) {
+    const TasksLoader& table = Table<TasksLoader>();
+    std::vector<std::string> fitting;
+    for (const auto& [id, task] : table.Tasks(period)) {
+        const TaskLanguage* type = table.GetTaskLanguage(period, task.taskType);
+        const auto isThere = [&, taskType = task.taskType](const Json& other) {
+            const BaseNewTask* row = table.GetTask(period, other["taskId"].str());
+            return row && row->taskType == taskType;
+        };
+        if (!type || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
+        if (IsFunctionOpen(pages, type->func) && (type->passed.empty() || HasPassedLevel(pages, type->passed))) fitting.push_back(id);
+    }
+    return fitting.empty() ? "" : Draw(fitting);
+}
+Json& Deal(Json& task, const std::string& id, int position) { return task = Json::object({{"taskId", id}, {"status", 0}, {"position", position}, {"taskProcess", 0}}); }
+
+// A new player's board fills up when there is something to do.
+void Fill(GameServer& game, Json& pages, TaskPeriod period) {
+    const int places = period == TaskPeriod::Day ? dailyTasks : weekTasks;
+    if (static_cast<int>(Board(pages, period)["taskList"].size()) >= places) return;
+    for (int position = 1; position <= places; ++position) {
+        Json& list = Board(pages, period).at("taskList");
+        if (std::ranges::any_of(list, [position](const Json& task) { return task["position"].i32() == position; })) continue;
+        const std::string id = DrawTask(pages, period);
+        if (id.empty()) return;
+        Json news = Json::object({{"type", period == TaskPeriod::Day ? 1311 : 1321}, {"key", 0}, {"state", 1}});
+        Copy(Deal(list.push(Json()), id, position), news);
+        game.Push(game.Asking(), news);
+    }
+}
+
+int Count(Json& pages, TaskPeriod period, const Json& request, Json& reply) {
+    Json* task = FindTask(Board(pages, period).at("taskList"), request["taskId"].str());
+    const BaseNewTask* row = Table<TasksLoader>().GetTask(period, request["taskId"].str());
+    const int number = request["taskProcess"].i32();
+    if (!task || !row || number < 1 || (*task)["status"].i32() != 0) return refused;
+    task->set("taskProcess", std::min((*task)["taskProcess"].i32() + std::min(number, row->num), row->num));
+    Copy(*task, reply);
+    return 1;
+}
+int Claim(GameServer& game, Json& pages, TaskPeriod period, const std::string& id, Json& reply) {
+    reply.set("type", period == TaskPeriod::Day ? 1311 : 1321);
+    Json* task = FindTask(Board(pages, period).at("taskList"), id);
+    const BaseNewTask* row = Table<TasksLoader>().GetTask(period, id);
+    if (!task || !row || (*task)["status"].i32() != 0 || (*task)["taskProcess"].i32() < row->num) return refused;
+    task->set("status", 1);
+    Copy(*task, reply);
+    CountFame(game, pages, TaskFameType::Task, 1);
+    return Trade(game, pages, {}, Table<TasksLoader>().GetTaskLevelData(period, row->level)) ? 1 : refused;
+}
+int ChangeTask(Json& pages, const std::string& id, Json& reply) {
+    Json& board = Board(pages, TaskPeriod::Day);
+    const int left = board["leftRefresh"].i32();
+    Json* task = FindTask(board.at("taskList"), id);
+    const std::string other = DrawTask(pages, TaskPeriod::Day);
+    if (!task || other.empty() || (*task)["status"].i32() != 0 || left < 1) return refused;
+    Deal(*task, other, (*task)["position"].i32());
+    board.set("leftRefresh", left - 1);
+    Copy(*task, reply);
+    reply.set("oldTask", id).set("leftRefresh", left - 1);
+    return 1;
+}
+
+// --- errands ---
+
+// Where the item comes from is open to the player, and no other cat wants it.
+bool CanAsk(Json& pages, const CatTask& errand) {
+    const TasksLoader& table = Table<TasksLoader>();
+    const auto wanted = [&](const Json& other) {
+        const CatTask* row = table.GetCatTaskData(other["taskId"].str());
+        return row && row->itemID == errand.itemID;
+    };
+    if (std::ranges::any_of(Errands(pages)["taskList"], wanted)) return false;
+    const std::string way = table.GetFirstItemAdvSccessTarget(errand.itemID);
+    if (const std::size_t level = way.find('@'); level != std::string::npos) return HasPassedLevel(pages, way.substr(level + 1));
+    return std::ranges::any_of(pages["1"]["kitchenPlayerData"]["itemData"], [&](const Json& recipe) { return recipe.str().starts_with(errand.itemID + "#"); });
+}
+bool AddErrand(Json& pages) {
+    std::vector<std::string> fitting;
+    for (const auto& [id, errand] : Table<TasksLoader>().CatTasks())
+        if (CanAsk(pages, errand)) fitting.push_back(id);
+    const Json& cats = pages["2"]["catPlayerData"];
+    if (fitting.empty() || cats.size() == 0) return false;
+    const int cat = std::atoi(std::next(cats.begin(), Random::Range(0, static_cast<int>(cats.size())))->str().c_str());
+    Errands(pages).at("taskList").push(Json::object({{"taskId", Draw(fitting)}, {"principal", cat}, {"status", 0}}));
+    return true;
+}
+// As long as some are left of the day's.
+bool FillErrands(Json& pages) {
+    bool added = false;
+    for (int left = Errands(pages)["leftCount"].i32(); left > 0 && Errands(pages)["taskList"].size() < errandsAtOnce && AddErrand(pages); added = true)
+        Errands(pages).set("leftCount", --left);
+    return added;
+}
+void TellErrands(Json& pages, int type, Json& reply) {
+    reply.set("type", type);
+    for (const char* field : {"taskList", "leftCount", "leftRefresh"}) reply.set(field, Errands(pages)[field]);
+}
+void Forget(Json& pages, const std::string& id) {
+    std::erase_if(Errands(pages).at("taskList").items(), [&id](const Json& errand) { return errand["taskId"].str() == id; });
+}
+int HandIn(GameServer& game, Json& pages, const std::string& id, Json& reply) {
+    const CatTask* errand = Table<TasksLoader>().GetCatTaskData(id);
+    if (!errand || !FindTask(Errands(pages).at("taskList"), id)) return refused;
+    Forget(pages, id);
+    FillErrands(pages);
+    TellErrands(pages, 1303, reply);
+    CountFame(game, pages, TaskFameType::Task, 1);
+    return Trade(game, pages, {errand->itemID, errand->itemNum}, std::vector{errand->Reward()}) ? 1 : refused;
+}
+int ChangeErrand(Json& pages, const std::string& id, Json& reply) {
+    const int left = Errands(pages)["leftRefresh"].i32();
+    if (left < 1 || !FindTask(Errands(pages).at("taskList"), id)) return refused;
+    if (!AddErrand(pages)) return refused;                 // nobody wants anything else
+    Forget(pages, id);
+    Errands(pages).set("leftRefresh", left - 1);
+    TellErrands(pages, 1301, reply);
+    return 1;
+}
+
+// --- days ---
+
+// What an account brings along on its first day stays.
+void BeginDay(Json& pages, int days) {
+    if (days < 1) return;
+    const int sinceMonday = (DateUtils::GetWeekDay(DateUtils::GetNowTime()) + 6) % 7;
+    Board(pages, TaskPeriod::Day) = Json::object({{"taskList", Json::array()}, {"leftRefresh", changesADay}});
+    if (days > sinceMonday) Board(pages, TaskPeriod::Week) = Json::object({{"taskList", Json::array()}});
+    Errands(pages).set("leftCount", errandsADay).set("leftRefresh", changesADay);
+}
+void Follow(GameServer& game, Json& pages) {
+    if (!IsFunctionOpen(pages, "Tasks/TasksMenu")) return;
+    Fill(game, pages, TaskPeriod::Day);
+    Fill(game, pages, TaskPeriod::Week);
+    if (!FillErrands(pages)) return;
+    Json news = Json::object({{"key", 0}, {"state", 1}});
+    TellErrands(pages, 1301, news);
+    game.Push(game.Asking(), news);
+}
+}  // namespace
+
+void InstallDailyTaskHandlers(GameServer& game) {
+    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "tasks")); });
+    game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
+    using enum TaskPeriod;
+    GameServer::On(1303, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request["taskId"].str(), reply); });
+    GameServer::On(1305, [](Json& pages, const Json& request, Json& reply) { return ChangeErrand(pages, request["taskId"].str(), reply); });
+    GameServer::On(1311, [](Json& pages, const Json& request, Json& reply) { return Count(pages, Day, request, reply); });
+    GameServer::On(1321, [](Json& pages, const Json& request, Json& reply) { return Count(pages, Week, request, reply); });
+    GameServer::On(1312, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, Day, request["taskId"].str(), reply); });
+    GameServer::On(1322, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, Week, request["taskId"].str(), reply); });
+    GameServer::On(1313, [](Json& pages, const Json& request, Json& reply) { return ChangeTask(pages, request["taskId"].str(), reply); });
+}

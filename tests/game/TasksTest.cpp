@@ -1,0 +1,180 @@
+// Tasks of the day and of the week, errands and main tasks: each pays once, whatever happens on the way, and a new day brings new ones.
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Text.h"
+#include "engine/Time.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/messages/MessageManager.h"
+#include "game/story/NewStoryManager.h"
+#include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
+#include "game/tasks/TaskPlayerData.h"
+#include "support/ServerGame.h"
+
+class TasksTest : public ServerGame {
+protected:
+    static TaskPlayerData& Tasks() { return Data<TaskPlayerData>(); }
+    static MainTaskPlayerData& MainTasks() { return Data<MainTaskPlayerData>(); }
+    static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    static bool Dot(const std::string& task) { return MessageManager::GetInstance().CheckRedDotMessageKey(RD_1(task)); }
+    static const BaseTaskProcess& Day(int position) { return *Tasks().Find(TaskPeriod::Day, position); }
+    int State(const Json& request) {              // of the reply
+        int state = 0;
+        const auto hear = [&state](const Json& reply) { state = reply["state"].i32(); };
+        Session().ReqCommonMsgWithKey(request, &listener, hear, hear);
+        Advance(0.5);
+        return state;
+    }
+    static Json Ask(int type, const std::string& task) { return Json::object({{"type", type}, {"taskId", task}}); }
+    void OpenDaily() {
+        SceneManager::GetInstance().PushUIPanel("Tasks/TasksMenu", {1});
+        Advance(1);
+    }
+    Json& Pages() { return server->Account("10001")->at("pages"); }
+};
+
+TEST_F(TasksTest, AFinishedTaskPaysOnceAndCountsAsAnAchievement) {
+    Login();
+    EXPECT_TRUE(Dot("daily_18_1"));
+    const int gold = Gold(), tickets = Has("1_1");
+    const auto counted = [] { return Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 3)->process; };
+    OpenDaily();
+    EXPECT_TRUE(Shown("Tags/Daily/RedDot"));
+    GameObject& take = Need("DailyTaskItem_1/Content/BtnState_1");
+    for (int finger = 0; finger < 2; ++finger) take.Need<Button>().onClick.Raise();
+    Advance(4);
+    EXPECT_EQ(Gold(), gold + 150);
+    EXPECT_EQ(Has("1_1"), tickets + 3);
+    EXPECT_EQ(counted(), 1);
+    EXPECT_FALSE(Dot("daily_18_1"));
+    EXPECT_TRUE(Shown("DailyTaskItem_1/Content/BtnState_2"));
+    EXPECT_FALSE(Shown("DailyTaskItem_1/Content/RefreshBtn"));
+    EXPECT_EQ(State(Ask(1312, "18_1")), -1) << "taken";
+    EXPECT_EQ(State(Ask(1312, "5_1")), -1) << "not finished";
+}
+
+TEST_F(TasksTest, OnlyOpenTasksOfThatKindAreCountedUpToTheirNumber) {
+    Login();
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, 12);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Balls, 12);
+    Advance(0.5);
+    EXPECT_EQ(Day(2).taskProcess, 40);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, 100);
+    Advance(0.5);
+    EXPECT_EQ(Day(2).taskProcess, 60);
+    EXPECT_TRUE(Dot("daily_5_1"));
+    EXPECT_TRUE(TaskManager::UpdateTaskProcess(TaskPeriod::Day, static_cast<int>(DailyTaskType::Tiles), 1, true).empty());
+}
+
+TEST_F(TasksTest, ATaskIsChangedThreeTimesADay) {
+    Login();
+    const std::string before = Day(1).taskID;
+    for (int left = 2; left >= 0; --left) {
+        EXPECT_EQ(State(Ask(1313, Day(1).taskID)), 1);
+        EXPECT_EQ(Tasks().leftDailyTaskCount, left);
+        EXPECT_EQ(Day(1).taskProcess, 0);
+        EXPECT_NE(Day(1).Row()->taskType, Day(2).Row()->taskType);
+    }
+    EXPECT_EQ(State(Ask(1313, Day(1).taskID)), -1);
+    EXPECT_FALSE(Dot("daily_" + before)) << "its dot went with it";
+}
+
+TEST_F(TasksTest, AnErrandTakesWhatTheCatAskedFor) {
+    Login();
+    ASSERT_EQ(Tasks().errands.size(), 2u);
+    const int rice = Has("4_7"), gold = Gold();
+    EXPECT_TRUE(Dot("1"));
+    EXPECT_EQ(State(Ask(1303, "2")), -1) << "nothing in the bag";
+    OpenDaily();
+    Tap("TaskItem_0/Content/BtnState_1");
+    Advance(3);
+    EXPECT_EQ(Has("4_7"), rice - 6);
+    EXPECT_EQ(Gold(), gold + 200);
+    EXPECT_FALSE(Dot("1"));
+    ASSERT_EQ(Tasks().errands.size(), 1u);         // none follows today
+    EXPECT_FALSE(Shown("TaskItem_1/Content"));
+    Data<ItemPlayerData>().AddItem("4_8", 8, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    EXPECT_TRUE(Dot("2"));
+    Tap("TaskItem_0/Content/BtnState_1");
+    Advance(3);
+    EXPECT_TRUE(Tasks().errands.empty());
+}
+
+TEST_F(TasksTest, ANewDayBringsNewTasksAndANewWeekThoseOfTheWeek) {
+    Login();
+    OpenDaily();
+    std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
+    for (int day = 0; day < 7; ++day, midnight += DateUtils::Day) {
+        const std::string week = Tasks().Find(TaskPeriod::Week, 4)->taskID;
+        const int taken = Tasks().Find(TaskPeriod::Week, 4)->taskStatus;
+        Time::UseManualClock((midnight - 1) * 1000);
+        Advance(4);
+        EXPECT_EQ(Tasks().Of(TaskPeriod::Day).size(), 3u);
+        EXPECT_EQ(Tasks().leftDailyTaskCount, 3);
+        EXPECT_EQ(Tasks().errands.size(), 3u);
+        for (const auto& [position, task] : Tasks().Of(TaskPeriod::Day)) EXPECT_EQ(task.taskProcess, 0) << task.taskID;
+        const bool isMonday = DateUtils::GetWeekDay(midnight) == 1;
+        EXPECT_EQ(Tasks().Find(TaskPeriod::Week, 4)->taskStatus, isMonday ? 0 : taken) << day;
+        EXPECT_FALSE(Dot("daily_18_1"));
+        const std::string shown = Need("DailyTaskItem_1/Content/Describe").Need<Text>().GetText();
+        EXPECT_EQ(shown, Table<TasksLoader>().GetTaskLanguage(TaskPeriod::Day, Day(1).Row()->taskType)->GetTaskDescribe(Day(1).Row()->num));
+    }
+}
+
+TEST_F(TasksTest, MainTasksFollowEachOther) {
+    account = "new";
+    server->accountKind = "new";
+    Login();
+    const MainTaskId first{"3", "1"}, second{"3", "2"};
+    ASSERT_TRUE(MainTasks().GetMainTaskState(first));
+    EXPECT_FALSE(MainTasks().GetMainTaskState(second));
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");  // not started: nobody counts
+    MainTasks().Req_StartTask(first, nullptr);
+    Advance(0.5);
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
+    Advance(0.5);
+    EXPECT_EQ(MainTasks().GetMainTaskState(first)->taskProcess, 1);
+    const int gold = Gold();
+    MainTasks().Req_GetTaskRwd(first, nullptr);
+    EXPECT_EQ(LineTip(), "任务条件未完成");
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "5");
+    Advance(0.5);
+    EXPECT_TRUE(MainTasks().HasTaskCanSubmit());
+    for (int time = 0; time < 2; ++time) MainTasks().Req_GetTaskRwd(first, nullptr);
+    Advance(0.5);
+    EXPECT_EQ(Gold(), gold + 200);
+    EXPECT_TRUE(MainTasks().GetMainTaskState(second)) << "it opens at once";
+    RelaunchAtServer();
+    Login();
+    EXPECT_TRUE(MainTasks().GetMainTaskState(first)->taskSubmit);
+    EXPECT_TRUE(MainTasks().GetMainTaskState(second)) << "and is still open";
+}
+
+TEST_F(TasksTest, LevelsAndTheFarmAreCountedByTheServer) {
+    server->accountKind = "new";
+    Login();
+    const MainTaskId task{"1", "1"};
+    MainTasks().Req_StartTask(task, nullptr);
+    Advance(0.5);
+    EXPECT_FALSE(MainTasks().GetMainTaskState(task)->IsTaskFinished());
+    server->For("10001", [](Json& changed) { changed.at("pages").at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_5"); });
+    Advance(0.5);
+    EXPECT_TRUE(MainTasks().GetMainTaskState(task)->IsTaskFinished());
+    EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageType("RD_32"));
+}
+
+TEST_F(TasksTest, ATaskWhoseTimeEndsClosesUnlessItIsPaid) {
+    Login();
+    const MainTaskId winter{"3", "4"};
+    const std::int64_t end = Table<MainTaskLoader>().GetMainTaskTaskCfg(winter)->unlockReq.end;
+    ASSERT_TRUE(MainTasks().GetMainTaskState(winter));
+    Time::UseManualClock((end - 1) * 1000);
+    Advance(5);
+    EXPECT_FALSE(MainTasks().GetMainTaskState(winter));
+}
