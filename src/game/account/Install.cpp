@@ -5,7 +5,6 @@
 #include "game/announcement/AnnouncementManager.h"
 #include "game/announcement/AnnouncementMenu.h"
 #include "game/social/OthersPlayerData.h"
-#include "game/social/SocialPlayerData.h"
 
 void InstallAccount() {
     GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
@@ -17,5 +16,4 @@ void InstallAccount() {
     });
     Templates::Register<VerificationMenu>("VerificationMenu");
     PlayerDataManager::Install<OthersPlayerData>();
-    PlayerDataManager::Install<SocialPlayerData>();
 }
