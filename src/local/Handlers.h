@@ -17,6 +17,7 @@ void InstallBasicHandlers();
 
 // What one feature's handlers ask of another's.
 bool IsRoomBuilt(const Json& pages, const std::string& room);
+Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 bool HasSuit(const Json& pages, int suit);                          // all of its furniture
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
@@ -34,6 +35,7 @@ void CountTurnover(Json& pages, std::int64_t gold);                 // earned by
 
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
+void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
 void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things

@@ -22,7 +22,7 @@ Json Native(const Json& player) {
     Json person = player;
     person.set("likes", days / 2 + fame * 7)
         .set("progress", std::to_string(1 + std::min(days / 70, chapters - 1)) + "_" + std::to_string(1 + days % levels))
-        .set("count", Json::array({furniture, cats, fame * 2, 1 + level, 1 + level / 3, 1 + level / 4}))
+        .set("count", Json::array({furniture, cats, fame + 2, 1 + level, 1 + level / 3, 1 + level / 4}))
         .set("card", player["frame"].str() == Const::ItemId_SubscribeAvaterFrame ? 1 : 0);
     return person;
 }

@@ -67,13 +67,6 @@ int PayRent(GameServer& game, Json& pages, Json& reply) {
 
 // --- furniture ---
 
-Json DecorationOf(const Json& pages, const std::string& room) {
-    const Json& saved = pages["rooms"][room];
-    if (!saved.empty()) return saved;
-    Json pieces = Json::array();
-    for (const std::string& piece : RoomsData::GetEmptyRoom()) pieces.push(std::to_string(pieces.size()) + "#" + piece);
-    return pieces;
-}
 Json Decorations(const Json& pages, int house) {
     Json rooms = Json::array();
     for (int number = 1; number <= BuildingLoader::MaxRoomCount; ++number)
@@ -150,7 +143,7 @@ void BeginDay(Json& pages) {
 // The player's client spends the ticket.
 int Rename(Json& pages, const std::string& name, Json& reply) {
     const std::size_t length = Utf8::Decode(name).size();
-    if (length < 1 || length > longestName || HasBannedWord(name)) return refused;
+    if (length < 1 || length > longestName || name.find('#') != std::string::npos || HasBannedWord(name)) return refused;
     if (!Hotel(pages)["hotelName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;
     Hotel(pages).set("hotelName", name);
     reply.set("hotelName", name);
@@ -158,6 +151,13 @@ int Rename(Json& pages, const std::string& name, Json& reply) {
 }
 }  // namespace
 
+Json DecorationOf(const Json& pages, const std::string& room) {
+    const Json& saved = pages["rooms"][room];
+    if (!saved.empty()) return saved;
+    Json pieces = Json::array();
+    for (const std::string& piece : RoomsData::GetEmptyRoom()) pieces.push(std::to_string(pieces.size()) + "#" + piece);
+    return pieces;
+}
 bool IsRoomBuilt(const Json& pages, const std::string& room) {
     const int index = RoomsData::GetSortedIdx(room);
     return index >= 0 && index <= RoomsData::GetSortedIdx(Latest(pages)) && RoomsData::GetRoomIdBySortedIdx(index) == room;

@@ -60,10 +60,12 @@ std::size_t Friends(Json& pages) { return Social(pages).at("friends").size(); }
 
 // As the client keeps them: the newest star first, then the newest friends.
 Json Order(GameServer& game, Json& pages) {
-    std::vector<const Json*> all;
+    std::vector<const Json*> all;                  // one after the other in the same array: a later one is the newer friend
     for (const Json& friendOf : Social(pages).at("friends")) all.push_back(&friendOf);
-    std::reverse(all.begin(), all.end());
-    std::stable_sort(all.begin(), all.end(), [](const Json* a, const Json* b) { return (*a)["star"].i64() > (*b)["star"].i64(); });
+    std::sort(all.begin(), all.end(), [](const Json* a, const Json* b) {
+        const std::int64_t starA = (*a)["star"].i64(), starB = (*b)["star"].i64();
+        return starA != starB ? starA > starB : a > b;
+    });
     Json ids = Json::array();
     for (const Json* friendOf : all)
         if (!Players::Person(game, (*friendOf)["id"].i64()).isNull()) ids.push((*friendOf)["id"]);
@@ -138,7 +140,7 @@ int Recommend(GameServer& game, Json& pages, Json& reply) {
         if (id != Asking(game) && !FriendOf(pages, id) && !Has(Social(pages)["asked"], id) && !Has(Social(pages)["requests"], id)) others.push_back(id);
     const auto isNew = [&](std::int64_t id) { return !Has(last, id); };
     for (std::size_t i = others.size(); i > 1; --i) std::swap(others[i - 1], others[static_cast<std::size_t>(Random(i))]);
-    std::stable_partition(others.begin(), others.end(), isNew);
+    std::partition(others.begin(), others.end(), isNew);
     last = Json::array();
     for (std::size_t i = 0; i < std::min(strangersAtOnce, others.size()); ++i) last.push(others[i]);
     reply.set("result", FirstOf(last, strangersAtOnce, [&](std::int64_t id) { return Stranger(game, id); }));
@@ -381,7 +383,7 @@ Json& Board(GameServer& game, std::int64_t owner) {
     const Json& greetings = Services()["greetings"];
     if (!board.isNull() || Players::Find(owner).isNull() || greetings.empty()) return board;
     board = Json::array();
-    const std::size_t count = static_cast<std::size_t>(owner * 7 % 6), people = Players::All().size();
+    const std::size_t count = static_cast<std::size_t>(owner % 7), people = Players::All().size();
     for (std::size_t i = 0; i < count; ++i) {
         const std::size_t writer = (static_cast<std::size_t>(owner) * 3 + i * 11) % people;
         if (Players::All()[writer]["id"].i64() == owner) continue;
@@ -519,7 +521,7 @@ void InstallSocialHandlers(GameServer& game) {
     act(3923, [&game](Json& pages, const Json&, Json& reply) { return TakeTier(game, pages, reply); });
 
     // Lists: all ids with the first records, then records by id, of those who are still in the list.
-    const auto list = [&game, look](int all, const char* news, std::function<Json(Json& pages)> members, std::function<Json(Json& pages, std::int64_t id)> record) {
+    const auto list = [look](int all, const char* news, std::function<Json(Json& pages)> members, std::function<Json(Json& pages, std::int64_t id)> record) {
         look(all, [=](Json& pages, const Json& request, Json& reply) {
             const Json now = members(pages);
             Social(pages).set(news, 0);

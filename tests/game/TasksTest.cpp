@@ -1,7 +1,10 @@
 // Tasks of the day and of the week, errands and main tasks: each pays once, whatever happens on the way, and a new day brings new ones.
+#include <algorithm>
+
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
@@ -14,6 +17,7 @@
 #include "game/tasks/TaskManager.h"
 #include "game/tasks/TaskPlayerData.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class TasksTest : public ServerGame {
 protected:
@@ -177,4 +181,29 @@ TEST_F(TasksTest, ATaskWhoseTimeEndsClosesUnlessItIsPaid) {
     Time::UseManualClock((end - 1) * 1000);
     Advance(5);
     EXPECT_FALSE(MainTasks().GetMainTaskState(winter));
+}
+
+TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BtnList/LeftBar/Task; wait 1"));  // as the player gets there
+    const MainTaskId task{"1", "1"};
+    const auto& shown = MainTasks().OnShow();
+    const auto place = std::ranges::find(shown, task, &MainTaskState::id) - shown.begin();
+    Need("TaskList").Need<LoopScroll>().CellAt(static_cast<int>(place))->Need<Button>().Press();
+    Advance(0.5);
+    Tap("TaskInfo/Buttons/Start");
+    Advance(2);
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    EXPECT_TRUE(stories.isPlayingStory);
+    EXPECT_FALSE(MainTasks().GetMainTaskState(task)->isStart);
+    stories.SkipStory();
+    Advance(2);
+    EXPECT_TRUE(MainTasks().GetMainTaskState(task)->isStart);
+    EXPECT_FALSE(Shown("TaskInfo/Buttons/Start"));
+    Tap("TasksMenu/Content/Tabs/Tags/Week");       // the screen is the player's again
+    Advance(0.5);
+    EXPECT_TRUE(Shown("WeekTaskPage"));
+    Tap("TasksMenu/Content/Close");
+    Advance(1);
+    EXPECT_FALSE(Shown("TasksMenu"));
 }

@@ -26,7 +26,6 @@ constexpr std::int64_t OneDatGap = DateUtils::Day, FreqGap = 3 * DateUtils::Minu
 constexpr const char *list = "Content/Board/List", *editor = "Content/Edit", *input = "Content/Edit/InputField", *tools = "Content/Tools", *hash = "@Hash@";
 constexpr const char* lastTime = Const::Player_Prefab_MessageBoardLastMsgTime;
 
-SocialPlayerData& Social() { return Data<SocialPlayerData>(); }
 int MyId() { return Data<GamePlayerData>().GetPlayerID_Int(); }
 std::string TimeOf(std::int64_t time) {
     const GameDate date = DateUtils::UnixToDataTime(time);
@@ -81,7 +80,7 @@ bool LeavingMessageMenu::IsMyBoard() const { return boardBelongPlayerId == std::
 void LeavingMessageMenu::Read() {
     for (const char* part : {list, "Content/Board/NoMsg", "Content/Board/Write"}) Need(part).SetActive(false);
     Need("Content/Board/Loading").SetActive(true);
-    Social().Req_ReadLeavingMessage(boardBelongPlayerId, {Showing(), [this](const Json& reply) {
+    Data<SocialPlayerData>().Req_ReadLeavingMessage(boardBelongPlayerId, {Showing(), [this](const Json& reply) {
         messageList.clear();
         MyJsonUtils::EachRecord(reply["messageList"], [this](const Json& record) { messageList.emplace_back(record.str()); });
         if (IsMyBoard()) PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_MessageBoardLastMsgAmount, static_cast<int>(messageList.size()));
@@ -124,7 +123,7 @@ const char* LeavingMessageMenu::WhyNotWrite() const {
     return !last.empty() && now - std::atoll(last.c_str()) < FreqGap ? "留言太频繁啦~休息一会再留言吧~" : nullptr;
 }
 void LeavingMessageMenu::GoWrite() {
-    if (Social().nickName.empty()) {
+    if (Data<SocialPlayerData>().nickName.empty()) {
         BaseCommonMSGType box(Showing());
         box.successCall = [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_SetNickName); };
         box.useCatHead = false;
@@ -158,10 +157,10 @@ void LeavingMessageMenu::Send() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
     const std::string before = PlayerPrefabsUtil::GetPlayerData(lastTime);
     PlayerPrefabsUtil::SavePlayerData(lastTime, std::to_string(now));  // it may have arrived though nobody hears the answer
-    const SocialPlayerData& writer = Social();
+    const SocialPlayerData& writer = Data<SocialPlayerData>();
     const Json change = Json::object({{"editType", add}, {"messageIndex", 0}, {"editTime", now}, {"message", text}, {"isTop", 0}, {"fromPlayerId", MyId()},
                                       {"leaveInfo", writer.nickName + "#" + writer.avatarIndex + "#" + writer.frameIndex}, {"toPlayerId", std::atoll(boardBelongPlayerId.c_str())}});
-    Social().Req_EditLeavingMessage(change, {Showing(), [this, work = Work()] {
+    Data<SocialPlayerData>().Req_EditLeavingMessage(change, {Showing(), [this, work = Work()] {
         SceneManager::ShowCommonLineTip("添加留言成功！");
         Need("Content/EditMask").SetActive(false);
         Need(editor).SetActive(false);
@@ -187,7 +186,7 @@ void LeavingMessageMenu::OpenTools(GameObject& row, const Message& message) {
 void LeavingMessageMenu::Edit(EditType type, const Message& message, const char* done, const char* failed) {
     const Json change = Json::object({{"editType", type}, {"messageIndex", message.index}, {"editTime", 0}, {"message", ""}, {"leaveInfo", ""}, {"isTop", message.isTop ? 1 : 0},
                                       {"fromPlayerId", message.fromPlayerId}, {"toPlayerId", std::atoll(boardBelongPlayerId.c_str())}});
-    Social().Req_EditLeavingMessage(change, {Showing(), [this, type, message, done, work = Work()] {
+    Data<SocialPlayerData>().Req_EditLeavingMessage(change, {Showing(), [this, type, message, done, work = Work()] {
         Need(tools).SetActive(false);
         SceneManager::ShowCommonLineTip(done);
         if (type == remove) return Read();

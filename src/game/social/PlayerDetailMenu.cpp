@@ -29,8 +29,6 @@
 namespace {
 constexpr const char *info = "Content/Left/Info/", *center = "Content/Center", *gardenMenu = "Garden/GardenMenu";
 constexpr std::size_t places = 5;
-SocialPlayerData& Social() { return Data<SocialPlayerData>(); }
-PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
 
 struct Look {
     const char* skin;
@@ -49,7 +47,7 @@ void PlayerDetailMenu::InitData() {
     tap("Content/Center/VisitGardenBtn", &PlayerDetailMenu::VisitGarden);
     tap("Content/Center/SetIdleCatBtn", &PlayerDetailMenu::ChooseCats);
     OnTap("Content/Left/Info/Buttons/Add", [this] {
-        Social().Req_SendFrdReq(currUserId, {Showing(), [this] {
+        Data<SocialPlayerData>().Req_SendFrdReq(currUserId, {Showing(), [this] {
             friendDataRef.isSendFriendReq = true;
             ShowButtons();
         }});
@@ -60,7 +58,7 @@ void PlayerDetailMenu::DoOnEntering(const Args& args) {
     currUserId = Arg<int>(args, 0).value_or(0);
     previewForSubscribe = args.size() > 1 ? static_cast<Style>(std::clamp(Arg<int>(args, 1).value_or(0), 0, 2)) : Style::normal;
     for (const char* part : {"Content/Left/Info", center, "Content/Right/Grade"}) Need(part).SetActive(false);  // of whoever was here before
-    Social().Req_Query(currUserId, {Showing(), [this](const Json& reply) {
+    Data<SocialPlayerData>().Req_Query(currUserId, {Showing(), [this](const Json& reply) {
         friendDataRef = FriendDataRef(reply["userData"], FriendFlags::Friendship);
         ShowAll();
     }}, {Showing(), [this] { DoExit(); }});
@@ -133,7 +131,7 @@ void PlayerDetailMenu::ShowCats(const std::vector<int>& changed) {
         if (catId < 1) continue;
         auto& cat = spot.Need<SkeletonGraphic>("Cat");
         CommonUtils::SetCatSpine(cat, catId, false);
-        Cats().CatDress(cat, catId, IsOwn() ? Cats().GetCatSkin(catId) : friendDataRef.playerDetailInfo.DressAt(place));
+        Data<PlayerCatsData>().CatDress(cat, catId, IsOwn() ? Data<PlayerCatsData>().GetCatSkin(catId) : friendDataRef.playerDetailInfo.DressAt(place));
         const bool cheers = std::find(changed.begin(), changed.end(), catId) != changed.end();
         cat.Play(0, cheers ? "Success" : "Idle_1", !cheers);
         if (cheers) cat.Queue(0, "Idle_1", true);
@@ -151,11 +149,11 @@ void PlayerDetailMenu::DoLike() {
         ShowTexts();
         ShowButtons();
     };
-    Social().Req_SendLike(currUserId, {Showing(), [liked] { liked(1); }}, {Showing(), [liked] { liked(0); }});
+    Data<SocialPlayerData>().Req_SendLike(currUserId, {Showing(), [liked] { liked(1); }}, {Showing(), [liked] { liked(0); }});
 }
 void PlayerDetailMenu::DoSever() {
     BaseCommonMSGType question(Showing(), [this] {
-        Social().Req_Sever(currUserId, {Showing(), [this] {
+        Data<SocialPlayerData>().Req_Sever(currUserId, {Showing(), [this] {
             friendDataRef.isFrd = friendDataRef.isSendFriendReq = false;
             ShowButtons();
         }});
@@ -190,13 +188,13 @@ void PlayerDetailMenu::ChooseCats() {
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_PlayerDetailCats, -1, static_cast<int>(places), 0, now, std::string("10"), chosen});
 }
 void PlayerDetailMenu::OnCatsChosen(const std::vector<int>& cats) {
-    Cats().Req_SetIdleCat(cats, Showing(), [this, cats](const Json&) {
+    Data<PlayerCatsData>().Req_SetIdleCat(cats, Showing(), [this, cats](const Json&) {
         std::vector<std::string>& shown = friendDataRef.playerDetailInfo.showingCatList;
         std::vector<int> changed;
         for (std::size_t place = 0; place < cats.size(); ++place)
             if (cats[place] > 0 && (shown.empty() || friendDataRef.playerDetailInfo.CatAt(place) != cats[place])) changed.push_back(cats[place]);
         shown.clear();
-        for (const int cat : cats) shown.push_back(Cats().ShowingCatStr(cat));
+        for (const int cat : cats) shown.push_back(Data<PlayerCatsData>().ShowingCatStr(cat));
         ShowCats(changed);
     });
 }

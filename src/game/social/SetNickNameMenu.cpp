@@ -31,7 +31,6 @@ constexpr const char* unfit = "你的昵称不符合规则\n请修改再试";
 
 template <std::size_t N>
 std::string Any(const char* const (&words)[N]) { return words[Random::Range(0, static_cast<int>(N))]; }
-SocialPlayerData& Social() { return Data<SocialPlayerData>(); }
 }  // namespace
 
 void SetNickNameMenu::InitData() {
@@ -47,7 +46,7 @@ void SetNickNameMenu::InitData() {
 void SetNickNameMenu::DoOnEntering(const Args&) {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     Need("Content/Board/QuitBtn").SetActive(!stories || !stories->isPlayingStory);
-    Need("Content/Board/Cost").SetActive(!Social().nickName.empty());
+    Need("Content/Board/Cost").SetActive(!Data<SocialPlayerData>().nickName.empty());
     Need<Text>("Content/Board/Cost/Text").SetText("改名需要一张改名券，还有 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::ReNameTicketId)) + " 张");
     ClickRandomBtn();
     SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
@@ -67,13 +66,13 @@ void SetNickNameMenu::ClickRandomBtn() {
 void SetNickNameMenu::ClickDoneBtn() {
     const std::string name = Need<InputField>(field).GetText();
     if (name.empty()) return;
-    if (name == Social().nickName) return Rejoice();  // it costs nothing
-    if (!Social().nickName.empty() && !Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId)) return SceneManager::ShowCommonLineTip("改名券不足，先去背包看看吧~");
+    if (name == Data<SocialPlayerData>().nickName) return Rejoice();  // it costs nothing
+    if (!Data<SocialPlayerData>().nickName.empty() && !Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId)) return SceneManager::ShowCommonLineTip("改名券不足，先去背包看看吧~");
     TextCheckApi::TextCheck_Async(name, [this, &name] { DoChange(name); }, [](TextCheckApi::RequestCall) { PopUp<UINewsBox>().DoShow(unfit); });
 }
 void SetNickNameMenu::DoChange(const std::string& name) {
     const Lock::Hold work = Work();
-    Social().ReqSetNickName(name, {Showing(), [this, work] {
+    Data<SocialPlayerData>().ReqSetNickName(name, {Showing(), [this, work] {
         SceneManager::ShowCommonLineTip("修改昵称成功");
         Rejoice();
     }}, {Showing(), [work] { PopUp<UINewsBox>().DoShow(unfit); }});

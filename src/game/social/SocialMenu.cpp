@@ -17,7 +17,6 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-SocialPlayerData& Social() { return Data<SocialPlayerData>(); }
 void OpenCard(int userId) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_UserDetail, {userId}); }
 
 // What the rows of all three tabs say of a player. Nodes that a row doesn't have are left out.
@@ -44,7 +43,7 @@ void SocialMenu::InitData() {
     OnTap("Content/Title/MyInfo", [] { OpenCard(Data<GamePlayerData>().GetPlayerID_Int()); });
 }
 void SocialMenu::DoOnEntering(const Args&) {
-    Social().CheckUpdateData();
+    Data<SocialPlayerData>().CheckUpdateData();
     Need<BaseTagMenu>("Content").DoOnEntering(0);
 }
 void SocialMenu::DoOnExiting() { Need<BaseTagMenu>("Content").DoOnExiting(); }
@@ -52,7 +51,8 @@ void SocialMenu::DoOnExiting() { Need<BaseTagMenu>("Content").DoOnExiting(); }
 // --- friends, and those who ask ---
 
 void SocialListPanel::DoOnShow() {
-    Social().onChanged.Add(Showing(), [this] { DoUpdateView(); });
+    Data<SocialPlayerData>().onChanged.Add(Showing(), [this] { DoUpdateView(); });
+    Need<LoopScroll>("Flist").totalCount = 0;
     Need<LoopScroll>("Flist").RefillCells();
     Need("Empty").SetActive(false);
     DoUpdateView();
@@ -62,11 +62,11 @@ void SocialListPanel::DoOnHide() {
     MessageManager::GetInstance().RemoveRedDotMessageKey(RD_12(Tab()));
 }
 void SocialListPanel::DoUpdateView() {
-    Social().Req_15_CountData();
+    Data<SocialPlayerData>().Req_15_CountData();
     LoadUsers();
 }
-void SocialListPanel::Draw(int count, bool known) {
-    const SocialPlayerData& social = Social();
+void SocialListPanel::ShowUsers(int count, bool known) {
+    const SocialPlayerData& social = Data<SocialPlayerData>();
     const auto number = [](int value) { return std::to_string(value); };
     if (auto* gifts = Find<Text>("Count/Gift"))
         gifts->SetText("今天已赠送车票给好友 " + number(social.sendTktCount) + " 次，已领取好友赠送的车票 " + number(social.rcvTktCount) + "/" + number(social.rcvTktMax) + " 次");
@@ -76,18 +76,18 @@ void SocialListPanel::Draw(int count, bool known) {
 }
 
 void SocialFriendPanel::InitData() {
-    Need<Button>("AcceptAll").OnClick(this, [] { Social().Req_18_AccptTkt_All(); });
-    Need<Button>("SendAll").OnClick(this, [] { Social().Req_17_SendTkt_All(); });
+    Need<Button>("AcceptAll").OnClick(this, [] { Data<SocialPlayerData>().Req_18_AccptTkt_All(); });
+    Need<Button>("SendAll").OnClick(this, [] { Data<SocialPlayerData>().Req_17_SendTkt_All(); });
 }
 void SocialFriendPanel::LoadUsers() {
-    Social().friends.LoadFirstPage(Showing(), [this] { Draw(Social().friends.DataCount(), Social().friends.IsListed()); });
+    Data<SocialPlayerData>().friends.LoadFirstPage(Showing(), [this] { ShowUsers(Data<SocialPlayerData>().friends.DataCount(), Data<SocialPlayerData>().friends.IsListed()); });
 }
 void SocialMsgPanel::InitData() {
-    Need<Button>("AcceptAll").OnClick(this, [] { Social().ReqAcceptFriendReq_All(); });
-    Need<Button>("IgnoreAll").OnClick(this, [] { Social().Req_16_IgnFrdReq_ALl(); });
+    Need<Button>("AcceptAll").OnClick(this, [] { Data<SocialPlayerData>().ReqAcceptFriendReq_All(); });
+    Need<Button>("IgnoreAll").OnClick(this, [] { Data<SocialPlayerData>().Req_16_IgnFrdReq_ALl(); });
 }
 void SocialMsgPanel::LoadUsers() {
-    Social().requests.LoadFirstPage(Showing(), [this] { Draw(Social().requests.DataCount(), Social().requests.IsListed()); });
+    Data<SocialPlayerData>().requests.LoadFirstPage(Showing(), [this] { ShowUsers(Data<SocialPlayerData>().requests.DataCount(), Data<SocialPlayerData>().requests.IsListed()); });
 }
 
 // --- to find others ---
@@ -96,30 +96,30 @@ void SocialAddPanel::InitData() {
     Need<Button>("Find").OnClick(this, [this] { OnClickFindUser(); });
     Need<Button>("Refresh").OnClick(this, [this] { LoadUser(true); });
     Need<Button>("Refresh").RestWhile(looking_, this);
-    Need<Button>("AddAll").OnClick(this, [] { Social().ReqAddAll(); });
+    Need<Button>("AddAll").OnClick(this, [] { Data<SocialPlayerData>().ReqAddAll(); });
     Need<InputField>("IDInput").onSubmit.Add(this, [this](const std::string&) { OnClickFindUser(); });
 }
 void SocialAddPanel::DoOnShow() {
     Need<InputField>("IDInput").SetSilently("");
-    Social().onChanged.Add(Showing(), [this] { Need<LoopScroll>("Flist").Refresh(static_cast<int>(Social().recommended.size())); });
+    Data<SocialPlayerData>().onChanged.Add(Showing(), [this] { Need<LoopScroll>("Flist").Refresh(static_cast<int>(Data<SocialPlayerData>().recommended.size())); });
     LoadUser(false);
 }
 void SocialAddPanel::LoadUser(bool forceRefresh) {
     const auto show = [this] {
-        Need<LoopScroll>("Flist").Show(static_cast<int>(Social().recommended.size()), Showing(), [this](GameObject& row, int index) { ShowPlayer(row, index); });
+        Need<LoopScroll>("Flist").Show(static_cast<int>(Data<SocialPlayerData>().recommended.size()), Showing(), [this](GameObject& row, int index) { ShowPlayer(row, index); });
     };
     if (forceRefresh) Need<LoopScroll>("Flist").Refresh(0);
-    Social().Req_RecommnedFriendReqList(forceRefresh, {Showing(), [show, hold = looking_.Take()] { show(); }});
+    Data<SocialPlayerData>().Req_RecommnedFriendReqList(forceRefresh, {Showing(), [show, hold = looking_.Take()] { show(); }});
 }
 void SocialAddPanel::ShowPlayer(GameObject& row, int index) {
-    const auto player = Social().recommended.at(static_cast<std::size_t>(index));
+    const auto player = Data<SocialPlayerData>().recommended.at(static_cast<std::size_t>(index));
     SetUserInfo(row, *player);
     GameObject& content = row.Need("BarBG/Content");
     const bool oneself = player->userId == Data<GamePlayerData>().GetPlayerID_Int();
     content.Need("Add").SetActive(!oneself && player->CanAdd());
     content.Need("Sent").SetActive(!oneself && !player->isFrd && player->isSendFriendReq);
     content.Need("Added").SetActive(!oneself && player->isFrd);
-    content.Need<Button>("Add").OnClick(UseOf(row), [id = player->userId] { Social().Req_SendFrdReq(id); });
+    content.Need<Button>("Add").OnClick(UseOf(row), [id = player->userId] { Data<SocialPlayerData>().Req_SendFrdReq(id); });
 }
 void SocialAddPanel::OnClickFindUser() {
     constexpr int first = 1001;                    // lower numbers belong to nobody
@@ -133,8 +133,8 @@ void SocialAddPanel::OnClickFindUser() {
 // --- a friend ---
 
 void FInfoBar::LoadPrefabWithIdx(int idx) {
-    Social().friends.Reach(idx);
-    const Player player = Social().friends.GetDataAt(idx);
+    Data<SocialPlayerData>().friends.Reach(idx);
+    const Player player = Data<SocialPlayerData>().friends.GetDataAt(idx);
     if (!player || (player == _currFrd && thanks_.Active())) return;
     _currFrd = player;
     thanks_.Kill();
@@ -152,19 +152,19 @@ void FInfoBar::SetBtnList() {
     enum { Give = 1, Ask, Like, Take, Star, NoStar };
     for (GameObject* slot : Need("BarBG/Content/BtnList").Children()) slot->SetActive(false);
     const int id = _currFrd->userId;
-    if (!_currFrd->isSendLike) SetButton(0, Plain, Like, "点赞好友", [id] { Social().Req_SendLike(id); });
-    if (_currFrd->isStar) SetButton(1, Plain, NoStar, "取消挚友", [id] { Social().Req_SendStar(false, id); });
-    else SetButton(1, Plain, Star, "设为挚友", [id] { Social().Req_SendStar(true, id); });
+    if (!_currFrd->isSendLike) SetButton(0, Plain, Like, "点赞好友", [id] { Data<SocialPlayerData>().Req_SendLike(id); });
+    if (_currFrd->isStar) SetButton(1, Plain, NoStar, "取消挚友", [id] { Data<SocialPlayerData>().Req_SendStar(false, id); });
+    else SetButton(1, Plain, Star, "设为挚友", [id] { Data<SocialPlayerData>().Req_SendStar(true, id); });
     if (const bool wished = _currFrd->isReceiveTicketReq; _currFrd->CanSendTicket()) {
         SetButton(2, wished ? Wished : Plain, Give, "送车票", [this, id, wished, player = _currFrd] {
-            Social().Req_SendTkt(id, {this, [this, player, wished] {
+            Data<SocialPlayerData>().Req_SendTkt(id, {this, [this, player, wished] {
                 if (player == _currFrd) ShowWarning(wished ? "太好啦，谢谢你！" : "咦，是给我的吗？");
             }});
         });
         if (wished) Say("想要一张车票~");
     }
-    if (_currFrd->CanAskTicket()) SetButton(3, Plain, Ask, "求车票", [id] { Social().Req_SendTktReq(id); });
-    else if (_currFrd->CanAcceptTicket()) SetButton(3, Gift, Take, "领取车票", [id] { Social().Req_AccptTkt(id); });
+    if (_currFrd->CanAskTicket()) SetButton(3, Plain, Ask, "求车票", [id] { Data<SocialPlayerData>().Req_SendTktReq(id); });
+    else if (_currFrd->CanAcceptTicket()) SetButton(3, Gift, Take, "领取车票", [id] { Data<SocialPlayerData>().Req_AccptTkt(id); });
 }
 void FInfoBar::SetButton(int index, int look, int icon, const char* label, std::function<void()> action) {
     GameObject& slot = Need("BarBG/Content/BtnList").Child(index);
@@ -178,7 +178,7 @@ void FInfoBar::SetButton(int index, int look, int icon, const char* label, std::
 void FInfoBar::Say(const char* words) {
     GameObject& bubble = Need("BarBG/Content/Bubble");
     bubble.SetActive(true);
-    bubble.Need<CanvasGroup>().alpha = 1;
+    bubble.GetOrAdd<CanvasGroup>().alpha = 1;
     bubble.Need<Text>("Text").SetText(words);
 }
 void FInfoBar::ShowWarning(const char* words) {
@@ -192,10 +192,10 @@ void FInfoBar::ShowWarning(const char* words) {
 // --- somebody who asks ---
 
 void FMsgBar::LoadPrefabWithIdx(int idx) {
-    Social().requests.Reach(idx);
-    const auto player = Social().requests.GetDataAt(idx);
+    Data<SocialPlayerData>().requests.Reach(idx);
+    const auto player = Data<SocialPlayerData>().requests.GetDataAt(idx);
     if (!player) return;
     SetUserInfo(Object(), *player);
-    Need<Button>("BarBG/Content/Ignore").OnClick(this, [id = player->userId] { Social().ReqIgnoreFriendReq(id); });
-    Need<Button>("BarBG/Content/Accept").OnClick(this, [id = player->userId] { Social().ReqAcceptFriendReq(id); });
+    Need<Button>("BarBG/Content/Ignore").OnClick(this, [id = player->userId] { Data<SocialPlayerData>().ReqIgnoreFriendReq(id); });
+    Need<Button>("BarBG/Content/Accept").OnClick(this, [id = player->userId] { Data<SocialPlayerData>().ReqAcceptFriendReq(id); });
 }

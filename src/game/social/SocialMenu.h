@@ -26,7 +26,7 @@ public:
 protected:
     virtual void LoadUsers() = 0;                  // asks for the list when it is old, and draws it then
     virtual const char* Tab() const = 0;           // of its red dot
-    void Draw(int count, bool known);
+    void ShowUsers(int count, bool known);
 
 private:
     void DoUpdateView();

@@ -16,7 +16,7 @@
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "ui/popups/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
