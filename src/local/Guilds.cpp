@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int ringSize = 50;
-std::int64_t Now() { return DateUtils::GetNowTimeUnix(); }
+std::int64_t Now() { return DateUtils::GetNowTime(); }
 std::int64_t Monday() {
     const std::int64_t today = DateUtils::GetDayStart(Now());
     return today - (DateUtils::GetWeekDay(today) + 6) % 7 * DateUtils::Day;

@@ -29,7 +29,6 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
-Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
 void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
 
@@ -37,7 +36,6 @@ bool HasBannedWord(const std::string& text);                       // nobody els
 
 void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
-void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things
 void SendDailyLetters(GameServer& game);
 void InstallServerConfigService(const GameServer& game);           // where to play

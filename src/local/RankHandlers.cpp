@@ -18,7 +18,7 @@ constexpr int settlingDay = 15, daysAMonth = 30;
 constexpr std::size_t pageSize = 6;
 const RankType turnover(RankMenuShowType::T111);
 
-std::int64_t Now() { return DateUtils::GetNowTimeUnix(); }
+std::int64_t Now() { return DateUtils::GetNowTime(); }
 std::int64_t MonthBegan() {
     GameDate date = DateUtils::UnixToDataTime(Now());
     if (date.day < settlingDay && --date.month == 0) {
