@@ -1,3 +1,5 @@
+#include "game/activity/ActivityExtendPlayerData.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 
 #include <algorithm>
@@ -106,8 +108,10 @@ void NewUICollectGrid::InitData() {
 void NewUICollectGrid::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
     if (!isActivity) return Enter();
-    activity = {Table<CollectGameLoader>().GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
-    if (!activity.data) return UIBase::DoExit();
+    const auto& activities = Table<ActivityLoader>().allLevelActivityDataDic;
+    const auto row = activities.find(Arg<int>(args, 0).value_or(0));
+    if (row == activities.end()) return UIBase::DoExit();
+    activity = {&row->second};
     activity.step = activity.data->addStep;
     run = CollectLevelRun();
     for (const char* of : {"Back", "ItemBar"}) Need(std::string("Stage/") + of).SetActive(false);  // of a level that is paid
@@ -140,10 +144,13 @@ Routine NewUICollectGrid::EndLevel() {
     const int addStep = isWin ? activity.data->StepsFor(activity.won) : 0;
     activity.score += isWin ? activity.data->ScoreFor(activity.won) : 0;
     activity.step = board->leftStep + addStep;
-    co_await ShowAll();
     const bool isOver = activity.step < 1;
-    if (isOver && !run.CumulateCollectMaterial.Empty())
-        Data<ItemPlayerData>().AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+    if (isOver) {                                       // at once: a run lives nowhere else
+        const std::string& item = activity.data->eachTargetScore.rewardItemID;
+        const int* found = run.CumulateCollectMaterial.Find(item);
+        Data<ActivityExtendPlayerData>().ReqPassLevelData(activity.data->levelActivityID, activity.score, {{RewardType::Item, item, found ? *found : 0}});
+    }
+    co_await ShowAll();
     co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
     if (isOver) UIBase::DoExit();
     else EnterLevel();

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/LevelActivity.h"
 #include "game/collect/screen/BoardScreen.h"
 #include "game/collect/screen/CollectCats.h"
 #include "ui/menus/UIBase.h"
