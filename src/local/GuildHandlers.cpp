@@ -9,6 +9,7 @@
 #include "game/guild/GuildLoader.h"
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "lib/Utf8.h"
 #include "local/GameServer.h"
 #include "local/Guilds.h"

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "core/JsonReaders.h"
-#include "game/tables/ContentCheck.h"
 #include "game/guild/GuildRecords.h"
+#include "game/items/RewardItem.h"
+#include "game/tables/ContentCheck.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::ReadRewardItemList;

@@ -11,6 +11,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
+#include "game/cats/CatSpine.h"
 #include "game/guild/GuildBars.h"
 #include "game/guild/GuildChatMenu.h"
 #include "game/guild/GuildLoader.h"

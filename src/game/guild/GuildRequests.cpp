@@ -10,6 +10,7 @@
 #include "core/SceneManager.h"
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/TaskManager.h"
 #include "net/GameKbeManager.h"

@@ -10,6 +10,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"

@@ -1,6 +1,7 @@
 #include "game/rank/RankLoader.h"
 
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

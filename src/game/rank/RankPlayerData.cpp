@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/MyStringUtil.h"
+#include "game/items/RewardItem.h"
 #include "game/rank/RankLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
