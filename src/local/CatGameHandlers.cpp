@@ -4,6 +4,7 @@
 #include "core/MyStringUtil.h"
 #include "game/battlepass/BattlePassTask.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/RewardItem.h"
 #include "game/minigame/MiniGameLoader.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "local/GameServer.h"
