@@ -12,6 +12,7 @@
 #include "game/battlepass/BattlePassLoader.h"
 #include "game/battlepass/BattlePassTask.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

@@ -9,11 +9,12 @@
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
+#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/items/CurrencyPlayerData.h"
-#include "data/ResManager.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -130,6 +131,7 @@ void BattlePassMenu::ShowLevel(GameObject& row, int index) {
     const auto reward = [](const std::vector<RewardItem>& rewards, std::size_t i) { return i < rewards.size() ? &rewards[i] : nullptr; };
     row.Need<Text>("Level/Text").SetText(std::to_string(level.level) + "级");
     row.Need("Level/Reached").SetActive(pass.currLevel >= level.level);
+    row.Need<Text>("Level/Text").color = Color::Hex(pass.currLevel >= level.level ? 0xfff6e0 : 0x5b3a29);
     row.Need("Current").SetActive(pass.currLevel == level.level);
     row.Need("Line").SetActive(index + 1 < pass.Season().LevelCount());
     BattlePassUI::ShowCard(row.Need("Free"), reward(level.rwd_Free, 0), level.level, false);
@@ -145,6 +147,7 @@ void BattlePassMenu::RefreshTarget() {
     if (level == std::exchange(target, level)) return;
     BeginUse(Need("Content/Target"));
     ShowLevel(Need("Content/Target"), level - 1);
+    Need("Content/Target/Line").SetActive(false);
     Need<Text>("Content/Target/Level/Text").SetText(std::to_string(level) + "级可得");
 }
 
@@ -198,8 +201,8 @@ void BattlePassDetailMenu::Redraw() {
     Need<Text>("Content/Held/Text").SetText(std::to_string(Crystals()));
     for (const auto& [node, item] : {std::pair("Gold", Const::GoldId), {"Snapper", Const::SnapperId}, {"Tickets", "1_1"}, {"Crystal", Const::CrystalId}})
         Need<Text>(std::string("Content/Totals/") + node + "/Count").SetText("x" + std::to_string(season.GetRwdCountOf(item)));
-    Need<Image>("Content/Proud/Frame").SetSprite(ResManager::GetAdvBonusSpriteById(season.frameId));
-    Need<Image>("Content/Proud/Title").SetSprite(ResManager::GetAdvBonusSpriteById(season.titleId));
+    Need<Image>("Content/Proud/Frame").SetSprite(ItemPictures::GetAdvBonusSpriteById(season.frameId));
+    Need<Image>("Content/Proud/Title").SetSprite(ItemPictures::GetAdvBonusSpriteById(season.titleId));
     Need<Text>("Content/Bonus").SetText("畅游积分 +" + std::to_string(season.scoreRate) + "%");
 }
 void BattlePassDetailMenu::OnClickUnlockPass() {

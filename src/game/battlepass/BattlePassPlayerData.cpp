@@ -12,9 +12,9 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 enum Request { UnlockPass = 4402, LvUp, RecRwdOfLV, RecAllRwd, BuySuit = 4412, ConvertGacha, UpdateTaskProcess = 4421, SuibmitTask, RollTask };
