@@ -14,6 +14,7 @@
 #include "game/activity/pages/RewardListPages.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
 #include "game/activity/quiz/GardenQuizStage.h"
+#include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/RewardPoolShop.h"
 
 void InstallActivityCentre() {
@@ -41,6 +42,7 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_25>("ActivityPageType_25");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");
