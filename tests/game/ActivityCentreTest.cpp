@@ -10,6 +10,7 @@
 #include "game/activity/quiz/GardenQuizStage.h"
 #include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/CommonRewardPoolPlayerData.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
@@ -52,6 +53,24 @@ TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
             menu.ExitWithoutAnim();
         }
     }
+}
+
+TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
+    Login();
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(1);
+    for (const auto& [button, group] : {std::pair("GoActivity", 0), std::pair("GoActivity_2", 2)}) {
+        Tap(std::string("HotelMenu/BtnList/LeftBar/") + button);
+        Advance(1);
+        ASSERT_TRUE(Shown("ActivityMenu"));
+        EXPECT_EQ(static_cast<int>(Need("ActivityMenu").Need<ActivityMenu>().Group()), group);
+        EntryQueue::opensActivities = group == 2;
+        Press("ActivityMenu/ReturnBtn");
+    }
+    EXPECT_TRUE(Shown("ActivityMenu"));
+    Press("ActivityMenu/ReturnBtn");
+    EXPECT_FALSE(Shown("ActivityMenu"));
+    EntryQueue::opensActivities = false;
 }
 
 TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
