@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
@@ -14,6 +15,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskHints.h"
 #include "game/tasks/TaskManager.h"
 #include "game/tasks/TaskPlayerData.h"
 #include "support/ServerGame.h"
@@ -206,4 +208,38 @@ TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {
     Tap("TasksMenu/Content/Close");
     Advance(1);
     EXPECT_FALSE(Shown("TasksMenu"));
+}
+
+TEST_F(TasksTest, TargetsAreReadFromTheirNumbers) {
+    const auto target = [](const char* type, const char* num) {
+        MainTaskCfg task;
+        task.taskType = type;
+        task.num = num;
+        task.SetTarget();
+        return std::pair(task.areaId, task.maxProcess);
+    };
+    EXPECT_EQ(target("2", "3_12"), std::pair(0, 1));
+    EXPECT_EQ(target("3", "2_5"), std::pair(2, 5));
+    EXPECT_EQ(target("3", "7"), std::pair(0, 999));
+    EXPECT_EQ(target("5", "10"), std::pair(0, 10));
+    EXPECT_EQ(target("5", "abc"), std::pair(0, 1));
+    EXPECT_EQ(target("5", "0"), std::pair(0, 0));
+}
+
+TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
+    Login();
+    auto& hints = Templates::Instantiate("Tasks/TaskHints", &Need("TopCanvas"))->Need<TaskHints>();
+    hints.itemId = "4_8";
+    hints.need = 5;
+    hints.Init();
+    const auto words = [&hints] { return hints.Need<Text>("Bar/Text").GetText(); };
+    EXPECT_EQ(words(), "收集 5 个番茄");
+    hints.SetCount(3);
+    EXPECT_EQ(words(), "收集 2 个番茄");
+    hints.SetCount(6);
+    EXPECT_FALSE(hints.IsDone());
+    hints.SetCount(5);
+    EXPECT_TRUE(hints.IsDone());
+    Advance(5);
+    EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
 }

@@ -29,6 +29,8 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/TaskHints.h"
+#include "game/tasks/TaskPlayerData.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
@@ -179,6 +181,7 @@ void NewUICollectGrid::Enter() {
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
     if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
+    ShowErrand();
     Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     const int page = Level().pageID, level = Level().levelID;
@@ -196,6 +199,19 @@ void NewUICollectGrid::GoNextLevel() {
     if (!CheckNextLevel()) return;
     ++curLevelIndex;
     ResetLevel();
+}
+
+// A cat has asked for something that lies here.
+void NewUICollectGrid::ShowErrand() {
+    auto& hints = Need<TaskHints>("Stage/TaskHints");
+    const TaskProcess* wanted = nullptr;
+    for (const TaskProcess& errand : Data<TaskPlayerData>().errands)
+        if (!wanted && errand.Row() && !errand.CheckComplete() && run.AllRewardList().Contains(errand.Row()->itemID)) wanted = &errand;
+    hints.SetActive(wanted && !run.isTutorial);
+    if (!hints.Object().ActiveSelf()) return;
+    hints.itemId = wanted->Row()->itemID;
+    hints.need = wanted->Row()->itemNum - wanted->GetNowItemNum();
+    hints.Init();
 }
 
 void NewUICollectGrid::ResetLevel() {
@@ -361,6 +377,8 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
 void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     const bool isChest = event.result == TileResultEnum::Chest, isGiven = event.cause != OpenTileEnum::FailOpen && event.cause != OpenTileEnum::Boss && event.cause != OpenTileEnum::Win;
     if (!isGiven || (event.itemID.empty() && !isChest)) return;
+    if (auto* hints = Find<TaskHints>("Stage/TaskHints"); hints && hints->Object().ActiveSelf() && hints->itemId == event.itemID)
+        hints->SetCount(*run.CumulateCollectMaterial.Find(event.itemID));
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
     icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());

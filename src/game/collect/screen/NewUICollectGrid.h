@@ -64,6 +64,7 @@ public:
 private:
     void EnterLevel();                                  // the next one of an activity
     Routine EndLevel();
+    void ShowErrand();
     void ResetLevel();
     Routine Begin();
     Routine Introduce();
