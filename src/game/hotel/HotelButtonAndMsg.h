@@ -25,6 +25,7 @@ private:
 class HotelButtonAndMsg {
 public:
     explicit HotelButtonAndMsg(UIBase& screen);
+    void ShowFestivals() const;
     void CheckRefreshMsg() const;                // the player is back
     void SetMailBoxBtnSkin(int skin) const;
     void SetCatDormBtnSkin(int skin) const;
