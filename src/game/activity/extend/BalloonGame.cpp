@@ -36,6 +36,10 @@ void ActivityMiniGameType1_GiftItem::InitData(ActivityMiniGameType_1& game, int 
         auto& figure = nodes[i]->Need<SkeletonGraphic>("Ball");
         figure.startSkin = "B" + std::to_string(tiles[i]->costItemNum);
         figure.Rebuild();
+        figure.hitFilter = [](Vec2 point) {      // the balloon, not the air beside its string
+            const float x = point.x / 36, y = (point.y - 114) / 42;
+            return x * x + y * y < 1;
+        };
         balloons_[tiles[i]->index] = nodes[i];
         nodes[i]->Need<Button>("Ball").OnClick(this, [this, tile = tiles[i]->index, node = nodes[i]] { OnClickBall(tile, *node); });
     }

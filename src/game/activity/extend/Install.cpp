@@ -1,6 +1,7 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/activity/extend/ActivityShops.h"
 #include "game/activity/extend/BalloonGame.h"
 #include "game/activity/extend/CountControl.h"
 #include "game/activity/extend/LevelPages.h"
@@ -20,6 +21,8 @@ void InstallActivityExtend() {
     Templates::Register<ActivityMiniGameType1_GiftItem>("ActivityMiniGameType1_GiftItem");
     Templates::Register<ActivityVoteType>("ActivityVoteType");
     Templates::Register<ActivityVoteDoneMenu>("ActivityVoteDoneMenu");
+    Templates::Register<ActivityVoteConvertMenu>("ActivityVoteConvertMenu");
+    Templates::Register<ActivitySpecialLineConvertMenu>("ActivitySpecialLineConvertMenu");
     Templates::Register<ActivityTurntableType_1>("ActivityTurntableType_1");
     Templates::Register<ActivityTurntableTable>("ActivityTurntableTable");
     Templates::Register<ActivityTurntableDescribeMenu>("ActivityTurntableDescribeMenu");
@@ -29,6 +32,8 @@ void InstallActivityExtend() {
     Steps::Sample("Activity/ActivityLevel/ActivityLevelLineRwdMenu", [] { return Args{1}; });
     Steps::Sample("Activity/ActivityTurntable/ActivityTurntableDescribeMenu", [] { return Args{1}; });
     Steps::Sample("Activity/ActivityTurntable/ActivityTurntableExchangeMenu", [] { return Args{1}; });
+    Steps::Sample("Activity/ActivityVote/ActivityVoteConvertMenu", [] { return Args{1}; });
+    Steps::Sample("Activity/ActivitySpecialLine/ActivitySpecialLineConvertMenu", [] { return Args{1}; });
     Steps::Sample("Activity/ActivityVote/ActivityVoteDoneMenu", [] { return Args{1, 1}; });
     Steps::Sample("Activity/ActivityVote/ActivityVoteDoneMenu_2", [] { return Args{2, 2}; });
 }
