@@ -12,6 +12,7 @@
 #include "game/activity/extend/LevelTeam.h"
 #include "game/activity/extend/ScoreLineList.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/ItemPlayerData.h"

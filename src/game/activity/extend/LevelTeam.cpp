@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/map/MinesLevelMenu.h"

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
 

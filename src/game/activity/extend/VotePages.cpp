@@ -10,6 +10,7 @@
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/extend/CountControl.h"
+#include "game/cats/CatSpine.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
