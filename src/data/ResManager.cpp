@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+<<<<<<< HEAD
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "engine/Graphic.h"
@@ -16,6 +17,8 @@ const AdvBonusLoader& Catalogue() {
     throw std::runtime_error("the item catalogue is not loaded");
 }
 }  // namespace
+=======
+>>>>>>> lead
 
 SpritePtr ResManager::GetSprite(ResType type, std::string_view key) {
     const auto index = static_cast<std::size_t>(type);
@@ -35,6 +38,7 @@ SpritePtr ResManager::GetSprite(ResType type, int key) {
     return GetSprite(type, std::string_view(digits, static_cast<std::size_t>(end - digits)));
 }
 
+<<<<<<< HEAD
 SpritePtr ItemPictures::GetAdvBonusSpriteById(const std::string& id) { return GetSprite(ResType::Item_AdvBonus, Catalogue().GetAdvBResID(id)); }
 SpritePtr ItemPictures::GetFurnSpriteByItemId(const std::string& itemId) {
     const auto* item = Catalogue().GetItem<FurnitureItem>(itemId);
@@ -56,4 +60,6 @@ void ItemPictures::SetRewardIcon(Image& image, const RewardItem& rwd, bool setNa
     image.SetSprite(rwd.GetLook().icon);
     if (setNativeSize) image.SetNativeSize();
 }
+=======
+>>>>>>> lead
 SpritePtr ResManager::GetSprite_GuildIcon(int icon) { return GetSprite(ResType::GuildIcon, "Association_Head_" + std::to_string(icon)); }
