@@ -11,10 +11,6 @@
 #include "core/ItemType.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-<<<<<<< HEAD
-#include "game/items/RewardItem.h"
-=======
->>>>>>> lead
 #include "lib/Log.h"
 
 namespace {

@@ -4,14 +4,6 @@
 #include <utility>
 
 #include "core/MyStringUtil.h"
-<<<<<<< HEAD
-#include "engine/Text.h"
-#include "game/guests/CustomLoader.h"
-#include "game/hotel/RoomsData.h"
-#include "game/social/SocialPlayerData.h"
-#include "game/story/StoryRole.h"
-=======
->>>>>>> lead
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;

@@ -5,12 +5,6 @@
 #include "engine/Clipboard.h"
 #include "engine/Device.h"
 #include "engine/Web.h"
-<<<<<<< HEAD
-#include "game/achievements/AchievementPlayerData.h"
-#include "game/items/CommonUseItemMenu.h"
-#include "game/items/ItemPlayerData.h"
-=======
->>>>>>> lead
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"

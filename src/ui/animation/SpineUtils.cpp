@@ -1,12 +1,6 @@
 #include "ui/animation/SpineUtils.h"
 
 #include "engine/Random.h"
-<<<<<<< HEAD
-#include "game/cathouse/CatHouseLoader.h"
-#include "game/cats/CatSpine.h"
-#include "game/cats/PlayerCatsData.h"
-=======
->>>>>>> lead
 #include "lib/Log.h"
 
 void SpineUtils::PlayAnim(Figure* skeleton, int trackIndex, const std::string& animName, bool loop) {

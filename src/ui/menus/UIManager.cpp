@@ -7,16 +7,9 @@
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
-<<<<<<< HEAD
-#include "game/story/NewStoryManager.h"
-#include "game/tutorial/TutorialManager.h"
-#include "lib/Log.h"
-#include "sdk/StatisticsHelper.h"
-=======
 #include "lib/Log.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/StoryHooks.h"
->>>>>>> lead
 #include "ui/menus/UIConstant.h"
 
 void UIManager::InitData() {

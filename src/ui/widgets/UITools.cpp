@@ -6,11 +6,6 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
-<<<<<<< HEAD
-#include "game/items/AdvBonusLoader.h"
-#include "game/items/ItemPictures.h"
-=======
->>>>>>> lead
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "ui/fitting/ScreenFit.h"
