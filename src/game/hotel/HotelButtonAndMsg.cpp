@@ -7,14 +7,15 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/store/StorePlayerData.h"
+#include "game/store/QuickStoreMenus.h"
 #include "game/store/TimeGifts.h"
-#include "game/store/ZerEvoBuildStoreMenu.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
@@ -120,7 +121,16 @@ void HotelButtonAndMsg::RefreshCatDormBtnState() const {
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }
 
+// The ways to what runs only at times.
+void HotelButtonAndMsg::ShowFestivals() const {
+    const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity);
+    const auto& activities = Table<ActivityLoader>();
+    screen_.Need("BtnList/LeftBar/GoActivity_2").SetActive(isOpen && activities.CheckActivityBtnOpen(ActivityGroupTypeEnum::SubActivity));
+    screen_.Need("AnniversaryActivityBtn").SetActive(isOpen && activities.CheckActivityActive("1000", ActivityGroupTypeEnum::SubActivity));
+}
+
 void HotelButtonAndMsg::CheckRefreshMsg() const {
+    Table<ActivityLoader>().CheckActivityState();
     RefreshCatDormBtnState();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();
@@ -136,7 +146,6 @@ void HotelButtonAndMsg::ShowOffers() {
     if (button.ActiveSelf() && store.IsSbuscribeLimitRwdEnable())
         offer_ = Sequence(&button).Append(Tween::Rotate(button, 9, 0.08f)).Append(Tween::Rotate(button, -9, 0.16f)).Append(Tween::Rotate(button, 0, 0.08f)).Wait(1.5f).Loops(-1);
     screen_.Need("BtnList/INFOBar/Ticket/Add").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
-    screen_.Need("AnniversaryActivityBtn").SetActive(ZerEvoBuildStoreMenu::IsOnSale());
 }
 
 void HotelButtonAndMsg::GoIndoor() { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); }

@@ -22,10 +22,6 @@ bool IsBought(const char* id) {
 }
 }  // namespace
 
-bool ZerEvoBuildStoreMenu::IsOnSale() {
-    const ShopItemPtr gift = Table<StoreLoader>().FindShopItem(both);
-    return gift && gift->IsOnSale();
-}
 void ZerEvoBuildStoreMenu::InitData() {
     GrowOutOf("AnniversaryActivityBtn");
     OnTap("Content/Close", [this] { DoExit(); });

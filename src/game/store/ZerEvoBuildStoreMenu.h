@@ -5,7 +5,6 @@
 
 class ZerEvoBuildStoreMenu : public OfferMenu {
 public:
-    static bool IsOnSale();
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void OnFrame() override;
