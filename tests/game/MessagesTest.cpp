@@ -23,7 +23,8 @@ protected:
         Login();
         Messages().RemoveRedDotMessageKey(RD_21());  // the first day's sign-in
         Messages().RemoveRedDotMessageKey(RD_32("1", "1"));  // the first main task
-        Messages().RemoveRedDot_MessageType("RD_24"); // pages of activities that bring something for a look
+        while (!Messages().CheckRedDotMessageType("RD_24")) Advance(0.1);  // pages of activities that bring something for a look
+        Messages().RemoveRedDot_MessageType("RD_24");
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });
