@@ -21,10 +21,8 @@ protected:
     void SetUp() override {
         SdkGame::SetUp();
         Login();
-        Messages().RemoveRedDotMessageKey(RD_21());  // the first day's sign-in
-        Messages().RemoveRedDotMessageKey(RD_32("1", "1"));  // the first main task
-        while (!Messages().CheckRedDotMessageType("RD_24")) Advance(0.1);  // pages of activities that bring something for a look
-        Messages().RemoveRedDot_MessageType("RD_24");
+        while (!Messages().CheckRedDotMessageType("RD_24")) Advance(0.1);  // the last news of a first day to arrive
+        for (const std::string& news : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(news);
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });
