@@ -8,7 +8,9 @@
 #include "game/activity/centre/ActivityHostPages.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/games/TileGames.h"
+#include "game/activity/pages/AchievementPage.h"
 #include "game/activity/pages/CalendarPages.h"
+#include "game/activity/pages/CollectionPage.h"
 #include "game/activity/pages/ConvertPage.h"
 #include "game/activity/pages/GuidePages.h"
 #include "game/activity/pages/PosterPages.h"
@@ -21,6 +23,7 @@
 
 void InstallActivityCentre() {
     PlayerDataManager::Install<CommonRewardPoolPlayerData>();
+    GameDataManager::Install<Activity_24Loader>();
     Templates::Register<ActivityMenu>("ActivityMenu");
     Templates::Register<ActivityConvertMenu>("ActivityConvertMenu");
     Steps::Sample("Activity/ActivityConvertMenu", [] { return Args{"103", 0}; });
@@ -47,7 +50,9 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_24>("ActivityPageType_24");
     Templates::Register<ActivityPageType_25>("ActivityPageType_25");
+    Templates::Register<ActivityPageType_27>("ActivityPageType_27");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");
