@@ -26,6 +26,7 @@ public:
     // From being shown to being hidden. What a page asks for, times or listens to belongs to this.
     const Life& Showing() const { return showing_; }
     bool IsShown() const { return shown_; }
+    void UpdateTab() const;                      // its red dot
 
 protected:
     virtual void _InitData() {}
@@ -41,7 +42,6 @@ protected:
     void OnTap(std::string_view button, std::function<void()> action) { OnTap(Need<Button>(button), std::move(action)); }
     void OnTap(Button& button, std::function<void()> action);
     Lock::Hold Work() const;                     // of the centre: a request or an animation is under way
-    void UpdateTab() const;                      // its red dot
     void Leave(const std::string& menu, const Args& args = {}) const;  // the centre closes, then that menu opens
     void PlayMusic(const std::string& event);    // while the page is shown; "": what was played before
 
