@@ -17,7 +17,7 @@ class MessagesTest : public SdkGame {
 protected:
     std::string heard;
 
-    MessagesTest() { account = "new"; }           // nothing else waits
+    MessagesTest() { account = "new"; }
     void SetUp() override {
         SdkGame::SetUp();
         Login();
