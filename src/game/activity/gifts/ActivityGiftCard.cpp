@@ -8,6 +8,7 @@
 #include "engine/Figure.h"
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "ui/animation/SpineUtils.h"

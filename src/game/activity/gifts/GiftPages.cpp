@@ -12,6 +12,7 @@
 #include "engine/Figure.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/store/StoreLoader.h"
 #include "game/tables/ContentCheck.h"
@@ -63,7 +64,7 @@ const std::vector<std::string>& BasePage_Activity_20::Gifts() const {
 }
 void BasePage_Activity_20::ShowTime(std::int64_t end) const {
     Need("TimeRemain").SetActive(end != 0);
-    if (end != 0) Need<TimeRemain>("TimeRemain").SetRemain(end, "剩余@");
+    if (end != 0) Need<TimeRemain>("TimeRemain/Text").SetRemain(end, "剩余@");
 }
 
 void Page_0_Activity_20::DoShow() {
@@ -162,7 +163,7 @@ void ActivityPageType_29::_UpdateInfo() {
     const std::vector<ActivityGiftCard*> cards = Object().GetInChildren<ActivityGiftCard>();
     const std::int64_t end = ActivityGiftCard::EndOf(cards.front()->Object().name);
     Need("End").SetActive(end != 0);
-    if (end != 0) Need<TimeRemain>("End").SetRemain(end, TextConst::Tip_Timeleft_Format);
+    if (end != 0) Need<TimeRemain>("End/Text").SetRemain(end, TextConst::Tip_Timeleft_Format);
 }
 
 // --- one that holds ten others ---
@@ -176,7 +177,7 @@ void ActivityPageType_32::_InitData() {
 void ActivityPageType_32::_UpdateInfo() {
     const auto gift = ActivityGiftCard::Find(itemId);
     Need<Text>("button_Buy/Text").SetText(!gift || ActivityGiftCard::IsBought(itemId) ? "已购买" : TextConst::Format_Price(gift->GetYuan(), "元 全部带走"));
-    const std::vector<GameObject*> packs = Need("Packs").Children();
+    const std::vector<GameObject*> packs = Need("View/Viewport/Content").Children();
     for (int i = 0; i < subSet; ++i) packs[static_cast<std::size_t>(i)]->Need<ActivityGiftCard>().Show(*this, std::to_string(firstOfSubSet + i));
 }
 int ActivityPageType_32::HasBoughtSubPack() {

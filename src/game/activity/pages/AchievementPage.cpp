@@ -10,6 +10,7 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/GardenMenu.h"

@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/ActivityMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/menus/UIConstant.h"

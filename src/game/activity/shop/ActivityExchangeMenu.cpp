@@ -10,6 +10,7 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPictures.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
