@@ -57,6 +57,7 @@ protected:
     }
     void Deal() {
         server->For("10001", [](Json& player) {
+            player.at("pages").at("3").at("achievementPlayerData").set("dataList", Json::array({"0#2_1#1#0"}));  // days are the server's own
             for (const auto& [period, board] : {std::pair(TaskPeriod::Day, "dailyTaskData"), {TaskPeriod::Week, "weekTaskData"}}) {
                 Json list = Json::array();
                 for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
@@ -133,6 +134,7 @@ protected:
         Advance(1);
     }
     void KeepHouse() {
+        Tell(3402, R"({"hotelLv": 6})");
         Tell(504, R"({"data": "9_1"})");
         Tell(811, R"({"itemData": "8_2#1"})");
         Tell(813, R"({"itemData": "8_2#1", "rwdList": ["1#8_2#1", "1#8_17#1", "1#8_21#1", "1#8_23#1"]})");
