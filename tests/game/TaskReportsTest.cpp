@@ -21,6 +21,7 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/PromotionActivityPlayerData.h"
 #include "game/guests/ShoppingManager.h"
+#include "game/guild/GuildPlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -122,7 +123,7 @@ protected:
         Advance(1);
     }
     void SendOut() {
-        for (const int asked : {3141, 3701, 3211, 4931}) Agree(asked);
+        for (const int asked : {3141, 3701, 3211, 4931, 5323}) Agree(asked);
         Agree(1901, R"({"city": "1"})");
         Agree(5202, R"({"curCount": 1})");
         Data<FarmPlayerData>().ReqOrderStart(*Table<FarmLoader>().GetOrders(FarmAreaType::Crop).front(), {1}, &listener, nullptr, nullptr);
@@ -131,6 +132,7 @@ protected:
         Data<PromotionActivityPlayerData>().ReqPromotion(&listener, [](const Lock::Hold&) {});
         Data<CustomPlayerData>().Req_SubmitCustomerOrder(1, CustomerOrderType{}, {}, &listener, nullptr, nullptr);
         Data<GardenPlayerData>().Req_TakeGarbage(nullptr);
+        Data<GuildPlayerData>().Req_Contribution("5_1");
         Advance(1);
     }
     void KeepHouse() {
