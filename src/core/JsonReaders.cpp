@@ -7,10 +7,10 @@
 #include <type_traits>
 #include <utility>
 
+#include "core/CurrencyUnit.h"
+#include "core/ItemType.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "game/items/CurrencyUnit.h"
-#include "game/items/ItemType.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 

@@ -9,6 +9,7 @@
 #include "game/guests/CustomLoader.h"
 #include "game/hotel/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/story/StoryRole.h"
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;

@@ -4,10 +4,10 @@
 
 #include "core/Const.h"
 #include "core/DateUtils.h"
+#include "core/ItemType.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Files.h"
-#include "game/items/ItemType.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 

@@ -10,9 +10,9 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }

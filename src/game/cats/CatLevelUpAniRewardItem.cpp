@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
+#include "game/items/ItemPictures.h"
 #include "ui/widgets/UITools.h"
 
 void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
@@ -29,7 +30,7 @@ void CatLevelUpAniRewardItem::DoShow(const CatInfo_RwdItem& reward) {
         CommonUtils::SetSprite(Need<Image>("AniReward/Icon"), ResType::CatAniIcon, "CAIcon_" + pack->aniIndex);
         Need<Text>("AniReward/Name").SetText(pack->describe);
     } else {
-        Need<Image>("ItemReward/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(reward.itemID));
+        Need<Image>("ItemReward/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(reward.itemID));
         Need<Text>("ItemReward/Num").SetText(std::to_string(reward.itemNum));
     }
     SetActive(true);

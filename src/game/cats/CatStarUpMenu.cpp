@@ -8,6 +8,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonShowRewardMenu.h"

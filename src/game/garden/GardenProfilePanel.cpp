@@ -12,6 +12,7 @@
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/ItemPictures.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
 
@@ -62,7 +63,7 @@ void GardenProfilePanel::Init() {
 
 void GardenProfilePanel::ShowCat(int catId) {
     catId_ = catId;
-    Need<Image>("DownBar/CatProfile/CatImage").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+    Need<Image>("DownBar/CatProfile/CatImage").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
     Need<Text>("DownBar/CatProfile/NameText").SetText(CatCards::NameOf(catId));
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}})
         Btn(button).Need<Image>("ItemImage").SetSprite(ToolOf(tool, catId));

@@ -14,6 +14,7 @@
 #include "engine/Canvas.h"
 #include "engine/Random.h"
 #include "game/cats/CatCards.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"

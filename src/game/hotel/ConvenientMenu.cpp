@@ -16,6 +16,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/ItemPictures.h"
 #include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
@@ -105,7 +106,7 @@ void ConvenientMenu::SetWaiterInfo() const {
     for (std::size_t i = 0; i < places.size(); ++i) {
         GameObject& head = places[i]->Need("Head");
         head.SetActive(i < cats.size());
-        if (i < cats.size()) CommonUtils::SetSprite(head, ResManager::GetCatFaceByCatId(std::to_string(cats[i])));
+        if (i < cats.size()) CommonUtils::SetSprite(head, ItemPictures::GetCatFaceByCatId(std::to_string(cats[i])));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
@@ -57,7 +58,7 @@ void FeedMenu::LoadFoodItem(const GameObject& page, std::size_t pageIdx) {
 void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
     const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
     if (!food) return cell.SetActive(false);
-    cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(food->level));
     cell.Need<Text>("Type").SetText(MyStringUtil::FPType2Name(MyStringUtil::GetStringByFPType(food->fpType)));
     cell.Need<Text>("Name").SetText(food->name);

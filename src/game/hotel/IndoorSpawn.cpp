@@ -10,6 +10,7 @@
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/AnimationController.h"
 #include "game/cats/CatInteractionLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"

@@ -3,6 +3,7 @@
 #include "core/TimeUtils.h"
 #include "data/ResManager.h"
 #include "engine/Graphic.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/animation/ShowAnswers.h"
 
@@ -32,7 +33,7 @@ void CommonAniMenu::DoFlyItemAni(GameObject& startPosTra, GameObject& endPosTra,
         if (call) call();
         return;
     }
-    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, startPosTra.WorldPosition(), endPosTra.WorldPosition(), ResManager::GetAdvBonusSpriteById(itemID), itemNum);
+    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, startPosTra.WorldPosition(), endPosTra.WorldPosition(), ItemPictures::GetAdvBonusSpriteById(itemID), itemNum);
     swarm->landed.Add(owner, std::move(call));
     if (swarms.empty()) DoOnShow();
     swarms.push_back(swarm);

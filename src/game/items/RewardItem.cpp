@@ -12,6 +12,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/menus/UIConstant.h"
 
@@ -94,7 +95,7 @@ RewardLook RewardItem::KnownLook() const {
             return {ResManager::GetSprite(ResType::Item_AdvBonus, item->resId), item->name, count};
         case RewardType::PerDeco:
             if (!item) return {};
-            return {item->itemType == ItemType::Avatar ? ResManager::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId),
+            return {item->itemType == ItemType::Avatar ? ItemPictures::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId),
                     item->itemType == ItemType::TapEffect ? "点击特效" : item->name, ""};
         case RewardType::CatPiece:
             if (!Cat()) return {};

@@ -10,6 +10,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"

@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 
 namespace {
 constexpr float away = -208, peeping = -137, slide = 0.4f, settle = 0.15f, firstLook = 1.5f;
@@ -33,7 +34,7 @@ void TaskHints::ShowContent(bool show) {
 
 void TaskHints::Init() {
     if (isDone_) SetUnDone();
-    Need<Image>("ImageWithBold").SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
+    Need<Image>("ImageWithBold").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemId));
     Say(need);
     if (!shown_) Click();
     firstLook_.Kill();

@@ -5,6 +5,7 @@
 #include "data/ResManager.h"
 #include "engine/Random.h"
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "lib/Log.h"
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 
 namespace SpineUtils {
 // Nothing happens without a figure, and `action` never runs.

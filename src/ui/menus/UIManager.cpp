@@ -8,10 +8,10 @@
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
 
 void UIManager::InitData() {

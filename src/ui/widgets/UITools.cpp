@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "ui/fitting/ScreenFit.h"

@@ -14,6 +14,7 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -96,7 +97,7 @@ void ChooseMapMenu::ShowTeam() {
     const auto seats = Need("Content/Team/Cats").Children();
     for (std::size_t i = 0; i < seats.size(); ++i) {
         seats[i]->Need("Face").SetActive(team[i] != 0);
-        if (team[i]) seats[i]->Need<Image>("Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(team[i])));
+        if (team[i]) seats[i]->Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(team[i])));
     }
     const auto sum = [this](int index) {
         int total = 0;

@@ -21,6 +21,7 @@
 #include "game/adventure/screen/RoadLife.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"

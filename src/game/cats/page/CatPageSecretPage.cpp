@@ -15,6 +15,7 @@
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/RelationshipManager.h"
+#include "game/items/ItemPictures.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -22,7 +23,7 @@ constexpr const char *left = "LeftContent/", *right = "RightContent/";
 constexpr float pi = std::numbers::pi_v<float>;
 const Color unknownColor = Color::Hex(0x98541d);
 
-SpritePtr FaceOf(int catId) { return ResManager::GetCatFaceByCatId(std::to_string(catId)); }
+SpritePtr FaceOf(int catId) { return ItemPictures::GetCatFaceByCatId(std::to_string(catId)); }
 // Wider than round, for the words below the faces.
 Vec2 PlaceOnRing(float angle) { return {-118 * std::clamp(1.25f * std::sin(angle), -1.0f, 1.0f), 150 * std::cos(angle)}; }
 void Clear(const GameObject& list) {

@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "ui/animation/SpineUtils.h"
 
