@@ -1,5 +1,4 @@
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"

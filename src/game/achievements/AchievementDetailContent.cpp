@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"

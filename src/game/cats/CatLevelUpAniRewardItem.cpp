@@ -1,7 +1,6 @@
 #include "game/cats/CatLevelUpAniRewardItem.h"
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"

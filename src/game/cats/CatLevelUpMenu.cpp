@@ -6,7 +6,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "game/cats/CatCards.h"

@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
 #include "game/cats/CatSpine.h"

@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatSpine.h"

@@ -6,7 +6,6 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "data/ResourcesUtils.h"
 #include "engine/Random.h"
 #include "game/cats/CatCards.h"

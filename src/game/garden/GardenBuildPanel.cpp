@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuilding.h"

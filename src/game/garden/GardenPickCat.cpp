@@ -5,7 +5,6 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/Garden.h"

@@ -3,7 +3,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatInteractionLoader.h"

@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"

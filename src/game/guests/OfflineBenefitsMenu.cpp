@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"

@@ -10,7 +10,6 @@
 #include "core/TextTools.h"
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Random.h"
 #include "game/cats/CatCards.h"

@@ -7,7 +7,6 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonMoneyAnitip.h"

@@ -8,7 +8,6 @@
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"

@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"

@@ -8,7 +8,6 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"

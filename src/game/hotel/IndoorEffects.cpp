@@ -6,7 +6,6 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"

@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/cathouse/CatHouseLoader.h"

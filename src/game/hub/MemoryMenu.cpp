@@ -4,7 +4,6 @@
 
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Text.h"

@@ -1,7 +1,6 @@
 #include "game/items/CommonAniMenu.h"
 
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Graphic.h"
 #include "game/items/ItemPictures.h"
 #include "lib/Log.h"

@@ -6,7 +6,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemAmountUpdater.h"

@@ -3,7 +3,6 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"

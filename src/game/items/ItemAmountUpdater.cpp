@@ -5,7 +5,6 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"

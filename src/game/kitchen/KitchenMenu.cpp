@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"

@@ -7,7 +7,6 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"

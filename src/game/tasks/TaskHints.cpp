@@ -1,7 +1,6 @@
 #include "game/tasks/TaskHints.h"
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"

@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"

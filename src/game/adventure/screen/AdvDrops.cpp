@@ -4,8 +4,8 @@
 
 #include "core/Const.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
+#include "engine/Graphic.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Template.h"

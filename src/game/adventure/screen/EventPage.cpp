@@ -1,7 +1,6 @@
 #include "game/adventure/screen/EventPage.h"
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"

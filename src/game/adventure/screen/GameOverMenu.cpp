@@ -1,7 +1,6 @@
 #include "game/adventure/screen/GameOverMenu.h"
 
 #include "core/Const.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/adventure/screen/UIAdvanture.h"

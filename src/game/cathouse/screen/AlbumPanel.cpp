@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cathouse/screen/CatPhotoView.h"

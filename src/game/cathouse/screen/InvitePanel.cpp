@@ -6,7 +6,6 @@
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Time.h"

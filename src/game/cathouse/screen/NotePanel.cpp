@@ -5,7 +5,6 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"

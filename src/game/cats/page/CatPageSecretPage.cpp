@@ -8,7 +8,6 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"

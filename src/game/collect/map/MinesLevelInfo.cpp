@@ -1,6 +1,5 @@
 #include "game/collect/map/MinesLevelInfo.h"
 
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/map/LevelCard.h"

@@ -8,7 +8,6 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"

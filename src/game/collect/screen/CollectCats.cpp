@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Text.h"

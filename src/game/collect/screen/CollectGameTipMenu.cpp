@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/collect/screen/NewUICollectGrid.h"

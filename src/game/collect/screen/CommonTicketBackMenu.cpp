@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "game/collect/CollectGamePlayerData.h"

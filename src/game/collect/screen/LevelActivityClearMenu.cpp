@@ -1,7 +1,6 @@
 #include "game/collect/screen/LevelActivityClearMenu.h"
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/screen/NewUICollectGrid.h"

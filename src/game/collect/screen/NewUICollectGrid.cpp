@@ -9,7 +9,6 @@
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Scenes.h"
