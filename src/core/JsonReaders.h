@@ -9,7 +9,6 @@
 #include <type_traits>
 #include <vector>
 
-#include "game/items/RewardItem.h"
 #include "lib/Json.h"
 #include "lib/OrderedMap.h"
 

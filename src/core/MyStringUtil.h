@@ -1,6 +1,5 @@
 // The texts that players see of amounts and durations, and the short codes of tables.
 #pragma once
-#include "game/items/RewardItem.h"
 #include <cstdint>
 #include <string>
 #include <vector>

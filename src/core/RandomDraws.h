@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/Random.h"
-#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "lib/OrderedMap.h"
 

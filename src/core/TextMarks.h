@@ -1,7 +1,5 @@
 // The small mark-up of table texts, turned into that of rich labels, and their placeholders.
 #pragma once
-#include "game/guests/CustomLoader.h"
-#include "game/story/StoryRole.h"
 #include <string>
 
 namespace CommonUtils {

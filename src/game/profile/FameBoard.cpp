@@ -27,6 +27,7 @@ Sequence& Then(Sequence& sequence, GameObject& object, std::initializer_list<std
 
 void FameBoard::InitData() {
     Need<Button>("Bar/LevelUp/Up").OnClick(this, [this] { LvUp(); });
+    for (GameObject* page : Need("Mission/Viewport/Content").Children()) TaskPages.emplace_back(page);
 }
 void FameBoard::DoOnShow() {
     LoadAllBlocks();
@@ -78,16 +79,16 @@ void FameBoard::LoadRewards() {
 }
 
 GameObject& FameBoard::Block(std::size_t place) const {
-    return Need("Mission/Viewport/Content").Child(static_cast<int>(place / blocksOnPage)).Child(static_cast<int>(place % blocksOnPage));
+    return TaskPages.at(place / blocksOnPage)->Child(static_cast<int>(place % blocksOnPage));
 }
 void FameBoard::LoadTasks() {
     Need("FullLevelTips").SetActive(IsTop());
     Need("Mission").SetActive(!IsTop());
     tasks.clear();
     for (const auto& [type, task] : Mine().allTaskFameDataDict) tasks.push_back(task);
-    std::ranges::stable_sort(tasks, [](const TaskFameData& a, const TaskFameData& b) { return a < b; });
-    const auto pages = Need("Mission/Viewport/Content").Children();
-    for (std::size_t place = 0; place < pages.size() * blocksOnPage; ++place) {
+    std::sort(tasks.begin(), tasks.end());
+    for (std::size_t page = 1; page < TaskPages.size(); ++page) TaskPages[page]->SetParent(&Need(page * blocksOnPage < tasks.size() ? "Mission/Viewport/Content" : "Spare"));
+    for (std::size_t place = 0; place < TaskPages.size() * blocksOnPage; ++place) {
         GameObject& block = Block(place);
         BeginUse(block);
         block.SetLocalScale(1);
@@ -105,7 +106,6 @@ void FameBoard::LoadTasks() {
         block.Need<Slider>("Slider").maximum = static_cast<float>(std::max(1, task.taskFameRef.count));
         block.Need<Slider>("Slider").SetSilently(static_cast<float>(task.count));
     }
-    for (std::size_t page = 0; page < pages.size(); ++page) pages[page]->SetActive(page * blocksOnPage < std::max<std::size_t>(tasks.size(), 1));
     auto& scroll = Need<PagesScrollUtil>("Mission");
     scroll.Init(true);
     scroll.InitSwitchPageButton(false, Need<Button>("Left"), Need<Button>("Right"));

@@ -23,4 +23,5 @@ private:
     void CheckLvUpButtonAnim();
     void LvUp();
     std::vector<TaskFameData> tasks;                     // as they are shown
+    std::vector<Ref<GameObject>> TaskPages;
 };

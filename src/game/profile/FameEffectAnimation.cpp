@@ -69,7 +69,7 @@ Sequence FameEffectAnimation::Wobble(const char* part, float start) { return Pla
 
 void FameEffectAnimation::Start() {
     const float beat = commonSpeed;
-    Play("Sky", 0, {{{1, 1}, 0.8f}}).OnComplete([this, beat] {
+    Play("Sky", 0, {{{1, 1}, 0.8f}}).OnComplete([this] {
         Sequence(show_).Append(Tween::RotateBy(Need("Sky/LightCircle"), -360, 24).With(Ease::Linear)).RealTime().Loops(-1);
     });
     const std::vector<Step> bounce{{{1.2f, 1.8f}, 0.4f}, {{1.63f, 0.7f}, 0.2f}, {{0.8f, 1.2f}, 0.2f}, {{1.05f, 0.83f}, 0.2f}, {{0.94f, 1.11f}, 0.2f}, {{1.05f, 1}, 0.2f}, {{1, 1}, 0.1f}};

@@ -6,7 +6,7 @@
 #include "game/account/AccountServices.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/popups/CommonItemAniTip.h"
+#include "game/items/CommonItemAniTip.h"
 
 using AccountServices::Service;
 

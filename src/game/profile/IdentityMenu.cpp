@@ -17,14 +17,15 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/profile/FameMenu.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/PlayerHead.h"
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/lists/ScrollPage.h"
-#include "ui/popups/CommonItemAniTip.h"
-#include "ui/popups/CommonUseItemMenu.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "ui/widgets/ObjectPool.h"
 
 namespace {
@@ -82,13 +83,15 @@ void IdentityMenu::ShowCard() {
 
 void IdentityMenu::ShowNickName() {
     auto& social = Data<SocialPlayerData>();
-    Need("TopInfo/NickNameNode").SetActive(!social.nickName.empty());
-    Need<Text>("TopInfo/NickNameNode/Text").SetText(social.nickName);
-    if (!social.nickName.empty()) return;
-    social.Req_ReadName(Data<GamePlayerData>().GetPlayerID_Int(), {Showing(), [this](const Json& reply) {
-        Data<SocialPlayerData>().nickName = reply["playerName"].str();
+    const auto show = [this, &social] {
         Need("TopInfo/NickNameNode").SetActive(true);
-        Need<Text>("TopInfo/NickNameNode/Text").SetText(reply["playerName"].str());
+        Need<Text>("TopInfo/NickNameNode/Text").SetText(social.nickName.empty() ? "起个昵称" : social.nickName);
+    };
+    if (!social.nickName.empty()) return show();
+    Need("TopInfo/NickNameNode").SetActive(false);
+    social.Req_ReadName(Data<GamePlayerData>().GetPlayerID_Int(), {Showing(), [&social, show](const Json& reply) {
+        social.nickName = reply["playerName"].str();
+        show();
     }});
 }
 
@@ -118,13 +121,17 @@ void IdentityMenu::RefreshPage() {
 
 // The overview can't be turned: its kinds lead on, and turning back leads here.
 void IdentityMenu::ReturnMainPage() {
+    InfoPages(*this).SetActive(false);
     Pages().SetMaxPageIndex(0);
     Pages().GoPage(0, false);
     Pages().ActiveComponent(false);
+    Need("Tip_2").SetActive(false);
+    Need<Text>("PageTip_1").SetText("点击进入成就详情");
     RefreshPage();
 }
 void IdentityMenu::EnterPage(AchievementType type) {
     nowSelectPageIndex = type;
+    InfoPages(*this).SetActive(true);
     InfoPages(*this).InitPage(*this, type);
     Pages().SetMaxPageIndex(InfoPages(*this).GetPageNum());
     Pages().GoPage(1, true);
@@ -135,12 +142,13 @@ void IdentityMenu::ResetPage() {
 }
 void IdentityMenu::onMoveScrollPageEnd() {
     const int page = Pages().GetNowPageIndex();
-    Need("Tip_2").SetActive(page > 0);
-    Need<Text>("PageTip_1").SetText(page == 0 ? "点击进入成就详情" : "滑动到最左侧可返回到 “成就总览”");
+    if (page == 0) {
+        if (InfoPages(*this).Object().ActiveSelf() && Need<ScrollView>("PageView").Progress() <= 0) ReturnMainPage();
+        return;
+    }
+    Need("Tip_2").SetActive(true);
+    Need<Text>("PageTip_1").SetText("滑动到最左侧可返回到 “成就总览”");
     Need<Text>("Tip_2/PageTip_2").SetText(titles[static_cast<int>(nowSelectPageIndex)] + std::to_string(page) + " / " + std::to_string(InfoPages(*this).GetPageNum()));
-    if (page > 0) return;
-    Pages().ActiveComponent(false);
-    RefreshPage();
 }
 
 void AchievementInfoPageManager::InitPage(IdentityMenu& card, AchievementType type) {
@@ -171,7 +179,7 @@ void AchievementInfoPageManager::ShowInfo(GameObject& row, int line) {
     for (const char* part : {"Icon", "Num"}) reward.Need(part).SetActive(!finished);
     reward.Need("CompleteTip").SetActive(finished);
     if (const AchievementData* stage = table.GetAchievementData(achievementType, mine.refID)) {
-        reward.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(stage->rwdID));
+        reward.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(stage->rwdID));
         reward.Need<Text>("Num").SetText(std::to_string(stage->rwdNum));
     }
     BeginUse(row);

@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
+#include "core/ItemType.h"
 #include "engine/Figure.h"
-#include "game/items/ItemType.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
 #include "net/PlayerDataManager.h"

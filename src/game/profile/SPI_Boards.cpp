@@ -4,13 +4,14 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/CommonDataLoader.h"
+#include "game/tables/CommonDataLoader.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/profile/PersonalDecorationPlayerData.h"
 #include "game/social/PlayerHead.h"
@@ -28,15 +29,12 @@ void ShowHead(const Component& board, const std::string& avatar, const std::stri
 }
 }  // namespace
 
-void SPI_BaseBoard::InitData() {
-    auto& pages = Need<ScrollPagesUtil>("List/Pages");
-    pages.InitSwitchPageButton(false, Need<Button>("List/Prev"), Need<Button>("List/Next"));
-}
-
 void SPI_BaseBoard::DoOnShow() {
     const auto& table = Table<AdvBonusLoader>();
-    _List_BlockIds = Kind() == ItemType::Avatar ? table.GetAllAvatar() : table.GetAllOfType(Kind());
-    std::ranges::stable_partition(_List_BlockIds, [](const std::string& id) { return Data<ItemPlayerData>().IsHaveItem(id); });
+    const std::vector<std::string> all = Kind() == ItemType::Avatar ? table.GetAllAvatar() : table.GetAllOfType(Kind());
+    _List_BlockIds.clear();
+    for (const bool owned : {true, false})
+        std::ranges::copy_if(all, std::back_inserter(_List_BlockIds), [owned](const std::string& id) { return Data<ItemPlayerData>().IsHaveItem(id) == owned; });
     _onForcsBlockId.clear();
 
     auto& pages = Need<ScrollPagesUtil>("List/Pages");
@@ -49,6 +47,7 @@ void SPI_BaseBoard::DoOnShow() {
             if (place < _List_BlockIds.size()) LoadBlock(page.Child(i), _List_BlockIds[place]);
         }
     }, &Need<Text>("List/Page"));
+    pages.InitSwitchPageButton(false, Need<Button>("List/Prev"), Need<Button>("List/Next"));
     SwitchForcsToBlock("");
 }
 
@@ -64,7 +63,7 @@ void SPI_BaseBoard::LoadBlock(GameObject& block, const std::string& id) {
 }
 void SPI_BaseBoard::InitBlock(GameObject& block, const std::string& id, bool isUnlock) const {
     Image& icon = block.Need<Image>("Icon");
-    icon.SetSprite(ResManager::GetAdvBonusSpriteById(id));
+    icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(id));
     icon.material = Look(isUnlock);
 }
 
@@ -121,7 +120,7 @@ void SPI_TitleBoard::ReqUse(const std::string& id, OwnedCall<> done) { Data<Soci
 void SPI_TitleBoard::ShowPreViewInfo(const std::string& id, bool isUnlock) {
     Image& icon = Need<Image>("Preview/Icon");
     icon.SetActive(!id.empty());
-    if (!id.empty()) icon.SetSprite(ResManager::GetAdvBonusSpriteById(id));
+    if (!id.empty()) icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(id));
     icon.material = Look(isUnlock);
     Need<Text>("Preview/HotelName").SetText(Data<RoomsData>().HotelName + " 旅馆");
 }

@@ -3,14 +3,13 @@
 #include <string>
 #include <vector>
 
-#include "game/items/ItemType.h"
+#include "core/ItemType.h"
 #include "lib/OwnedCall.h"
 #include "ui/menus/BaseTagMenu.h"
 
 // The template of its pages says how many stand on one.
 class SPI_BaseBoard : public BaseBoard {
 public:
-    void InitData() override;
     void DoOnShow() override;
     void DoOnHide() override {}
     void Refresh();                                      // something else has come into use

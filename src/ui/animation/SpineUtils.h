@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/Figure.h"
-#include "game/cats/CatSpine.h"
 
 namespace SpineUtils {
 // Nothing happens without a figure, and `action` never runs.

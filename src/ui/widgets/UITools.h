@@ -6,7 +6,6 @@
 #include "data/ResType.h"
 #include "engine/GameObject.h"
 #include "engine/Sprite.h"
-#include "game/items/ItemPictures.h"
 
 class CanvasGroup;
 class Image;
