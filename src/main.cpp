@@ -55,6 +55,8 @@ int main(int argc, char** argv) {
         world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "first" : "hour";
         AnnounceAchievements(world->game);
         LiveAmongOthers(world->game);
+        LiveInGuilds(world->game);
+        SendDailyLetters(world->game);
     } else {
         serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too
         const auto colon = server.rfind(':');

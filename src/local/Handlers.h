@@ -1,5 +1,6 @@
 // What stands behind the game on this machine, a file a feature.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -30,10 +31,15 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
+void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
+void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
+
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
 void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
+void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things
+void SendDailyLetters(GameServer& game);
 void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone

@@ -59,6 +59,7 @@ int PayRent(GameServer& game, Json& pages, Json& reply) {
     const std::int64_t periods = (Now() - Hotel(pages)["buildRent"].i64()) / std::max(Table<BuildingLoader>().rentRefreshFreq, 1);
     const std::int64_t rent = std::min<std::int64_t>(static_cast<std::int64_t>(pages["2"]["catPlayerData"].size()) * Table<BuildingLoader>().rentForPerCat, periods * Table<BuildingLoader>().rentPerUnit);
     if (rent < 1 || !Trade(game, pages, {}, {Const::GoldId, static_cast<int>(rent)})) return refused;
+    CountTurnover(pages, rent);
     Hotel(pages).set("buildRent", Now());
     reply.set("buildRent", Now());
     return 1;

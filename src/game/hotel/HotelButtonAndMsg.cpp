@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -99,7 +100,13 @@ void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::stri
     });
 }
 
-void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/MailBtn/Figure"), SpineResType::HotelMailBox, skin); }
+void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) {
+    mailBox_ = skin;
+    RefreshMailBtnState();
+}
+void HotelButtonAndMsg::RefreshMailBtnState() const {
+    if (mailBox_) Wear(screen_.Need("BG/Street/MailBtn/Figure"), Data<MailPlayerData>().CheckMailRDState() ? SpineResType::HotelMailBox_2 : SpineResType::HotelMailBox, mailBox_);
+}
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
