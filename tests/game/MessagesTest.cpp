@@ -11,6 +11,7 @@
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/messages/RedDotChecker.h"
+#include "game/story/PlayerStoryData.h"
 #include "support/SdkGame.h"
 
 class MessagesTest : public SdkGame {
@@ -79,6 +80,7 @@ TEST_F(MessagesTest, AMessageMayWaitForItsTime) {
 }
 
 TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
+    Data<PlayerStoryData>().playerVersion = 0;
     Messages().AddRedDotMessageKey(RD_30("12"), 0);
     EXPECT_EQ(All(), "");                          // no guild yet
     GameManager::flag_OppenAllStory = true;
@@ -92,6 +94,7 @@ TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
 }
 
 TEST_F(MessagesTest, ABadgeFollowsItsMessages) {
+    Data<PlayerStoryData>().playerVersion = 0;
     const auto badge = [](const char* name, const char* field, const char* entry) {
         GameObject& object = GameObject::Create(name);
         object.SetActive(false);
