@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/DateUtils.h"
-#include "game/items/ExchangeMenu.h"
+#include "game/activity/shop/ActivityExchangeMenu.h"
 #include "game/store/barter/BarterLoader.h"
 #include "ui/menus/BaseTagMenu.h"
 
@@ -11,7 +11,7 @@ struct BarterMenuConfig {
     std::string BarterShopId, CostItemId;              // the second: the player sees how much of it there is
 };
 
-class BarterMenu : public ExchangeMenu {
+class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
 
