@@ -33,6 +33,8 @@ void InstallActivityCentre() {
     Templates::Register<ActivityMiniGameType_2>("ActivityMiniGameType_2");
     Templates::Register<ActivityMiniGameType_3>("ActivityMiniGameType_3");
 
+    Templates::Register<ActivityPageType_1>("ActivityPageType_1");
+    Templates::Register<ActivityPageType_2>("ActivityPageType_2");
     Templates::Register<ActivityPageType_3>("ActivityPageType_3");
     Templates::Register<ActivityPageType_4>("ActivityPageType_4");
     Templates::Register<ActivityPageType_5>("ActivityPageType_5");
