@@ -11,6 +11,7 @@
 #include "game/activity/pages/CalendarPages.h"
 #include "game/activity/pages/ConvertPage.h"
 #include "game/activity/pages/GuidePages.h"
+#include "game/activity/pages/LinePage.h"
 #include "game/activity/pages/PosterPages.h"
 #include "game/activity/pages/RewardListPages.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
@@ -49,6 +50,7 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_22>("ActivityPageType_22");
     Templates::Register<ActivityPageType_25>("ActivityPageType_25");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
