@@ -21,7 +21,6 @@ void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  /
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
-int DaysPassed(Json& pages, const std::string& who);               // since the last new day; 0 on the first one
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply);  // always: else the price comes back
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
