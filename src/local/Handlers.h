@@ -1,5 +1,6 @@
 // What stands behind the game on this machine, a file a feature.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -8,6 +9,7 @@ class GameServer;
 class Json;
 struct ACatTempData;
 enum class TaskFameType;
+enum class SrcType_BattlePassScore;
 
 void InstallBasicHandlers();
 #define HANDLERS(name) void Install##name##Handlers(GameServer& game);
@@ -16,11 +18,14 @@ void InstallBasicHandlers();
 
 // What one feature's handlers ask of another's.
 bool IsRoomBuilt(const Json& pages, const std::string& room);
+Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 bool HasSuit(const Json& pages, int suit);                          // all of its furniture
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
+void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source);  // the season's pass gets points for it, up to the source's limits
+void CountPassTask(GameServer& game, Json& pages, int taskType, int number);      // for the tasks of the pass; 0: a run of luck ended
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply);  // always: else the price comes back
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
@@ -28,9 +33,15 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
+void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
+void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
+
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
+void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
+void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things
+void SendDailyLetters(GameServer& game);
 void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone
