@@ -102,7 +102,6 @@ void StorePlayerData::ToRead(const Json& snapshot) {
 void StorePlayerData::ReconnectionRead(const Json& snapshot) {
     ToRead(snapshot);
     CheckGiftRD();
-    OnRefresh.Raise();
 }
 void StorePlayerData::InitOver() {
     TimeGiftManager::GetInstance().InitData();

@@ -14,6 +14,7 @@ struct BarterMenuConfig {
 class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
+    void DoOnNewData() override { DoOnEntering({}); }
 
 protected:
     std::vector<Offer> Offers() const override;
@@ -41,7 +42,8 @@ private:
 class RozuzShopMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { DoOnEntering({}); }
 };
 
 // A page of the menu in which the season's and the card's things are given away.
