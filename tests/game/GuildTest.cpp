@@ -163,8 +163,10 @@ TEST_F(GuildTest, TheNewestIsAlwaysTheEndOfTheTalk) {
     EXPECT_EQ(talk.GetDataAt(49).msg, "回来啦");
     EXPECT_EQ(talk.GetDataAt(48).msg, "第9句");
     Mine().Req_SendMsg("收到");
-    Advance(1);
+    server->Drop();                                               // sent, and no answer
+    Advance(8);
     EXPECT_EQ(talk.GetDataAt(49).msgUser, Me());
+    EXPECT_EQ(talk.GetDataAt(48).msg, "回来啦") << "it arrives once";
     for (int i = 0; i < 3; ++i) {
         Mine().Req_SendMsg("快");
         Advance(0.2);
