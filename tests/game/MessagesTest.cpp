@@ -21,12 +21,21 @@ protected:
     void SetUp() override {
         SdkGame::SetUp();
         Login();
-        for (const std::string& key : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(key);  // what the first day brings
+        Forget();
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });
     }
     static MessageManager& Messages() { return MessageManager::GetInstance(); }
+    static void Forget() {                        // what the first day brings
+        for (const std::string& key : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(key);
+    }
+    void LoginOnTheFirstMorning() {               // most features are still locked
+        RelaunchAtServer();
+        server->accountKind = "first";
+        Login("xiaoman");
+        Forget();
+    }
     std::string Heard() { return std::exchange(heard, ""); }
     static std::string All() {
         std::string keys;
@@ -78,6 +87,7 @@ TEST_F(MessagesTest, AMessageMayWaitForItsTime) {
 }
 
 TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
+    LoginOnTheFirstMorning();
     Messages().AddRedDotMessageKey(RD_30("12"), 0);
     EXPECT_EQ(All(), "");                          // no guild yet
     GameManager::flag_OppenAllStory = true;
@@ -91,6 +101,7 @@ TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
 }
 
 TEST_F(MessagesTest, ABadgeFollowsItsMessages) {
+    LoginOnTheFirstMorning();
     const auto badge = [](const char* name, const char* field, const char* entry) {
         GameObject& object = GameObject::Create(name);
         object.SetActive(false);
