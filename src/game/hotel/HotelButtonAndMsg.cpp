@@ -7,11 +7,13 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/UIFromPath.h"
@@ -115,7 +117,16 @@ void HotelButtonAndMsg::RefreshCatDormBtnState() const {
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }
 
+// The ways to what runs only at times.
+void HotelButtonAndMsg::ShowFestivals() const {
+    const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity);
+    const auto& activities = Table<ActivityLoader>();
+    screen_.Need("BtnList/LeftBar/GoActivity_2").SetActive(isOpen && activities.CheckActivityBtnOpen(ActivityGroupTypeEnum::SubActivity));
+    screen_.Need("AnniversaryActivityBtn").SetActive(isOpen && SceneManager::HasMenu(UIConstant::UI_Menu_RedBeanBuildStoreMenu) && activities.CheckActivityActive("1000", ActivityGroupTypeEnum::SubActivity));
+}
+
 void HotelButtonAndMsg::CheckRefreshMsg() const {
+    Table<ActivityLoader>().CheckActivityState();
     RefreshCatDormBtnState();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();

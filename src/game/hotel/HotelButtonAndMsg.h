@@ -25,6 +25,7 @@ private:
 class HotelButtonAndMsg {
 public:
     explicit HotelButtonAndMsg(UIBase& screen);
+    void ShowFestivals() const;
     void CheckRefreshMsg() const;                // the player is back
     void SetMailBoxBtnSkin(int skin);
     void RefreshMailBtnState() const;              // letters look out of it while one is unread

@@ -143,6 +143,7 @@ void HotelMenu::CheckOtherPanel() {
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     NewStoryLoader::ShowButtons("1");
+    hotelButtonAndMsg->ShowFestivals();
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && (stories->CheckAndInitStory("1") || stories->CheckAndInitBranchStory())) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

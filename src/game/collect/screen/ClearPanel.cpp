@@ -1,3 +1,4 @@
+#include "game/battlepass/BattlePassPlayerData.h"
 #include "game/collect/screen/ClearPanel.h"
 
 #include <algorithm>
@@ -155,6 +156,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
 void ClearPanel::SubmitReward(bool isWin) {
     CollectGamePlayerData::RemoveLevelData();         // it is over: nothing comes back any more
     CountAchievements(isWin);
+    CountPassTasks(isWin);
     const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
     if (!isWin) {
         StatisticsHelper::SendCollectGameFailed(type, page, level);
@@ -199,6 +201,12 @@ void ClearPanel::GrantFinds() {
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
 }
 
+void ClearPanel::CountPassTasks(bool isWin) const {
+    auto& pass = Data<BattlePassPlayerData>();
+    if (const int balloons = grid_->Run().ballCount; balloons > 0) pass.CheckTaskAddProcess(BattlePassTask::PopBalloon, balloons);
+    if (grid_->Map().GetBossLevelID() > 0) pass.CheckTaskAddProcess(BattlePassTask::WinBoss, Chosen().collectPage, grid_->LeadOverBoss());
+    if (isWin && Chosen().collectType == CollectType::Challenge_Normal) pass.CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+}
 void ClearPanel::CountAchievements(bool isWin) const {
     const auto count = [](AchievementType type, int line, int number) {
         if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());

@@ -291,15 +291,17 @@ Routine NewUICollectGrid::ShowMice(int moveType) {
 }
 
 // Who has found more, or won more of the board: that number grows, the other one fades.
+int NewUICollectGrid::Score(bool isMine) const {
+    return BoardMap().IsGroupLevel() ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
+}
 Routine NewUICollectGrid::ShowScores() {
-    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win, isGroup = BoardMap().IsGroupLevel();
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
     GameObject& scores = Need("Scores");
     scores.Need("Word").SetActive(false);
     scores.SetActive(true);
     for (const bool isMine : {false, true}) {
         GameObject& side = scores.Need(isMine ? "Mine" : "Boss");
-        const int score = isGroup ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
-        side.Need<Text>("Num").SetText(std::to_string(score));
+        side.Need<Text>("Num").SetText(std::to_string(Score(isMine)));
         side.SetLocalScale(0);
         const bool isWinner = isMine == isWin;
         Sequence(&side).Append(Tween::Scale(side, 0.9f, 0.35f).With(Ease::OutCubic)).Wait(0.4f).Append(Tween::Scale(side, isWinner ? 1.2f : 0.75f, 0.3f).With(Ease::OutCubic));
