@@ -22,17 +22,18 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    int payments = 0;                     // that the server has carried out
+    int payments = 0;                     // carried out; the modules ask for this and that besides
     using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Need, PurseGame::Pay, PurseGame::Picture, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
     void Login(const std::string& user = "tuan") {
-        PurseGame::Login(user);
-        server->refuses = [this](const Json& request) {  // what the modules ask for besides doesn't count
-            payments += request["type"].i32() == 1 ? 1 : 0;
+        server->refuses = [this](const Json& request) {
+            payments += request["type"].i32() == 1;
             return false;
         };
+        PurseGame::Login(user);
     }
+    int CarriedOut() const { return payments; }
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
                                    [this, name](const Json&) { heard += std::string("!") + name; });
@@ -110,7 +111,7 @@ constexpr SessionRun runs[] = {
          run.PayTogether(-100, 'b');
          run.PayTogether(-5000, 'x');
          run.Wait(12);
-         EXPECT_EQ(run.payments, 5);
+         EXPECT_EQ(run.CarriedOut(), 5);
      },
      "online, snapshots 2, gold 387, heard +499+497+487b!x"},
     {"ADropWithTheBatchOnItsWay",
@@ -122,7 +123,7 @@ constexpr SessionRun runs[] = {
          run.server->Poll();
          run.server->Drop();
          run.Wait(12);
-         EXPECT_EQ(run.payments, 2);
+         EXPECT_EQ(run.CarriedOut(), 2);
      },
      "online, snapshots 2, gold 400, heard b!x"},
     {"AKick",
@@ -208,7 +209,7 @@ constexpr SessionRun runs[] = {
          run.server->Drop();
          run.Pay(-1, run.heard);
          run.Advance(5);
-         EXPECT_EQ(run.payments, 1);
+         EXPECT_EQ(run.CarriedOut(), 1);
      },
      "offline, snapshots 1, gold -1, heard +499"},
     {"TheServerForgot",
