@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Preferences.h"
@@ -9,12 +10,15 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonAniMenu.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/store/TimeGifts.h"
+#include "ui/menus/UIConstant.h"
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
     auto& bag = Data<ItemPlayerData>();
     if (bag.GetItemAmount(level.priceItemID) < level.priceItemNum) {
-        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {2, 3});
-        else SceneManager::ShowCommonLineTip("车票不够啦，歇一会儿再出发吧");
+        constexpr int goods = 3, tickets = 2;
+        if (level.priceItemID == Const::NormalTicketId) OfferTickets();
+        else SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {goods, tickets});
         return;
     }
     const CollectGameLevel former = std::exchange(CollectGamePlayerData::chooseCollectGameLevel, level.collectGameLevel);
