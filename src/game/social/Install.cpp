@@ -13,6 +13,8 @@
 void InstallSocial() {
     PlayerDataManager::Install<SocialPlayerData>();
     Templates::Register<PlayerHead>("PlayerHead");
+    Templates::Register<MyHead>("MyHead");
+    Templates::Register<IdleCatDot>("IdleCatDot");
     Templates::Register<SocialMenu>("SocialMenu");
     Templates::Register<SocialFriendPanel>("SocialFriendPanel");
     Templates::Register<SocialAddPanel>("SocialAddPanel");

@@ -5,7 +5,9 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/KbeConfigConst.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 // Of that kind of item, else the one that everybody has.
@@ -38,10 +40,13 @@ void PlayerHead::OnCreate() {
 }
 
 void PlayerHead::InitView(const std::string& avatarId, const std::string& frameId, std::function<void()> onClick) {
-    Need<Image>("Mask/Image").SetSprite(Avatar(avatarId));
-    Need<Image>("Frame").SetSprite(Frame(frameId));
+    SetView(avatarId, frameId);
     SetOnClickEvent(std::move(onClick));
     SetMaterialGrey(false);
+}
+void PlayerHead::SetView(const std::string& avatarId, const std::string& frameId) {
+    Need<Image>("Mask/Image").SetSprite(Avatar(avatarId));
+    Need<Image>("Frame").SetSprite(Frame(frameId));
 }
 void PlayerHead::SetOnClickEvent(std::function<void()> onClick) {
     auto& button = Need<Button>("");
@@ -50,6 +55,22 @@ void PlayerHead::SetOnClickEvent(std::function<void()> onClick) {
 }
 void PlayerHead::SetMaterialGrey(bool grey) {
     for (const char* part : {"BG", "Mask/Image", "Frame"}) Need<Image>(part).material = grey ? Material("Custom/Grey") : Material();
+}
+
+void MyHead::OnEnable() {
+    shown_.Renew();
+    if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, [this] { Refresh(); });
+    Refresh();
+}
+void MyHead::Refresh() {
+    if (const auto* social = FindData<SocialPlayerData>()) SetView(social->avatarIndex, social->frameIndex);
+}
+
+void IdleCatDot::OnEnable() {
+    shown_.Renew();
+    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat()); };
+    if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, show);
+    show();
 }
 
 void ShowPlayerTitle(GameObject& title, const std::string& titleId) {

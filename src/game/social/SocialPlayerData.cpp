@@ -13,6 +13,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
+#include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -131,7 +132,8 @@ void SocialPlayerData::LoadPlayerHeaderData(const Json& data) {
 void SocialPlayerData::ReqGetPlayerHeader(Done done) {
     const auto load = [this, done](const Json& data) {
         LoadPlayerHeaderData(data);
-        for (const int event : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame}) QEventSystem::GetInstance().Send(event, {});
+        for (const int event : {ClientMessageConst::OnReName, ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame}) QEventSystem::GetInstance().Send(event, {});
+        onChanged.Raise();
         done();
     };
     Ask(Plain(GetPlayerHeader), [load](const Json& reply) { load(reply["data"]); }, {}, [done](int) { done(); }, true);
@@ -143,6 +145,7 @@ void SocialPlayerData::ReqSetNickName(const std::string& name, Done success, Don
     const bool isFirst = nickName.empty();
     MergetMessageData* naming = session.ReqMergetMessage(Plain(SetName).set("name", name), this, [this, name, success](const Json&) {
         nickName = name;
+        QEventSystem::GetInstance().Send(ClientMessageConst::OnReName, {});
         onChanged.Raise();
         success();
     }, [fail](const Json&) { fail(); });
@@ -381,6 +384,14 @@ void SocialPlayerData::Req_18_AccptTkt_All() {
 }
 
 // --- by invitation ---
+
+int SocialPlayerData::CheckSocialRwdState(int index) const {
+    const std::vector<RewardTier>& tiers = Table<StoreLoader>().GetLocalSocialRwdData();
+    if (index < 0 || index >= static_cast<int>(tiers.size())) return -1;
+    const RewardTier& tier = tiers[static_cast<std::size_t>(index)];
+    return invitationRwdIndex >= tier.index ? 1 : invitationCount >= tier.need ? 0 : -1;
+}
+bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdState(static_cast<int>(Table<StoreLoader>().GetLocalSocialRwdData().size()) - 1) == 1; }
 
 std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
 
