@@ -14,6 +14,7 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/account/ProblemReport.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
@@ -66,6 +67,7 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
         Pay(*nextCollectLevelData, "Buttons/Next");
     });
     on("Advert", [this] { WatchAdvert(); });
+    on("ResultMenu/ReportBtn", [] { PopUp<CommonSelectReportMenu>().DoShow(); });
     Need<CommonOpenChest>("CommonOpenChest").InitData();
 }
 

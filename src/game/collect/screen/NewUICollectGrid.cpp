@@ -15,6 +15,7 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/account/ProblemReport.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/board/BossPlayManager.h"
 #include "game/collect/screen/ClearPanel.h"
@@ -476,12 +477,10 @@ void NewUICollectGrid::PauseMenu() {
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
 
-// The level as it was played goes to the support.
+// The level as it was played so far goes along.
 void NewUICollectGrid::Report() {
-    CGRecodingManager& records = CGRecodingManager::Instance();
-    records.DoSave(Chosen().GetDescribe() + "_0");
-    records.DoUploadFileToServer("", "", Showing(), [](float) {}, [] { SceneManager::ShowCommonLineTip("反馈已送达，谢谢你！"); },
-                                 [](const std::string&) { SceneManager::ShowCommonLineTip("反馈没有送出去，请稍后再试"); });
+    CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
+    PopUp<CommonSelectReportMenu>().DoShow();
 }
 
 // --- the end of a board ---
