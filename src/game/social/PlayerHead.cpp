@@ -12,8 +12,9 @@
 namespace {
 // Of that kind of item, else the one that everybody has.
 const Item* Known(const std::string& id, ItemType type, const std::string& otherwise) {
-    const Item* item = Table<AdvBonusLoader>().Find(id);
-    return item && item->itemType == type ? item : Table<AdvBonusLoader>().Find(otherwise);
+    const auto* items = FindTable<AdvBonusLoader>();
+    const Item* item = items ? items->Find(id) : nullptr;
+    return item && item->itemType == type ? item : items ? items->Find(otherwise) : nullptr;
 }
 }  // namespace
 
