@@ -4,9 +4,11 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "engine/Template.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/social/SocialPlayerData.h"
 #include "net/KbeConfigConst.h"
+#include "ui/menus/Layers.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -82,10 +84,13 @@ void ShowPlayerTitle(GameObject& title, const std::string& titleId) {
     if (auto* name = title.Find<Text>("Name")) name->SetText(item->name);
 }
 
-void PlayerIDText::OnCreate() {
-    UpdateInfo();
+void PlayerIDText::Show() {
+    static Ref<PlayerIDText> label;
+    if (!label) {
+        GameObject& canvas = Layers::Add(Layer::Top);
+        canvas.KeepAcrossScenes();
+        label = Templates::Instantiate("Social/PlayerID", &canvas)->Get<PlayerIDText>();
+    }
+    label->UpdateInfo();
 }
-void PlayerIDText::UpdateInfo() {
-    const std::string id = KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID;
-    if (id != shown_) Need<Text>("").SetText(shown_ = id);
-}
+void PlayerIDText::UpdateInfo() { Need<Text>("").SetText(KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID); }

@@ -42,13 +42,9 @@ private:
 // The badge of a title, and its name where the template has a text below it. None: hidden.
 void ShowPlayerTitle(GameObject& title, const std::string& titleId);
 
-// The player's number, for support; it stands over all scenes.
+// The player's number, for support: small, over all scenes, once.
 class PlayerIDText : public Component {
 public:
-    void OnCreate() override;
-    void OnFrame() override { UpdateInfo(); }
+    static void Show();
     void UpdateInfo();
-
-private:
-    std::string shown_;
 };

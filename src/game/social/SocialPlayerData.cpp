@@ -13,6 +13,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
+#include "game/social/PlayerHead.h"
 #include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
@@ -86,6 +87,7 @@ void SocialPlayerData::Remind(const char* tab, bool on) {
 }
 
 void SocialPlayerData::InitOver() {
+    PlayerIDText::Show();
     ReqGetPlayerHeader();
     Req_InvitationCountData();
 }
