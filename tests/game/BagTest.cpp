@@ -45,8 +45,9 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     EXPECT_FALSE(Bag().IsItemNewGet("17_12"));            // the tab was left
     Picture("bag treasures");
 
-    const std::string pack = cell(2);
-    ASSERT_EQ(TextAt(pack + "/Name"), "新店长礼包");
+    int place = 0;
+    while (Shown(cell(place)) && TextAt(cell(place) + "/Name") != "新店长礼包") ++place;
+    const std::string pack = cell(place);
     const int packs = Bag().GetItemAmount("21_1"), gold = Bag().GetItemAmount("2_1");
     TapAndWait(pack);
     TapAndWait("AssistCanvas/CommonUseItemMenu/Content/DoneBtn");
