@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "game/Game.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/tables/ContentCheck.h"
 #include "local/Accounts.h"
 #include "local/Handlers.h"
@@ -61,6 +62,7 @@ int main(int argc, char** argv) {
         GameManager::flag_ForceServerConection = true;
     }
     Game::Start();
+    EntryQueue::opensActivities = steps.empty();
     const bool done = check ? ContentCheck::Run() == 0 : steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();
     return done ? 0 : 1;

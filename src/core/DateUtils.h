@@ -71,6 +71,8 @@ public:
     bool IsOutDate() const { return dt_End && DateUtils::GetNowTimeUnix() > *dt_End; }
     bool IsUnlock() const { return IsStart() && !IsOutDate(); }
     bool HasEndTimeSetting() const { return dt_End.has_value(); }
+    std::int64_t Start() const { return dt_Start.value_or(0); }
+    std::int64_t End() const { return dt_End.value_or(0); }  // 0: no limit
 
 private:
     std::optional<std::int64_t> dt_Start, dt_End;

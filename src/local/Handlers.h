@@ -37,6 +37,7 @@ void InstallSmsService(GameServer& game, ShowMessage show);        // codes for 
 void InstallPushService();                                         // reminders
 void InstallCustomerService();
 void InstallAnnouncementService();
+void InstallPictureService();
 void InstallUploadService();
 void InstallUpdateServices();                                      // tables and bundles, from the folder `updates` among the player's files
 

@@ -71,6 +71,8 @@ void InstallItemHandlers(GameServer& game) {
     });
     GameServer::On(603, [](Json& pages, const Json& request, Json& reply) {
         if (IsFor(request, ItemUsage::CollectGameTicket)) pages.set("ticketsPaid", request["itemList"]);
+        if (IsFor(request, ItemUsage::Adventure)) pages.set("gameTicketPaid", 1);  // a prize may be taken for it
+        if (IsFor(request, ItemUsage::Turntable)) pages.set("wheelTicket", request["itemList"]);
         return ChangeAll(pages, request, reply, -1);
     });
     GameServer::On(604, [&game](Json& pages, const Json& request, Json&) {  // a gift pack

@@ -16,6 +16,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallPushService();
     InstallCustomerService();
     InstallAnnouncementService();
+    InstallPictureService();
     InstallUploadService();
     InstallUpdateServices();
     serviceHost = web.Address();

@@ -35,7 +35,7 @@ int AreaLevel(const Json& pages, int area) {               // "1#4#0": the area,
 }
 int Reached(const Json& pages, const MainTaskCfg& task) {
     if (task.taskType == MainTaskLoader::PassALevel) return HasPassedLevel(pages, task.num);
-    return task.taskType == MainTaskLoader::FarmArea ? AreaLevel(pages, std::atoi(task.num.c_str())) : 0;
+    return task.taskType == MainTaskLoader::FarmArea ? AreaLevel(pages, task.areaId) : 0;
 }
 bool Advance(const Json& pages, const MainTaskCfg& task, Json& record) {
     const int reached = std::min(Reached(pages, task), task.maxProcess);

@@ -1,8 +1,12 @@
 // Tasks of the day and of the week, errands and main tasks: each pays once, whatever happens on the way, and a new day brings new ones.
+#include <algorithm>
+
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Template.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
@@ -11,9 +15,11 @@
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskHints.h"
 #include "game/tasks/TaskManager.h"
 #include "game/tasks/TaskPlayerData.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class TasksTest : public ServerGame {
 protected:
@@ -177,4 +183,63 @@ TEST_F(TasksTest, ATaskWhoseTimeEndsClosesUnlessItIsPaid) {
     Time::UseManualClock((end - 1) * 1000);
     Advance(5);
     EXPECT_FALSE(MainTasks().GetMainTaskState(winter));
+}
+
+TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BtnList/LeftBar/Task; wait 1"));  // as the player gets there
+    const MainTaskId task{"1", "1"};
+    const auto& shown = MainTasks().OnShow();
+    const auto place = std::ranges::find(shown, task, &MainTaskState::id) - shown.begin();
+    Need("TaskList").Need<LoopScroll>().CellAt(static_cast<int>(place))->Need<Button>().Press();
+    Advance(0.5);
+    Tap("TaskInfo/Buttons/Start");
+    Advance(2);
+    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    EXPECT_TRUE(stories.isPlayingStory);
+    EXPECT_FALSE(MainTasks().GetMainTaskState(task)->isStart);
+    stories.SkipStory();
+    Advance(2);
+    EXPECT_TRUE(MainTasks().GetMainTaskState(task)->isStart);
+    EXPECT_FALSE(Shown("TaskInfo/Buttons/Start"));
+    Tap("TasksMenu/Content/Tabs/Tags/Week");       // the screen is the player's again
+    Advance(0.5);
+    EXPECT_TRUE(Shown("WeekTaskPage"));
+    Tap("TasksMenu/Content/Close");
+    Advance(1);
+    EXPECT_FALSE(Shown("TasksMenu"));
+}
+
+TEST_F(TasksTest, TargetsAreReadFromTheirNumbers) {
+    const auto target = [](const char* type, const char* num) {
+        MainTaskCfg task;
+        task.taskType = type;
+        task.num = num;
+        task.SetTarget();
+        return std::pair(task.areaId, task.maxProcess);
+    };
+    EXPECT_EQ(target("2", "3_12"), std::pair(0, 1));
+    EXPECT_EQ(target("3", "2_5"), std::pair(2, 5));
+    EXPECT_EQ(target("3", "7"), std::pair(0, 999));
+    EXPECT_EQ(target("5", "10"), std::pair(0, 10));
+    EXPECT_EQ(target("5", "abc"), std::pair(0, 1));
+    EXPECT_EQ(target("5", "0"), std::pair(0, 0));
+}
+
+TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
+    Login();
+    auto& hints = Templates::Instantiate("Tasks/TaskHints", &Need("TopCanvas"))->Need<TaskHints>();
+    hints.itemId = "4_8";
+    hints.need = 5;
+    hints.Init();
+    const auto words = [&hints] { return hints.Need<Text>("Bar/Text").GetText(); };
+    EXPECT_EQ(words(), "收集 5 个番茄");
+    hints.SetCount(3);
+    EXPECT_EQ(words(), "收集 2 个番茄");
+    hints.SetCount(6);
+    EXPECT_FALSE(hints.IsDone());
+    hints.SetCount(5);
+    EXPECT_TRUE(hints.IsDone());
+    Advance(5);
+    EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
 }

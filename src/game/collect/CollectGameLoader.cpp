@@ -145,8 +145,6 @@ void CollectGameLoader::LoadGameObjectData(const Json& data) {
                 for (const CollectType type : {Main, Challenge_Normal, Challenge_Hard}) mapSettingDic[type][MyJsonUtils::ParseInt(page)] = ReadPage(type, row);
         if (name == "activeSetting")
             for (const auto& [page, row] : rows.members()) mapSettingDic[Activity][MyJsonUtils::ParseInt(page)] = ReadPage(Activity, row);
-        if (name == "levelActivity")
-            for (const auto& [id, row] : rows.members()) levelActivities.insert_or_assign(MyJsonUtils::ParseInt(id), LevelActivityData::Read(row));
         if (name == "commonSetting") {
             activityOpenTime = LevelRules::ReadMoment(rows, "activityOpenTime");
             activityCloseTime = LevelRules::ReadMoment(rows, "activityCloseTime");
@@ -156,11 +154,6 @@ void CollectGameLoader::LoadGameObjectData(const Json& data) {
 
 void CollectGameLoader::Check(const ContentCheck& check) const {
     CollectMapData::Check();
-    for (const auto& [id, activity] : levelActivities) {
-        check.Reward("CollectGame, level activity " + std::to_string(id), activity.eachTargetScore);
-        for (const std::string& map : activity.AllMaps())
-            if (!CollectMapData::LoadFile(map)) Log::Error("CollectGame, level activity " + std::to_string(id) + ": " + map + " is missing");
-    }
     for (const auto& [type, pages] : mapSettingDic)
         for (const auto& [id, page] : pages) {
             for (const RewardItem& reward : page.passRwd) check.Reward("CollectGame, " + page.name, reward);
@@ -194,10 +187,6 @@ const BaseCollectLevelData* CollectGameLoader::GetCollectLevelData(const Collect
     if (!page) return nullptr;
     const auto found = page->levelBaseDataDic.find(level.collectLevel);
     return found == page->levelBaseDataDic.end() ? nullptr : &found->second;
-}
-const LevelActivityData* CollectGameLoader::GetLevelActivityData(int id) const {
-    const auto found = levelActivities.find(id);
-    return found == levelActivities.end() ? nullptr : &found->second;
 }
 int CollectGameLoader::GetLevelLength(CollectType type, int page) const {
     const BaseCollectSetting* setting = GetCollectSetting(type, page);

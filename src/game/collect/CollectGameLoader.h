@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "data/GameDataManager.h"
-#include "game/collect/LevelActivity.h"
 #include "game/collect/LevelRules.h"
 
 enum class CollectChallengeType { Easy = 1, Normal = 2, Hard = 3 };
@@ -93,8 +92,6 @@ public:
     const BaseCollectLevelData* GetCurrentWeekLevelData() const;                    // null on a day without one
     bool CheckActivityOpen() const { return LevelRules::IsWithin(activityOpenTime, activityCloseTime); }
 
-    const LevelActivityData* GetLevelActivityData(int id) const;                    // null: there is none
-
     static CollectType ChallengeTypeToCollectType(CollectChallengeType type);
     static CollectChallengeType CollectTypeToChallengeType(CollectType type);
 
@@ -104,7 +101,6 @@ private:
     };
     static Pieces CountPieces(const BaseCollectLevelData& level);
     std::map<CollectType, Pages> mapSettingDic;
-    std::map<int, LevelActivityData> levelActivities;
     std::map<int, const BaseCollectLevelData*> weekLevelDataDic;                    // by weekday, Sunday is 7
     std::int64_t activityOpenTime = 0, activityCloseTime = 0;
 };

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "core/SceneManager.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
@@ -33,6 +34,8 @@ std::vector<RewardItem> CommonLevelRewardPoolRef::GetAllRewardItems() const {
 }
 
 void CommonRewardPoolLoader::LoadGameObjectData(const Json& data) {
+    allRewardPoolDic.clear();
+    for (const auto& [key, row] : Rows(data, "rewardPoolData").members()) allRewardPoolDic.emplace(MyJsonUtils::readInt(row, "refId"), row);
     allLevelRewardPoolDic.clear();
     allSpecialLevelRewardPoolDic.clear();
     for (const auto& [key, row] : Rows(data, "levelRewardPoolData").members()) allLevelRewardPoolDic[MyJsonUtils::readInt(row, "property")][MyJsonUtils::readInt(row, "checkNum")] = Read(row);
@@ -48,7 +51,19 @@ void CommonRewardPoolLoader::Check(const ContentCheck& check) const {
     for (const auto& [type, pools] : allLevelRewardPoolDic)
         for (const auto& [checkNum, pool] : pools)
             for (const RewardItem& reward : pool.GetAllRewardItems()) check.Reward("CommonRewardPool " + std::to_string(type), reward);
+    for (const auto& [id, pool] : allRewardPoolDic)
+        for (const int cat : pool.specialCatList) check.Cat("CommonRewardPool " + std::to_string(id), cat);
     for (const auto& [cat, pool] : allSpecialLevelRewardPoolDic) check.Cat("CommonRewardPool", cat);
+}
+
+const CommonRewardPoolRef* CommonRewardPoolLoader::FindPool(int rewardPoolId) const {
+    const auto found = allRewardPoolDic.find(rewardPoolId);
+    return found == allRewardPoolDic.end() ? nullptr : &found->second;
+}
+const CommonRewardPoolRef* CommonRewardPoolLoader::GetCommonRewardPoolRef(int rewardPoolId) const {
+    if (const CommonRewardPoolRef* pool = FindPool(rewardPoolId)) return pool;
+    SceneManager::ShowCommonLineTip("找不到对应的通用奖池策划数据！ rewardPoolId:" + std::to_string(rewardPoolId));
+    return nullptr;
 }
 
 CommonRewardPoolLoader::TeamStrength CommonRewardPoolLoader::StrengthOf(const std::vector<int>& levelCats) {

@@ -1,4 +1,5 @@
-// What the cats on the map bring along from a won level: by what they are best at together, and how good they are.
+// What the cats on the map bring along from a won level: by what they are best at together, and how good they are. And the shops whose goods
+// are won in games.
 #pragma once
 #include <map>
 #include <memory>
@@ -6,6 +7,7 @@
 #include <vector>
 
 #include "data/GameDataManager.h"
+#include "game/activity/shop/CommonRewardPoolRef.h"
 #include "game/items/RewardItem.h"
 
 struct CommonLevelRewardPoolRef {                        // rewards with their weights
@@ -34,7 +36,11 @@ public:
     std::vector<RewardItem> DropCommonLevelItem(const std::vector<int>& levelCats, int enterTicketCount) const;
     std::vector<RewardItem> DropAllCommonLevelItem(const std::vector<int>& levelCats) const;
 
+    const CommonRewardPoolRef* GetCommonRewardPoolRef(int rewardPoolId) const;  // null, and the player is told: there is none
+    const CommonRewardPoolRef* FindPool(int rewardPoolId) const;                // without a word
+
 private:
+    std::map<int, CommonRewardPoolRef> allRewardPoolDic;
     const CommonLevelRewardPoolRef* PoolFor(TeamStrength strength) const;
     const CommonLevelRewardPoolRef* OwnPool(int cat) const;
     std::map<int, std::map<int, CommonLevelRewardPoolRef>> allLevelRewardPoolDic;  // by property, then up to which sum

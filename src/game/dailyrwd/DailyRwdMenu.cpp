@@ -44,8 +44,12 @@ void DailyRwdMenu::InitData() {
     OnTap(done + std::string("/BG"), [this] { Sign(); });
 }
 void DailyRwdMenu::DoOnEntering(const Args&) {
-    LoadRewardItem();
-    RefreshRewardItem();
+    const auto build = [this] {
+        LoadRewardItem();
+        RefreshRewardItem();
+    };
+    build();
+    Days().onChange.Add(Showing(), build);
 }
 void DailyRwdMenu::DoOnResuming() {
     UIBase::DoOnResuming();

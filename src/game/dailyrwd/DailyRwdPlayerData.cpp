@@ -33,6 +33,10 @@ void DailyRwdPlayerData::ToRead(const Json& snapshot) {
     canGetToday_ = data["isGetReward"].i32() == 1 && rwdsItems.contains(DoneDays);
     offered_ = false;
 }
+void DailyRwdPlayerData::ReconnectionRead(const Json& snapshot) {
+    ToRead(snapshot);
+    onChange.Raise();
+}
 bool DailyRwdPlayerData::TakeOffer() { return canGetToday_ && !std::exchange(offered_, true); }
 
 void DailyRwdPlayerData::ReqSignToday(OwnedCall<> success, OwnedCall<> fail) {

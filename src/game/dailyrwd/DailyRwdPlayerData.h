@@ -5,6 +5,7 @@
 
 #include "game/items/RewardItem.h"
 #include "lib/OwnedCall.h"
+#include "lib/Signal.h"
 #include "net/PlayerDataManager.h"
 
 enum class DailyRwdType { Coin = 0, Item = 1, Food = 2, Cat = 3 };
@@ -24,7 +25,9 @@ public:
     static constexpr PlayerDataKind kind = PlayerDataKind::DailyRwd;
     void InitData() override {}
     void ToRead(const Json& snapshot) override;
+    void ReconnectionRead(const Json& snapshot) override;
 
+    Signal<> onChange;                           // other days than before
     int DoneDays = 0;                            // today's place among the days
     std::map<int, DailyRwd> rwdsItems;           // by day
     bool CanGetToday() const { return canGetToday_; }

@@ -9,6 +9,7 @@
 #include "core/SceneManager.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
@@ -19,9 +20,9 @@ std::array<EntryQueue::Check, static_cast<std::size_t>(EntryQueue::Step::Count)>
 
 bool Open(const char* menu, const Args& args = {}) { return SceneManager::HasMenu(menu) && SceneManager::GetInstance().PushUIPanel(menu, args); }
 
-// By itself once a day.
 bool OpenActivities() {
     constexpr const char* opened = "CheckActivityTime";
+    if (!EntryQueue::opensActivities || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity)) return false;
     if (DateUtils::IsToday(std::atoll(PlayerPrefabsUtil::GetPlayerData(opened).c_str())) || !Open(UIConstant::UI_Menu_Activity)) return false;
     PlayerPrefabsUtil::SavePlayerData(opened, std::to_string(DateUtils::GetNowTimeUnix()));
     return true;

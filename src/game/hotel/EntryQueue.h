@@ -15,4 +15,5 @@ using Check = std::function<bool(const Next& next)>;  // true: the player is bus
 void Set(Step step, Check check);
 void Run(const Next& next);
 void Install();                                       // those of the hotel itself
+inline bool opensActivities = false;                  // by themselves, once a day; the program switches it on
 }  // namespace EntryQueue

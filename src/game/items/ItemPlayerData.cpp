@@ -86,6 +86,7 @@ ItemPlayerData::Entries ItemPlayerData::AddItem(const Counts& items, ItemUsage s
                                                 bool isShowUpMenu) {
     const Json list = MyJsonUtils::GetServerJsonArrayFromItem(items);
     if (list.empty()) return {};
+    Gains.Raise(items);
     Entries entries;
     if (AllMoney(items)) {
         for (const auto& [itemID, count] : items)

@@ -93,6 +93,7 @@ public:
     std::vector<bool> GetCollectionInfoOfSuit(const std::vector<std::string>& pieces) const;
 
     Signal<> ModifySuccess;                              // after each change of the counts
+    Signal<const Counts&> Gains;                         // what the player is about to get by doing something, not what the server gives
 
 private:
     void Apply(const Json& reply, bool isAdd);

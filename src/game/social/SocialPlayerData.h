@@ -8,7 +8,7 @@
 class SocialPlayerData final : public PlayerData {
 public:
     static constexpr PlayerDataKind kind = PlayerDataKind::Social;
-    std::string nickName;
+    std::string nickName, avatarIndex, frameIndex, titleIndex;
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Social; }
     void InitData() override {}
 };

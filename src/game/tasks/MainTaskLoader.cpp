@@ -26,14 +26,20 @@ std::vector<std::string> Parts(const std::string& num) {
 
 void MainTaskCfg::SetTarget() {
     constexpr int never = 999;
-    const std::string number = taskType == MainTaskLoader::FarmArea ? Parts(num)[1] : num;
-    const bool isNumber = MyStringUtil::IsStrPositiveInteger(number) || number == "0";
-    maxProcess = taskType == MainTaskLoader::PassALevel ? 1 : isNumber ? ParseInt(number) : taskType == MainTaskLoader::FarmArea ? never : 1;
+    const auto isNumber = [](const std::string& text) { return text == "0" || MyStringUtil::IsStrPositiveInteger(text); };
+    const std::vector<std::string> parts = Parts(num);
+    if (taskType == MainTaskLoader::FarmArea) {
+        const bool isWhole = isNumber(parts[0]) && isNumber(parts[1]);
+        areaId = isWhole ? ParseInt(parts[0]) : 0;
+        maxProcess = isWhole ? ParseInt(parts[1]) : never;
+    } else {
+        maxProcess = taskType != MainTaskLoader::PassALevel && isNumber(num) ? ParseInt(num) : 1;
+    }
 }
 std::string MainTaskCfg::GetDesc() const {
     std::string text = Table<MainTaskLoader>().GetLanguage(taskType);
     if (taskType == MainTaskLoader::FarmArea) {
-        MyStringUtil::ReplaceAll(text, "A", FarmRefUtils::GetName(static_cast<FarmAreaType>(std::atoi(num.c_str()))));
+        MyStringUtil::ReplaceAll(text, "A", FarmRefUtils::GetName(static_cast<FarmAreaType>(areaId)));
         MyStringUtil::ReplaceAll(text, "L", std::to_string(maxProcess));
     } else {
         MyStringUtil::ReplaceAll(text, "X", taskType == MainTaskLoader::PassALevel ? Parts(num)[0] + "-" + Parts(num)[1] : num);
@@ -46,7 +52,7 @@ void MainTaskLoader::LoadGameObjectData(const Json& data) {
         for (const auto& [id, row] : list["configData"].members()) {
             const Json& req = row["unlockReq"];
             const std::string start = readString(req, "start"), end = readString(req, "end");
-            MainTaskCfg task{{readString(list, "refId"), readString(row, "refId")}, readString(row, "taskType"), row.has("num") ? readString(row, "num") : "0", 0,
+            MainTaskCfg task{{readString(list, "refId"), readString(row, "refId")}, readString(row, "taskType"), row.has("num") ? readString(row, "num") : "0", 0, 0,
                              readString(row, "title"), readString(row, "desc"), MyJsonUtils::ReadRewardItemList(row, "taskRwd"), readInt(row, "cat"),
                              readString(row, "op"), readString(row, "ed"), readString(row, "jump"),
                              {{readString(req, "preTaskKind"), readString(req, "preTask")}, readInt(req, "hotelLevel"), readInt(req, "signin"), readString(req, "collectGame"),

@@ -27,7 +27,7 @@ struct MainTaskUnlockReq {
 struct MainTaskCfg {
     MainTaskId id;
     std::string taskType, num;
-    int maxProcess = 0;
+    int maxProcess = 0, areaId = 0;              // the second: of the farm
     std::string title, desc;
     std::vector<RewardItem> taskRwd;
     int cat = 0;                                 // whose task it is; 0: the hotel's

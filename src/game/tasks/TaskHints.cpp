@@ -22,7 +22,6 @@ void TaskHints::OnCreate() {
     Need<Button>("Bar").OnClick(this, [this] { Click(); });
     Need<Image>("Bar").SetSprite(Undone);
     Need("Bar/Hide").SetActive(false);
-    Sequence(this).Wait(firstLook).AppendCall([this] { if (shown_) Click(); });
 }
 GameObject& TaskHints::Label() const { return Need(isDone_ ? "Bar/DoneText" : "Bar/Text"); }
 void TaskHints::Say(int left) { Need<Text>("Bar/Text").SetText("收集 " + std::to_string(left) + " 个" + Table<AdvBonusLoader>().GetAdvBItemName(itemId)); }
@@ -36,6 +35,9 @@ void TaskHints::Init() {
     if (isDone_) SetUnDone();
     Need<Image>("ImageWithBold").SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
     Say(need);
+    if (!shown_) Click();
+    firstLook_.Kill();
+    firstLook_ = Sequence(this).Wait(firstLook).AppendCall([this] { if (shown_) Click(); });
 }
 void TaskHints::SetCount(int count) {
     if (count > need || isDone_) return;

@@ -4,6 +4,7 @@
 
 #include "engine/GameObject.h"
 #include "engine/Sprite.h"
+#include "engine/Tween.h"
 
 class TaskHints : public Component {
 public:
@@ -12,7 +13,7 @@ public:
     SpritePtr Done, Undone;                      // the bar
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
-    void Init();                                 // with what `itemId` and `need` say
+    void Init();                                 // with what `itemId` and `need` say; a moment later it folds itself
     void SetCount(int count);                    // that many are there
     void SetDone();
     void SetUnDone();
@@ -24,4 +25,5 @@ private:
     void Say(int left);
     void ShowContent(bool show);
     bool shown_ = true, isDone_ = false;
+    Sequence firstLook_;
 };

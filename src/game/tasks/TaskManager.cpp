@@ -28,6 +28,11 @@ void Open(const std::string& func, const std::string& menu, const Args& args = {
     if (below && Owner(below->Showing()).Alive()) return scene.PopUntilPanel(menu, false);
     scene.PushUIPanel(menu, args);
 }
+// It takes the place of whatever is open above the hotel.
+void GoGarden() {
+    if (NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Garden)) SceneManager::GetInstance().PopUntilPanel(UIConstant::UI_Menu_Garden, false);
+    Open(UIConstant::UI_Menu_Garden, UIConstant::UI_Menu_Garden, {0});
+}
 }  // namespace
 
 void TaskManager::GoTask(const std::string& goTask) {
@@ -40,7 +45,7 @@ void TaskManager::GoTask(const std::string& goTask) {
         case '1': return Open("UIAdvanture", "ChooseMapMenu", level);
         case '2': return Open("MinesLevelMenu", "MinesLevelMenu", level);
         case '3': return Open(UIConstant::UI_Menu_NewIndoor, UIConstant::UI_Menu_NewIndoor);
-        case '4': return Open(UIConstant::UI_Menu_Garden, UIConstant::UI_Menu_Garden, {0});
+        case '4': return GoGarden();
         case '5': return Open(UIConstant::UI_Menu_CatHouse, UIConstant::UI_Menu_CatHouse);
         case '6': return Open(UIConstant::UI_Menu_Guild, UIConstant::UI_Menu_Guild);
         case '7': return Open(UIConstant::UI_Menu_Farm, UIConstant::UI_Menu_Farm);

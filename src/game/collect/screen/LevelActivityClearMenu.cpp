@@ -9,7 +9,8 @@
 
 void LevelActivityClearMenu::InitData(NewUICollectGrid& grid) {
     grid_ = &grid;
-    for (const char* on : {"BG", "ReturnBtn"}) Need<Button>(on).OnClick(this, [this] { isTapped_ = true; });
+    Need<Button>("BG").OnClick(this, [this] { goesOn_ = !isRolling_ && !isOver_; });
+    Need<Button>("ReturnBtn").OnClick(this, [this] { goesOn_ = true; });
     ResetData();
 }
 void LevelActivityClearMenu::ResetData() {
@@ -33,16 +34,17 @@ Routine LevelActivityClearMenu::DoShow(int addStep, bool isOver) {
     Need("Next").SetActive(!isOver);
     Object().SetActive(true);
     CommonAnimation::DoShowEx(Need("Content"));
-    co_await Seconds(0.3f);
-    CommonAnimation::DoJumpAni(Need("Bubble"));
-    co_await Seconds(0.4f);
+    isOver_ = isOver;
+    goesOn_ = false;
+    isRolling_ = true;
+    Sequence show(this);
+    show.Wait(0.3f).AppendCall([this] { CommonAnimation::DoJumpAni(Need("Bubble")); }).Wait(0.4f);
     if (oldScore != nowScore) {
-        FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/LevelActivity/LevelActivity_numUp");
-        Sequence(this).Append(Tween::Value(this, static_cast<float>(oldScore), static_cast<float>(nowScore), 1, [&number](float now) { number.SetText(std::to_string(static_cast<int>(now))); }));
-        co_await Seconds(1);
-        oldScore = nowScore;
+        show.AppendCall([] { FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/LevelActivity/LevelActivity_numUp"); });
+        show.Append(Tween::Value(this, static_cast<float>(oldScore), static_cast<float>(nowScore), 1, [&number](float now) { number.SetText(std::to_string(static_cast<int>(now))); }));
     }
-    isTapped_ = false;
-    co_await Until([this] { return isTapped_; });
+    show.OnComplete([this] { isRolling_ = false; });
+    oldScore = nowScore;
+    co_await Until([this] { return goesOn_; });
     Object().SetActive(false);
 }

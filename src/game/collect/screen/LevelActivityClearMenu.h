@@ -14,5 +14,6 @@ public:
 private:
     Ref<NewUICollectGrid> grid_;
     int oldScore = 0;                           // as shown last time
-    bool isTapped_ = false;
+    bool isOver_ = false;                       // then only the button leads away, and at any time
+    bool isRolling_ = false, goesOn_ = false;
 };

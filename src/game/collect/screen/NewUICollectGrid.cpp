@@ -1,3 +1,5 @@
+#include "game/activity/ActivityExtendPlayerData.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 
 #include <algorithm>
@@ -27,6 +29,8 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
+#include "game/tasks/TaskHints.h"
+#include "game/tasks/TaskPlayerData.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
@@ -106,8 +110,10 @@ void NewUICollectGrid::InitData() {
 void NewUICollectGrid::DoOnEntering(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
     if (!isActivity) return Enter();
-    activity = {Table<CollectGameLoader>().GetLevelActivityData(Arg<int>(args, 0).value_or(0))};
-    if (!activity.data) return UIBase::DoExit();
+    const auto& activities = Table<ActivityLoader>().allLevelActivityDataDic;
+    const auto row = activities.find(Arg<int>(args, 0).value_or(0));
+    if (row == activities.end()) return UIBase::DoExit();
+    activity = {&row->second};
     activity.step = activity.data->addStep;
     run = CollectLevelRun();
     for (const char* of : {"Back", "ItemBar"}) Need(std::string("Stage/") + of).SetActive(false);  // of a level that is paid
@@ -140,10 +146,13 @@ Routine NewUICollectGrid::EndLevel() {
     const int addStep = isWin ? activity.data->StepsFor(activity.won) : 0;
     activity.score += isWin ? activity.data->ScoreFor(activity.won) : 0;
     activity.step = board->leftStep + addStep;
-    co_await ShowAll();
     const bool isOver = activity.step < 1;
-    if (isOver && !run.CumulateCollectMaterial.Empty())
-        Data<ItemPlayerData>().AddItem(run.CumulateCollectMaterial, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+    if (isOver) {                                       // at once: a run lives nowhere else
+        const std::string& item = activity.data->eachTargetScore.rewardItemID;
+        const int* found = run.CumulateCollectMaterial.Find(item);
+        Data<ActivityExtendPlayerData>().ReqPassLevelData(activity.data->levelActivityID, activity.score, {{RewardType::Item, item, found ? *found : 0}});
+    }
+    co_await ShowAll();
     co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
     if (isOver) UIBase::DoExit();
     else EnterLevel();
@@ -172,6 +181,7 @@ void NewUICollectGrid::Enter() {
     GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
     if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
+    ShowErrand();
     Need<Text>("Stage/EnterHelpBtn/Tip").SetText(Chosen().GetHelpDescribe());
     const int gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     const int page = Level().pageID, level = Level().levelID;
@@ -189,6 +199,19 @@ void NewUICollectGrid::GoNextLevel() {
     if (!CheckNextLevel()) return;
     ++curLevelIndex;
     ResetLevel();
+}
+
+// A cat has asked for something that lies here.
+void NewUICollectGrid::ShowErrand() {
+    auto& hints = Need<TaskHints>("Stage/TaskHints");
+    const TaskProcess* wanted = nullptr;
+    for (const TaskProcess& errand : Data<TaskPlayerData>().errands)
+        if (!wanted && errand.Row() && !errand.CheckComplete() && run.AllRewardList().Contains(errand.Row()->itemID)) wanted = &errand;
+    hints.SetActive(wanted && !run.isTutorial);
+    if (!hints.Object().ActiveSelf()) return;
+    hints.itemId = wanted->Row()->itemID;
+    hints.need = wanted->Row()->itemNum - wanted->GetNowItemNum();
+    hints.Init();
 }
 
 void NewUICollectGrid::ResetLevel() {
@@ -354,6 +377,8 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
 void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     const bool isChest = event.result == TileResultEnum::Chest, isGiven = event.cause != OpenTileEnum::FailOpen && event.cause != OpenTileEnum::Boss && event.cause != OpenTileEnum::Win;
     if (!isGiven || (event.itemID.empty() && !isChest)) return;
+    if (auto* hints = Find<TaskHints>("Stage/TaskHints"); hints && hints->Object().ActiveSelf() && hints->itemId == event.itemID)
+        hints->SetCount(*run.CumulateCollectMaterial.Find(event.itemID));
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
     icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());

@@ -6,6 +6,7 @@
 #include <memory>
 
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/LevelActivity.h"
 #include "game/collect/screen/BoardScreen.h"
 #include "game/collect/screen/CollectCats.h"
 #include "ui/menus/UIBase.h"
@@ -63,6 +64,7 @@ public:
 private:
     void EnterLevel();                                  // the next one of an activity
     Routine EndLevel();
+    void ShowErrand();
     void ResetLevel();
     Routine Begin();
     Routine Introduce();

@@ -1,0 +1,148 @@
+// Which activities are open now, and which of them want the player's attention.
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "game/activity/ActivityLoader.h"
+#include "game/activity/ActivityPlayerData.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/messages/MessageManager.h"
+#include "game/newguide/NewGuidePlayerData.h"
+#include "lib/Log.h"
+#include "net/PlayerPrefabsUtil.h"
+#include "sdk/GameSDKManager.h"
+
+using enum ActivityGroupTypeEnum;
+using enum ActivityTypeEnum;
+
+namespace {
+constexpr const char* SaveLocalKey = "Save_Local_ActivityNeedShowRDList";
+bool IsGuideOpen() { return Data<NewGuidePlayerData>().IsActivityOpen(); }
+
+bool HasItsPlatform(const ActivityType_3& way) {
+    if (way.btnKey == "2_1") return GameSDKManager::IsSDKChannel(SDKChannel::IOS) || GameSDKManager::IsSDKChannel(SDKChannel::Android_Taptap);
+    return way.btnKey != "6_1" || !GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel);
+}
+}  // namespace
+
+bool ActivityLoader::IsActivityOnTime(const ActivityData& activity) {
+    const bool hasStart = activity.activityType != Type_16 && activity.activityType != Type_30;
+    return ActivityTime::IsBetween(hasStart ? activity.activityStartTime : 0, activity.activityEndTime);
+}
+
+bool ActivityLoader::CheckActivityActive(const ActivityData& activity) const {
+    const auto& player = Data<ActivityPlayerData>();
+    switch (activity.activityType) {
+        case Type_12: return player.CheckReturnActivityOpen();
+        case Type_23: return Is23Unlock();
+        default: break;
+    }
+    if (!IsActivityOnTime(activity)) return false;
+    switch (activity.activityType) {
+        case Type_3: {
+            const auto* way = activity.Content<ActivityType_3>();
+            return way && HasItsPlatform(*way);
+        }
+        case Type_5: {
+            const auto* shop = activity.Content<ActivityType_5>();
+            return shop && player.GetActivityServerData(shop->activityID);
+        }
+        case Type_7: {
+            const auto* calendar = activity.Content<ActivityType_7>();
+            return calendar && player.GetSignInActivityServerData(calendar->activityID);
+        }
+        case Type_8: case Type_9: case Type_10: return IsGuideOpen();
+        case Type_16: {
+            const auto* game = activity.Content<ActivityType_16>();
+            return game && allActivityMiniGameDic.contains(game->miniGameActivityID);
+        }
+        default: return true;
+    }
+}
+bool ActivityLoader::CheckActivityActive(const std::string& id, ActivityGroupTypeEnum group) const {
+    const ActivityData* activity = GetActivityData(id, group);
+    return activity && CheckActivityActive(*activity);
+}
+bool ActivityLoader::CheckActivityBtnOpen(ActivityGroupTypeEnum group) const {
+    const auto setting = activityGroupSettingDic.find(group);
+    return setting != activityGroupSettingDic.end() && setting->second.CheckBtnOpen();
+}
+bool ActivityLoader::CheckAnniversaryActivityOpen() const {
+    return anniversaryBaseData && ActivityTime::IsBetween(anniversaryBaseData->activityStartTime, anniversaryBaseData->activityEndTime);
+}
+bool ActivityLoader::Is23Unlock() { return IsGuideOpen() || Data<HotelLevelPlayerData>().currentLevel >= Act23_hotellv; }
+
+std::vector<const ActivityData*> ActivityLoader::GetAllActivity_Advertisement(ActivityGroupTypeEnum group) {
+    std::vector<const ActivityData*> ways;
+    for (const auto& activity : GetActivityDataList(group))
+        if (activity->activityType == Type_3 && CheckActivityActive(*activity)) ways.push_back(activity.get());
+    return ways;
+}
+
+std::vector<const SpecialLineActivityData*> ActivityLoader::GetAllActiveSpecialItem() {
+    std::vector<const SpecialLineActivityData*> lines;
+    std::set<std::string> known;                 // an id of an earlier group counts
+    for (const ActivityGroupTypeEnum group : {Normal, SubActivity, Anniversary})
+        for (const auto& activity : GetActivityDataList(group)) {
+            const auto* content = activity->Content<ActivityType_26>();
+            if (!known.insert(activity->activityID).second || !content || !CheckActivityActive(*activity)) continue;
+            const auto line = allSpecialLineActivityDataDic.find(content->specialLineActivityID);
+            if (line == allSpecialLineActivityDataDic.end()) Log::Warning("找不到指定的特殊线性活动！");
+            else if (line->second.CheckItemCollectActive()) lines.push_back(&line->second);
+        }
+    return lines;
+}
+
+// --- red dots ---
+
+bool ActivityData::NeedCheckSpecialRD() const { return activityType == Type_1 || activityType == Type_5 || activityType == Type_7; }
+bool ActivityData::CheckSpecialRD() const { return content && NeedCheckSpecialRD() && content->CheckSpecialRD(); }
+
+void ActivityLoader::OnClear() {                 // the next player has looked at others
+    hasReadRDList.clear();
+    isInit = false;
+}
+void ActivityLoader::InitLocalData() {
+    if (std::exchange(isInit, true)) return;
+    const Json saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(SaveLocalKey).value_or(Json());
+    for (std::size_t i = 0; i < saved["hasReadRDList"].size(); ++i)
+        hasReadRDList[saved["hasReadRDList"][i].str()] = std::atoll(saved["hasReadRDTimeList"][i].str().c_str());
+}
+bool ActivityLoader::CheckNeedShowUnreadRD(const ActivityData& activity) {
+    InitLocalData();
+    const auto seen = hasReadRDList.find(activity.activityID);
+    switch (activity.needShowRD) {
+        case ActivityData::Dot::Once: return seen == hasReadRDList.end();
+        case ActivityData::Dot::Daily: return seen == hasReadRDList.end() || !DateUtils::IsToday(seen->second);
+        default: return false;
+    }
+}
+void ActivityLoader::AddNewRD(const std::string& id) {
+    InitLocalData();
+    hasReadRDList[id] = DateUtils::GetNowTimeUnix();
+    Json ids = Json::array(), times = Json::array();
+    for (const auto& [activity, time] : hasReadRDList) {
+        ids.push(activity);
+        times.push(std::to_string(time));
+    }
+    PlayerPrefabsUtil::SavePlayerData(SaveLocalKey, Json::object({{"hasReadRDList", ids}, {"hasReadRDTimeList", times}}).dump());
+    CheckActivityState();
+}
+
+void ActivityLoader::CheckActivityState() {
+    CheckActivityState(Normal);
+    CheckActivityState(SubActivity);
+}
+void ActivityLoader::CheckActivityState(ActivityGroupTypeEnum group) {
+    const bool wanted = std::ranges::any_of(GetActivityDataList(group), [this](const auto& activity) {
+        return CheckActivityActive(*activity) && (CheckNeedShowUnreadRD(*activity) || activity->CheckSpecialRD());
+    });
+    const RD_35 sub;
+    const RD_15 normal;
+    const RedDotClientMessage& dot = group == SubActivity ? static_cast<const RedDotClientMessage&>(sub) : normal;
+    if (wanted) MessageManager::GetInstance().AddRedDotMessageKey(dot, 0);
+    else MessageManager::GetInstance().RemoveRedDotMessageKey(dot);
+}

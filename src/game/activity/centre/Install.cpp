@@ -1,0 +1,55 @@
+#include <sstream>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Template.h"
+#include "game/Features.h"
+#include "game/activity/centre/ActivityHostPages.h"
+#include "game/activity/centre/ActivityMenu.h"
+#include "game/activity/games/TileGames.h"
+#include "game/activity/pages/CalendarPages.h"
+#include "game/activity/pages/GuidePages.h"
+#include "game/activity/pages/PosterPages.h"
+#include "game/activity/pages/RewardListPages.h"
+#include "game/activity/quiz/ActivityPageType_30.h"
+#include "game/activity/quiz/GardenQuizStage.h"
+#include "game/activity/shop/RewardPoolShop.h"
+
+void InstallActivityCentre() {
+    PlayerDataManager::Install<CommonRewardPoolPlayerData>();
+    Templates::Register<ActivityMenu>("ActivityMenu");
+    Templates::Register<ActivityBtn>("ActivityBtn");
+    Templates::Register<ActivityOpeningMask>("ActivityOpeningMask");
+    Templates::Register<ActivityRewardItem>("ActivityRewardItem");
+    Templates::Register<ReadReward>("ReadReward");
+    Templates::Register<RewardPoolShop>("RewardPoolShop");
+    Templates::Register<GardenQuizStage>("GardenQuizStage");
+    Templates::Register<ActivityMiniGameType_2>("ActivityMiniGameType_2");
+    Templates::Register<ActivityMiniGameType_3>("ActivityMiniGameType_3");
+
+    Templates::Register<ActivityPageType_3>("ActivityPageType_3");
+    Templates::Register<ActivityPageType_4>("ActivityPageType_4");
+    Templates::Register<ActivityPageType_6>("ActivityPageType_6");
+    Templates::Register<ActivityPageType_7>("ActivityPageType_7");
+    Templates::Register<ActivityPageType_8>("ActivityPageType_8");
+    Templates::Register<ActivityPageType_9>("ActivityPageType_9");
+    Templates::Register<ActivityPageType_11>("ActivityPageType_11");
+    Templates::Register<ActivityPageType_12>("ActivityPageType_12");
+    Templates::Register<ActivityHostPage>("ActivityPageType_16");
+    Templates::Register<ActivityHostPage>("ActivityPageType_17");
+    Templates::Register<ActivityHostPage>("ActivityPageType_18");
+    Templates::Register<ActivityHostPage>("ActivityPageType_21");
+    Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_30>("ActivityPageType_30");
+    Templates::Register<ActivityPageType_31>("ActivityPageType_31");
+    Templates::Register<ActivityPageType_35>("ActivityPageType_35");
+
+    Steps::Add("activity", [](const std::string& which) {  // "activity 51", "activity 1 2": in the second centre
+        std::istringstream words(which);
+        std::string id;
+        int group = 0;
+        words >> id >> group;
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {id, group});
+    });
+}

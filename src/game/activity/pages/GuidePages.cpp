@@ -1,0 +1,173 @@
+#include "game/activity/pages/GuidePages.h"
+
+#include <algorithm>
+
+#include "core/ClientMessageConst.h"
+#include "core/GameManager.h"
+#include "core/QEventSystem.h"
+#include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "data/ResManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "game/activity/ActivityPlayerData.h"
+#include "game/activity/centre/ActivityMenu.h"
+#include "game/messages/MessageManager.h"
+#include "game/newguide/NewGuidePlayerData.h"
+#include "game/newguide/NewGuideTaskBar.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+NewGuidePlayerData& Event() { return Data<NewGuidePlayerData>(); }
+}  // namespace
+
+void ShowChosen(const GameObject& tabs, int chosen) {
+    for (int i = 0; i < tabs.ChildCount(); ++i) {
+        tabs.Child(i).Need("On").SetActive(i == chosen);
+        tabs.Child(i).Need("Off").SetActive(i != chosen);
+    }
+}
+
+void ReadReward::Show(const BaseActivityPageType& page) {
+    const std::string id = page.GetActivityData().activityID;
+    const bool isRead = Data<ActivityPlayerData>().IsCheckPage(id);
+    Need("En").SetActive(!isRead);
+    Need("Un").SetActive(isRead);
+    Need<Button>("").interactable = !isRead;
+    Need<Button>("").OnClick(this, [this, &page, id] {
+        Data<ActivityPlayerData>().ReqCheckPage(id, {page.Showing(), [this, &page, id, work = page.Menu().Work()](const Json&) {
+            Show(page);
+            page.Menu().UpdateBtn(id);
+        }});
+    });
+}
+
+// --- the tasks ---
+
+void ActivityPageType_9::_InitData() {
+    const GameObject& tabs = Need("BottomBar/PageTabs");
+    for (int i = 0; i < LastDay; ++i) {
+        tabs.Child(i).Need<Text>("On/Text").SetText("第" + std::to_string(i + 1) + "天");
+        tabs.Child(i).Need<Text>("Off/Text").SetText("第" + std::to_string(i + 1) + "天");
+        tabs.Child(i).Need<Button>().OnClick(this, [this, i] { SwitchPage(i + 1); });
+    }
+    OnTap("BottomBar/GetAllProcessRwd", [this] { Event().Req_GetAllProcessRwd(Showing(), [work = Work()](const Json&) {}); });
+    OnTap("TopBar/CrystalBar/AddCrystal", [] { SceneManager::GetInstance().PushUIPanel("TimeGift/TimeGiftStore", {1}); });
+    Need("TopBar/CrystalBar/AddCrystal").SetActive(SceneManager::HasMenu("TimeGift/TimeGiftStore"));
+    auto& list = Need<ScrollView>("BottomBar/TaskView/Scroll View");
+    list.onScroll.Add(this, [this](Vec2 at) {
+        Need("BottomBar/TaskView/T").SetActive(at.y < 0.99f);
+        Need("BottomBar/TaskView/B").SetActive(at.y > 0.01f);
+    });
+}
+void ActivityPageType_9::_DoShow() {
+    QEventSystem::GetInstance().Register(ClientMessageConst::UpdateNewGuideTask, Showing(), [this](int, const Json&) {
+        SetTadsRd();
+        SetProcessRwd();
+        UpdateTab();
+    });
+    const auto count = [this] { Need<Text>("TopBar/TimeTip/Text").SetText(Event().GetLeftTime()); };
+    count();
+    TimeUtils::GetInstance().AddInterval(Showing(), [count](int) { count(); }, {.time = 1});
+    onShowDay = 0;
+}
+void ActivityPageType_9::_UpdateInfo() {
+    if (onShowDay == 0) SwitchPage(Event().currDay >= 1 && Event().currDay <= LastDay ? Event().currDay : LastDay);
+    else ShowTasks();
+    SetProcessRwd();
+    SetTadsRd();
+}
+
+void ActivityPageType_9::SwitchPage(int day) {
+    onShowDay = day;
+    ShowChosen(Need("BottomBar/PageTabs"), day - 1);
+    ShowTasks();
+    Need<ScrollView>("BottomBar/TaskView/Scroll View").SetProgress(0);
+}
+void ActivityPageType_9::ShowTasks() const {
+    GameObject& list = *Need<ScrollView>("BottomBar/TaskView/Scroll View").content;
+    const std::vector<NewGuideTaskId> tasks = Event().GetAllNewGuidTaskId_Day(onShowDay);
+    std::vector<GameObject*> rows = list.Children();
+    while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", &list));
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->SetActive(i < tasks.size());
+        if (i >= tasks.size()) continue;
+        rows[i]->name = (tasks[i].isGift ? "gift_" : "task_") + std::to_string(tasks[i].taskIdx);
+        rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
+    }
+}
+void ActivityPageType_9::SetTadsRd() const {
+    const GameObject& tabs = Need("BottomBar/PageTabs");
+    for (int i = 0; i < LastDay; ++i) tabs.Child(i).Need("RD").SetActive(MessageManager::GetInstance().CheckRedDotMessageKey(RD_22(i + 1)));
+}
+
+// --- the points ---
+
+void ActivityPageType_9::SetProcessRwd() const {
+    const GameObject& view = Need("BottomBar/ProcessView");
+    for (int i = 0; i < view.ChildCount(); ++i) {
+        const std::string id = std::to_string(i + 1);
+        const NewGuideProcess* step = Table<NewGuideLoader>().GetProcessCfg(id);
+        view.Child(i).SetActive(step && !step->rewardList.empty());
+        if (!step || step->rewardList.empty()) continue;
+        const RewardItem& reward = step->rewardList.front();
+        const bool isTaken = Event().IsProcessRcvd(id), isReached = Event().processPoint >= step->process;
+        GameObject& card = view.Child(i).Need("Rwd");
+        reward.SetRwdItemSprite(card.Need<Image>("Icon"), false);
+        card.Need<Text>("Text").SetText(reward.GetRwdItemNumStr());
+        card.Need<CanvasGroup>().alpha = isTaken ? 0.6f : 1;
+        CommonUtils::SetSprite(card.Need<Image>(), ResType::ActivityPack, isTaken ? "Process_0" : isReached ? "Process_1" : "Process_2");
+        view.Child(i).Need<Text>("Point/Text").SetText(isTaken ? "已领取" : std::to_string(step->process));
+        card.Need<Button>().OnClick(this, [this, id, reward, canTake = isReached && !isTaken] {
+            if (canTake) Event().Req_GetProcessRwd(id, Showing(), [work = Work()](const Json&) {});
+            else reward.OnClick();
+        });
+    }
+    SetBtn_GetAllProcessRwd();
+    Need<Text>("BottomBar/ProcessPoint").SetText(std::to_string(Event().processPoint));
+}
+void ActivityPageType_9::SetBtn_GetAllProcessRwd() const {
+    const NewGuidePlayerData::Rewards state = Event().CheckRD_Process();
+    const bool isWaiting = state == NewGuidePlayerData::Rewards::Waiting;
+    auto& button = Need<Button>("BottomBar/GetAllProcessRwd");
+    button.interactable = isWaiting;
+    button.Need("RD").SetActive(isWaiting);
+    button.Need<Text>("Text").SetText(state == NewGuidePlayerData::Rewards::AllTaken ? "已领完" : "全部领取");
+}
+
+// --- the handbook ---
+
+void ActivityPageType_11::_InitData() {
+    const GameObject& tabs = Need("BottomBar/PageTabs");
+    for (int i = 0; i < tabs.ChildCount(); ++i) {
+        const GuidePageData* page = Table<NewGuideLoader>().GetGuidePage(i + 1);
+        tabs.Child(i).SetActive(page);
+        if (!page) continue;
+        tabs.Child(i).Need<Text>("On/Text").SetText(page->name);
+        tabs.Child(i).Need<Text>("Off/Text").SetText(page->name);
+        tabs.Child(i).Need<Button>().OnClick(this, [this, i] { SwitchPage(i + 1); });
+    }
+}
+void ActivityPageType_11::_UpdateInfo() {
+    SwitchPage(1);
+    Need<ReadReward>("TopBar/CheckRwdTip/Button").Show(*this);
+}
+void ActivityPageType_11::SwitchPage(int page) {
+    ShowChosen(Need("BottomBar/PageTabs"), page - 1);
+    const GameObject& cards = Need("BottomBar/GuideView");
+    for (int i = 0; i < cards.ChildCount(); ++i) {
+        const GuideCardData* data = Table<NewGuideLoader>().GetCardData(page, i + 1);
+        const GameObject& card = cards.Child(i);
+        cards.Child(i).SetActive(data);
+        if (!data) continue;
+        card.Need<Text>("Title").SetText(data->title);
+        card.Need<Text>("Tip").SetText(data->tip);
+        card.Need<Image>("Image").SetSprite(Pictures::Find(data->resId));
+        const std::vector<GameObject*> steps = card.Need("StepList").Children();
+        for (std::size_t step = 0; step < steps.size(); ++step) {
+            steps[step]->SetActive(step < data->content.size());
+            if (step < data->content.size()) steps[step]->Need<Text>("Content").SetText(data->content[step]);
+        }
+    }
+}

@@ -1,0 +1,107 @@
+#include "game/activity/pages/RewardListPages.h"
+
+#include <algorithm>
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "game/activity/ActivityPlayerData.h"
+#include "game/items/Item.h"
+#include "game/story/NewStoryLoader.h"
+#include "ui/widgets/UITools.h"
+
+using State = ActivityRewardItem::State;
+
+void ActivityRewardItem::SetData(const Tier& tier) {
+    constexpr Color titles[] = {Color::Hex(0x9a7a60), Color::Hex(0xfff8e8), Color::Hex(0x5b3a29)};
+    const int state = static_cast<int>(tier.state);
+    CommonUtils::SetSprite(Need<Image>("BG"), ResType::ActivityPack, std::string("AT_Button_") + "321"[state]);
+    auto& name = Need<Text>("Name");
+    name.SetText(tier.name);
+    name.color = titles[state];
+    name.outline = Color::Hex(0x7a3f22).WithAlpha(tier.state == State::Open ? 1 : 0);
+    for (const char* part : {"ItemIcon", "ItemName"}) Need(part).SetActive(!tier.rewards.empty());
+    if (!tier.rewards.empty()) {
+        tier.rewards.front().SetRwdItemSprite(Need<Image>("ItemIcon"), false);
+        Need<Text>("ItemName").SetText(tier.rewards.front().GetRwdDes());
+    }
+    for (int i = 0; i < 3; ++i)
+        if (GameObject* tip = Find("RwdTip_" + std::to_string(i))) tip->SetActive(i == state);
+    ShowWay(tier);
+}
+// What has been taken can be put to use: furniture in a room, a frame or a title on the player's profile.
+void ActivityRewardItem::ShowWay(const Tier& tier) const {
+    GameObject *furniture = Find("GoFurnitureBtn"), *avatar = Find("GoAvatarBtn");
+    if (!furniture || !avatar) return;
+    const Item* item = tier.state == State::Taken && !tier.rewards.empty() ? tier.rewards.front().GetRwdItem() : nullptr;
+    const ItemType type = item ? item->itemType : ItemType{};
+    furniture->SetActive(type == ItemType::Furniture);
+    avatar->SetActive((type == ItemType::AvatarFrame || type == ItemType::PlayerTitle) && SceneManager::HasMenu("SetPlayerIconMenu"));
+    Need("RwdTip_0").SetActive(tier.state == State::Taken && !furniture->ActiveSelf() && !avatar->ActiveSelf());
+}
+
+void RewardListPage::UpdateAllRewardInfo() {
+    const std::vector<ActivityRewardItem::Tier> tiers = Tiers();
+    GameObject& list = *Need<ScrollView>("ItemList/ItemView").content;
+    std::vector<GameObject*> rows = list.Children();
+    while (rows.size() < tiers.size()) rows.push_back(&GameObject::Clone(Need("rwdItem"), &list));
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->SetActive(i < tiers.size());
+        if (i >= tiers.size()) continue;
+        rows[i]->name = std::to_string(i);
+        rows[i]->Need<ActivityRewardItem>().SetData(tiers[i]);
+        rows[i]->Need<Button>().OnClick(this, [this, tier = tiers[i]] {
+            if (tier.state == State::Open) Claim();
+            else if (!tier.rewards.empty()) tier.rewards.front().OnClick();
+        });
+    }
+}
+
+// --- found things ---
+
+void ActivityPageType_4::_InitData() {
+    OnTap("Btn", [] { SceneManager::GetInstance().PushUIPanel("MinesLevelMenu", {"11@"}); });
+    Need("Btn").SetActive(Table<NewStoryLoader>().CheckIsFuncUnlockWithKey("GoActivity"));
+}
+std::vector<ActivityRewardItem::Tier> ActivityPageType_4::Tiers() const {
+    const auto& state = Data<ActivityPlayerData>();
+    std::vector<ActivityRewardItem::Tier> tiers;
+    for (const Activity_1_ProgressData& row : Table<ActivityLoader>().activity_1Data->progressDataList)
+        tiers.push_back({row.name, {row.rewardItem}, state.currentRewardIndex >= row.index ? State::Taken : state.GetNowDropNum() >= row.progress ? State::Open : State::Later});
+    return tiers;
+}
+void ActivityPageType_4::_UpdateInfo() {
+    UpdateAllRewardInfo();
+    Need<Text>("Tip/NowProgress").SetText(std::to_string(Data<ActivityPlayerData>().GetNowDropNum()));
+    Need<Text>("Tip/MaxProgress").SetText(std::to_string(Data<ActivityPlayerData>().GetMaxDropNum()));
+}
+void ActivityPageType_4::Claim() {
+    Data<ActivityPlayerData>().ReqGetLineActivityReward("1", {Showing(), [this, work = Work()](const Json&) { UpdateAllRewardInfo(); }});
+}
+
+// --- days ---
+
+void ActivityPageType_7::_InitData() { OnTap("Btn", [this] { Sign(); }); }
+std::vector<ActivityRewardItem::Tier> ActivityPageType_7::Tiers() const {
+    std::vector<ActivityRewardItem::Tier> tiers;
+    const auto* content = Content<ActivityType_7>();
+    const auto* days = content ? Table<ActivityLoader>().GetSignInActivityData(content->activityID) : nullptr;
+    const auto* state = content ? Data<ActivityPlayerData>().GetSignInActivityServerData(content->activityID) : nullptr;
+    if (!days || !state) return tiers;
+    for (const BaseSignInActivityProcessData& day : days->signInActivityProcessDataDic) tiers.push_back({day.name, day.rewardList, state->currentIndex >= day.signInDay ? State::Taken : State::Later});
+    return tiers;
+}
+void ActivityPageType_7::_UpdateInfo() {
+    UpdateAllRewardInfo();
+    Need("Btn").SetActive(GetActivityData().CheckSpecialRD());
+    const auto tiers = Tiers();
+    const auto taken = std::ranges::count(tiers, State::Taken, &ActivityRewardItem::Tier::state);
+    if (tiers.size() > 1) Need<ScrollView>("ItemList/ItemView").SetProgress(static_cast<float>(std::max<std::ptrdiff_t>(0, taken - 1)) / static_cast<float>(tiers.size() - 1));
+}
+void ActivityPageType_7::Sign() {
+    Data<ActivityPlayerData>().ReqGetSignInActivityDailyReward(Content<ActivityType_7>()->activityID, {Showing(), [this, work = Work()](const Json&) {
+        _UpdateInfo();
+        UpdateTab();
+    }});
+}

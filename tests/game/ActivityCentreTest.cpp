@@ -1,0 +1,166 @@
+// The centre with its tabs and pages: each opens, pays, and follows the clock.
+#include "game/activity/centre/ActivityMenu.h"
+
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Time.h"
+#include "game/activity/ActivityPlayerData.h"
+#include "game/activity/centre/BaseActivityPageType.h"
+#include "game/activity/quiz/GardenQuizStage.h"
+#include "game/activity/shop/CommonRewardPoolPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+class ActivityCentreTest : public ServerGame {
+protected:
+    const std::string page = "ActivityMenu/Content/PageParent/Page_";
+    ActivityMenu& Open(const std::string& id = "", int group = 0) {
+        auto* menu = dynamic_cast<ActivityMenu*>(SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {id, group}));
+        Advance(0.6);
+        return *menu;
+    }
+    void Press(const std::string& path) {                // and what it brings has been seen
+        Tap(path);
+        Advance(1);
+        while (Shown("CommonShowRwdMenu/CloseBtn")) {
+            Advance(1);
+            Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+            Advance(1);
+        }
+    }
+    static int Owned(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    static void ClockTo(std::int64_t seconds) { Time::UseManualClock(seconds * 1000); }
+};
+
+TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
+    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
+        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
+        Choose();
+        Login();
+        for (const int group : {0, 2}) {
+            ActivityMenu& menu = Open("", group);
+            EXPECT_GT(menu.Tabs().size(), 3u);
+            for (const std::string& id : menu.Tabs()) {
+                ASSERT_TRUE(menu.TryOpenActivityByActivityID(id));
+                Advance(0.7);
+                ASSERT_TRUE(Shown(page + id)) << id;
+                for (const Text* text : Need(page + id).GetInChildren<Text>()) EXPECT_FALSE(text->Object().ActiveInHierarchy() && text->Spills()) << text->Object().Path();
+                Picture("activity " + std::to_string(group) + " " + id);
+            }
+            menu.ExitWithoutAnim();
+        }
+    }
+}
+
+TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
+    Login();
+    Open("102");
+    const int gold = Owned("2_1");
+    Press(page + "102/Btn");
+    EXPECT_EQ(Owned("2_1"), gold + 300);
+    EXPECT_FALSE(Shown(page + "102/Btn")) << "one day, one reward";
+
+    Press("ActivityMenu/ReturnBtn");
+    Open("101");
+    Press(page + "101/ItemList/ItemView/Viewport/Content/0");
+    EXPECT_EQ(Owned("2_1"), gold + 900);
+    Tap(page + "101/ItemList/ItemView/Viewport/Content/0");
+    Advance(1);
+    EXPECT_EQ(Owned("2_1"), gold + 900) << "a taken one only tells what it was";
+}
+
+// One activity's window is moved over the clock: no code knows it by its date.
+TEST_F(ActivityCentreTest, WhatBeginsOrEndsMeanwhileIsSeenWithinASecond) {
+    Login();
+    ActivityMenu& menu = Open("101");
+    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    auto& row = const_cast<ActivityData&>(*Table<ActivityLoader>().GetActivityData("101", ActivityGroupTypeEnum::Normal));
+    row.activityEndTime = now + 5;
+    Advance(3);
+    EXPECT_EQ(menu.Selected(), "101");
+    {
+        const Lock::Hold game = menu.Play();
+        Advance(6);
+        EXPECT_EQ(menu.Selected(), "101") << "the player is in the middle of something";
+        EXPECT_FALSE(Shown("ActivityMenu/ReturnBtn"));
+    }
+    Advance(1.1);
+    EXPECT_NE(menu.Selected(), "101");
+    EXPECT_FALSE(menu.TryOpenActivityByActivityID("101"));
+    EXPECT_TRUE(Shown("ActivityMenu/ReturnBtn"));
+    row.activityStartTime = now + 15;
+    row.activityEndTime = 0;
+    Advance(8);
+    EXPECT_TRUE(menu.TryOpenActivityByActivityID("101"));
+}
+
+TEST_F(ActivityCentreTest, ADayThatBeginsBringsTheNextSignIn) {
+    account = "week";
+    server->accountKind = account;
+    ClockTo(DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + DateUtils::Day - 20);
+    Login();
+    Open("102");
+    Press(page + "102/Btn");
+    EXPECT_FALSE(Shown(page + "102/Btn"));
+    Advance(25);
+    EXPECT_TRUE(Shown(page + "102/Btn"));
+    Press(page + "102/Btn");
+    EXPECT_EQ(Data<ActivityPlayerData>().GetSignInActivityServerData("1")->currentIndex, 2);
+}
+
+// Over a whole year there is something to do, and nothing goes wrong.
+TEST_F(ActivityCentreTest, EachMonthHasItsActivities) {
+    for (int month = 1; month <= 12; ++month) {
+        ClockTo(DateUtils::DateTimeToUnix({2027, month, 1, 12, 0, 0}));
+        Login();
+        EXPECT_FALSE(Open().Tabs().empty()) << month;
+        RelaunchAtServer();
+    }
+}
+
+// --- the garden quiz ---
+
+TEST_F(ActivityCentreTest, AQuestionAboutTheGardenHasOneTrueAnswer) {
+    Login();
+    const auto& pools = *Table<ActivityLoader>().GetActivityData("230", ActivityGroupTypeEnum::SubActivity)->Content<ActivityType_30>();
+    for (int kind = GardenQuizStage::firstKind; kind <= GardenQuizStage::lastKind; ++kind)
+        for (int i = 0; i < 30; ++i) {
+            const auto question = GardenQuizStage::Ask(pools, kind, 4);
+            EXPECT_EQ(std::set(question.choices.begin(), question.choices.end()).size(), 4u) << question.text;
+            for (const std::string& choice : question.choices) EXPECT_FALSE(choice.starts_with("-")) << question.text;
+        }
+}
+
+TEST_F(ActivityCentreTest, OnlyARightAnswerCostsATicketAndItBringsWhatItTakesFromTheShop) {
+    Login();
+    ActivityMenu& menu = Open("230", 2);
+    Advance(1);
+    const std::string quiz = page + "230/";
+    const int tickets = Owned("7_53");
+    int left = tickets, wins = 0, losses = 0;
+    for (int round = 0; round < 12 && (wins == 0 || losses == 0); ++round) {
+        Tap(quiz + "store/btn_start");
+        Advance(3);
+        EXPECT_TRUE(menu.IsPlaying());
+        Picture("quiz");
+        Tap(quiz + "bubble/ChooseBar/" + std::to_string(round % 4));
+        Advance(0.5);
+        const bool isRight = Shown(quiz + "bubble/ChooseBar/" + std::to_string(round % 4) + "/SignRight");
+        Advance(2);
+        if (isRight) {
+            EXPECT_TRUE(Shown("CommonShowRwdMenu/CloseBtn"));
+            Advance(1);
+            Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+            --left;
+            ++wins;
+        } else {
+            ++losses;
+        }
+        Advance(3);
+        EXPECT_EQ(Owned("7_53"), left);
+        EXPECT_FALSE(menu.IsPlaying());
+    }
+    EXPECT_EQ(std::ranges::count_if(Data<CommonRewardPoolPlayerData>().Find(2)->rwdList, [](const auto& slot) { return !slot; }), wins);
+    EXPECT_GT(wins, 0);
+}

@@ -1,0 +1,194 @@
+// Whatever a task or an achievement counts is reported by the deed itself: the player does all of it once, and nothing is left at zero.
+#include <algorithm>
+
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "core/Steps.h"
+#include "engine/Controls.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/autoadv/AutoAdvPlayerData.h"
+#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/cats/CatClosenessManager.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/CollectGameLoader.h"
+#include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/mopup/MopUpPlayerData.h"
+#include "game/collect/screen/ClearPanel.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/farm/FarmPlayerData.h"
+#include "game/garden/GardenPlayerData.h"
+#include "game/guests/CustomPlayerData.h"
+#include "game/guests/PromotionActivityPlayerData.h"
+#include "game/guests/ShoppingManager.h"
+#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/hotel/RoomsData.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/minigame/MiniGamePlayerData.h"
+#include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
+#include "game/tasks/TaskPlayerData.h"
+#include "support/KnownGuests.h"
+#include "support/SdkGame.h"
+#include "ui/menus/UIConstant.h"
+
+class TaskReportsTest : public SdkGame {
+protected:
+    static NewUICollectGrid& Grid() { return dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase("NewUICollectGrid")); }
+    // Where the rules of another feature would be in the way, its server agrees; the client does the same as ever.
+    static void Agree(int type, const std::string& fields = "{}") {
+        GameServer::On(type, [more = Json::parse(fields)](Json&, const Json&, Json& reply) {
+            for (const auto& [field, value] : more.members()) reply.set(field, value);
+            return 1;
+        });
+    }
+    // What comes of a deed whose way is long.
+    void Tell(int type, const std::string& fields) {
+        Json news = Json::parse(fields);
+        server->Push("10001", news.set("type", type).set("key", 0).set("state", 1));
+        Advance(0.3);
+    }
+    // All tasks at once, one of each type.
+    static bool IsFurnitureDrawn(int line) { return (line == 4 || line == 5) && !SceneManager::HasMenu("FurnLotteryMenu"); }
+    static bool IsThere(TaskPeriod period, int taskType) {  // else a later version brings it
+        const std::string& func = Table<TasksLoader>().GetTaskLanguage(period, taskType)->func;
+        return func.find('/') == std::string::npos || SceneManager::HasMenu(func);
+    }
+    void Deal() {
+        server->For("10001", [](Json& player) {
+            for (const auto& [period, board] : {std::pair(TaskPeriod::Day, "dailyTaskData"), {TaskPeriod::Week, "weekTaskData"}}) {
+                Json list = Json::array();
+                for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
+                    if (task.index == 1 && IsThere(period, task.taskType)) list.push(Json::object({{"taskId", id}, {"status", 0}, {"position", task.taskType}, {"taskProcess", 0}}));
+                player.at("pages").at("2").at(board).set("taskList", list);
+            }
+        });
+        Session().RefreshSnapshot();
+        Advance(1);
+    }
+    void WinLevel(const std::string& level, const std::function<void(CollectLevelRun& run)>& found) {
+        ASSERT_TRUE(Steps::Run("level " + level + "; wait 3")) << level;
+        while (Grid().CheckNextLevel()) Grid().GoNextLevel();
+        found(Grid().Run());
+        Grid().Need<ClearPanel>("ClearMenu").ClearMenuOpen(1);
+        Advance(16);
+        if (Shown("CommonOpenChest/SuccessEffect/Success")) Tap("CommonOpenChest/SuccessEffect/Success");
+        Advance(1);
+    }
+    static std::string FindOf(CommonLevel level) {
+        for (int type = 1; type <= static_cast<int>(ItemType::Gift); ++type)
+            for (const std::string& id : Table<AdvBonusLoader>().GetAllOfType(static_cast<ItemType>(type)))
+                if (Table<AdvBonusLoader>().GetItem(id)->level == level) return id;
+        throw std::runtime_error("no such item");
+    }
+    void PlayLevels() {
+        const auto& today = *Table<CollectGameLoader>().GetCurActivityCollectSettingData();
+        WinLevel("1_2", [](CollectLevelRun& run) {
+            run.tileCount = run.ballCount = run.catFootCount = run.ghostCount = run.resurgenceCount = run.FoundSecretInMap = 1;
+            run.CollectMaterial("5_1");
+            for (const poolItem& cat : Grid().Level().catsPool) Data<PlayerCatsData>().AllCatsData.erase(std::atoi(cat.itemId.c_str()));  // still to be found
+        });
+        ASSERT_TRUE(Steps::Run("level 1_1; wait 5; play; wait 8; feed; wait 14"));
+        WinLevel("2_1_1", [](CollectLevelRun&) {});
+        WinLevel("11_" + std::to_string(today.pageID) + "_" + std::to_string(DateUtils::GetWeekDayNowToInt()), [](CollectLevelRun& run) {
+            for (const CommonLevel level : {CommonLevel::B, CommonLevel::A, CommonLevel::R, CommonLevel::S}) run.CumulateCollectMaterial[FindOf(level)] = 1;
+        });
+        for (const char* boss : {"2_10", "3_10"}) WinLevel(boss, [](CollectLevelRun&) {});
+    }
+    void CareForCats() {
+        PlayerCatsData& cats = Data<PlayerCatsData>();
+        cats.ReqCatTouch(1, &listener);
+        cats.ReqCatHair(1, &listener);
+        cats.ReqUseBath(&listener);
+        CatClosenessManager::ReqUseItemToAddCloness(1, "17_6", 1, &listener);
+        Agree(514, R"({"roomID": "1_1", "shitData": "1_0"})");
+        Agree(515, R"({"roomID": "1_1", "waterData": "1_1"})");
+        Data<RoomsData>().ReqPickShit("1_1", &listener);
+        Data<RoomsData>().ReqDrinkWater("1_1", &listener);
+        Data<MiniGamePlayerData>().ReqMiniGameResult(MiniGamePlayerData::PlayerWon, 1, &listener, nullptr, nullptr);
+        Data<MiniGamePlayerData>().ReqClonessEvent(1, &listener, nullptr, nullptr);
+        Advance(1);
+    }
+    void LiveInTheCatHouse() {
+        Agree(5112);
+        Agree(5132, R"({"garbageChance": 1})");
+        CatHousePlayerData& houses = Data<CatHousePlayerData>();
+        houses.Req_GoTrip(static_cast<TripPlace>(1), 1, &listener);
+        houses.Req_TakeGarbage(&listener);
+        ASSERT_TRUE(Steps::Run("house fill 0; house fill 2"));
+        houses.Interact_FeedCat(CHactionType::饭碗, true, 1);
+        Advance(1);
+    }
+    void SendOut() {
+        for (const int asked : {3141, 3701, 3211, 4931}) Agree(asked);
+        Agree(1901, R"({"city": "1"})");
+        Agree(5202, R"({"curCount": 1})");
+        Data<FarmPlayerData>().ReqOrderStart(*Table<FarmLoader>().GetOrders(FarmAreaType::Crop).front(), {1}, &listener, nullptr, nullptr);
+        Data<AutoAdvPlayerData>().Req_AdvStart("1", {1}, &listener, nullptr, nullptr);
+        Data<MopUpPlayerData>().ReqEnter("1", &listener);
+        Data<PromotionActivityPlayerData>().ReqPromotion(&listener, [](const Lock::Hold&) {});
+        Data<CustomPlayerData>().Req_SubmitCustomerOrder(1, CustomerOrderType{}, {}, &listener, nullptr, nullptr);
+        Data<GardenPlayerData>().Req_TakeGarbage(nullptr);
+        Advance(1);
+    }
+    void KeepHouse() {
+        Tell(504, R"({"data": "9_1"})");
+        Tell(811, R"({"itemData": "8_2#1"})");
+        Tell(813, R"({"itemData": "8_2#1", "rwdList": ["1#8_2#1", "1#8_17#1", "1#8_21#1", "1#8_23#1"]})");
+        ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+        GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->onGoldChange.Raise(5);
+        SceneManager::GetInstance().PushUIPanel("DiscoMenu", {Ref<GameObject>(&Need("UIIndoor/RoomContent/Room/Content"))});
+        Advance(55);
+        Sdk().ReqShare("1", "", "", "", "", &listener, Note());
+        Sdk().ReqPlayADS(AdsEnterKind::MiniItem, &listener, Note(), false);
+        Advance(6);
+    }
+    void InviteAGuest() {
+        for (const Json& candidate : Pages()["invite"]["customs"]) Pages().at("wins").set(std::to_string(candidate.i32()), 3);
+        IntroduceNewGuests();
+        ASSERT_TRUE(Steps::Run("open CustomerInviteMenu; wait 3; tap Candidates/1/Invite; wait 1; tap PlayTip/Content/Quick; wait 1; tap CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone; wait 3"));
+    }
+    void DressACat() {
+        SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, 1});
+        ASSERT_TRUE(Steps::Run("wait 1; tap DressRoom/rightBar/tagsGroup/tag_cloth; wait 1"));
+        Need("DressRoom/rightBar/itemBar/Window/group").Child(0).Need<Button>().Press();
+        ASSERT_TRUE(Steps::Run("wait 1; tap DressRoom/btn_save; wait 1"));
+    }
+    void TakeRewards() {
+        for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week}) {
+            const auto& tasks = Data<TaskPlayerData>().Of(period);
+            const auto finished = std::ranges::find_if(tasks, [](const auto& task) { return task.second.CanSubmit(); });
+            ASSERT_NE(finished, tasks.end());
+            Data<TaskPlayerData>().ReqSubmit(period, finished->second.taskID, nullptr);
+        }
+        Advance(1);
+    }
+    Json& Pages() { return server->Account("10001")->at("pages"); }
+};
+
+TEST_F(TaskReportsTest, EveryKindIsCountedByTheDeedItself) {
+    server->accountKind = "month";
+    Login();
+    Deal();
+    DressACat();
+    InviteAGuest();
+    CareForCats();
+    LiveInTheCatHouse();
+    SendOut();
+    KeepHouse();
+    PlayLevels();
+    for (int time = 0; time < 5; ++time) TaskManager::UpdateWeekTaskProcess(WeekTaskType::RoomLitter);
+    Advance(1);
+    TakeRewards();
+    std::string left;
+    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+        for (const auto& [type, task] : Data<TaskPlayerData>().Of(period))
+            if (task.taskProcess == 0) left += TasksLoader::Key(period, type) + " ";
+    EXPECT_EQ(left, "");
+    left.clear();
+    for (const AchievementType type : achievementTypes)
+        for (const auto& [line, stages] : Table<AchievementLoader>().Lines(type))
+            if (Data<AchievementPlayerData>().GetPlayerAchievementData(type, line)->process == 0 && !(type == AchievementType::Collect && IsFurnitureDrawn(line))) left += std::to_string(static_cast<int>(type)) + "#" + std::to_string(line) + " ";
+    EXPECT_EQ(left, "");
+}
