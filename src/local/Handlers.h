@@ -22,6 +22,8 @@ void CountCatFame(GameServer& game, Json& pages);                  // there is a
 int EditPlaces(Json& pages, Json& place, const Json& request);     // what stands in the garden, or in a house of "catHouses"; its state
 bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
 int DaysPassed(Json& pages, const std::string& who);               // since the last new day; 0 on the first one
+int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
+void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply);  // always: else the price comes back
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);

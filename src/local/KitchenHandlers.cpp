@@ -51,6 +51,12 @@ int Cook(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }  // namespace
 
 void InstallKitchenHandlers(GameServer& game) {
+    OnReward(RewardType::CookBook, [&game](Json& pages, const RewardItem& recipe, bool given) {
+        Json news = Json::object({{"type", 811}, {"key", 0}, {"state", 1}});
+        if (!given || Unlock(pages, recipe.rewardItemID, news) != 1) return false;
+        game.Push(game.Asking(), news);
+        return true;
+    });
     GameServer::On(811, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["itemID"].str(), reply); });
     GameServer::On(812, [](Json& pages, const Json& request, Json& reply) { return LevelUp(pages, request["itemID"].str(), reply); });
     GameServer::On(813, [&game](Json& pages, const Json& request, Json& reply) { return Cook(game, pages, request, reply); });

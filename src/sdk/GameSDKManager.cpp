@@ -140,7 +140,7 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     StatisticsHelper::SendStartup();
     StatisticsHelper::SendFirstLoginSDK(MyJsonUtils::readString(loginMessage, "userId"), getUserName(), static_cast<int>(getLoginType()), getLoginMethod());
     QEventSystem::GetInstance().Send(KbeMessageKind::Login, loginJsonMessage);
-    LoadStoreFile();
+    TellProducts();
 }
 
 // The preferences' file is the player's alone. A visitor who loses this loses the account, with all that was bought.

@@ -9,10 +9,10 @@
 #include <string>
 
 #include "core/BaseManager.h"
-#include "game/store/StoreLoader.h"
 #include "sdk/ChannelConfig.h"
 #include "sdk/MobPushSDKManager.h"
 #include "sdk/SDKManager.h"
+#include "sdk/ShopItemInfo.h"
 #include "ui/popups/CommonMSGBox.h"
 
 enum class AdsEnterKind : int { None = -1, Other = 0, CollectGame = 1, MiniItem = 2, FarmOrder = 3, ReSign = 4, CollectGameTicket = 5, DailyTaskRefresh = 6 };
@@ -64,6 +64,7 @@ public:
         std::string source;                                      // where it was offered
         bool isFirstBuy = false;
     };
+    static inline std::function<std::map<std::string, int>()> productPrices;  // the game says what it sells, by the payment services' names
     void ReqBuyItem(const Wish& wish, const Owner& owner, Answer call);
     void ReqCheckLostOrder();                                    // once a run: what was paid and has not come
 
@@ -99,7 +100,7 @@ private:
     void CreateOrder(const Wish& wish, const std::string& riskControlInfo, const Owner& owner, Answer call);
     static void PayOrder(const Wish& wish, const Json& order, const Owner& owner, const Answer& call);
     void PayVerify(const Json& answer);
-    void LoadStoreFile();
+    void TellProducts();
     void TryUseSkipTicket();
     void TryPlayADS();
     void DoPlayADComplate(const Json& result);

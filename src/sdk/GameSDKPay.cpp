@@ -4,7 +4,6 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/statistics/StatisticsHelper.h"
-#include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/HttpUtil.h"
@@ -43,11 +42,8 @@ void TellClick(const GameSDKManager::Wish& wish, const Json& order) {
     purchase.payType = wish.payType;
     purchase.orderId = order["orderId"].str();
     purchase.refId = StoreProductId(CommonUtils::ReadProductId(order, "productId"));
-    if (const auto* store = FindTable<StoreLoader>())
-        if (const BaseShopItemInfo* item = store->GetBaseShopItem(purchase.refId)) {
-            purchase.productName = item->describe;
-            purchase.price = MyJsonUtils::ParseInt(item->cost) * 100;
-        }
+    purchase.productName = wish.item.describe;
+    purchase.price = wish.item.GetYuan() * 100;
     if (wish.isFirstBuy) StatisticsHelper::SendPayClick_First(purchase);
     purchase.entry = wish.source;
     StatisticsHelper::SendPayClick(purchase);
@@ -123,9 +119,8 @@ void GameSDKManager::ReqCheckLostOrder() {
 }
 
 // What the platform's store needs to know of ours, once a run.
-void GameSDKManager::LoadStoreFile() {
-    const auto* store = FindTable<StoreLoader>();
-    if (isLoad || !store) return;
+void GameSDKManager::TellProducts() {
+    if (isLoad || !productPrices) return;
     isLoad = true;
-    SDKManager::GetInstance().RequestProductList(store->ProductPrices());
+    SDKManager::GetInstance().RequestProductList(productPrices());
 }

@@ -182,7 +182,7 @@ TEST_F(CatHouseRequestsTest, TheManagerCatsStockIsTakenOnce) {
     Advance(0.2);
     server->For("10001", [](Json& account) {        // an hour ago the bowl was empty; meanwhile the player has bought a card
         Json& pages = account.at("pages");
-        pages.at("2").at("storePlayerData").set("subscribeData", Json::array({"1#9"}));
+        pages.at("2").at("storePlayerData").set("subscribeData", Json::array({"1#9#0"}));
         const std::string anHourAgo = "999#" + std::to_string(DateUtils::GetNowTime() - DateUtils::Hour);
         pages.at("catHouses").at("0").set("stateDatas", Json::array({"0#60#5#0", "1#60#0#0", "2#60#3", anHourAgo, "900#0#0#0#0#0#0#0"}));
     });

@@ -1,5 +1,6 @@
 // Tasks of the day and of the week, errands and main tasks: each pays once, whatever happens on the way, and a new day brings new ones.
 #include <algorithm>
+#include <set>
 
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
@@ -242,4 +243,67 @@ TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
     EXPECT_TRUE(hints.IsDone());
     Advance(5);
     EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
+}
+
+TEST_F(TasksTest, NewPlayersGetWhatTheyCanDoOnceTheyKnowTasks) {
+    server->accountKind = "first";
+    Login();
+    EXPECT_TRUE(Tasks().Of(TaskPeriod::Day).empty());
+    const auto unlock = [this](const Json& functions) {
+        server->For("10001", [&](Json& player) { player.at("pages").at("3").at("storyPlayerData").set("unlockFuncs", functions); });
+        Advance(0.5);
+    };
+    unlock(Json::array({"1_1", "1_4"}));
+    EXPECT_TRUE(Tasks().Of(TaskPeriod::Day).empty());
+    unlock(Json::array({"1_1", "1_4", "1_9"}));
+    EXPECT_EQ(Tasks().Of(TaskPeriod::Day).size(), 3u);
+    EXPECT_GE(Tasks().Of(TaskPeriod::Week).size(), 4u);
+    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+        for (const auto& [position, task] : Tasks().Of(period)) {
+            const std::string& func = Table<TasksLoader>().GetTaskLanguage(period, task.Row()->taskType)->func;
+            EXPECT_TRUE(func == "MinesLevelMenu" || func == "NewIndoor/NewUIIndoorMenu") << task.taskID;
+        }
+}
+
+TEST_F(TasksTest, AnAdvertBringsAnotherTaskAlsoWhenTheScreenIsLeft) {
+    Login();
+    Data<ItemPlayerData>().UseItem("1_7", Has("1_7"), ItemUsage::Debug, &listener);  // no ticket spares the advert
+    OpenDaily();
+    const std::string before = Day(2).taskID;
+    Tap("DailyTaskItem_2/Content/RefreshBtn");
+    Advance(1);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
+    Advance(1);
+    EXPECT_EQ(Day(2).taskID, before);
+    Tap("DailyTaskItem_2/Content/RefreshBtn");
+    Advance(1);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Advance(0.5);
+    SceneManager::GetInstance().GetUIBase("Tasks/TasksMenu")->DoExit();
+    Advance(7);
+    EXPECT_NE(Day(2).taskID, before);
+    EXPECT_EQ(Tasks().leftDailyTaskCount, 2);
+}
+
+TEST_F(TasksTest, EveryTaskLeadsToWhereItIsDone) {
+    server->accountKind = "month";
+    Login();
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 3"));
+    std::set<std::string> ways{"1#2_1", "9#1"};
+    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+        for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
+            if (!task.goTask.empty()) ways.insert(task.goTask);
+    for (const MainTaskCfg& task : Table<MainTaskLoader>().GetAllMainTask()) ways.insert(task.jump);
+    for (const std::string& way : ways) {
+        OpenDaily();
+        TaskManager::GoTask(way);
+        Advance(3);
+        const UIManager& menus = *SceneManager::GetInstance().GetCurrentSceneManager();
+        const bool isKnown = way != "6" || SceneManager::HasMenu("Guild/GuildMenu");
+        EXPECT_EQ(menus.IsTopUIBase("Tasks/TasksMenu"), !isKnown) << way;
+        SceneManager::GetInstance().PopUntilPanel("HotelMenu", false);
+        Advance(1);
+    }
+    TaskManager::GoTask("10");
+    EXPECT_EQ(LineTip(), "未知的跳转类型!");
 }

@@ -112,12 +112,8 @@ void VerificationMenu::OnRecive_CheckIdentity(const Json& reply) {
     });
 }
 
-// By law a birthday still belongs to the year before. A number of another kind tells no age.
 bool VerificationMenu::CheckAdult(const std::string& idNum) {
-    if (idNum.size() != 18) return true;
-    const GameDate today = DateUtils::GetNowTimeDateTime();
-    const int birth = std::atoi(idNum.substr(6, 8).c_str()), now = today.year * 10000 + today.month * 100 + today.day;
-    if (now - birth > 18 * 10000) return true;
+    if (VertifyUtils::IsAdult(idNum)) return true;
     SceneManager::GetInstance().ShowCommonLineTip("未满18岁，无剩余游戏时长", &GameManager::GetInstance(), [] { GameManager::GetInstance().Relogin(); });
     return false;
 }

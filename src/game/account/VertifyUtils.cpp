@@ -4,6 +4,7 @@
 #include <cctype>
 #include <string_view>
 
+#include "core/DateUtils.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -18,6 +19,13 @@ bool VertifyUtils::Verification(const std::string& ID) {
     int sum = 0;
     for (std::size_t i = 0; i < std::size(weights); ++i) sum += (ID[i] - '0') * weights[i];
     return std::toupper(static_cast<unsigned char>(ID.back())) == last[static_cast<std::size_t>(sum % 11)];
+}
+
+// By law a birthday still belongs to the year before.
+bool VertifyUtils::IsAdult(const std::string& idNum) {
+    if (idNum.size() != 18) return true;
+    const GameDate today = DateUtils::GetNowTimeDateTime();
+    return today.year * 10000 + today.month * 100 + today.day - std::atoi(idNum.substr(6, 8).c_str()) > 18 * 10000;
 }
 
 bool VertifyUtils::IsSpecialChar(const std::string& str) {

@@ -8,6 +8,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/achievements/AchievementMenu.h"
@@ -16,23 +17,29 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonUseItemMenu.h"
 #include "game/sharing/ShareUtils.h"
+#include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
+constexpr const char* portraits = "SetPlayerIconMenu";
 std::string Tile(AchievementType type) { return "AchievementList/AchievementHomeItem_" + std::to_string(static_cast<int>(type)); }
 }  // namespace
 
 void AchievementHomeContent::InitData(AchievementMenu& menu) {
     menu_ = &menu;
     const auto on = [&menu](const std::string& button, std::function<void()> act) { menu.OnTap("HomeContent/" + button, std::move(act)); };
-    on("HotelName", [this] { Rename(); });
+    on("Head", [] { SceneManager::GetInstance().PushUIPanel(portraits); });
+    on("PlayerName", [this] { Rename("SetNickNameMenu", Data<SocialPlayerData>().nickName); });
+    on("HotelName", [this] { Rename("SetNameMenu", Data<RoomsData>().HotelName); });
     on("Share/ShareIconBG", [this] { Share(); });
     on("Share/CopyId", [] {
         CommonUtils::Copy(Data<GamePlayerData>().GetPlayerID());
         SceneManager::ShowCommonLineTip("复制成功");
     });
     for (const AchievementType type : achievementTypes) on(Tile(type), [this, type] { menu_->DoShowDetailContent(type); });
+    for (const int change : {ClientMessageConst::OnReName, ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
+        QEventSystem::GetInstance().Register(change, this, [this](int, const Json&) { SetHeader(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DoRenameHotelSuccess, this, [this](int, const Json&) {
         if (!Object().ActiveInHierarchy()) return;
         PopUp<UINewsBox>().DoShowNews("修改名字成功");
@@ -40,7 +47,17 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
     });
 }
 
+// As others see the player.
+void AchievementHomeContent::SetHeader() {
+    const SocialPlayerData* header = FindData<SocialPlayerData>();
+    Need("PlayerName").SetActive(header && !header->nickName.empty());
+    if (!header) return;
+    Need<Text>("PlayerName/Text").SetText(header->nickName);
+    if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ResManager::GetAvaterSpriteById(header->avatarIndex));
+    if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ResManager::GetAdvBonusSpriteById(header->frameIndex));
+}
 void AchievementHomeContent::SetBaseInfo() {
+    SetHeader();
     Need<Text>("HotelName/Text").SetText(Data<RoomsData>().HotelName);
     SetShareInfo();
     DoRefreshItem();
@@ -69,10 +86,11 @@ void AchievementHomeContent::DoRefreshItem() {
 }
 
 // The first name is free.
-void AchievementHomeContent::Rename() {
-    const auto ask = [] { SceneManager::GetInstance().PushUIPanel("SetNameMenu", {1}); };
-    if (Data<RoomsData>().HotelName.empty()) return ask();
-    PopUp<CommonUseItemMenu>().DoShow(Const::ReNameTicketId, menu_->Showing(), ask, [] {});
+void AchievementHomeContent::Rename(const char* menu, const std::string& name) const {
+    const auto ask = [menu] { SceneManager::GetInstance().PushUIPanel(menu, {1}); };
+    if (name.empty()) return ask();
+    const std::string question = "是否使用" + RewardItem(RewardType::Item, Const::ReNameTicketId, 1).GetRwdItemName() + "修改昵称？";
+    PopUp<CommonUseItemMenu>().DoShow(Const::ReNameTicketId, menu_->Showing(), ask, [] {}, menu == std::string("SetNickNameMenu") ? question : "");
 }
 void AchievementHomeContent::Share() {
     PopUp<SharePageMenu>().ReqShare({"1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl()});

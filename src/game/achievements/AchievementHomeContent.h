@@ -1,5 +1,7 @@
 // The profile card: who plays, how long, where, and the titles earned.
 #pragma once
+#include <string>
+
 #include "engine/GameObject.h"
 
 class AchievementMenu;
@@ -12,7 +14,8 @@ public:
 private:
     void SetShareInfo();
     void DoRefreshItem();                        // the tiles
-    void Rename();
+    void SetHeader();
+    void Rename(const char* menu, const std::string& name) const;
     void Share();
     Ref<AchievementMenu> menu_;
 };

@@ -67,7 +67,6 @@ void AddCatHouseSteps() {
         {"trip", [](int place) { Data<CatHousePlayerData>().Req_GoTrip(static_cast<TripPlace>(place), 1, &Data<CatHousePlayerData>()); }},
         {"tick", [](int) { Data<CatHousePlayerData>().Req_UpdateCatHouseInfo(false, false, false); }},
         {"home", [](int) { Data<CatHousePlayerData>().Req_TripFinish(&Data<CatHousePlayerData>()); }},
-        {"card", [](int days) { Data<StorePlayerData>().leftSubscribeDay = days; }},
         {"see", [](int panel) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {static_cast<CatHouseMenu::Panel>(panel)}); }},
         {"photo", [](int id) { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::takePhoto, id, Now().catId, std::string("Happy"), 0.4f, true}); }},
         {"stock", [](int) { Data<CatHousePlayerData>().CatMgrSetFull(); }}};

@@ -70,6 +70,6 @@ void CatDressLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, set] : id2DecoSetDic) {
         const std::string where = "CatDress, set " + std::to_string(id);
         check.Cat(where, set.catId);
-        if (!set.isOverTime() && set.price.size() != set.rwd.size()) Log::Error(where + ": not one price for each item");
+        if (set.storeId.empty() && set.price.size() != set.rwd.size()) Log::Error(where + ": not one price for each item");
     }
 }

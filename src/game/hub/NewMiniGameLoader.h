@@ -6,9 +6,7 @@
 
 #include "data/GameDataManager.h"
 #include "game/items/RewardItem.h"
-
-enum class ShopGift_RefreshType { Never = 0, Day = 1, Week = 2, Mouth = 3 };
-std::int64_t NextRefresh(ShopGift_RefreshType period, std::int64_t now);  // the midnight when counts begin anew; 0: never
+#include "game/store/ShopRefresh.h"
 
 struct MiniGameScoreToReward {
     int score = 0;                                       // from here on

@@ -15,8 +15,6 @@
 #include "sdk/GameSDKManager.h"
 
 namespace {
-constexpr int delivered = 4;
-
 using Counts = ItemPlayerData::Counts;
 
 Counts Owned() {
@@ -51,9 +49,7 @@ void Buy(const std::string& product) {
     const auto* store = FindTable<StoreLoader>();
     const BaseShopItemInfo* item = store ? store->GetBaseShopItem(product) : nullptr;
     if (!item) throw std::runtime_error("the store has no such product");
-    GameSDKManager::GetInstance().ReqBuyItem({PayType::Wechat, "consume_" + product, *item, "steps"}, &GameManager::GetInstance(), [before = Owned()](const Json& answer) {
-        if (answer["result"].i32() == delivered) Show(Gained(before));
-    });
+    GameSDKManager::GetInstance().ReqBuyItem({PayType::Wechat, "consume_" + product, {item->cost, item->GetDescribe()}, "steps"}, &GameManager::GetInstance(), [](const Json&) {});
 }
 
 void WatchAdvert(const std::string&) {

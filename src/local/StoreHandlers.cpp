@@ -1,0 +1,309 @@
+// The store: what is for sale and for whom, what each purchase brings, the cards' days, and the prizes for all that was ever paid. How often
+// something was bought lies in the snapshot's own records: "2#405-A7#3".
+//
+// Goods for money are handed over by the order service, in the same way as those without.
+#include <algorithm>
+
+#include "core/Const.h"
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "engine/Files.h"
+#include "engine/Random.h"
+#include "game/items/Item.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1, tooPoor = -2, unknown = -3, atLimit = -4, closed = -5;
+
+const StoreLoader& Store() { return Table<StoreLoader>(); }
+Json& Mine(Json& pages) { return pages.at("2").at("storePlayerData"); }
+Json ToList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
+
+// --- how often ---
+
+std::string CountId(const BaseShopItemDataRef& item) {   // gifts of an activity are counted for it alone
+    const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
+    const auto* running = gift ? gift->GetEnableSubActivity() : nullptr;
+    return item.FullId() + (running ? "-" + running->activityId : "") + "#";
+}
+int Bought(const Json& pages, const BaseShopItemDataRef& item) {
+    const std::string id = CountId(item);
+    for (const Json& record : pages["2"]["storePlayerData"]["giftBuyCount"])
+        if (record.str().starts_with(id)) return std::atoi(record.str().c_str() + id.size());
+    return 0;
+}
+void Count(Json& pages, const BaseShopItemDataRef& item) {
+    const std::string id = CountId(item), record = id + std::to_string(Bought(pages, item) + 1);
+    auto& records = Mine(pages).at("giftBuyCount").items();
+    std::erase_if(records, [&id](const Json& known) { return known.str().starts_with(id); });
+    records.push_back(record);
+}
+
+// --- the cards: "1#28#0" ---
+
+SubscribeData CardOf(const Json& pages, SubscribeType type) {
+    for (const Json& record : pages["2"]["storePlayerData"]["subscribeData"])
+        if (const SubscribeData card(record.str()); card.subscribeType == type) return card;
+    return SubscribeData(std::to_string(static_cast<int>(type)) + "#0#0");
+}
+std::string SetCard(Json& pages, const SubscribeData& card) {
+    const std::string id = std::to_string(static_cast<int>(card.subscribeType)) + "#", record = id + std::to_string(card.leftSubscribeDay) + (card.isGetRwd ? "#1" : "#0");
+    auto& cards = Mine(pages).at("subscribeData").items();
+    std::erase_if(cards, [&id](const Json& known) { return known.str().starts_with(id); });
+    cards.push_back(record);
+    return record;
+}
+
+// --- the days' series of gifts: "start#days with a purchase#prize taken#bought today" ---
+
+std::array<std::int64_t, 4> Series(const Json& pages) {
+    std::array<std::int64_t, 4> series{};
+    const std::vector<std::string> fields = MyStringUtil::Split(pages["2"]["storePlayerData"]["limitData"].str(), '#');
+    for (std::size_t i = 0; i < std::min(series.size(), fields.size()); ++i) series[i] = std::atoll(fields[i].c_str());
+    return series;
+}
+void SetSeries(Json& pages, const std::array<std::int64_t, 4>& series) {
+    std::string text;
+    for (const std::int64_t field : series) text += (text.empty() ? "" : "#") + std::to_string(field);
+    Mine(pages).set("limitData", text);
+}
+
+// --- what is sold, and what it brings ---
+
+std::vector<RewardItem> MissingPieces(const Json& pages, const FurnShopItemDataRef& set) {
+    std::vector<RewardItem> missing;
+    std::ranges::copy_if(set.rwdList, std::back_inserter(missing), [&pages](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) == 0; });
+    return missing;
+}
+std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
+    std::vector<RewardItem> goods = item.GetRwdList();
+    const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
+    if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
+        add({pack->GetMainGood()});
+        add(Bought(pages, item) == 0 ? pack->firstRwdList : pack->othersRwdList);
+    } else if (const auto* set = dynamic_cast<const FurnShopItemDataRef*>(&item)) {
+        const std::vector<RewardItem> missing = MissingPieces(pages, *set);
+        add({missing.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(missing.size()))))});
+    } else if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
+        add(card->firstRwdList);
+        const std::int64_t started = game.Account(game.Asking())->at("since").i64();
+        if (card->tmLmtRwdTime < 0 || DateUtils::GetNowTimeUnix() < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
+    }
+    // The same item twice makes one reward, and nobody gets a second title.
+    std::vector<RewardItem> sum;
+    for (const RewardItem& good : goods) {
+        const auto same = std::ranges::find_if(sum, [&good](const RewardItem& known) { return known.rewardType == RewardType::Item && good.rewardType == RewardType::Item && known.rewardItemID == good.rewardItemID; });
+        if (same != sum.end()) same->rewardItemNum += good.rewardItemNum;
+        else if (good.rewardType != RewardType::Item || good.GetRwdItem()->maxCount != 1 || Owned(pages, good.rewardItemID) == 0) sum.push_back(good);
+    }
+    return sum;
+}
+
+int CanSell(const Json& pages, const BaseShopItemDataRef& item) {
+    const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
+    if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= DateUtils::GetNowTimeUnix())) return closed;
+    if (item.GetMaxBuyCount() > 0 && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
+    const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item);
+    if (card && CardOf(pages, card->subscribeType).leftSubscribeDay + card->addDay > card->maxDay) return atLimit;
+    const auto* set = dynamic_cast<const FurnShopItemDataRef*>(&item);
+    return set && MissingPieces(pages, *set).empty() ? atLimit : 1;
+}
+void TellSale(const Json& pages, const BaseShopItemInfo& item, const std::vector<RewardItem>& goods, Json& reply) {
+    const char* records = dynamic_cast<const TimeGift*>(&item) ? "timeGift" : dynamic_cast<const SubscribeShopItemDataRef*>(&item) ? "subscribeData" : "giftBuyCount";
+    reply.set("rwdList", ToList(goods)).set(records, pages["2"]["storePlayerData"][records]);
+}
+
+int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, const Goods& price, Json& reply) {
+    const std::vector<RewardItem> goods = GoodsOf(game, pages, item);
+    if (!Trade(game, pages, price, goods)) return price.empty() ? refused : tooPoor;
+    Count(pages, item);
+    if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
+        SubscribeData days = CardOf(pages, card->subscribeType);
+        days.isGetRwd &= days.leftSubscribeDay > 0;
+        days.leftSubscribeDay += card->addDay;
+        SetCard(pages, days);
+    }
+    if (auto series = Series(pages); Store().IsShopItemForContinousBuyCount(item.id) && !series[3]) {
+        ++series[1];
+        series[3] = 1;
+        SetSeries(pages, series);
+    }
+    TellSale(pages, item, goods, reply);
+    return 1;
+}
+int HandOver(GameServer& game, Json& pages, const TimeGift& gift, Json& reply) {
+    if (!Trade(game, pages, {}, gift.rewardList)) return refused;
+    Mine(pages).at("timeGift").push(gift.refId);
+    TellSale(pages, gift, gift.rewardList, reply);
+    return 1;
+}
+bool IsUsed(const Json& pages, const TimeGift& gift) {
+    const Json& used = pages["2"]["storePlayerData"]["timeGift"];
+    return std::find(used.begin(), used.end(), Json(gift.refId)) != used.end();
+}
+
+// --- without money ---
+
+int BuyFree(GameServer& game, Json& pages, const std::string& id, Json& reply) {
+    const std::string product = StoreProductId(id);
+    reply.set("itemID", product).set("createTime", DateUtils::GetNowTimeUnix());
+    if (const TimeGift* gift = Store().GetTimeGift(product)) return gift->GetYuan() > 0 ? unknown : IsUsed(pages, *gift) ? atLimit : HandOver(game, pages, *gift, reply);
+    const ShopItemPtr item = Store().FindShopItem(product);
+    if (!item || item->GetYuan() > 0) return unknown;
+    const int state = CanSell(pages, *item);
+    return state == 1 ? HandOver(game, pages, *item, item->GetCostItem(), reply) : state;
+}
+
+// For the game's own money: all of it must find room.
+int BuyItems(GameServer& game, Json& pages, const std::string& id, int count, Json& reply) {
+    const std::vector<std::string> parts = MyStringUtil::SplitByFirst(id, "#");
+    const auto page = static_cast<ShopPageDataType>(300 + std::atoi(parts[0].c_str()));
+    const auto good = std::dynamic_pointer_cast<const ItemShopItemDataRef>(Store().GetBaseShopItem(page, parts.back()));
+    if (!good || count < 1 || count > 99) return unknown;
+    std::vector<RewardItem> goods = good->rwdList;
+    for (RewardItem& reward : goods) {
+        if (reward.rewardType == RewardType::CookBook && count > 1) return atLimit;
+        if (reward.rewardType != RewardType::Item) continue;
+        reward.rewardItemNum *= count;
+        const int most = reward.GetRwdItem()->maxCount;
+        if (most > 0 && Owned(pages, reward.rewardItemID) + reward.rewardItemNum > most) return atLimit;
+    }
+    RewardItem price = good->GetPrice();
+    price.rewardItemNum *= count;
+    if (Owned(pages, price.rewardItemID) < price.rewardItemNum) return tooPoor;
+    if (!Trade(game, pages, std::vector{price}, goods)) return refused;
+    reply.set("rwdList", ToList(goods));
+    return 1;
+}
+int BuyRestOfSet(GameServer& game, Json& pages, const std::string& id, Json& reply) {
+    const auto set = Store().GetShopItem<FurnShopItemDataRef>(id);
+    if (!set) return unknown;
+    const std::vector<RewardItem> missing = MissingPieces(pages, *set);
+    if (missing.empty()) return atLimit;
+    if (!Trade(game, pages, {Const::CrystalId, set->crystal * static_cast<int>(missing.size())}, missing)) return tooPoor;
+    reply.set("itemID", id).set("rwdList", ToList(missing));
+    return 1;
+}
+int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {  // of the furniture lottery: "3#1"
+    const std::vector<std::string> order = MyStringUtil::SplitByFirst(request["shopList"][0].str(), "#");
+    const auto sale = Store().GetFurnStoreList().find(std::atoi(order[0].c_str()));
+    if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen() || order.back() != "1") return refused;
+    const FurnStoreGood& good = sale->second;
+    std::vector<RewardItem> pieces;
+    for (int piece = 1; piece <= 9; ++piece) pieces.emplace_back(RewardType::Item, "6_" + std::to_string(good.suitId * 10 + piece), 1);
+    if (!Trade(game, pages, {"2_" + std::to_string(static_cast<int>(good.price.type)), good.price.amount}, pieces)) return tooPoor;
+    reply.at("shopList").push(std::to_string(good.suitId) + "#1");
+    return 1;
+}
+
+// --- what comes by itself ---
+
+int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& reply) {
+    SubscribeData card = CardOf(pages, type);
+    const auto product = Store().GetShopItem<SubscribeShopItemDataRef>(Mine(pages)["isOldRwd"].i32() ? "1" : "3");
+    if (card.leftSubscribeDay < 1 || card.isGetRwd || CardOf(pages, SubscribeType::BaseMonth).leftSubscribeDay < 1 || !Trade(game, pages, {}, product->rewardList)) return refused;
+    card.isGetRwd = true;
+    reply.set("subscribeData", SetCard(pages, card)).set("rwdList", ToList(product->rewardList));
+    return 1;
+}
+int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
+    constexpr int taken = -3, tooFewDays = -2;
+    auto series = Series(pages);
+    if (series[2]) return taken;
+    if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
+    series[2] = 1;
+    SetSeries(pages, series);
+    const Json prize = Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))["continuous"];
+    reply.set("rwdList", prize);
+    return Trade(game, pages, {}, prize) ? 1 : refused;
+}
+int TakePrizes(GameServer& game, Json& pages, Json& reply) {
+    const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
+    std::vector<RewardItem> prizes;
+    int reached = paid.currentIndex;
+    for (const RewardTier& tier : Store().GetAccruingAmounsData()) {
+        if (tier.index <= paid.currentIndex || tier.need > paid.accruing) continue;
+        reached = tier.index;
+        prizes.insert(prizes.end(), tier.rewardList.begin(), tier.rewardList.end());
+    }
+    if (reached == paid.currentIndex || !Trade(game, pages, {}, prizes)) return refused;
+    Mine(pages).set("accruingAmounts", std::to_string(paid.accruing) + "#" + std::to_string(reached));
+    reply.set("currentRewardIndex", reached).set("rwdList", ToList(prizes));
+    return 1;
+}
+
+void BeginDay(Json& pages) {
+    const int passed = DaysPassed(pages, "store");
+    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
+    const auto& sales = Store().GetFurnStoreList();
+    const auto sale = std::ranges::find_if(sales, [](const auto& entry) { return entry.second.IsOpen(); });
+    Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));
+    if (passed < 1) return;
+    for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) {
+        SubscribeData card = CardOf(pages, type);
+        if (card.leftSubscribeDay < 1) continue;
+        card.leftSubscribeDay = std::max(card.leftSubscribeDay - passed, 0);
+        card.isGetRwd = false;
+        SetCard(pages, card);
+    }
+    std::erase_if(Mine(pages).at("giftBuyCount").items(), [&](const Json& record) {
+        const std::vector<std::string> fields = MyStringUtil::Split(record.str(), '#');
+        const ShopItemPtr item = fields.size() > 1 ? Store().FindShopItem(MyStringUtil::SplitByFirst(fields[1], "-")[0]) : nullptr;
+        const std::int64_t end = item ? NextRefresh(item->GetRefreshType(), last) : 0;
+        return end && end <= now;
+    });
+    auto series = Series(pages);
+    series[3] = 0;
+    if (now >= series[0] + StorePlayerData::LimitGiftReStarTime) series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    SetSeries(pages, series);
+}
+}  // namespace
+
+// --- for the order service ---
+
+int CanSellForMoney(const Json& pages, const std::string& product) {
+    const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
+    if (!item || item->GetYuan() < 1) return unknown;
+    if (const auto* gift = dynamic_cast<const TimeGift*>(item)) return IsUsed(pages, *gift) ? atLimit : 1;
+    return CanSell(pages, dynamic_cast<const BaseShopItemDataRef&>(*item));
+}
+
+// What was paid is given, also when its time is over by now. What the player can't have any more comes back as crystals for that money.
+void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply) {
+    constexpr int crystalsAYuan = 10;
+    const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
+    const auto* gift = dynamic_cast<const TimeGift*>(item);
+    const int state = CanSellForMoney(pages, product);
+    reply.set("type", product.find('_') != std::string::npos ? 1241 : dynamic_cast<const SubscribeShopItemDataRef*>(item) ? 1213 : 1212).set("itemID", product);
+    const bool given = (state == 1 || state == closed) && (gift ? HandOver(game, pages, *gift, reply) : HandOver(game, pages, dynamic_cast<const BaseShopItemDataRef&>(*item), {}, reply)) == 1;
+    if (!given) {
+        const std::vector<RewardItem> back{{RewardType::Item, Const::CrystalId, yuan * crystalsAYuan}};
+        if (!Trade(game, pages, {}, back)) throw std::runtime_error("the order " + product + " can't be given back");
+        if (item) TellSale(pages, *item, back, reply);
+        else reply.set("rwdList", ToList(back));
+    }
+    const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
+    Mine(pages).set("accruingAmounts", std::to_string(paid.accruing + yuan) + "#" + std::to_string(paid.currentIndex));
+}
+
+void InstallStoreHandlers(GameServer& game) {
+    game.newDay.push_back(BeginDay);
+    GameServer::On(1201, [&game](Json& pages, const Json& request, Json& reply) { return BuySuit(game, pages, request, reply); });
+    GameServer::On(1202, [&game](Json& pages, const Json& request, Json& reply) { return BuyRestOfSet(game, pages, request["itemID"].str(), reply); });
+    GameServer::On(1210, [](Json& pages, const Json& request, Json& reply) {
+        for (const Json& asked : request["itemList"])
+            if (const ShopItemPtr item = Store().FindShopItem(MyStringUtil::SplitByFirst(asked.str(), "#").back())) reply.at("countList").push(CountId(*item) + std::to_string(Bought(pages, *item)));
+        return reply["countList"].size() == request["itemList"].size() ? 1 : unknown;
+    }, false);
+    GameServer::On(1211, [&game](Json& pages, const Json& request, Json& reply) { return BuyItems(game, pages, request["itemID"].str(), request["buyCount"].i32(), reply); });
+    for (const int type : {1212, 1213, 1241}) GameServer::On(type, [&game](Json& pages, const Json& request, Json& reply) { return BuyFree(game, pages, request["itemID"].str(), reply); });
+    GameServer::On(1214, [&game](Json& pages, const Json& request, Json& reply) { return TakeCardReward(game, pages, static_cast<SubscribeType>(request["subScribeType"].i32()), reply); });
+    GameServer::On(1221, [&game](Json& pages, const Json&, Json& reply) { return TakeSeriesPrize(game, pages, reply); });
+    GameServer::On(1252, [&game](Json& pages, const Json&, Json& reply) { return TakePrizes(game, pages, reply); });
+}

@@ -1,0 +1,250 @@
+// Buying: what is paid comes once, limits hold over midnight, and nobody pays who may not.
+#include "core/DateUtils.h"
+#include "engine/Device.h"
+#include "engine/Time.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
+#include "game/store/barter/BarterPlayerData.h"
+#include "sdk/AES.h"
+#include "support/SdkGame.h"
+
+class StoreTest : public SdkGame {
+protected:
+    void SetUp() override {
+        SdkGame::SetUp();
+        now_ = (DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + 12 * 3600) * 1000;
+        Time::UseManualClock(now_);
+        Enter();
+    }
+    void Enter() {
+        Sdk().LoginSDK(0, LoginType::Taptap);
+        Advance(1);
+    }
+    void Kill() {                                  // the game; the player comes back at once
+        world = nullptr;
+        Relaunch();
+        world = std::make_unique<LocalWorld>();
+        server = &world->game;
+        Choose();
+        Time::UseManualClock(now_);
+        Enter();
+    }
+    void Later(int days) {
+        now_ += days * 86'400'000LL;
+        Kill();
+    }
+    static StorePlayerData& Store() { return Data<StorePlayerData>(); }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    // Orders it and pays: how the order ended is in Results().
+    void Pay(const std::string& product) {
+        const BaseShopItemInfo& item = *Table<StoreLoader>().GetBaseShopItem(product);
+        Sdk().ReqBuyItem({PayType::Wechat, "consume_" + product, {item.cost, item.GetDescribe()}, "test"}, &listener, Note());
+        Advance(0.3);
+        if (Shown("Phone/PayCard/Card/Pay")) Tap("Phone/PayCard/Card/Pay");
+        Advance(0.5);
+    }
+    int Free(const std::string& product) {         // without money; the reply's state
+        int state = 0;
+        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        Store().ReqBuyFree(*Table<StoreLoader>().GetBaseShopItem(product), &listener, hear, hear);
+        Advance(0.3);
+        return state;
+    }
+
+private:
+    std::int64_t now_ = 0;
+};
+
+TEST_F(StoreTest, EachKindOfProductComesOnceAlsoWhenTheGameIsKilledBeforeItsDelivery) {
+    struct Case {
+        const char *product, *item;
+        int number;
+    };
+    for (const auto& [product, item, number] : {Case{"202", "2_2", 600}, {"301", "1_1", 21}, {"113", "2_2", 80}, {"408", "5_1", 20}, {"1_1", "2_2", 180}, {"3", "2_2", 300}}) {
+        const int before = Has(item);
+        const BaseShopItemInfo& info = *Table<StoreLoader>().GetBaseShopItem(product);
+        Sdk().ReqBuyItem({PayType::Wechat, std::string("consume_") + product, {info.cost, info.GetDescribe()}, "test"}, &listener, Note());
+        Advance(0.3);
+        Session().DoDisconnect();
+        Tap("Phone/PayCard/Card/Pay");
+        Kill();
+        EXPECT_EQ(Has(item), before + number) << product;
+        Kill();
+        EXPECT_EQ(Has(item), before + number) << product << " came twice";
+    }
+    EXPECT_EQ(Store().GetLeftSubscribeTime(), 30);
+    EXPECT_EQ(Store().accruingAmountsData->accruing, 30 + 6 + 6 + 6 + 6 + 30);
+}
+
+TEST_F(StoreTest, WhatWasDeliveredButNeverSeenIsShownAtHomeOnce) {
+    Pay("202");                                    // nobody has looked yet: the hotel was never reached
+    Kill();
+    bool shown = Store().ShowDelivered(nullptr);
+    EXPECT_TRUE(shown);
+    Advance(0.3);
+    Kill();
+    EXPECT_FALSE(Store().ShowDelivered(nullptr));
+}
+
+TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
+    EXPECT_EQ(Free("401"), 1);
+    EXPECT_EQ(Free("401"), -4) << "one a day";
+    const int fish = Has("2_2");
+    EXPECT_EQ(Free("402"), 1);
+    EXPECT_EQ(Has("2_2"), fish - 30) << "the price that stands there";
+    Pay("112");
+    Pay("112");
+    EXPECT_EQ(Results(), "4 -2 ") << "refused before any money is taken";
+    Later(1);
+    EXPECT_EQ(Free("401"), 1);
+    EXPECT_EQ(Store().GetGiftBuyCount("112"), 1) << "once for good";
+    EXPECT_EQ(Free("202"), -3) << "it costs money";
+}
+
+TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
+    const auto claim = [this] {
+        int state = 0;
+        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        Store().ReqGetSubscribeRwdKey(SubscribeType::BaseMonth, &listener, hear, hear);
+        Advance(0.3);
+        return state;
+    };
+    EXPECT_EQ(claim(), -1);
+    Pay("3");
+    EXPECT_EQ(claim(), 1);
+    EXPECT_EQ(claim(), -1) << "once a day";
+    Later(3);
+    EXPECT_EQ(Store().GetLeftSubscribeTime(), 27);
+    EXPECT_EQ(claim(), 1);
+    Later(30);
+    EXPECT_EQ(Store().GetLeftSubscribeTime(), 0);
+    EXPECT_EQ(claim(), -1);
+}
+
+TEST_F(StoreTest, APaidPieceIsAlwaysANewOneAndAFullSetGivesTheMoneyBack) {
+    const auto set = Table<StoreLoader>().GetShopItem<FurnShopItemDataRef>("101");
+    const auto owned = [&] { return std::ranges::count_if(set->rwdList, [](const RewardItem& piece) { return Has(piece.rewardItemID) == 1; }); };
+    Pay("101");
+    Pay("101");
+    EXPECT_EQ(owned(), 2);
+    const BaseShopItemInfo info(set->cost, set->describe);
+    Sdk().ReqBuyItem({PayType::Wechat, "consume_101", info, "test"}, &listener, Note());  // the order is open while the rest is bought
+    Advance(0.3);
+    server->For("10001", [&](Json& account) {
+        for (const RewardItem& piece : set->rwdList) account.at("pages").at("1").at("itemPlayerData").push(piece.rewardItemID + "#1");
+    });
+    Results();
+    const int fish = Has("2_2");
+    Tap("Phone/PayCard/Card/Pay");
+    Advance(0.5);
+    EXPECT_EQ(Has("2_2"), fish + 60);
+}
+
+TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {
+    const auto identity = [this](const std::string& number, int state) {
+        server->For("10001", [&](Json& account) {
+            const std::string record = AES::AESEncrypt(Json::object({{"name", "小明"}, {"idNum", number}}).dump(), Device::Id());
+            account.at("pages").set("identity", Json::object({{"state", state}, {"record", record}}));
+        });
+    };
+    const int year = DateUtils::GetNowTimeDateTime().year;
+    identity("110101" + std::to_string(year - 15) + "06010011", 1);
+    Pay("202");
+    identity("110101" + std::to_string(year - 30) + "06010011", 0);
+    Pay("202");
+    EXPECT_EQ(Results(), "-2 -2 ");
+    identity("110101" + std::to_string(year - 30) + "06010011", 1);
+    Pay("202");
+    EXPECT_EQ(Results(), "4 ");
+}
+
+TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
+    const auto buy = [this](int page, const char* id, int count) {
+        int state = 0;
+        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        Store().ReqBuyShopItem(page, id, count, &listener, hear, hear);
+        Advance(0.3);
+        return state;
+    };
+    const int gold = Has("2_1"), flour = Has("4_1");
+    EXPECT_EQ(buy(3, "1", 3), 1);
+    EXPECT_EQ(Has("2_1"), gold - 900);
+    EXPECT_EQ(Has("4_1"), flour + 30);
+    EXPECT_EQ(buy(3, "1", 99), -2) << "too poor";
+    EXPECT_EQ(buy(3, "7", 1), 1);
+    EXPECT_TRUE(Data<KitchPlayerData>().GetKitchenItemData("8_16"));
+    EXPECT_EQ(buy(3, "7", 1), -1);
+}
+
+// All that costs something, without opening a screen: what the button says is what goes.
+TEST_F(StoreTest, ThePriceOnEachButtonIsThePriceThatIsTaken) {
+    server->For("10001", [](Json& account) {
+        for (const char* money : {"gold", "crystal", "snapper"}) account.at("pages").at("1").at("currencyPlayerData").set(money, 1000000);
+    });
+    Kill();
+    BeSilent();
+    for (const auto& [product, yuan] : Table<StoreLoader>().ProductPrices()) {
+        const BaseShopItemInfo& item = *Table<StoreLoader>().GetBaseShopItem(product);
+        const auto* gift = dynamic_cast<const BaseShopItemDataRef*>(&item);
+        if (gift && !Store().CanBuyNow(*gift)) continue;                 // not at this time of the year
+        Sdk().ReqBuyItem({PayType::Wechat, product, {"1", ""}, "test"}, &listener, Note());
+        Advance(0.1);
+        const auto order = std::ranges::find_if(silent.asked, [](const Json& request) { return request["type"].i32() == 24; });
+        EXPECT_EQ(order == silent.asked.end() ? 0 : (*order)["productPrice"].i32(), yuan * 100) << product;
+        silent.asked.clear();
+        Say(R"({"type":24,"result":-1})");
+    }
+    for (int page = 1; page <= 4; ++page)
+        for (const ShopItemPtr& item : Table<StoreLoader>().GetShopPageData(static_cast<ShopPageDataType>(300 + page))->GetShopItemDic()) {
+            const RewardItem price = dynamic_cast<const ItemShopItemDataRef&>(*item).GetPrice();
+            const int before = Has(price.rewardItemID);
+            Store().ReqBuyShopItem(page, item->id, 1, &listener, nullptr);
+            Advance(0.1);
+            EXPECT_EQ(before - Has(price.rewardItemID), price.rewardItemNum) << page << "_" << item->id;
+        }
+}
+
+TEST_F(StoreTest, BartersEndWithTheirNumberAndSeveralGoTogether) {
+    auto& barters = Data<BarterPlayerData>();
+    const auto barter = [&](const char* shop, const char* id, int times) {
+        int state = 0;
+        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        barters.ReqBarter(shop, id, times, &listener, hear, hear);
+        Advance(0.3);
+        LineTip();
+        return state;
+    };
+    int taken = -1;
+    barters.GetBarterHis("31", "4", &listener, [&](int times) { taken = times; });
+    Advance(0.3);
+    EXPECT_EQ(taken, 0);
+    EXPECT_EQ(barter("31", "4", 2), 1);
+    EXPECT_EQ(barters.GetBarterHisValue("31", "4"), 2);
+    EXPECT_EQ(barter("31", "1", 6), -4);
+    EXPECT_EQ(barter("31", "1", 5), -6);
+    EXPECT_EQ(barter("99", "1", 1), -2);
+    EXPECT_EQ(barter("1", "1", 1), -5) << "no phone is bound";
+    const int coins = Has("1_10");
+    int state = 0;
+    barters.ReqMultipleBarter({{"31", "4", 0 + 1}, {"31", "2", 1}}, &listener, nullptr, [&](const Json& reply) { state = reply["stateList"][1].i32(); });
+    Advance(0.3);
+    EXPECT_EQ(state, -6);
+    EXPECT_EQ(Has("1_10"), coins) << "none of them";
+}
+
+// The steps in which a purchase is shown to bring the prizes nearer.
+TEST(AccruingSteps, ReplayWhatWaitsThenWhatWasReachedThenWhatIsNext) {
+    const std::vector<RewardTier> tiers{{6, "1", "", 1, {RewardItem("1#1_1#1")}}, {30, "2", "", 2, {RewardItem("1#1_1#1"), RewardItem("1#1_2#1")}}, {68, "3", "", 3, {RewardItem("1#1_4#1")}}};
+    using Step = AccruingProcessShowConfig;
+    const auto kinds = [&](const char* record, int paid) {
+        std::string text;
+        for (const Step& step : AccruingSteps(tiers, AccruingAmountsData(record), paid)) text += std::to_string(step.showType) + ":" + std::to_string(step.old_Progress) + "-" + std::to_string(step.now_Progress) + "/" + std::to_string(step.max_Progress) + "@" + std::to_string(step.rwdStart) + " ";
+        return text;
+    };
+    EXPECT_EQ(kinds("12#0", 12), "2:0-6/6@0 1:0-6/24@1 ");
+    EXPECT_EQ(kinds("36#0", 30), "0:0-6/6@0 2:0-24/24@1 1:0-6/38@3 ");
+    EXPECT_EQ(kinds("98#2", 68), "2:0-38/38@0 4:1-1/1@0 ");
+    EXPECT_EQ(kinds("98#3", 0), "");
+}
