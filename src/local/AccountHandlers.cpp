@@ -1,18 +1,21 @@
 // The services of an account: who the player is, help, codes to redeem, small rewards, deletion. What they give stands in
-// `content/local/services.json`.
+// `content/local/services.json`, what codes give in the table of gifts.
 #include <cstdlib>
 
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/account/VertifyUtils.h"
+#include "game/store/GiftLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
 #include "sdk/AES.h"
 
 namespace {
-constexpr int refused = -1, codeUsed = -2, invitationUsed = -3;
+constexpr int refused = -1, codeUsed = -2, notNow = -3, invitationUsed = -3;
 constexpr int advertsADay = 5, largestDrop = 10;
 
 Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
@@ -55,12 +58,13 @@ void InstallRewards(GameServer& game) {
     });
     GameServer::On(1611, [&game](Json& pages, const Json& request, Json& reply) {
         const std::string& code = request["redeemCode"].str();
-        const Json codes = Offer("codes");
-        if (!codes.has(code)) return refused;
+        const GiftLoader::RedeemInfo* gift = Table<GiftLoader>().Find(code);
+        if (!gift) return refused;
+        if (!gift->IsUnlock()) return notNow;
         Json& used = pages.at("redeemed");
         if (used.has(code)) return codeUsed;
         used.set(code, 1);
-        return Reward(game, pages, codes[code], reply.set("redeemCode", code), "rewardList");
+        return Reward(game, pages, MyJsonUtils::RewardItemListToJsonArray(gift->rwd), reply.set("redeemCode", code), "rewardList");
     });
     GameServer::On(1613, [&game](Json& pages, const Json&, Json& reply) {
         const int left = State(pages)["leftWatchADSToGetTicketCount"].i32() - 1;

@@ -125,13 +125,22 @@ bool GameServer::Erase(const std::string& player) {
     if (gone.empty()) return false;
     accounts_.set(player + "_", Json::object({{"player", accounts_[gone]["player"]}}));
     accounts_.erase(gone);
+    ForgetFormerNames(gone);
     std::erase_if(clients_, [&](const auto& client) { return client->account == gone; });
     Save();
     return true;
 }
+// The name is known where it has to be, or nobody has it any more.
+void GameServer::ForgetFormerNames(const std::string& name) {
+    const Json moved = Shared()["moved"];
+    for (const auto& [former, now] : moved.members())
+        if (now.str() == name) Shared().at("moved").erase(former);
+}
 bool GameServer::Rename(const std::string& player, const std::string& name) {
     const std::string former = NameOf(player);
+    if (former == name) return true;
     if (former.empty() || accounts_.has(name)) return false;
+    Shared().at("moved").set(former, name);       // a device that hasn't heard of it still comes by the former name
     if (Client* client = Here(player)) client->account = name;
     accounts_.set(name, Json(accounts_[former]));
     accounts_.erase(former);
@@ -168,13 +177,14 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
 
 void GameServer::Login(Client& client, const std::string& payload) {
     ByteReader reader(payload);
-    const std::string name(reader.Text()), password(reader.Text());
+    const std::string given(reader.Text()), name = Shared()["moved"][given].str(given), password(reader.Text());
     const std::string_view data = reader.Text();
     const auto refuse = [&](int code) { client.connection.Send(KbeFrameKind::LoginFailed, ByteWriter().Number(static_cast<std::uint16_t>(code)).bytes); };
     if (loginCode) return refuse(loginCode);
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
     if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
+    if (given == name) ForgetFormerNames(name);
     client.isNew = !accounts_.has(name) && Accounts::Age(accountKind) == 0;
     if (!accounts_.has(name)) CreateAccount(name, Now());
     Json& account = accounts_.at(name);

@@ -68,6 +68,7 @@ private:
         std::string account;              // empty until logged in
         bool isNew = false;               // the account was made by this login
     };
+    void ForgetFormerNames(const std::string& name);
     std::string NameOf(const std::string& player) const;        // of the account; empty when there is none
     Client* Here(const std::string& player) const;
     void Handle(Client& client, const KbeConnection::Frame& frame);

@@ -58,7 +58,11 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
         const std::string phone = request["phoneNumber"].str();
         game.Then([&game, phone, proven = Proves(phone, request["captcha"].str())](const std::string& player) {
             Json result = Json::object({{"type", 1624}, {"key", 0}, {"state", proven && game.Rename(player, phone) ? 1 : taken}});
-            if (result["state"].i32() == 1) result.set("session", Session(game.Account(player)->at("pages")));
+            if (result["state"].i32() == 1) {
+                Json& pages = game.Account(player)->at("pages");
+                pages.set("phone", phone);            // there is a present for it
+                result.set("session", Session(pages));
+            }
             game.Push(player, result);
         });
         return 1;

@@ -1,6 +1,11 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/account/AccountServices.h"
+#include "game/account/AchievementSettingContent.h"
+#include "game/account/BindPhoneMenu.h"
+#include "game/account/ProblemReport.h"
+#include "game/account/RedeemMenu.h"
 #include "game/account/VerificationMenu.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/announcement/AnnouncementMenu.h"
@@ -16,6 +21,12 @@ void InstallAccount() {
         return Args{};
     });
     Templates::Register<VerificationMenu>("VerificationMenu");
+    Templates::Register<AchievementSettingContent>("AchievementSettingContent");
+    Templates::Register<HelpView>("HelpView");
+    Templates::Register<CommonSelectReportMenu>("CommonSelectReportMenu");
+    Templates::Register<CommonUploadReportView>("CommonUploadReportView");
+    Templates::Register<BindPhoneMenu>("BindPhoneMenu");
+    Templates::Register<RedeemMenu>("RedeemMenu");
     PlayerDataManager::Install<OthersPlayerData>();
     PlayerDataManager::Install<SocialPlayerData>();
 }

@@ -4,6 +4,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/account/AchievementSettingContent.h"
 #include "game/achievements/AchievementDetailContent.h"
 #include "game/achievements/AchievementHomeContent.h"
 #include "game/achievements/AchievementPlayerData.h"
@@ -11,15 +12,20 @@
 #include "ui/animation/CommonAnimation.h"
 
 AchievementHomeContent& AchievementMenu::Home() const { return Need<AchievementHomeContent>("HomeContent"); }
+AchievementSettingContent& AchievementMenu::Settings() const { return Need<AchievementSettingContent>("SettingContent"); }
 AchievementDetailContent& AchievementMenu::Detail() const { return Need<AchievementDetailContent>("DetailContent"); }
 
 void AchievementMenu::InitData() {
     Home().InitData(*this);
     Detail().InitData(*this);
+    Settings().InitData({this, [this] { DoExit(); }});
+    OnTap("HomeContent/BtnList/Setting", [this] { Settings().DoShow(false); });
     for (const char* button : {"BG", "Close"}) Need<Button>(button).OnClick(this, [this] { DoClose(); });
 }
-void AchievementMenu::DoOnEntering(const Args&) {
+void AchievementMenu::DoOnEntering(const Args& args) {
     DoShowHomeContent();
+    if (!args.empty() && Arg<bool>(args, 0).value_or(false)) Settings().DoShow(true);
+    else Settings().DoClose();
     MessageManager::GetInstance().SendMessage();
 }
 void AchievementMenu::DoOnResuming() {

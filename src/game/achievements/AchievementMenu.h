@@ -5,11 +5,12 @@
 
 class AchievementDetailContent;
 class AchievementHomeContent;
+class AchievementSettingContent;
 
 class AchievementMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args& args) override;  // true: the settings, and nothing else
     void DoEnteringAnimation(std::function<void()> onComplete) override;
     void DoOnResuming() override;
     void DoOnExiting() override;                 // the red dot goes when nothing waits any more
@@ -22,4 +23,5 @@ private:
     void DoClose();                              // back to the card, and from there out
     void ShowPaw(const char* skin) const;
     AchievementDetailContent& Detail() const;
+    AchievementSettingContent& Settings() const;
 };

@@ -125,6 +125,9 @@ void OthersPlayerData::ReqDeleteAccount() const { Ask(Plain(1621), this, nullptr
 void OthersPlayerData::OnReqDeleteAccount(const Json& reply) {
     if (reply["state"].i32() != 1) return;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Plain(1622), this, nullptr, nullptr, false);
+    ForgetAll();
+}
+void OthersPlayerData::ForgetAll() {
     Preferences::DeleteAll();
     KbeConfigConst::LoadPlayerID();               // nobody has played here
     GameManager::GetInstance().Relogin();

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "diag/StatusMonitor.h"
 #include "engine/Controls.h"
 
 namespace {
@@ -51,13 +50,17 @@ void BugView::ReqUpLoading() {
         SetState(State::Failed);
     };
     calls.named = [this](const std::string& file) { fileName = file; };
-    if (!StatusMonitor::GenerateThenPostAbandonedReport(upload_, calls, true, reportType)) SetState(State::Failed);  // else there is no way out
+    Upload(upload_, calls);
 }
+void BugView::Upload(const Owner& owner, const ReportCalls& calls) {
+    if (!StatusMonitor::GenerateThenPostAbandonedReport(owner, calls, true, reportType)) SetState(State::Failed);  // else there is no way out
+}
+std::string BugView::TitleOf(State state) const { return titles[static_cast<std::size_t>(state)]; }
 
 void BugView::SetState(State state) {
     const auto index = static_cast<std::size_t>(state);
     const bool uploading = state == State::Uploading, sent = state == State::Sent;
-    Need<Text>("View/Title").SetText(titles[index]);
+    Need<Text>("View/Title").SetText(TitleOf(state));
     Need<Text>("View/Content").SetText(contents[index] + ("\n" + fileName));
     Need("View/Slider").SetActive(uploading);
     Need("View/DoneBtn").SetActive(sent);

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "diag/StatusMonitor.h"
 #include "ui/menus/CommonMenu.h"
 
 class BugView : public CommonMenu {
@@ -13,6 +14,10 @@ public:
     void QuickUp(std::function<void()> onClose, std::string reportType);  // sends at once
     void SetState(State state);
     void SetProgress(float part);
+
+protected:
+    virtual std::string TitleOf(State state) const;
+    virtual void Upload(const Owner& owner, const ReportCalls& calls);
 
 private:
     void Open(std::function<void()> onClose);
