@@ -213,7 +213,8 @@ TEST_F(LotteryTest, TenDrawsAreOneEvenWhenTheConnectionBreaks) {
 }
 
 TEST_F(LotteryTest, CoinsBringTheCatOfTheStageAndThenItsPieces) {
-    const int before = Owned(Const::CatCoin);  // 130
+    Give(Const::CatCoin, 200);
+    const int before = Owned(Const::CatCoin);
     const auto exchange = [this](int cat) {
         int state = 0;
         Mine().ReqCatExchange("40", cat, {&listener, [&](const Json& reply) { state = reply["state"].i32(); }}, {&listener, [&](const Json& reply) { state = reply["state"].i32(); }});
@@ -225,6 +226,7 @@ TEST_F(LotteryTest, CoinsBringTheCatOfTheStageAndThenItsPieces) {
     EXPECT_EQ(exchange(26), 1);
     EXPECT_EQ(Data<PlayerCatsData>().GetPiecesCount(26), 3);
     EXPECT_EQ(Owned(Const::CatCoin), before - 120);
+    while (Owned(Const::CatCoin) >= 60) ASSERT_EQ(exchange(38), 1);
     EXPECT_EQ(exchange(26), -2);
     EXPECT_EQ(exchange(16), -3) << "ordinary ones are not for sale";
 }
