@@ -73,7 +73,10 @@ void TaskPlayerData::CheckTaskMessage() const {
         for (const auto& [position, task] : Of(period))
             if (task.CanSubmit()) waiting.push_back(TasksLoader::Key(period, task.taskID));
     MessageManager& messages = MessageManager::GetInstance();
-    if (messages.CheckRedDotMessageType("RD_1")) messages.RemoveRedDot_MessageType("RD_1");
+    const auto isLit = [&messages](const std::string& task) { return messages.CheckRedDotMessageKey(RD_1(task)); };
+    const auto lit = std::ranges::count(messages.GetMessageKey(), "RD_1", &MessageManager::GetMessageType);
+    if (lit == std::ranges::ssize(waiting) && std::ranges::all_of(waiting, isLit)) return;
+    if (lit > 0) messages.RemoveRedDot_MessageType("RD_1");
     for (const std::string& task : waiting) messages.AddRedDotMessageKey(RD_1(task), 0);
 }
 
