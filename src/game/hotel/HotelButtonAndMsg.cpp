@@ -9,6 +9,7 @@
 #include "engine/Text.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collection/CollectionPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -110,6 +111,7 @@ void HotelButtonAndMsg::RefreshCatDormBtnState() const {
 
 void HotelButtonAndMsg::CheckRefreshMsg() const {
     RefreshCatDormBtnState();
+    if (const auto* collection = FindData<CollectionPlayerData>()) collection->CheckRD();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();
 }

@@ -24,8 +24,11 @@
 #include "game/lottery/CatsLotteryStage.h"
 #include "game/lottery/LotActivityBoard.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/store/StorePlayerData.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -33,6 +36,7 @@
 
 namespace {
 using namespace FmodSoundPathConst;
+constexpr int afterLottery = 2;                    // where the offer of the monthly card comes from
 constexpr const char *pages = "Pages", *notice = "CollectedInformPanel";
 
 int CoinsIn(const Json& rewards) {
@@ -67,6 +71,8 @@ void CatsLotteryMenu::DoOnEntering(const Args& args) {
         if (!onShowingResultAnim) LoadAll(actList.empty() ? "" : OpenBoard().activityId);
     });
     LoadAll(args.empty() ? "" : Arg<std::string>(args, 0).value_or(""));
+    if (Data<StorePlayerData>().NeedPopSubcribe() && NewStoryLoader::CheckIsFuncUnlockWithKey("NewStoreMenu") && SceneManager::HasMenu(UIConstant::UI_Menu_QuickSubscribeStore))
+        AddEvent_AfterExit(this, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickSubscribeStore, {afterLottery}); });
 }
 void CatsLotteryMenu::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowFade(Object(), {Showing(), std::move(onComplete)}); }
 
