@@ -7,8 +7,6 @@
 #include "core/SceneManager.h"
 #include "engine/Pointer.h"
 #include "engine/Scenes.h"
-#include "game/tutorial/PlayerTempData.h"
-#include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "sdk/SDKManager.h"
 #include "ui/fitting/ScreenFit.h"
@@ -112,22 +110,6 @@ void GameManager::FitCanvasImg(Image* img) {
 }
 void GameManager::FitCanvasWithBar() {
     if (FitCanvas* border = FitCanvas::Instance()) border->FitCanvasWithBar();
-}
-
-void GameManager::InitTempPara() {
-    const auto* progress = FindData<PlayerTempData>();
-    auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
-    if (!progress || !tutorial) return;
-    tutorial->StoryPeriod = progress->StoryPeriod;
-    tutorial->DoneStoryPeriod = progress->DoneStoryPeriod;
-}
-void GameManager::SaveTempPara() {
-    auto* progress = FindData<PlayerTempData>();
-    const auto* tutorial = GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
-    if (!progress || !tutorial) return;
-    progress->StoryPeriod = tutorial->StoryPeriod;
-    progress->DoneStoryPeriod = tutorial->DoneStoryPeriod;
-    progress->ToWrite();
 }
 
 // One that fails must not stop the others.

@@ -53,10 +53,6 @@ public:
     static void FitCanvasImg(Image* img);
     static void FitCanvasWithBar();           // the page ends
 
-    // The tutorial's progress, from the player's data into the tutorial and back.
-    static void InitTempPara();
-    static void SaveTempPara();
-
 private:
     struct Entry : ManagerEntry {
         Ref<GameObject> holder;

@@ -7,10 +7,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/VersionManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "net/GameKbeManager.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 
 std::string GamePlayerData::GetPlayerDataKey() const { return Const::Player_Prefs_Key_Game; }
 

@@ -7,11 +7,10 @@
 #include <type_traits>
 #include <utility>
 
+#include "core/CurrencyUnit.h"
+#include "core/ItemType.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "game/items/CurrencyUnit.h"
-#include "game/items/ItemType.h"
-#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 namespace {
@@ -34,15 +33,6 @@ T Read(const Json& object, const std::string& key, T fallback, const char* kind)
     return Parse<T>(MyJsonUtils::TextOf(*value), kind);
 }
 
-// The texts of an array; null is an empty one.
-std::vector<std::string> Texts(const Json& array) {
-    std::vector<std::string> texts;
-    for (const Json& item : array) {
-        if (!item.isString() && !item.isNull()) throw std::runtime_error(item.dump() + " in a list is no text");
-        texts.push_back(item.str());
-    }
-    return texts;
-}
 std::pair<std::string, std::string> Halves(const std::string& text, char separator) {
     const std::size_t at = text.find(separator);
     if (at == std::string::npos) throw std::runtime_error("\"" + text + "\" has no " + separator);
@@ -93,7 +83,15 @@ std::vector<int> MyJsonUtils::readNumberList(const Json& object, const std::stri
     const std::string text = readString(object, key);
     return text.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(text, ',');
 }
-std::vector<std::string> MyJsonUtils::ReadStringList(const Json& object, const std::string& key) { return Texts(object[key]); }
+std::vector<std::string> MyJsonUtils::ReadStringList(const Json& array) {
+    std::vector<std::string> texts;
+    for (const Json& item : array) {
+        if (!item.isString() && !item.isNull()) throw std::runtime_error(item.dump() + " in a list is no text");
+        texts.push_back(item.str());
+    }
+    return texts;
+}
+std::vector<std::string> MyJsonUtils::ReadStringList(const Json& object, const std::string& key) { return ReadStringList(object[key]); }
 std::vector<int> MyJsonUtils::ReadIntList(const Json& object, const std::string& key) {
     std::vector<int> numbers;
     for (const Json& item : readJsonArray(object, key)) numbers.push_back(ParseInt(TextOf(item)));
@@ -104,13 +102,6 @@ std::int64_t MyJsonUtils::readDateTime(const Json& object, const std::string& ke
 }
 CurrencyUnit MyJsonUtils::readPrice(const Json& object, const std::string& key) {
     return {ReadEnum<CurrencyKind>(object[key], "priceType"), readInt(object[key], "num")};
-}
-RewardItem MyJsonUtils::ReadRewardItem(const Json& object, const std::string& key) { return RewardItem(readString(object, key)); }
-std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& object, const std::string& key) { return ReadRewardItemList(object[key]); }
-std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& array) {
-    std::vector<RewardItem> rewards;
-    for (const std::string& text : Texts(array)) rewards.emplace_back(text);
-    return rewards;
 }
 void MyJsonUtils::setString(Json& object, const std::string& key, const std::string& v) {
     if (!object.isNull()) object.set(key, v);
@@ -158,14 +149,9 @@ Json MyJsonUtils::GetServerJsonArrayFromList(const std::vector<int>& list) {
     for (const int number : list) array.push(number);
     return array;
 }
-Json MyJsonUtils::RewardItemListToJsonArray(const std::vector<RewardItem>& list) {
-    Json array = Json::array();
-    for (const RewardItem& reward : list) array.push(reward.GetRewardStr());
-    return array;
-}
 std::vector<int> MyJsonUtils::SpecialLoadCatsPool(const Json& array) {
     std::vector<int> cats;
-    for (const std::string& text : Texts(array)) {
+    for (const std::string& text : ReadStringList(array)) {
         const auto [first, last] = text.find('_') != std::string::npos ? Halves(text, '_') : std::pair(text, text);
         for (int id = ParseInt(first), end = ParseInt(last); id <= end; ++id) CommonUtils::TryAddListItem(cats, id);
     }
@@ -202,7 +188,6 @@ std::string MyJsonUtils::JsonTree(const std::string& text) {
 }
 
 std::vector<int> CommonUtils::readIntList(const Json& object, const std::string& key) { return MyJsonUtils::ReadIntList(object, key); }
-RewardItem CommonUtils::readRewardItem(const Json& object, const std::string& key) { return MyJsonUtils::ReadRewardItem(object, key); }
 void CommonUtils::setInt(Json& object, const std::string& key, int v) {
     if (!object.isNull()) object.set(key, v);
 }

@@ -14,7 +14,6 @@
 
 enum class ItemType : int;
 struct CurrencyUnit;
-struct RewardItem;
 
 namespace MyJsonUtils {
 bool isContainsKey(const Json& object, const std::string& key);
@@ -28,13 +27,11 @@ inline const Json& readObject(const Json& object, const std::string& key) { retu
 const Json* readJsonObject(const Json& object, const std::string& key);               // null when it is none
 Json readJsonArray(const Json& object, const std::string& key);                       // an empty array when absent, null when it is none
 std::vector<int> readNumberList(const Json& object, const std::string& key);          // "1,2,3"
+std::vector<std::string> ReadStringList(const Json& array);
 std::vector<std::string> ReadStringList(const Json& object, const std::string& key);
 std::vector<int> ReadIntList(const Json& object, const std::string& key);
 std::int64_t readDateTime(const Json& object, const std::string& key);                // "2021,5,1,8,30,0", as Unix seconds; throws when absent
 CurrencyUnit readPrice(const Json& object, const std::string& key);
-RewardItem ReadRewardItem(const Json& object, const std::string& key);                // throws when absent
-std::vector<RewardItem> ReadRewardItemList(const Json& object, const std::string& key);
-std::vector<RewardItem> ReadRewardItemList(const Json& array);
 template <class T>
 T ReadEnum(const Json& object, const std::string& key) { return static_cast<T>(readInt(object, key)); }
 template <class T>
@@ -60,7 +57,6 @@ Json GetServerJsonArrayFromItem(const ItemCounts& items);                       
 OrderedMap<int, int> GetDictFromServerJsonArray(const Json& array);                   // ["1_5"]; the first of a key counts
 std::vector<int> GetListFromServerArrayData(const Json& array);                       // each number once
 Json GetServerJsonArrayFromList(const std::vector<int>& list);
-Json RewardItemListToJsonArray(const std::vector<RewardItem>& list);
 std::vector<int> SpecialLoadCatsPool(const Json& array);                              // ["3_5", "9"]: cats 3, 4, 5 and 9
 
 // What services say is their own affair: nothing of it is an error of ours.
@@ -82,11 +78,9 @@ using MyJsonUtils::readLong;
 using MyJsonUtils::readNumberList;
 using MyJsonUtils::readObject;
 using MyJsonUtils::readPrice;
-using MyJsonUtils::ReadRewardItemList;
 using MyJsonUtils::ReadStringList;
 using MyJsonUtils::readString;
 std::vector<int> readIntList(const Json& object, const std::string& key);
-RewardItem readRewardItem(const Json& object, const std::string& key);
 template <class T>
 std::vector<T> ReadList(const Json& object, const std::string& key) {       // of records that fill themselves from a text
     std::vector<T> records;

@@ -8,7 +8,6 @@
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "engine/Clipboard.h"
-#include "game/items/RewardItem.h"
 #include "lib/Digest.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
@@ -118,11 +117,6 @@ std::int64_t MyStringUtil::SplitString2DateTime(const std::string& text, char se
 std::string MyStringUtil::LocalTaskIdFormatToServerFormat(const std::string& taskId) {
     const std::vector<std::string> parts = Split(taskId, '_');
     return parts.at(0) + "_" + parts.at(1) + "#" + parts.at(2);
-}
-std::vector<std::string> MyStringUtil::RewardList2StringList(const std::vector<RewardItem>& rewards) {
-    std::vector<std::string> texts;
-    for (const RewardItem& reward : rewards) texts.push_back(reward.GetRewardStr());
-    return texts;
 }
 bool MyStringUtil::IsStrPositiveInteger(const std::string& text) {
     int number = 0;

@@ -4,8 +4,6 @@
 #include <string>
 #include <vector>
 
-struct RewardItem;
-
 namespace MyStringUtil {
 std::string MoneyToText(std::int64_t money);          // 12.34k, 1.23m: cut, not rounded; plain below 10,000
 std::string MoneyToText_Min(std::int64_t money);      // 12.3k
@@ -22,7 +20,6 @@ std::vector<std::string> SplitByFirst(const std::string& text, const std::string
 bool TryGetSlipStrAt(const std::string& text, int index, std::string& result, const std::string& separators);  // false, and an empty text, past the ends
 std::int64_t SplitString2DateTime(const std::string& text, char separator);  // year to second, as Unix seconds; throws
 std::string LocalTaskIdFormatToServerFormat(const std::string& taskId);      // 1_2_3: 1_2#3; throws
-std::vector<std::string> RewardList2StringList(const std::vector<RewardItem>& rewards);
 bool IsStrItemId(const std::string& text);            // 2_1
 bool IsStrPositiveInteger(const std::string& text);
 void ReplaceAll(std::string& text, const std::string& mark, const std::string& by);

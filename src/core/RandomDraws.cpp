@@ -2,18 +2,6 @@
 
 #include <stdexcept>
 
-#include "game/items/RewardItem.h"
-
-namespace {
-template <class Weight>
-std::vector<std::string> Draw(const OrderedMap<std::string, Weight>& weights, int count) {  // empty texts when there is nothing to draw
-    std::vector<std::string> drawn(static_cast<std::size_t>(std::max(0, count)));
-    if (!weights.Empty())
-        for (std::string& id : drawn) id = CommonUtils::GetRandomDataFromWeightList(weights).value_or("");
-    return drawn;
-}
-}  // namespace
-
 bool CommonUtils::IsSuccessWithPercent(float percent) { return Random::Range(0.0f, 1.0f) < std::clamp(percent, 0.0f, 1.0f); }
 bool CommonUtils::IsSuccessWithPercent(int percent) { return percent >= 100 || (percent >= 1 && Random::Range(0, 100) < percent); }
 
@@ -48,22 +36,8 @@ OrderedMap<int, int> CommonUtils::GetHitTimesFromWeightList(const OrderedMap<int
     return hits;
 }
 
-OrderedMap<std::string, int> DoRandomUtils::ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount) {
-    OrderedMap<std::string, int> chosen;
-    for (; typeAmount > 0 && !list.empty(); --typeAmount) {
-        const auto one = list.begin() + Random::Range(0, static_cast<int>(list.size()));
-        chosen[one->rewardItemID] += static_cast<int>(one->rewardItemWeight);
-        list.erase(one);
-    }
-    return chosen;
-}
 std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const OrderedMap<std::string, int>& weights, int totalAmount) {
-    return Draw(weights, std::max(1, Random::Range(totalAmount - 1, totalAmount + 1)));
-}
-std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount) {
-    OrderedMap<std::string, float> weights;
-    for (const RewardItem& reward : list) weights[reward.rewardItemID] += reward.rewardItemWeight;
-    return Draw(weights, totalAmount);
+    return DrawIds(weights, std::max(1, Random::Range(totalAmount - 1, totalAmount + 1)));
 }
 int DoRandomUtils::ChooseAnOldCustomCat(const std::vector<int>& customers) {
     if (customers.empty()) throw std::runtime_error("there is no customer to choose");

@@ -10,8 +10,6 @@
 #include "lib/Log.h"
 #include "lib/OrderedMap.h"
 
-struct RewardItem;
-
 namespace CommonUtils {
 bool IsSuccessWithPercent(float percent);  // 0 to 1
 bool IsSuccessWithPercent(int percent);    // 0 to 100
@@ -73,11 +71,15 @@ int GetSum_DicV(const OrderedMap<Key, int>& source) {
 }
 }  // namespace CommonUtils
 
-// Rewards go by their ids and weights; the weights of several entries of one id add up.
 namespace DoRandomUtils {
-OrderedMap<std::string, int> ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount);  // that many entries; their weights are the counts
+template <class Weight>
+std::vector<std::string> DrawIds(const OrderedMap<std::string, Weight>& weights, int count) {  // empty texts when there is nothing to draw
+    std::vector<std::string> drawn(static_cast<std::size_t>(std::max(0, count)));
+    if (!weights.Empty())
+        for (std::string& id : drawn) id = CommonUtils::GetRandomDataFromWeightList(weights).value_or("");
+    return drawn;
+}
 std::vector<std::string> ChooseItemsRandomly(const OrderedMap<std::string, int>& weights, int totalAmount);  // totalAmount or one less, at least one
-std::vector<std::string> ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount);          // exactly totalAmount
 int ChooseAnOldCustomCat(const std::vector<int>& customers);  // throws when there is none
 inline float GetARandomStayPeriodM(float min, float max) { return Random::Range(min, max); }
 inline float GetARandomWaitPeriodM(float TimeSpan) { return Random::Range(TimeSpan - 3, TimeSpan + 3); }

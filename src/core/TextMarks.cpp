@@ -3,12 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "engine/Text.h"
-#include "game/guests/CustomLoader.h"
-#include "game/hotel/RoomsData.h"
-#include "game/social/SocialPlayerData.h"
 
 std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     const bool strong = typeIndex == 1;
@@ -29,20 +24,7 @@ std::string CommonUtils::TurnContent(std::string content, int typeIndex) {
     return content;
 }
 
-std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer, int atkType, int atkVal) {
-    constexpr const char* attributes[] = {" 魅力 ", " 力量 ", " 敏捷 ", " 智慧 "};
-    const CustomData* customer = CustomLoader::Find(subCustomer);
-    if (!customer) throw std::runtime_error("there is no customer " + std::to_string(subCustomer));
-    MyStringUtil::ReplaceAll(content, "$$$", " " + customer->name + " ");
-    MyStringUtil::ReplaceAll(content, "&&&", (atkType >= 0 && atkType < 4 ? attributes[atkType] : "") + std::to_string(atkVal) + " ");
-    return content;
-}
 
-std::string CommonUtils::TurnSayContent(std::string content) {
-    MyStringUtil::ReplaceAll(content, "@", Text::Escape(Data<RoomsData>().HotelName) + "旅馆");
-    MyStringUtil::ReplaceAll(content, "$", Text::Escape(Data<SocialPlayerData>().nickName));
-    return content;
-}
 
 std::string CommonUtils::GetTaskDescribe(std::string baseStr, int num, const std::string* name) {
     if (name) MyStringUtil::ReplaceAll(baseStr, "@", *name);

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/items/ItemType.h"
+#include "core/ItemType.h"
 
 enum class CommonLevel { D = 1, C = 2, B = 3, A = 4, R = 5, S = 6, SS = 7, UR = 8 };
 enum class FPType { A = 1, B = 2, C = 3, D = 4 };

@@ -48,12 +48,17 @@ Web::Request Ask(const std::string& path, const std::string& field, const std::s
     return request;
 }
 
-// The data of a table; throws when the text is none.
-Json Data(const std::string& text) {
+// The data of a table; throws when the text is none. Kept for the next start screen, which reads the same text.
+const Json& Data(const std::string& name, const std::string& text) {
+    static std::map<std::string, std::pair<std::string, Json>> known;
+    auto& [read, data] = known[name];
+    if (read == text) return data;
     Json table = Json::parse(text);
-    Json* data = table.find("data");
-    if (!data || !data->isObject()) throw std::runtime_error("no data");
-    return std::move(*data);
+    Json* found = table.find("data");
+    if (!found || !found->isObject()) throw std::runtime_error("no data");
+    data = std::move(*found);
+    read = text;
+    return data;
 }
 
 // Which tables have changed, with their new hashes. Some services send the object as a text.
@@ -120,7 +125,7 @@ void GameDataManager::Download(const Json& changed) {
 bool GameDataManager::Keep(const std::string& name, const std::string& hash, const std::string& text) {
     try {
         if (Digest::Sha256(text) != hash) throw std::runtime_error("it is not what was announced");
-        Data(text);
+        Data(name, text);
     } catch (const std::runtime_error& error) {
         Log::Warning("GameDataManager: the new " + name + " is damaged, the old one stays: " + error.what());
         return false;
@@ -164,7 +169,7 @@ std::unique_ptr<CommonLoader> GameDataManager::Load(LoaderType type) {
     std::unique_ptr<CommonLoader> loader;
     const auto load = [&](const std::optional<std::string>& text) {  // each try has a loader of its own
         loader = Factories().at(type)();
-        return text && Guard("table " + name, [&] { loader->LoadGameObjectData(Data(*text)); });
+        return text && Guard("table " + name, [&] { loader->LoadGameObjectData(Data(name, *text)); });
     };
     if (const auto downloaded = Files::Read(Downloaded(name))) {
         if (load(downloaded)) return loader;

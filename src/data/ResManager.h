@@ -8,9 +8,6 @@
 #include "engine/Figure.h"
 #include "engine/Sprite.h"
 
-class Image;
-struct RewardItem;
-
 class ResManager : public BaseManager {
 public:
     void InitData() override {}
@@ -18,12 +15,6 @@ public:
     static SpritePtr GetSprite(ResType type, std::string_view key);
     static SpritePtr GetSprite(ResType type, int key);
     static SpritePtr GetSprite_GuildIcon(int icon);
-    // By what the tables say of an item or a cat; none, and an error line of the table, when it lacks the id.
-    static SpritePtr GetAdvBonusSpriteById(const std::string& id);
-    static SpritePtr GetFurnSpriteByItemId(const std::string& itemId);  // as it stands in the room; none for what is no furniture
-    static SpritePtr GetCatFaceByCatId(const std::string& catId);
-    static SpritePtr GetAvaterSpriteById(const std::string& id);
-    static void SetRewardIcon(Image& image, const RewardItem& rwd, bool setNativeSize, float catScale = 1);
     static void ReleaseSprite() { Pictures::ReleaseUnused(); }
     // Every kind has a figure for every id, with all animations that are asked of it.
     static FigurePtr GetSpines(SpineResType type, int id, int subId = 0);

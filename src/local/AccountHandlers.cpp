@@ -8,6 +8,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/account/VertifyUtils.h"
+#include "game/items/RewardItem.h"
 #include "game/store/GiftLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

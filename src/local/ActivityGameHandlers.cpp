@@ -3,6 +3,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
+#include "game/items/RewardItem.h"
 #include "local/Activities.h"
 #include "local/GameServer.h"
 #include "local/Players.h"

@@ -5,6 +5,7 @@
 #include "game/activity/ActivityPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "local/Activities.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "game/autoadv/AutoAdvLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

@@ -3,6 +3,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/RewardItem.h"
 #include "game/minigame/MiniGameLoader.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "local/GameServer.h"

@@ -17,6 +17,7 @@
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "lib/Utf8.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

@@ -4,6 +4,7 @@
 #include "core/MyStringUtil.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/chest/ChestEventData.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

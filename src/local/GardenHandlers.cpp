@@ -10,6 +10,7 @@
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Players.h"

@@ -5,6 +5,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/hub/NewMiniGameLoader.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

@@ -7,6 +7,7 @@
 #include "core/RandomDraws.h"
 #include "engine/Random.h"
 #include "game/collect/mopup/MopUpPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

@@ -12,6 +12,7 @@
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "local/GameServer.h"

@@ -1,28 +1,17 @@
 // Rewarded adverts, sharing, and the links that open the game.
 #include <strings.h>
 
-#include "core/Const.h"
-#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Clipboard.h"
 #include "engine/Device.h"
 #include "engine/Web.h"
-#include "game/achievements/AchievementPlayerData.h"
-#include "game/items/CommonUseItemMenu.h"
-#include "game/items/ItemPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 Json Result(int result) { return Json::object({{"result", result}}); }
 std::string AdId(AdsEnterKind kind) { return std::to_string(static_cast<int>(kind)); }
-
-constexpr int shares = 0, advertsWatched = 1;
-void CountAchievement(int line) {
-    if (auto* achievements = FindData<AchievementPlayerData>())
-        achievements->ReqUpdateAchievement(AchievementType::All, line, 1, achievements);
-}
 }  // namespace
 
 void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip) {
@@ -41,19 +30,16 @@ void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer co
 bool GameSDKManager::ReqIsHasAds(const std::string& refId) { return SDKManager::GetInstance().isHasVideoAds(refId); }
 
 void GameSDKManager::TryUseSkipTicket() {
-    auto* bag = FindData<ItemPlayerData>();
-    if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return TryPlayADS();
     const auto asked = AnswerWhenDropped();
-    const auto use = [this, bag, asked] {
+    const auto use = [this, asked] {
         advert.Renew();
-        bag->UseItem(
-            Const::SkipAdTicketId, 1, ItemUsage::SkipAds, advert, [this](const Json&) { DoPlayADComplate(Result(1)); },
-            [this](const Json&) { DoPlayADComplate(Result(0)); });
+        skipTicket.use(advert, [this](bool taken) { DoPlayADComplate(Result(taken)); });
     };
-    PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, advert, use, [this, asked] {
+    const auto watch = [this, asked] {
         advert.Renew();
         TryPlayADS();
-    });
+    };
+    if (!skipTicket.ask || !skipTicket.ask(advert, use, watch)) watch();
 }
 
 void GameSDKManager::TryPlayADS() {
@@ -79,7 +65,7 @@ std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
 void GameSDKManager::DoPlayADComplate(const Json& result) {
     if (result["result"].i32() > 0) {
         StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
-        CountAchievement(advertsWatched);
+        onAdWatched.Raise();
     }
     const Answer call = std::exchange(onShowADComplateCall, nullptr);
     ResetAd();                               // first: the callback may ask for the next one
@@ -93,7 +79,7 @@ void GameSDKManager::ResetAd() {
 
 void GameSDKManager::ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,
                               const std::string& downPath, const Owner& owner, Answer call) {
-    CountAchievement(shares);
+    onShared.Raise();
     SDKManager::GetInstance().Share(refID, title, content, filePath, downPath, owner, std::move(call));
 }
 void GameSDKManager::TapMomentDriectlyOpen(const std::string& scene_id) {

@@ -13,7 +13,6 @@
 #include "engine/App.h"
 #include "engine/Preferences.h"
 #include "engine/Web.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Crc32.h"
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -21,6 +20,7 @@
 #include "net/GameHttpManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonMSGBox.h"
 

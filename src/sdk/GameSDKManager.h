@@ -9,6 +9,7 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "lib/Signal.h"
 #include "sdk/ChannelConfig.h"
 #include "sdk/MobPushSDKManager.h"
 #include "sdk/SDKManager.h"
@@ -71,6 +72,14 @@ public:
     // A rewarded advert: "result" is above 0 when the reward is earned. With `needSkip` a ticket may stand in for it.
     void ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip);
     static bool ReqIsHasAds(const std::string& refId);
+    // The ticket, by whoever keeps the player's things: `ask` is false when there is none, else one of its calls comes.
+    struct SkipTicket {
+        std::function<bool(const Owner& owner, Call use, Call watch)> ask;
+        std::function<void(const Owner& owner, std::function<void(bool taken)> done)> use;
+    };
+    static inline SkipTicket skipTicket;
+    static inline Signal<> onAdWatched, onShared;
+    static inline Signal<bool> onServiceAnswer;                                // of the customer service; false: the player has seen it
 
     // A picture from a file, with a title, a text and a link: "result" is 1 when it was shared.
     static void ReqShare(const std::string& refID, const std::string& title, const std::string& content, const std::string& filePath,

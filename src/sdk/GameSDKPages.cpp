@@ -7,7 +7,6 @@
 #include "diag/StatusMonitor.h"
 #include "engine/Device.h"
 #include "engine/Time.h"
-#include "game/messages/MessageManager.h"
 #include "net/GameKbeManager.h"
 #include "net/HttpUtil.h"
 #include "sdk/AES.h"
@@ -58,15 +57,11 @@ void GameSDKManager::OpenCustomerSystem() {
                                                                            {"sVersion", player.GetServerVersion()},
                                                                            {"deviceModel", Device::Model()},
                                                                            {"deviceOS", Device::Model()}}));
-    MessageManager::GetInstance().RemoveRedDotMessageKey(RD_13());
+    onServiceAnswer.Raise(false);
 }
 // An answer for a player who has left by then lights nothing.
 void GameSDKManager::CheckRD_CustomSystem() {
-    MessageManager& messages = MessageManager::GetInstance();
-    IsHotRedCustomerSystem(&messages, [&messages](bool unread) {
-        if (unread) messages.AddRedDotMessageKey(RD_13(), 0);
-        else messages.RemoveRedDotMessageKey(RD_13());
-    });
+    IsHotRedCustomerSystem(&Data<GamePlayerData>(), [](bool unread) { onServiceAnswer.Raise(unread); });
 }
 void GameSDKManager::_UpdateData() {
     if (!isInitOver) return;

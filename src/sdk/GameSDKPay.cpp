@@ -3,11 +3,11 @@
 #include "core/GamePlayerData.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/HttpUtil.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 using Type = SDKEventConstant;

@@ -43,7 +43,7 @@ TEST_F(GamePlayerTest, TheTutorialSharesItsProgressWithThePlayersData) {
     auto& tutorial = *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
     tutorial.DoneStoryPeriod->push_back("1_1");
     tutorial.StoryPeriod = "1_3";
-    GameManager::SaveTempPara();
+    progress.SaveTempPara();
     EXPECT_EQ(PlayerPrefabsUtil::GetPlayerData(progress.GetPlayerDataKey()), R"({"SPeriod":"1_3","DoneStoryPeriod":[{"sid":"0_1"},{"sid":"1_1"}]})");
 }
 

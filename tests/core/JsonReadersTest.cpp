@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "core/CurrencyUnit.h"
 #include "core/DateUtils.h"
-#include "game/items/CurrencyUnit.h"
-#include "game/items/ItemType.h"
+#include "core/ItemType.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "engine/Graphic.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/RewardItem.h"
 #include "support/TestGame.h"
 
@@ -39,12 +40,12 @@ TEST_F(ResManagerTest, EveryKindAnswersAndNoScreenShowsAHole) {
 TEST_F(ResManagerTest, ItemsAndCatsLookAsTheirTablesSay) {
     GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
     const auto name = [](const SpritePtr& sprite) { return sprite ? sprite->name : ""; };
-    EXPECT_EQ(name(ResManager::GetAdvBonusSpriteById("2_1")), "Item_AdvBonus/2_1");
-    EXPECT_EQ(name(ResManager::GetFurnSpriteByItemId("6_12")), "Part_Furniture/12");
-    EXPECT_EQ(name(ResManager::GetFurnSpriteByItemId("2_1")), "");
-    EXPECT_EQ(name(ResManager::GetCatFaceByCatId("2")), "Cat_Face/2");
-    EXPECT_EQ(name(ResManager::GetCatFaceByCatId("9999")), "");
-    EXPECT_EQ(name(ResManager::GetAvaterSpriteById("19_1")).substr(0, 14), "StoryFace/Cat_");
+    EXPECT_EQ(name(ItemPictures::GetAdvBonusSpriteById("2_1")), "Item_AdvBonus/2_1");
+    EXPECT_EQ(name(ItemPictures::GetFurnSpriteByItemId("6_12")), "Part_Furniture/12");
+    EXPECT_EQ(name(ItemPictures::GetFurnSpriteByItemId("2_1")), "");
+    EXPECT_EQ(name(ItemPictures::GetCatFaceByCatId("2")), "Cat_Face/2");
+    EXPECT_EQ(name(ItemPictures::GetCatFaceByCatId("9999")), "");
+    EXPECT_EQ(name(ItemPictures::GetAvaterSpriteById("19_1")).substr(0, 14), "StoryFace/Cat_");
 
     Image& image = GameObject::Create("Icon", &Need("Canvas")).Add<Image>();
     const struct {
@@ -53,7 +54,7 @@ TEST_F(ResManagerTest, ItemsAndCatsLookAsTheirTablesSay) {
         float scale;
     } cases[] = {{{RewardType::Item, "2_1", 1}, "Item_AdvBonus/2_1", 1}, {{RewardType::CatPiece, "2", 1}, "Cat_Face/2", 1.5f}, {{RewardType::HotelBuilding, "1", 1}, "HotelBuildingIcon/1", 1.5f}};
     for (const auto& one : cases) {
-        ResManager::SetRewardIcon(image, one.reward, true, 1.5f);
+        ItemPictures::SetRewardIcon(image, one.reward, true, 1.5f);
         EXPECT_EQ(name(image.sprite), one.shows);
         EXPECT_EQ(image.Object().LocalScale().x, one.scale);
     }

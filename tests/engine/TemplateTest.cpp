@@ -15,44 +15,52 @@ protected:
 };
 
 // A missing node, an unknown component or a text that spills is found here, before a player does.
-TEST_F(TemplateTest, EveryTemplateOpensOnEveryCanvas) {
+template <class Game>
+class OnEachCanvas : public Game, public testing::WithParamInterface<std::pair<int, int>> {
+protected:
+    void SetUp() override {
+        Game::SetUp();
+        this->Resize(GetParam().first, GetParam().second);
+    }
+};
+const auto canvases = testing::Values(std::pair(1024, 768), std::pair(1024, 576), std::pair(1408, 576));
+const auto named = [](const auto& canvas) { return std::to_string(canvas.param.first) + "x" + std::to_string(canvas.param.second); };
+
+using EveryTemplate = OnEachCanvas<TemplateTest>;
+INSTANTIATE_TEST_SUITE_P(Canvas, EveryTemplate, canvases, named);
+TEST_P(EveryTemplate, Opens) {
     int opened = 0;
-    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
-        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        for (const std::string& file : Files::ListContent("ui")) {
-            const std::string path = file.substr(0, file.rfind('.'));
-            GameObject* object = Templates::Instantiate(path, &Need("AssistCanvas"));
-            ASSERT_TRUE(object) << path;
-            Advance(0.05);
-            for (const Text* text : object->GetInChildren<Text>()) EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
-            Picture(path);
-            object->DestroyNow();
-            ++opened;
-        }
+    for (const std::string& file : Files::ListContent("ui")) {
+        const std::string path = file.substr(0, file.rfind('.'));
+        GameObject* object = Templates::Instantiate(path, &Need("AssistCanvas"));
+        ASSERT_TRUE(object) << path;
+        Advance(0.05);
+        for (const Text* text : object->GetInChildren<Text>()) EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
+        Picture(path);
+        object->DestroyNow();
+        ++opened;
     }
     EXPECT_GE(opened, 9);
 }
 
 // Each by the sample that its feature has registered.
-class MenusTest : public ServerGame {};
-TEST_F(MenusTest, EveryMenuOpensOnEveryCanvas) {
-    for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1408, 576}}) {
-        Resize(static_cast<int>(size.x), static_cast<int>(size.y));
-        Choose();
-        Login();
-        for (const std::string& file : Files::ListContent("ui/UI")) {
-            const std::string menu = file.substr(0, file.rfind('.'));
-            const GameObject* form = Templates::Load("UI/" + menu);
-            if (!form || !form->Get<UIBase>()) continue;
-            SCOPED_TRACE(menu);
-            ASSERT_TRUE(Steps::Run("open " + menu));
-            UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
-            ASSERT_TRUE(open && open->Object().ActiveInHierarchy());
-            for (const Text* text : open->Object().GetInChildren<Text>()) EXPECT_FALSE(text->Object().ActiveInHierarchy() && text->Spills()) << text->Object().Path();
-            Picture("open " + menu);
-            open->ExitWithoutAnim();
-            EXPECT_FALSE(open->Object().ActiveSelf());
-        }
+using EveryMenu = OnEachCanvas<ServerGame>;
+INSTANTIATE_TEST_SUITE_P(Canvas, EveryMenu, canvases, named);
+TEST_P(EveryMenu, Opens) {
+    Choose();
+    Login();
+    for (const std::string& file : Files::ListContent("ui/UI")) {
+        const std::string menu = file.substr(0, file.rfind('.'));
+        const GameObject* form = Templates::Load("UI/" + menu);
+        if (!form || !form->Get<UIBase>()) continue;
+        SCOPED_TRACE(menu);
+        ASSERT_TRUE(Steps::Run("open " + menu));
+        UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
+        ASSERT_TRUE(open && open->Object().ActiveInHierarchy());
+        for (const Text* text : open->Object().GetInChildren<Text>()) EXPECT_FALSE(text->Object().ActiveInHierarchy() && text->Spills()) << text->Object().Path();
+        Picture("open " + menu);
+        open->ExitWithoutAnim();
+        EXPECT_FALSE(open->Object().ActiveSelf());
     }
 }
 

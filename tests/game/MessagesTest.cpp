@@ -17,12 +17,11 @@ class MessagesTest : public SdkGame {
 protected:
     std::string heard;
 
-    MessagesTest() { account = "new"; }           // nothing else waits
+    MessagesTest() { account = "new"; }
     void SetUp() override {
         SdkGame::SetUp();
         Login();
-        Messages().RemoveRedDotMessageKey(RD_21());  // the first day's sign-in
-        Messages().RemoveRedDotMessageKey(RD_32("1", "1"));  // the first main task
+        for (const std::string& key : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(key);  // what the first day brings
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });

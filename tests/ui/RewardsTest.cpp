@@ -1,5 +1,4 @@
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
@@ -10,6 +9,7 @@
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CommonUseItemMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
@@ -282,7 +282,7 @@ TEST_F(RewardsTest, ItemsFlyIntoTheBagWhichStaysForTheLastOne) {
     Picture("fly out, hop");
     Advance(0.7);
     Picture("fly out, flight");
-    tip.SetRewardInfoAndDoAnim(ResManager::GetAdvBonusSpriteById("2_2"), {0, 0});
+    tip.SetRewardInfoAndDoAnim(ItemPictures::GetAdvBonusSpriteById("2_2"), {0, 0});
     tip.SetRewardInfoAndDoAnim(Rewards({"1#2_3#5"}), {200, -200});
     Advance(0.6);
     EXPECT_EQ(icons(), 1u);                        // the last call's

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Template.h"
 #include "game/guests/CustomLoader.h"
+#include "game/guests/MyAnimation.h"
 #include "support/TestGame.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/CommonPanelUIAnim.h"

@@ -1,6 +1,7 @@
 #include "ui/animation/SpineUtils.h"
 
 #include "core/GameManager.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "support/TestGame.h"
 

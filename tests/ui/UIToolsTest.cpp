@@ -7,6 +7,7 @@
 #include "engine/Text.h"
 #include "game/hotel/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/story/StoryRole.h"
 #include "support/TestGame.h"
 #include "ui/widgets/GOExtentionUtil.h"
 

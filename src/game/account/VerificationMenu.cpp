@@ -9,10 +9,10 @@
 #include "engine/Tween.h"
 #include "game/account/VertifyUtils.h"
 #include "game/start/UIStart.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 

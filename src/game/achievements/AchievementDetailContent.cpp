@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
@@ -12,6 +11,7 @@
 #include "game/achievements/AchievementMenu.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 
 namespace {
 constexpr const char *view = "AchievementItemList/ItemListView", *rows = "AchievementItemList/ItemListView/Viewport/Content";
@@ -68,7 +68,7 @@ void AchievementDetailItem::DoShow(AchievementType type, int typeIndex) {
     GameObject& look = Need(state);
     look.Need<Text>("TargetWord").SetText(words);
     if (!stage) return;
-    look.Need<Image>("RwdItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(stage->rwdID));
+    look.Need<Image>("RwdItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(stage->rwdID));
     look.Need<Text>("RwdNum").SetText(std::to_string(stage->rwdNum));
     if (auto* bar = look.Find<Slider>("BarSlider")) bar->SetSilently(static_cast<float>(done) / static_cast<float>(std::max(1, need)));
 }

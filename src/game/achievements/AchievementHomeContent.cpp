@@ -16,6 +16,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonUseItemMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
@@ -53,8 +54,8 @@ void AchievementHomeContent::SetHeader() {
     Need("PlayerName").SetActive(header && !header->nickName.empty());
     if (!header) return;
     Need<Text>("PlayerName/Text").SetText(header->nickName);
-    if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ResManager::GetAvaterSpriteById(header->avatarIndex));
-    if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ResManager::GetAdvBonusSpriteById(header->frameIndex));
+    if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header->avatarIndex));
+    if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header->frameIndex));
 }
 void AchievementHomeContent::SetBaseInfo() {
     SetHeader();

@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "sdk/GameSDKManager.h"
 
 namespace {
 constexpr int reqUpdateAchievement = 2601, reqCompleteAchievement = 2602, reqNowAchievementData = 2603, reqUpdateAchievementCompleteData = 2604;
@@ -19,6 +20,9 @@ bool CanTake(AchievementType type, const PlayerAchievementData& record) { return
 
 void AchievementPlayerData::InitData() {
     baseAchievementDic.clear();
+    constexpr int shares = 0, advertsWatched = 1;
+    GameSDKManager::onShared.Add(this, [this] { ReqUpdateAchievement(AchievementType::All, shares, 1, this); });
+    GameSDKManager::onAdWatched.Add(this, [this] { ReqUpdateAchievement(AchievementType::All, advertsWatched, 1, this); });
     const auto on = [this](int request, std::function<void(const Json&)> read) {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [read](int, const Json& reply) {
             if (reply["state"].i32() >= 0) read(reply);

@@ -4,9 +4,10 @@
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/activity/ActivityLoader.h"
-#include "game/items/ItemPlayerData.h"
-#include "lib/Log.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
+#include "lib/Log.h"
 
 using MyJsonUtils::readInt;
 

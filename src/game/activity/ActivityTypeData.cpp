@@ -12,12 +12,13 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
-#include "game/items/CommonShowRewardMenu.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

@@ -8,6 +8,7 @@
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
 #include "game/activity/ActivityRows.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

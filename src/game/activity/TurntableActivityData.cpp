@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::ParseInt;

@@ -6,6 +6,7 @@
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::ParseInt;
 using MyJsonUtils::readInt;

@@ -4,10 +4,10 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/ItemType.h"
 #include "core/RandomDraws.h"
 #include "engine/Time.h"
 #include "game/adventure/SkillManager.h"
-#include "game/items/ItemType.h"
 
 namespace {
 constexpr float stepSeconds = 1 / 30.0f, longestFrame = 0.25f;     // after a longer one the run simply goes on

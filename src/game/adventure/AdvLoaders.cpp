@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "core/ItemType.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
-#include "game/items/ItemType.h"
 #include "game/tables/ContentCheck.h"
 
 using namespace MyJsonUtils;

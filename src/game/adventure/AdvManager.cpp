@@ -4,10 +4,10 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/ItemType.h"
 #include "core/RandomDraws.h"
 #include "game/adventure/SkillManager.h"
 #include "game/cats/CatClosenessManager.h"
-#include "game/items/ItemType.h"
 
 namespace {
 AttackPlanType PlanOf(const std::string& requirement) { return MyStringUtil::GetAttackPlanByString(requirement.substr(0, 1)); }

@@ -6,6 +6,7 @@
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

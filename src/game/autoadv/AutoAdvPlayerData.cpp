@@ -10,6 +10,7 @@
 #include "game/cats/CatStates.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"

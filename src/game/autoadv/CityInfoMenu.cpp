@@ -10,11 +10,14 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
+#include "game/items/RewardItem.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/CommonRollObjUtil.h"
 #include "ui/menus/UIConstant.h"
@@ -26,7 +29,7 @@ const char* attributes[] = {"魅力", "力量", "敏捷", "智力", "体力"};
 
 void FillCell(GameObject& cell, const std::string& item, const std::string& count) {
     cell.SetActive(true);
-    cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item));
+    cell.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
     cell.Need<Text>("Text").SetText(count);
     cell.Need<Button>().OnClick(&cell, [item] { RewardItem(RewardType::Item, item, 1).OnClick(); });
 }
@@ -77,7 +80,7 @@ void CityInfoMenu::RefreshPrep() {
     const auto slots = Need("Content/Prep/Cats").Children();
     for (std::size_t i = 0; i < slots.size(); ++i) {
         slots[i]->Need("Face").SetActive(i < cats.size());
-        if (i < cats.size()) slots[i]->Need<Image>("Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(cats[i])));
+        if (i < cats.size()) slots[i]->Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(cats[i])));
     }
     const int value = Table<AutoAdvLoader>().GetTotleValue(cats, cityId);
     Need<Text>("Content/Prep/AtkReq/Name").SetText(attributes[std::clamp(Table<AutoAdvLoader>().GetCityAtkType(cityId), 0, 4)]);

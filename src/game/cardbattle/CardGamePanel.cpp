@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cardbattle/CardSkillBoard.h"
 #include "game/cardbattle/CardTouchListener.h"

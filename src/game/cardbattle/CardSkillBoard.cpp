@@ -8,6 +8,7 @@
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/cardbattle/CommonCardAnim.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
@@ -34,7 +35,7 @@ void CardSkillBoard::LoadCatsSkillReq(const CardSkillManager& skills) {
     for (const auto& own : skills.GetSkillCats()) {
         GameObject& slot = Slot(own);
         slot.Need<Text>("Button/Describe/Text").SetText(own.skill->_Describe);
-        slot.Need<Image>("Button/Cat").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(own.cat)));
+        slot.Need<Image>("Button/Cat").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(own.cat)));
         for (GameObject* item : slot.Need("Button/SkillList").Children()) item->SetActive(false);
         RefreshCatSkill(own.cat);
     }

@@ -8,6 +8,7 @@
 #include "core/MyMath.h"
 #include "core/MyStringUtil.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::readFloat;
 using MyJsonUtils::readInt;

@@ -10,6 +10,7 @@
 #include "core/SceneManager.h"
 #include "engine/Text.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StorePlayerData.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"

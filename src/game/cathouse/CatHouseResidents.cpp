@@ -7,6 +7,7 @@
 #include "core/MyStringUtil.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::ParseInt;
 using MyJsonUtils::ReadEnum;

@@ -9,6 +9,7 @@
 #include "engine/Tween.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/BathMenu.h"
+#include "game/cats/CatSpine.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/fitting/SizeFollowers.h"
 

@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

@@ -1,10 +1,10 @@
 #include "game/cats/CatLevelUpAniRewardItem.h"
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
+#include "game/items/ItemPictures.h"
 #include "ui/widgets/UITools.h"
 
 void CatLevelUpAniRewardItem::InitData(CommonCatLevelUpMenu& menu) {
@@ -29,7 +29,7 @@ void CatLevelUpAniRewardItem::DoShow(const CatInfo_RwdItem& reward) {
         CommonUtils::SetSprite(Need<Image>("AniReward/Icon"), ResType::CatAniIcon, "CAIcon_" + pack->aniIndex);
         Need<Text>("AniReward/Name").SetText(pack->describe);
     } else {
-        Need<Image>("ItemReward/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(reward.itemID));
+        Need<Image>("ItemReward/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(reward.itemID));
         Need<Text>("ItemReward/Num").SetText(std::to_string(reward.itemNum));
     }
     SetActive(true);

@@ -2,9 +2,9 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/UITools.h"

@@ -9,6 +9,7 @@
 #include "core/SceneManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/StatusReq.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 #include "ui/popups/UINewsBox.h"

@@ -6,14 +6,15 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "data/ResourcesUtils.h"
 #include "engine/Random.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatListBar.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPictures.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "ui/animation/SpineUtils.h"
@@ -202,7 +203,7 @@ void ChooseACatMenu::ShowSeats() {
         heads.Child(seat).SetActive(there);
         heads.Child(seat).Need("Selecting").SetActive(seat == free && srcType == PickCatSrcType::MenuType_PlayerDetailCats);
         heads.Child(seat).Need("Icon").SetActive(catId != 0);
-        if (catId != 0) heads.Child(seat).Need<Image>("Icon").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+        if (catId != 0) heads.Child(seat).Need<Image>("Icon").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
     }
     const auto count = MaxChoosenCatAmount - static_cast<std::size_t>(std::count(ChoosenMembers.begin(), ChoosenMembers.end(), 0));
     Need("Content/Content1/Ok").SetActive(count >= MinChoosenCatAmount);
@@ -229,7 +230,7 @@ void ChooseACatMenu::ForcsCat(int catId) {
     GameObject& bar = Need("Content/Tip/StatusBar");
     bar.SetActive(catId != 0);
     if (catId == 0) return;
-    bar.Need<Image>("Content/Head").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+    bar.Need<Image>("Content/Head").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
     bar.Need<Text>("Content/Name").SetText(CatCards::NameOf(catId));
     for (int i = 0; i <= SortByStamina; ++i)
         bar.Need<Text>("Content/" + MyStringUtil::AEValIdx2TypeStr(i) + "/count").SetText(std::to_string(Table<CatsInfoLoader>().GetAtkEngVal(catId, i)));

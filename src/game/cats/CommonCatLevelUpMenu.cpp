@@ -6,6 +6,7 @@
 #include "engine/Figure.h"
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatLevelUpAniRewardItem.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"

@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/tasks/TasksMenu.h"

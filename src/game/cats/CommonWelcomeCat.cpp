@@ -12,6 +12,7 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/sharing/ShareUtils.h"

@@ -16,6 +16,9 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CatsNoteBookMenu.h"
 #include "game/cats/ChooseACatMenu.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
+#include "game/cats/CommonCatTagMenu.h"
+#include "game/cats/CommonLoveTip.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/FatCatLoader.h"
@@ -31,6 +34,9 @@
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
+    Templates::Register<CommonCatTagMenu>("CommonCatTagMenu");
+    Templates::Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
+    Templates::Register<CommonLoveTip>("CommonLoveTip");
     GameDataManager::Install<CatsExcelLoader>();
     GameDataManager::Install<CatsInfoLoader>();
     GameDataManager::Install<CatDressLoader>();

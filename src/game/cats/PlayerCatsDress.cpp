@@ -9,8 +9,8 @@
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/popups/UINewsBox.h"
 

@@ -15,10 +15,10 @@
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/tables/NewCommonLoader.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 

@@ -6,7 +6,6 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatsInfoLoader.h"

@@ -6,6 +6,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "ui/animation/SpineUtils.h"
 

@@ -8,6 +8,7 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/cats/CatSpine.h"
 #include "game/clipart/ClipArtMenu.h"
 #include "game/garden/GardenLoader.h"
 #include "ui/animation/SpineUtils.h"

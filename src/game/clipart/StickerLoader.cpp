@@ -4,11 +4,12 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "game/tables/ContentCheck.h"
 #include "data/ResManager.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/ContentCheck.h"
 
 using MyJsonUtils::ParseInt;
 using MyJsonUtils::readString;
@@ -25,10 +26,10 @@ int StickerConfig::GetGardenDecoId() const {
 }
 SpritePtr StickerConfig::GetPicture() const {
     const auto type = static_cast<StickerType>(ParseInt(refId));
-    if (type == StickerType::Cat) return ResManager::GetCatFaceByCatId(id);
+    if (type == StickerType::Cat) return ItemPictures::GetCatFaceByCatId(id);
     if (!Table<AdvBonusLoader>().Find(id)) return nullptr;
-    if (type == StickerType::HeadFrame) return ResManager::GetAvaterSpriteById(id);
-    return type == StickerType::Furn ? ResManager::GetFurnSpriteByItemId(id) : ResManager::GetAdvBonusSpriteById(id);
+    if (type == StickerType::HeadFrame) return ItemPictures::GetAvaterSpriteById(id);
+    return type == StickerType::Furn ? ItemPictures::GetFurnSpriteByItemId(id) : ItemPictures::GetAdvBonusSpriteById(id);
 }
 
 void StickerLoader::LoadGameObjectData(const Json& data) {

@@ -14,6 +14,7 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/board/CollectMapData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

@@ -9,11 +9,12 @@
 #include "core/QEventSystem.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 constexpr int PassMainLv = 2201, PassActiveLv = 2202, UnlockLv = 2203, PassRwd = 2204, AddMaxCombo = 2205, EnterActivity = 2206, PassChallengeLv = 2207;

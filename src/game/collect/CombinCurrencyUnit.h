@@ -1,6 +1,6 @@
 // Adds up money of each kind.
 #pragma once
-#include "game/items/CurrencyUnit.h"
+#include "core/CurrencyUnit.h"
 #include "lib/OrderedMap.h"
 
 struct CombinCurrencyUnit {

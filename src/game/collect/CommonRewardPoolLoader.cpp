@@ -7,6 +7,7 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/UITools.h"

@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"

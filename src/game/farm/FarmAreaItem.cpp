@@ -10,6 +10,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/farm/FarmMenuVer2.h"
 #include "game/farm/FarmPlayerData.h"

@@ -11,6 +11,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/MyButton.h"

@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

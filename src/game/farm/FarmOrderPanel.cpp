@@ -10,6 +10,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/cats/CatSpine.h"
 #include "game/farm/FarmAcceleratePanel.h"
 #include "game/farm/FarmLvUpPanel.h"
 #include "game/farm/FarmResultPanel.h"

@@ -6,6 +6,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/UITools.h"
 

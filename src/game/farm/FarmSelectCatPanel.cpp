@@ -7,6 +7,7 @@
 #include "core/SceneManager.h"
 #include "data/ResourcesUtils.h"
 #include "engine/Controls.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/GameSortUtil.h"

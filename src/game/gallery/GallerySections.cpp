@@ -6,7 +6,7 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
+#include "data/ResType.h"
 #include "engine/Canvas.h"
 #include "engine/Effects.h"
 #include "engine/Files.h"

@@ -20,6 +20,7 @@
 #include "game/garden/GardenStoryPanel.h"
 #include "game/hotel/DayNightCycleManager.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/ObjectPool.h"

@@ -16,6 +16,7 @@
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenMenu.h"
 #include "game/items/CommonItemAniTip.h"
+#include "game/items/ItemPictures.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/CommonMenu.h"
 #include "ui/menus/UIConstant.h"
@@ -216,7 +217,7 @@ bool CatHouseTrip::Tapped(GardenCell cell, Vec2 world) {
 void CatHouseTrip::MakeTripRwd(const RewardItem& reward) {
     const GardenCell cell = World().Rules().catHouseCatPos + GardenCell{Random::Range(-6, 6), Random::Range(-1, 2)};
     GameObject& object = ObjectPool::Instance().SpawnUnder(Need("CatHouse/TripRwd"), "/Garden", "TripReward");
-    const SpritePtr picture = ResManager::GetAdvBonusSpriteById(reward.rewardItemID);
+    const SpritePtr picture = ItemPictures::GetAdvBonusSpriteById(reward.rewardItemID);
     object.Need<SpriteRenderer>("Picture").sprite = picture;
     object.SetLocalPosition(cell.Point() + Vec2{Random::Range(-0.25f, 0.25f), 0});
     finds_.push_back({cell, &object, picture});

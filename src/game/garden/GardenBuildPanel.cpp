@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuilding.h"
@@ -12,6 +11,7 @@
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/RecycleScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -171,7 +171,7 @@ void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
     const Entry& entry = entries.at(static_cast<std::size_t>(index));
     const int left = Left(entry);
     Image& icon = cell.Need<Image>("ItemImage");
-    icon.SetSprite(ResManager::GetAdvBonusSpriteById(entry.itemID));
+    icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(entry.itemID));
     icon.SetAlpha(left < 1 ? 0.4f : 1);
     cell.Need<Text>("AmountTip/TipText").text = std::to_string(left);
     cell.Need("AmountTip").SetActive(entry.itemID.starts_with("24_"));

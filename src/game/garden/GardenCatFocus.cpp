@@ -17,6 +17,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenProfilePanel.h"
 #include "game/items/CommonItemAniTip.h"
+#include "game/items/RewardItem.h"
 
 namespace {
 constexpr const char *toyEffect = "event:/Indoor/Interact/touchEffect", *purring = "event:/Indoor/Interact/touchCat";

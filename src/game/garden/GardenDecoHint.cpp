@@ -9,6 +9,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/GardenLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
@@ -34,7 +35,7 @@ const Kind& KindOf(const GardenDecoItem& deco) {
 void GardenDecoHint::ShowKind(Image& icon, const GardenDecoItem& deco) {
     const auto* play = PlayOf(deco);
     const bool isOwn = play && play->catId > 0;
-    icon.SetSprite(isOwn ? ResManager::GetCatFaceByCatId(std::to_string(play->catId)) : Pictures::Find(KindOf(deco).icon));
+    icon.SetSprite(isOwn ? ItemPictures::GetCatFaceByCatId(std::to_string(play->catId)) : Pictures::Find(KindOf(deco).icon));
 }
 
 void GardenDecoHint::Init() {

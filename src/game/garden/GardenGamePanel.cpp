@@ -12,6 +12,7 @@
 #include "game/garden/GardenProfilePanel.h"
 #include "game/items/CommonMoneyAnitip.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/tables/NewCommonLoader.h"

@@ -8,6 +8,7 @@
 #include "engine/Random.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"

@@ -13,6 +13,7 @@
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuildPanel.h"
 #include "game/garden/GardenStoryPanel.h"
+#include "game/items/ItemPictures.h"
 #include "ui/menus/UIConstant.h"
 
 using enum CHactionType;
@@ -120,7 +121,7 @@ void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     Need("UpBar/Mood").SetActive(house.catId > 0 && band);
     if (house.catId <= 0 || !band) return;
     Need<Image>("UpBar/Mood").SetSprite(World().Rules().moodBg.at(static_cast<std::size_t>(band->bgId)));
-    Need<Image>(mood + std::string("Icon")).SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
+    Need<Image>(mood + std::string("Icon")).SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(house.catId)));
     Need<Image>(mood + std::string("Word")).SetSprite(ResManager::GetSprite(ResType::Lang_7, "CD_Mood_" + std::to_string(band->iconId)));
     Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(std::min(100.0, now)));
     Need(mood + std::string("RD")).SetActive(house.KizunaLvUpable());

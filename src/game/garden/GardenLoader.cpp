@@ -9,6 +9,7 @@
 #include "core/JsonReaders.h"
 #include "engine/Random.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

@@ -26,6 +26,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/ItemBagMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"

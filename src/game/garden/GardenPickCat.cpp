@@ -5,12 +5,12 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
@@ -78,7 +78,7 @@ void Garden::ShowWhereToPlay(bool show) {
         if (!forCats && item->Figure()) item->Switch2Image(show);
         if (!forCats) continue;
         item->CatHead().SetActive(show);
-        item->CatHead().sprite = ResManager::GetCatFaceByCatId(std::to_string(play->catId ? play->catId : selectingCat->id));
+        item->CatHead().sprite = ItemPictures::GetCatFaceByCatId(std::to_string(play->catId ? play->catId : selectingCat->id));
         Sequence(item->object.Get()).Append(Tween::Scale(item->Body(), show ? grown : 1, seconds));
     }
 }

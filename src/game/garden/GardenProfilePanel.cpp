@@ -3,7 +3,6 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatInteractionLoader.h"
@@ -12,6 +11,7 @@
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/ItemPictures.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
 
@@ -62,7 +62,7 @@ void GardenProfilePanel::Init() {
 
 void GardenProfilePanel::ShowCat(int catId) {
     catId_ = catId;
-    Need<Image>("DownBar/CatProfile/CatImage").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+    Need<Image>("DownBar/CatProfile/CatImage").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
     Need<Text>("DownBar/CatProfile/NameText").SetText(CatCards::NameOf(catId));
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}})
         Btn(button).Need<Image>("ItemImage").SetSprite(ToolOf(tool, catId));

@@ -9,6 +9,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/tasks/TaskManager.h"
 
 namespace {

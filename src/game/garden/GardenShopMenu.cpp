@@ -14,6 +14,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -81,7 +82,7 @@ void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
 }
 void GardenShopMenu::SetShopUpTab(const GardenLoader::ShopUpTab& banner) const {
     const GameObject& bar = Need("Content/Banner");
-    bar.Need<Image>("catHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(banner.catHead)));
+    bar.Need<Image>("catHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(banner.catHead)));
     bar.Need<Text>("title").SetText(banner.title);
     bar.Need<Text>("upText").SetText(banner.upText);
     bar.Need<Text>("sub/Text").SetText(banner.sub);

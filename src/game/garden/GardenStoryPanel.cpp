@@ -13,6 +13,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/Garden.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -121,7 +122,7 @@ void GardenStoryPanel::ShowWanted() {
     const auto* wanted = WantedFor(story_->storyGiftId);
     if (!wanted) return;
     const RewardItem& item = wanted->front();
-    Need<Image>("Wanted/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item.rewardItemID));
+    Need<Image>("Wanted/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item.rewardItemID));
     Need<Text>("Wanted/Text").SetText("收集 " + item.GetRwdItemName() + " " + std::to_string(std::min(Have(item), item.rewardItemNum)) + " / " + std::to_string(item.rewardItemNum));
     Need("Wanted").SetActive(true);
 }

@@ -9,6 +9,7 @@
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
@@ -161,4 +162,13 @@ void CustomLoader::Check(const ContentCheck& check) const {
                 check.Item("Custom, order pool " + std::to_string(pool.refId), itemID);
                 if (GetOrderItemReqNum(CustomerOrderType::S, itemID) < 2) Log::Error("Custom: an order of " + itemID + " would be free for new players");
             }
+}
+
+std::string CommonUtils::TurnCustomContent(std::string content, int subCustomer, int atkType, int atkVal) {
+    constexpr const char* attributes[] = {" 魅力 ", " 力量 ", " 敏捷 ", " 智慧 "};
+    const CustomData* customer = CustomLoader::Find(subCustomer);
+    if (!customer) throw std::runtime_error("there is no customer " + std::to_string(subCustomer));
+    MyStringUtil::ReplaceAll(content, "$$$", " " + customer->name + " ");
+    MyStringUtil::ReplaceAll(content, "&&&", (atkType >= 0 && atkType < 4 ? attributes[atkType] : "") + std::to_string(atkVal) + " ");
+    return content;
 }

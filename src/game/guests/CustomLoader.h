@@ -83,3 +83,8 @@ private:
     std::vector<CustomerOrderLimitConfigData> orderPools;
     std::map<std::string, std::map<CustomerOrderType, int>> orderCounts;               // by the item's level
 };
+
+namespace CommonUtils {
+// "$$$" is the name of that kind of customer, "&&&" the attribute (0 魅力, 1 力量, 2 敏捷, 3 智慧) and its value. Throws for an unknown kind.
+std::string TurnCustomContent(std::string content, int subCustomer, int atkType, int atkVal);
+}

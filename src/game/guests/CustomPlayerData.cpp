@@ -9,6 +9,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "game/guests/GuestManager.h"
+#include "game/items/RewardItem.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"

@@ -9,6 +9,7 @@
 #include "game/guests/CustomLoader.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -95,7 +96,7 @@ void CustomerInviteMenu::ShowCard(GameObject& card, int customType) {
     for (std::size_t i = 0; i < 2; ++i) {
         const std::string good = met && i < goods.size() ? goods[i] : "";
         GameObject& view = card.Need("Goods" + std::to_string(i + 1));
-        view.Need<Image>("Icon").SetSprite(good.empty() ? Pictures::Find("ui/unknown") : ResManager::GetAdvBonusSpriteById(good));
+        view.Need<Image>("Icon").SetSprite(good.empty() ? Pictures::Find("ui/unknown") : ItemPictures::GetAdvBonusSpriteById(good));
         view.Need<Button>().OnClick(Showing(), [good] {
             if (good.empty()) SceneManager::ShowCommonLineTip("目前还不知道该顾客的喜好菜品。");
             else SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {good});

@@ -4,16 +4,17 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CatVisit.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestFigure.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -86,14 +87,14 @@ void CustomerOrderMenu::RefreshOrder(int slot) {
     for (const char* button : {"En", "Un"}) {
         if (order->GetRewards().empty()) continue;
         const RewardItem& reward = order->GetRewards()[0];
-        row.Need(button).Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(reward.rewardItemID));
+        row.Need(button).Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(reward.rewardItemID));
         row.Need(button).Need<Text>("Num").SetText(std::to_string(reward.rewardItemNum));
     }
 }
 void CustomerOrderMenu::SetTarget(GameObject& card, const RewardItem& target) {
     const int owned = Data<ItemPlayerData>().GetItemAmount(target.rewardItemID), needed = target.rewardItemNum;
     card.Need("Mark").SetActive(owned >= needed);
-    card.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(target.rewardItemID));
+    card.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(target.rewardItemID));
     card.Need<Text>("Process").SetText(std::string("<color=#") + (owned > needed ? "8f4c37" : "b9644a") + ">" + std::to_string(std::min(owned, needed)) + "/" +
                                        std::to_string(needed) + "</color>");
     card.Need<Button>().OnClick(Showing(), [id = target.rewardItemID] { SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {id}); });

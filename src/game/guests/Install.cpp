@@ -13,6 +13,7 @@
 #include "game/guests/CustomerQueueManager.h"
 #include "game/guests/GuestManager.h"
 #include "game/guests/GuestPlayerData.h"
+#include "game/guests/MyAnimation.h"
 #include "game/guests/NewCustomMenu.h"
 #include "game/guests/OfflineBenefitsLoader.h"
 #include "game/guests/OfflineBenefitsMenu.h"
@@ -34,6 +35,7 @@ bool ShowOfflineBenefits() {
 }  // namespace
 
 void InstallGuests() {
+    Templates::Register<MyAnimation>("MyAnimation");
     GameManager::Install<CustomManager>(BaseManagerKind::Custom);
     GameDataManager::Install<CustomLoader>();
     GameDataManager::Install<OfflineBenefitsLoader>();

@@ -10,6 +10,7 @@
 #include "engine/Tween.h"
 #include "game/guests/CustomLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
@@ -23,7 +24,7 @@ void ShowLikedGoods(const CustomData& guest, GameObject& first, GameObject& seco
         const Item* item = i < goods.size() ? Table<AdvBonusLoader>().GetItem(goods[i]) : nullptr;
         card.SetActive(item != nullptr);
         if (!item) continue;
-        card.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(goods[i]));
+        card.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(goods[i]));
         card.Need<Text>("Word").SetText(item->name);
         card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)));
         card.Need<Button>().OnClick(owner, [&card, owner, id = goods[i]] {

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
 
 void OfflineBenefitsLoader::LoadGameObjectData(const Json& data) {
     rules.clear();

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
 #include "game/guests/ShoppingManager.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
@@ -29,7 +29,7 @@ void ShowSales(GameObject& card, const std::string& product, int sold, int left)
     card.Need("BG3").SetActive(!sells);
     card.Need("Info").SetActive(sells);
     if (!sells) return;
-    card.Need<Image>("Info/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(product));
+    card.Need<Image>("Info/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(product));
     card.Need<Text>("Info/Sale").SetText("卖出 " + std::to_string(sold));
     card.Need<Text>("Info/Left").SetText("还剩 " + std::to_string(left));
     card.Need("Info/Empty").SetActive(left <= 0);

@@ -4,6 +4,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/guests/CustomLoader.h"
+#include "game/items/ItemPictures.h"
 
 namespace {
 constexpr int rows = 3;
@@ -33,8 +34,8 @@ void PromotionActivityCountMenu::DoOnEntering(const Args& args) {
     Need<Text>("Board/Count/Value").SetText(std::to_string(takings.TotleValue()));
     Need<Text>("Board/Count/ProductValue").SetText("商品 " + std::to_string(takings.ProductValue()));
     Need<Text>("Board/Count/TipValue").SetText("小费 " + std::to_string(takings.TipValue()));
-    ShowBest<std::string>(Need("Board/ProductItemBar"), takings.ProductDic, [](const std::string& item) { return ResManager::GetAdvBonusSpriteById(item); });
-    ShowBest<int>(Need("Board/TipTiItemBar"), takings.TipDic, [](const int& cat) { return ResManager::GetCatFaceByCatId(std::to_string(cat)); });
+    ShowBest<std::string>(Need("Board/ProductItemBar"), takings.ProductDic, [](const std::string& item) { return ItemPictures::GetAdvBonusSpriteById(item); });
+    ShowBest<int>(Need("Board/TipTiItemBar"), takings.TipDic, [](const int& cat) { return ItemPictures::GetCatFaceByCatId(std::to_string(cat)); });
     for (std::size_t row = 0; row < rows; ++row) {
         GameObject& view = Need("Board/CommentList/" + std::to_string(row));
         const CustomData* guest = row < takings.CommentDic.size() ? CustomLoader::Find(takings.CommentDic[row].first) : nullptr;

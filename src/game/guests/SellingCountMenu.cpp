@@ -9,6 +9,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/guests/CustomPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "ui/lists/LoopScroll.h"
 
 namespace {
@@ -50,11 +51,11 @@ void SellingCountMenu::UpdateAllInfo() {
     const auto found = records.find(DateUtils::GetCurrDayStart() - daysAgo * DateUtils::Day);
     const RecordSellingData record = found == records.end() ? RecordSellingData() : found->second;
     GameObject& view = Need("Content/View");
-    ShowPage<std::string>(view.Need("SellItemPage"), Showing(), record.sellItemDic, [](const std::string& item) { return ResManager::GetAdvBonusSpriteById(item); });
+    ShowPage<std::string>(view.Need("SellItemPage"), Showing(), record.sellItemDic, [](const std::string& item) { return ItemPictures::GetAdvBonusSpriteById(item); });
     ShowPage<int>(view.Need("CustomPage"), Showing(), record.customDic, PictureOfGuest);
     OrderedMap<int, int> tips = record.waiterTipDic;
     tips.Erase(0);                                 // given to the house: they count, but nobody is to be praised
-    ShowPage<int>(view.Need("TipPage"), Showing(), tips, [](const int& cat) { return ResManager::GetCatFaceByCatId(std::to_string(cat)); });
+    ShowPage<int>(view.Need("TipPage"), Showing(), tips, [](const int& cat) { return ItemPictures::GetCatFaceByCatId(std::to_string(cat)); });
     view.Need<Text>("MoneyInfo/Num").SetText(std::to_string(record.GetIncome()));
     view.Need<Text>("SwitchPage/Word").SetText(days[daysAgo]);
     view.Need<Button>("SwitchPage/BtnLeft").interactable = daysAgo < oldest;

@@ -9,6 +9,7 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -66,7 +67,7 @@ void ShoppingMenu::UpdateTab_0() {
         view.Need("Button/Food").SetActive(item != nullptr);
         view.Need("CancleBtn").SetActive(item != nullptr);
         if (!item) continue;
-        view.Need<Image>("Button/Food/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+        view.Need<Image>("Button/Food/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
         view.Need<Text>("Button/Food/Name").SetText(item->name);
         view.Need<Text>("Button/Food/LeftNumTip_1").SetText(there > 0 ? "还有 " + std::to_string(there) + " 份" : "卖光啦");
     }
@@ -129,7 +130,7 @@ void ShoppingMenu::RefreshAllItemData() {
         view.Need("State_1").SetActive(!itemID.empty());
         view.Need<Button>().interactable = !itemID.empty();
         if (itemID.empty()) continue;
-        view.Need<Image>("State_1/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+        view.Need<Image>("State_1/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
         view.Need<Text>("State_1/Num").SetText("×" + std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
     }
 }
@@ -142,7 +143,7 @@ void ShoppingMenu::ShowProduct(GameObject& card, const std::string& itemID) {
     card.Need("NewUnlockTip").SetActive(!PlayerPrefabsUtil::HasPlayerDataKey(seen));
     PlayerPrefabsUtil::SavePlayerData(seen, "1");
     card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item.level)));
-    card.Need<Image>("ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    card.Need<Image>("ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     card.Need<Text>("Name").SetText(item.name);
     card.Need<Text>("ItemNum").SetText("×" + std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
     card.Need<Button>().OnClick(Showing(), [this, &card, itemID] {

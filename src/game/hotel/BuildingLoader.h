@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "core/CurrencyUnit.h"
 #include "data/GameDataManager.h"
-#include "game/items/CurrencyUnit.h"
 
 class BuildingLoader : public CommonLoader {
 public:

@@ -7,10 +7,10 @@
 #include "core/GameManager.h"
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonMoneyAnitip.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
@@ -90,7 +90,7 @@ void CommonBoard::LoadAward(const CommonBoard_Award& entry) {
         } else {
             Log::Warning("ItemId : " + itemID);
             GameObject& cell = ObjectPool::Instance().SpawnUnder(content.Need("Awd/Viewport/Content"), templates, awardName);
-            cell.Need<Image>("Image").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+            cell.Need<Image>("Image").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
             cell.Need<Text>("Text").SetText(std::to_string(count));
         }
     }

@@ -8,7 +8,6 @@
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
@@ -16,6 +15,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/ItemPictures.h"
 #include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
@@ -105,7 +105,7 @@ void ConvenientMenu::SetWaiterInfo() const {
     for (std::size_t i = 0; i < places.size(); ++i) {
         GameObject& head = places[i]->Need("Head");
         head.SetActive(i < cats.size());
-        if (i < cats.size()) CommonUtils::SetSprite(head, ResManager::GetCatFaceByCatId(std::to_string(cats[i])));
+        if (i < cats.size()) CommonUtils::SetSprite(head, ItemPictures::GetCatFaceByCatId(std::to_string(cats[i])));
     }
 }
 

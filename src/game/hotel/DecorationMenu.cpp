@@ -12,6 +12,7 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomResLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIConstant.h"

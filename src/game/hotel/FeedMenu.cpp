@@ -5,11 +5,11 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
@@ -57,7 +57,7 @@ void FeedMenu::LoadFoodItem(const GameObject& page, std::size_t pageIdx) {
 void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
     const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
     if (!food) return cell.SetActive(false);
-    cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(food->level));
     cell.Need<Text>("Type").SetText(MyStringUtil::FPType2Name(MyStringUtil::GetStringByFPType(food->fpType)));
     cell.Need<Text>("Name").SetText(food->name);

@@ -8,15 +8,16 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/GOExtentionUtil.h"
 
@@ -55,7 +56,7 @@ void GrowingUpMenu::DoOnEntering(const Args&) {
     for (GameObject* card : Need("Foster/ShowEffect/FMList").Children()) card->SetActive(false);
     for (const char* now : {"Foster", "Foster/Plate"}) Need(now).SetActive(true);
     CommonUtils::SetCatSpine(Cat(), cat_, true);
-    Need<Image>("Foster/Plate/Food").SetSprite(ResManager::GetAdvBonusSpriteById(food->itemID));
+    Need<Image>("Foster/Plate/Food").SetSprite(ItemPictures::GetAdvBonusSpriteById(food->itemID));
     const std::string& given = Data<PlayerCatsData>().GetCatTempData(cat_).catName;
     Need<Text>("Foster/Name/Name").SetText(given.empty() ? cat->name : given);
     Routines::Start(Showing(), PlayMeal());

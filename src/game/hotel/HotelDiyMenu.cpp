@@ -14,6 +14,7 @@
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
@@ -175,7 +176,7 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {std::to_string(skin.shopPage), 2});
     });
     cell.Need<Text>("BuyBtn/Text").SetText("x" + std::to_string(skin.cost));
-    cell.Need<Image>("BuyBtn/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(skin.costType)));
+    cell.Need<Image>("BuyBtn/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(skin.costType)));
     cell.Need("TimeRemain").SetActive(!owned && skin.HaveEndTime() && !expired);
     if (skin.HaveEndTime()) cell.Need<TimeRemain>("TimeRemain").SetRemain(skin.endTime);
 }

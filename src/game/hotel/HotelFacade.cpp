@@ -18,6 +18,7 @@
 #include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/SpineUtils.h"

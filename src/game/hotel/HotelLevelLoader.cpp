@@ -5,6 +5,7 @@
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

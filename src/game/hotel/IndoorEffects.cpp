@@ -6,7 +6,6 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
@@ -15,6 +14,7 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/tasks/TaskManager.h"
 #include "ui/effects/ColorUtil.h"
 #include "ui/widgets/ObjectPool.h"
@@ -58,7 +58,7 @@ void IndoorEffects::Pop(GameObject& parent, const std::string& name, float from,
     seq.OnComplete([&badge] { ObjectPool::Instance().Unspawn(&badge); });
 }
 void IndoorEffects::GetItemAnim(GameObject& parent, const std::string& itemID) {
-    Pop(parent, "BE_Item", 60, -30, [&](GameObject& badge) { badge.Need<Image>("Image").SetSprite(ResManager::GetAdvBonusSpriteById(itemID)); });
+    Pop(parent, "BE_Item", 60, -30, [&](GameObject& badge) { badge.Need<Image>("Image").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID)); });
 }
 
 void IndoorEffects::PlayBuyEffect(GameObject& parent, std::vector<std::string> script, std::size_t step) {

@@ -4,12 +4,12 @@
 
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/AnimationController.h"
 #include "game/cats/CatInteractionLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"

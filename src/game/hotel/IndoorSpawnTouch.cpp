@@ -15,6 +15,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"

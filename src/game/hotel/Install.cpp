@@ -25,6 +25,7 @@
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/hotel/MapScrollItems.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -39,6 +40,7 @@
 #include "ui/menus/UIConstant.h"
 
 void InstallHotel() {
+    Templates::Register<CommonScrollItem>("CommonScrollItem");
     GameDataManager::Install<BuildingLoader>();
     GameDataManager::Install<DateLoader>();
     GameDataManager::Install<DecoSuitLoader>();

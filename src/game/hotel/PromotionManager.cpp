@@ -11,6 +11,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomLoader.h"

@@ -14,9 +14,9 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {

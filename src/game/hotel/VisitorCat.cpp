@@ -8,6 +8,7 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotel/UIIndoor.h"
 #include "ui/animation/SpineUtils.h"

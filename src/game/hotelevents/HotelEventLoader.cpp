@@ -10,6 +10,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"

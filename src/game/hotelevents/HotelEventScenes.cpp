@@ -9,6 +9,8 @@
 #include "game/hotelevents/CommonHotelEventAni.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/Item.h"
+#include "game/items/ItemPictures.h"
+#include "game/items/RewardItem.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace CommonHotelEventAni;
@@ -67,7 +69,7 @@ void HotelEventScene_Select::SetOption(GameObject& button, const HotelEventProce
     }
     if (isCat) {
         const CatInfo_BaseInfo* cat = Table<CatsInfoLoader>().GetBaseInfo(option.cat);
-        button.Need<Image>("Cat/Icon").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(option.cat)));
+        button.Need<Image>("Cat/Icon").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(option.cat)));
         button.Need<Text>("Cat/Name").SetText(cat ? cat->name : "");
     }
     button.Need<Button>().OnClick(this, [this, number] {

@@ -9,6 +9,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hub/MiniGameAnswers.h"

@@ -4,14 +4,15 @@
 
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/guests/GuestFigure.h"
 #include "game/hub/MiniGameAnswers.h"
 #include "game/hub/NewMiniGameLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -69,7 +70,7 @@ std::vector<MemoryMenu::Mover> MemoryMenu::InitStageData(const MemoryRound& roun
         GameObject& node = *Templates::Instantiate(isItem ? "NewMiniGame/StageItem" : "NewMiniGame/StageFigure", &street);
         node.SetAnchoredPosition(one.place);
         if (isItem) {
-            node.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(one.id));
+            node.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(one.id));
             continue;
         }
         const bool walks = one.kind == StageObj::Kind::Cat ? one.aniState == AniState::walk : Random::Range(0, 2) == 0;
@@ -147,7 +148,7 @@ void MemoryMenu::SetHint(const MemoryRound& round) {
     GameObject& figure = Need("QuestionBar/Hint/One");
     Need("QuestionBar/Hint/Item").SetActive(isItem);
     figure.SetActive(!isItem);
-    if (isItem) Need<Image>("QuestionBar/Hint/Item").SetSprite(ResManager::GetAdvBonusSpriteById(round.asked.id));
+    if (isItem) Need<Image>("QuestionBar/Hint/Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(round.asked.id));
     else if (isFlying || isAny) Dress(figure, {StageObj::Kind::Cat, isFlying ? "16" : "1"}, isFlying ? "Fly" : "Idle_1");
     else Dress(figure, round.asked, round.asked.kind == StageObj::Kind::Cat ? GetAniID(round.asked.aniState) : "Idle_1");
 }

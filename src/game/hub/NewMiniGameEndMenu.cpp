@@ -5,6 +5,7 @@
 #include "engine/Template.h"
 #include "game/hub/MiniGameMenuUI.h"
 #include "game/hub/NewMiniGamePlayerData.h"
+#include "game/items/RewardItem.h"
 #include "ui/animation/CommonAnimation.h"
 
 void NewMiniGameEndMenu::InitData(MiniGameMenuUI& game) {

@@ -9,6 +9,7 @@
 #include "core/SceneManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/RewardItem.h"
 
 namespace {
 enum Request { Unlock = 4601, Conversion = 4603, Score = 4604, Enter = 4605 };

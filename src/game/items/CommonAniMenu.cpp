@@ -1,8 +1,8 @@
 #include "game/items/CommonAniMenu.h"
 
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Graphic.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/animation/ShowAnswers.h"
 
@@ -32,7 +32,7 @@ void CommonAniMenu::DoFlyItemAni(GameObject& startPosTra, GameObject& endPosTra,
         if (call) call();
         return;
     }
-    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, startPosTra.WorldPosition(), endPosTra.WorldPosition(), ResManager::GetAdvBonusSpriteById(itemID), itemNum);
+    const auto swarm = std::make_shared<Swarm>(&startPosTra, &endPosTra, startPosTra.WorldPosition(), endPosTra.WorldPosition(), ItemPictures::GetAdvBonusSpriteById(itemID), itemNum);
     swarm->landed.Add(owner, std::move(call));
     if (swarms.empty()) DoOnShow();
     swarms.push_back(swarm);

@@ -6,10 +6,10 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemAmountUpdater.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
@@ -56,7 +56,7 @@ void CommonBuyItem::ShowView(const BuyItemOffer& goods, const Owner& owner, BuyI
     SetActive(true);
 
     Need<ItemAmountUpdater>("Content/TopBar/Money").ChangeItemId(offer.moneyId);
-    Need<Image>("Content/Btn_buy/icon").SetSprite(ResManager::GetAdvBonusSpriteById(offer.moneyId));
+    Need<Image>("Content/Btn_buy/icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(offer.moneyId));
     Need<Image>("Content/ItemBar/ItemImg").SetSprite(offer.itemImg);
     Need<Text>("Content/ItemBar/NumText").SetText("已拥有：" + std::to_string(offer.amountInBag));
     Need<Text>("Content/ItemInfo/NameText").SetText(offer.itemName);
@@ -100,7 +100,7 @@ void CommonBuyItem::ShowNotEnough() {
     const Item* money = Catalogued(offer.moneyId);
     const auto& sources = Table<NewCommonLoader>().dataDic;
     const auto source = sources.find(offer.moneyId);
-    page.Need<Image>("bgUp/ItemBar/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(offer.moneyId));
+    page.Need<Image>("bgUp/ItemBar/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(offer.moneyId));
     page.Need<Text>("bgUp/NeedNumText").SetText(std::to_string(NowNeedNum() - Owned()));
     page.Need<Text>("bgUp/NeedText").SetText((money ? money->name : "") + "不足。\n还需要：");
     page.Need<Text>("bgUp/DescText").SetText(money ? money->detail : "");

@@ -13,6 +13,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/collect/chest/ChestEventData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
@@ -59,7 +60,7 @@ void CommonOpenChest::ShowWhatIsInside(const std::string& aimId, bool isItem) {
         if (item) level = item->level;
     } else {
         const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(MyJsonUtils::ParseInt(aimId));
-        card.Need<Image>("Piece/Head").SetSprite(ResManager::GetCatFaceByCatId(aimId));
+        card.Need<Image>("Piece/Head").SetSprite(ItemPictures::GetCatFaceByCatId(aimId));
         if (cat) level = cat->level;
     }
     card.Need("Lv").SetActive(level != CommonLevel{});

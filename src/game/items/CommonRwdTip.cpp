@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/RewardItem.h"

@@ -3,9 +3,9 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tables/CommonDataLoader.h"
 #include "ui/animation/CommonAnimation.h"
@@ -36,7 +36,7 @@ void CommonUseItemMenu::RefreshView() {
     const int amount = Data<ItemPlayerData>().GetItemAmount(itemID);
     const std::string name = item ? item->name : "", owned = "\n已拥有 " + std::to_string(amount) + " x “" + name + "”";
     const bool skipsAdverts = itemID == Const::SkipAdTicketId;
-    Need<Image>("Content/ItemInfoBG/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    Need<Image>("Content/ItemInfoBG/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     Need<Text>("Content/Title").SetText(skipsAdverts ? "是否使用遥控器跳过一次广告？" : "是否使用" + name + (item ? CommonDataLoader::GetLanguageContent(item->useContentKey) : "") + "?");
     Need<Text>("Content/Info").SetText((skipsAdverts ? "使用后可跳过广告，并直接获得奖励" : item ? item->detail : "") + owned);
     auto& use = Need<Button>("Content/DoneBtn");

@@ -1,9 +1,21 @@
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/AutoRestoreManager.h"
+#include "game/items/CommonAniMenu.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonCostConfirmMenu.h"
+#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonItemInfo.h"
+#include "game/items/CommonMoneyAnitip.h"
+#include "game/items/CommonOpenChest.h"
+#include "game/items/CommonRwdTip.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/CommonShowRewardMenuItem.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/items/Crystal2SnapperManager.h"
 #include "game/items/Crystal2SnapperMenu.h"
 #include "game/items/CurrencyInfoBar.h"
@@ -13,8 +25,22 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItemGO.h"
 #include "game/items/TicketRestoreBar.h"
+#include "sdk/GameSDKManager.h"
 
 void InstallItems() {
+    Templates::Register<CommonRwdTip>("CommonRwdTip");
+    Templates::Register<CommonMoneyAnitip>("CommonMoneyAnitip");
+    Templates::Register<CommonAniMenu>("CommonAniMenu");
+    Templates::Register<CommonOpenChest>("CommonOpenChest");
+    Templates::Register<CommonShowRewardMenu>("CommonShowRewardMenu");
+    Templates::Register<CommonShowRewardMenuItem>("CommonShowRewardMenuItem");
+    Templates::Register<CommonShowReward_PersonalDecorationItem>("CommonShowReward_PersonalDecorationItem");
+    Templates::Register<CommonUseItemMenu>("CommonUseItemMenu");
+    Templates::Register<CommonItemAniTip>("CommonItemAniTip");
+    Templates::Register<CommonItemInfoView>("CommonItemInfoView");
+    Templates::Register<CommonItemInfoMini>("CommonItemInfoMini");
+    Templates::Register<CommonBuyItem>("CommonBuyItem");
+    Templates::Register<CommonCostConfirmMenu>("CommonCostConfirmMenu");
     GameDataManager::Install<AdvBonusLoader>();
     Templates::Register<RewardItemGO>("RewardItemGO");
     Templates::Register<ItemAmountUpdater>("ItemAmountUpdater");
@@ -23,6 +49,16 @@ void InstallItems() {
     Templates::Register<ItemBagMenu>("ItemBagMenu");
     Templates::Register<Crystal2SnapperMenu>("Crystal2SnapperMenu");
     Templates::Register<CrystalNotEnoughMenu>("CrystalNotEnoughMenu");
+    GameSDKManager::skipTicket.ask = [](const Owner& owner, GameSDKManager::Call use, GameSDKManager::Call watch) {
+        const auto* bag = FindData<ItemPlayerData>();
+        if (!bag || !bag->IsHaveItem(Const::SkipAdTicketId)) return false;
+        PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, owner, std::move(use), std::move(watch));
+        return true;
+    };
+    GameSDKManager::skipTicket.use = [](const Owner& owner, const std::function<void(bool)>& done) {
+        const auto answer = [done](bool taken) { return [done, taken](const Json&) { done(taken); }; };
+        Data<ItemPlayerData>().UseItem(Const::SkipAdTicketId, 1, ItemUsage::SkipAds, owner, answer(true), answer(false));
+    };
     GameManager::Install<AutoRestoreManager>(BaseManagerKind::AutoRestore);
     PlayerDataManager::Install<CurrencyPlayerData>();
     PlayerDataManager::Install<ItemPlayerData>();

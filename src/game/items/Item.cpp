@@ -3,6 +3,7 @@
 #include "core/Const.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/items/RewardItem.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

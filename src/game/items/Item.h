@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "core/CurrencyUnit.h"
+#include "core/ItemType.h"
 #include "core/TextTools.h"
-#include "game/items/CurrencyUnit.h"
-#include "game/items/ItemType.h"
 #include "game/items/RewardItem.h"
 #include "lib/Json.h"
 

@@ -5,9 +5,9 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Text.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/MyButton.h"
@@ -20,7 +20,7 @@ void ItemAmountUpdater::Fields(FieldVisitor& field) {
 
 void ItemAmountUpdater::OnEnable() {
     if (!FindTable<AdvBonusLoader>()) return;  // nobody plays yet
-    if (icon) icon->SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
+    if (icon) icon->SetSprite(ItemPictures::GetAdvBonusSpriteById(itemId));
     shown_.Renew();
     for (const int event : {ClientMessageConst::itemModifySuccess, ClientMessageConst::currencyModifySuccess})
         QEventSystem::GetInstance().Register(event, shown_, [this](int, const Json&) { Refresh(); });

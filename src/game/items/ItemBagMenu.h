@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/items/ItemType.h"
+#include "core/ItemType.h"
 #include "lib/OwnedCall.h"
 #include "ui/menus/UIBase.h"
 

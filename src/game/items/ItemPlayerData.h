@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/Const.h"
+#include "core/ItemType.h"
 #include "core/JsonReaders.h"
-#include "game/items/ItemType.h"
 #include "game/items/RewardItem.h"
 #include "lib/OrderedMap.h"
 #include "lib/Signal.h"

@@ -4,7 +4,7 @@
 #include <functional>
 #include <string>
 
-#include "game/items/CurrencyUnit.h"
+#include "core/CurrencyUnit.h"
 #include "game/items/ItemPlayerData.h"
 
 void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

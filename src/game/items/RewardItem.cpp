@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Graphic.h"
@@ -12,6 +13,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "lib/Log.h"
 #include "ui/menus/UIConstant.h"
 
@@ -94,7 +96,7 @@ RewardLook RewardItem::KnownLook() const {
             return {ResManager::GetSprite(ResType::Item_AdvBonus, item->resId), item->name, count};
         case RewardType::PerDeco:
             if (!item) return {};
-            return {item->itemType == ItemType::Avatar ? ResManager::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId),
+            return {item->itemType == ItemType::Avatar ? ItemPictures::GetAvaterSpriteById(rewardItemID) : ResManager::GetSprite(ResType::Item_AdvBonus, item->resId),
                     item->itemType == ItemType::TapEffect ? "点击特效" : item->name, ""};
         case RewardType::CatPiece:
             if (!Cat()) return {};
@@ -173,4 +175,40 @@ std::string RewardItemConfig::GetString(const std::vector<RewardItem>& list) {
         text += (text.empty() ? "" : "、") + (look.count.empty() ? "1" : look.count) + "x" + look.name;
     }
     return text;
+}
+
+// --- reads, texts, draws ---
+
+RewardItem MyJsonUtils::ReadRewardItem(const Json& object, const std::string& key) { return RewardItem(readString(object, key)); }
+RewardItem CommonUtils::readRewardItem(const Json& object, const std::string& key) { return MyJsonUtils::ReadRewardItem(object, key); }
+std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& object, const std::string& key) { return ReadRewardItemList(object[key]); }
+std::vector<RewardItem> MyJsonUtils::ReadRewardItemList(const Json& array) {
+    std::vector<RewardItem> rewards;
+    for (const std::string& text : ReadStringList(array)) rewards.emplace_back(text);
+    return rewards;
+}
+Json MyJsonUtils::RewardItemListToJsonArray(const std::vector<RewardItem>& list) {
+    Json array = Json::array();
+    for (const RewardItem& reward : list) array.push(reward.GetRewardStr());
+    return array;
+}
+std::vector<std::string> MyStringUtil::RewardList2StringList(const std::vector<RewardItem>& rewards) {
+    std::vector<std::string> texts;
+    for (const RewardItem& reward : rewards) texts.push_back(reward.GetRewardStr());
+    return texts;
+}
+
+OrderedMap<std::string, int> DoRandomUtils::ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount) {
+    OrderedMap<std::string, int> chosen;
+    for (; typeAmount > 0 && !list.empty(); --typeAmount) {
+        const auto one = list.begin() + Random::Range(0, static_cast<int>(list.size()));
+        chosen[one->rewardItemID] += static_cast<int>(one->rewardItemWeight);
+        list.erase(one);
+    }
+    return chosen;
+}
+std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount) {
+    OrderedMap<std::string, float> weights;
+    for (const RewardItem& reward : list) weights[reward.rewardItemID] += reward.rewardItemWeight;
+    return DrawIds(weights, totalAmount);
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/Sprite.h"
+#include "lib/OrderedMap.h"
 
 class GameObject;
 class Image;
@@ -61,3 +62,23 @@ namespace RewardItemConfig {
 std::vector<RewardItem> GetRwdList(const Json& array);
 std::string GetString(const std::vector<RewardItem>& list);  // 1x金币、3x车票
 }
+
+// Typed reads, texts and draws of rewards, beside those of numbers and texts.
+namespace MyJsonUtils {
+RewardItem ReadRewardItem(const Json& object, const std::string& key);                // throws when absent
+std::vector<RewardItem> ReadRewardItemList(const Json& array);
+std::vector<RewardItem> ReadRewardItemList(const Json& object, const std::string& key);
+Json RewardItemListToJsonArray(const std::vector<RewardItem>& list);
+}  // namespace MyJsonUtils
+namespace CommonUtils {
+using MyJsonUtils::ReadRewardItemList;
+RewardItem readRewardItem(const Json& object, const std::string& key);
+}  // namespace CommonUtils
+namespace MyStringUtil {
+std::vector<std::string> RewardList2StringList(const std::vector<RewardItem>& rewards);
+}
+// By their ids and weights; the weights of several entries of one id add up.
+namespace DoRandomUtils {
+OrderedMap<std::string, int> ChooseAimTypeItem(std::vector<RewardItem> list, int typeAmount);  // that many entries; their weights are the counts
+std::vector<std::string> ChooseItemsRandomly(const std::vector<RewardItem>& list, int totalAmount);  // exactly totalAmount
+}  // namespace DoRandomUtils

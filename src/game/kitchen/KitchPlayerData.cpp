@@ -9,6 +9,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"

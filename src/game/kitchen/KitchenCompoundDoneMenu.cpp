@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchenItem.h"
 #include "game/kitchen/KitchenManager.h"
@@ -53,7 +53,7 @@ void KitchenCompoundDoneMenu::OnClickChangeNumBtn(int step) {
 void KitchenCompoundDoneMenu::UpdateMenuInfo() {
     GameObject& content = Need("Content");
     const int after = Held(foodProductItem->itemID) + cookNum, room = foodProductItem->maxCount;
-    content.Need<Image>("Item/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(foodProductItem->itemID));
+    content.Need<Image>("Item/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(foodProductItem->itemID));
     content.Need<Text>("Item/Name").SetText(foodProductItem->name);
     KitchenItem::ShowCount(content.Need<Text>("Item/Num"), std::to_string(after) + " / " + std::to_string(room), after < room);
     content.Need<Text>("Count").SetText(std::to_string(cookNum));

@@ -6,6 +6,7 @@
 #include "engine/Controls.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/kitchen/KitchenManager.h"
@@ -46,7 +47,7 @@ void KitchenItem::SetSourceItemInfo(GameObject& slots, const FoodProductItem& di
         if (i >= dish.itemList.size()) continue;
         const CookItem& need = dish.itemList[i];
         const int left = Held(need.itemID) - need.itemNum * portions;
-        slot.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(need.itemID));
+        slot.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(need.itemID));
         const Item* item = Table<AdvBonusLoader>().GetItem(need.itemID);
         slot.Need<Image>("LevelMark").SetSprite(item ? ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)) : nullptr);
         slot.Need<Image>("Icon").SetAlpha(left < need.itemNum ? 0.5f : 1);
@@ -61,7 +62,7 @@ void KitchenItem::SetBaseInfo() const {
     row.name = "kitchenItem_" + std::to_string(foodProductItem.id);
     CommonUtils::SetSprite(row.Need<Image>("BG"), ResType::Kitchen, cooks ? "BarBG_1" : "BarBG_2");
     Image& icon = row.Need<Image>("ItemInfo/ItemIcon");
-    icon.SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
+    icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(itemId));
     icon.SetAlpha(recipe ? 1 : 0.55f);
     row.Need<Text>("ItemInfo/Name").SetText(foodProductItem.name);
     row.Need("ItemInfo/HotTip").SetActive(hot);

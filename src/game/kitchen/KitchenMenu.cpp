@@ -5,12 +5,12 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/kitchen/KitchenCompoundDoneMenu.h"
@@ -126,7 +126,7 @@ void KitchenMenu::ShowLastCreateItem() {
     if (!dish) return;
     const int held = Data<ItemPlayerData>().GetItemAmount(lastCreateItemID);
     GameObject& node = Need(last);
-    node.Need<Image>("TipNode/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(lastCreateItemID));
+    node.Need<Image>("TipNode/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(lastCreateItemID));
     node.Need<Text>("TipNode/ItemName").SetText(dish->name);
     KitchenItem::ShowCount(node.Need<Text>("TipNode/ItemNum"), "持有  " + std::to_string(held) + " / " + std::to_string(dish->maxCount), held < dish->maxCount);
     KitchenItem::ShowCompoundBtn(node.Need("CompoundBtn"), lastCreateItemID);
@@ -139,6 +139,6 @@ void KitchenMenu::UpdateSellingInfo() {
     for (std::size_t i = 0; i < onSale.size(); ++i) {
         auto& icon = Need<Image>("SellingTipNode/Item_" + std::to_string(i) + "/ItemIcon");
         icon.SetActive(!onSale[i].empty());
-        if (!onSale[i].empty()) icon.SetSprite(ResManager::GetAdvBonusSpriteById(onSale[i]));
+        if (!onSale[i].empty()) icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(onSale[i]));
     }
 }

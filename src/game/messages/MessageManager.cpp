@@ -14,6 +14,7 @@
 #include "game/messages/PlayerMessageData.h"
 #include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
+#include "sdk/GameSDKManager.h"
 
 namespace {
 constexpr float sendTime = 1;
@@ -45,7 +46,13 @@ PlayerMessageData& MessageManager::Store() {
     throw std::runtime_error("there is no message store");
 }
 
-void MessageManager::InitData() { HorBarUtil::Open(); }
+void MessageManager::InitData() {
+    HorBarUtil::Open();
+    GameSDKManager::onServiceAnswer.Add(this, [this](bool unread) {
+        if (unread) AddRedDotMessageKey(RD_13(), 0);
+        else RemoveRedDotMessageKey(RD_13());
+    });
+}
 
 void MessageManager::_UpdateData() {
     nowTime += Time::Delta();

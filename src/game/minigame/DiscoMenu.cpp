@@ -7,6 +7,7 @@
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/cats/CatSpine.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"

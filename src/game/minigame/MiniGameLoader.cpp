@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "game/items/RewardItem.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"

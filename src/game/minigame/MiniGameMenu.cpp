@@ -9,6 +9,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/items/CommonMoneyAnitip.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"

@@ -8,6 +8,7 @@
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"

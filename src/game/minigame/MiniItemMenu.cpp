@@ -7,10 +7,12 @@
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "game/cats/CatSpine.h"
 #include "game/items/CommonItemAniTip.h"
+#include "game/items/RewardItem.h"
 #include "game/minigame/MiniGamePlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/SpineUtils.h"
 
 void MiniItemMenu::InitData() {

@@ -14,6 +14,7 @@
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 

@@ -12,8 +12,8 @@
 #include "core/SceneManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "lib/Log.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 constexpr int signIn = 4801, makeUp = 4802, getTasks = 4811, addProgress = 4812, takeTask = 4813, buyGift = 4814, takeProcess = 4821, takeAllProcess = 4822;

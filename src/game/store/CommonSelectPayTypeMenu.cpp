@@ -6,9 +6,9 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/hotel/HotelLevelPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/store/StorePlayerData.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/UINewsBox.h"
 

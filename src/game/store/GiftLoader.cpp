@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
 
 GiftLoader::RedeemInfo::RedeemInfo(const Json& row)
     : BaseTimeChecker(MyJsonUtils::readString(row, "startTime"), MyJsonUtils::readString(row, "endTime")), redeemCode(MyJsonUtils::readString(row, "redeemCode")), rwd(MyJsonUtils::ReadRewardItemList(row, "rwd")) {}

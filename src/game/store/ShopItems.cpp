@@ -4,8 +4,9 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/ItemType.h"
 #include "core/JsonReaders.h"
-#include "game/items/ItemType.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 
 using namespace MyJsonUtils;

@@ -6,10 +6,11 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "game/tables/ContentCheck.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StorePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "core/CurrencyUnit.h"
 #include "data/GameDataManager.h"
-#include "game/items/CurrencyUnit.h"
 #include "game/store/ShopItems.h"
 
 enum class ShopTabShowType { Activity = 0, Subscribe = 1, Gift = 2, Item = 3, Furn = 4, Limit = 5 };

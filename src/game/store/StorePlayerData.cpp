@@ -9,15 +9,16 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
-#include "game/items/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int BuyFurnGood = 1201, BuyFurnAll = 1202, BuyCount = 1210, BuyShopItem = 1211, BuyGift = 1212, BuySubscribe = 1213, GetSubscribeRwd = 1214, GetContinuousRwd = 1221,

@@ -7,12 +7,12 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
@@ -149,7 +149,7 @@ void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     const int cat = CatOf(story.refId);
     const std::string lock = Data<PlayerCatsData>().CheckCat(cat) ? GetTaleLock(story.unlockReq) : "它还没搬进来";
     const auto heard = std::ranges::count_if(story.endings, [&](const CatStoryEndData& end) { return Data<CatStoryPlayerData>().HasEnd(KeyOf(story.refId, end.refId)); });
-    CommonUtils::SetSprite(card.Need("Face"), ResManager::GetCatFaceByCatId(std::to_string(cat)));
+    CommonUtils::SetSprite(card.Need("Face"), ItemPictures::GetCatFaceByCatId(std::to_string(cat)));
     card.Need<Text>("Title").SetText(lock.empty() ? story.title : lock);
     card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));
     card.Need("Go").SetActive(lock.empty());

@@ -17,10 +17,23 @@
 #include "game/story/StoryUnlockFuncPage.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
+#include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialPageManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIManager.h"
 
+namespace {
+NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+}  // namespace
+
 void InstallStory() {
+    storyHooks.begin = [](const std::string& trigger) { return Stories() && Stories()->CheckAndInitStory(trigger); };
+    storyHooks.isPlaying = [] { return Stories() && Stories()->isPlayingStory; };
+    storyHooks.isTutorial = [] { return Stories() && Stories()->IsTutorial(); };
+    storyHooks.goesOn = [] {
+        auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+        return tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark);
+    };
     GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
     GameDataManager::Install<NewStoryLoader>();
     PlayerDataManager::Install<PlayerStoryData>();
@@ -49,11 +62,11 @@ void InstallStory() {
     Templates::Register<HardTutorialController>("HardTutorialController");
     Templates::Register<CommonTutorialReciver>("CommonTutorialReciver");
     Steps::Add("story", [](const std::string& act) {  // "story 50_4": plays it, whatever the player has done
-        if (!GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) throw std::runtime_error("there is no such act");
+        if (!Stories()->InitStory(act)) throw std::runtime_error("there is no such act");
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     });
     Steps::Sample("NewStoryMenu", [] {
-        GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory("50_1", NewStoryManager::Kind::Main, true);
+        Stories()->InitStory("50_1", NewStoryManager::Kind::Main, true);
         return Args{};
     });
 }

@@ -13,7 +13,6 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/messages/MessageManager.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/story/BranchPlayerData.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
@@ -23,6 +22,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/StatisticsHelper.h"
 
 namespace {
 constexpr const char* jumpButtons = "SaveLocalJumpBtnKey";

@@ -2,8 +2,12 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
+#include "engine/Text.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/hotel/RoomsData.h"
+#include "game/social/SocialPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 
 StoryRole::StoryRole(const std::string& role, const std::string& expression) {
@@ -30,4 +34,10 @@ StoryRole::StoryRole(const std::string& role, const std::string& expression) {
 std::string Spoken(const std::string& text) {
     constexpr int fromTheEdge = 3;
     return CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), fromTheEdge);
+}
+
+std::string CommonUtils::TurnSayContent(std::string content) {
+    MyStringUtil::ReplaceAll(content, "@", Text::Escape(Data<RoomsData>().HotelName) + "旅馆");
+    MyStringUtil::ReplaceAll(content, "$", Text::Escape(Data<SocialPlayerData>().nickName));
+    return content;
 }

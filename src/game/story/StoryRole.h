@@ -13,3 +13,8 @@ struct StoryRole {
 
 // A text as it is shown: with the names of the hotel and the player, and each of its lines begins at the edge.
 std::string Spoken(const std::string& text);
+
+namespace CommonUtils {
+// "@" is the hotel, "$" the player. Both names were written by a player: they can't bring mark-up along.
+std::string TurnSayContent(std::string content);
+}

@@ -6,6 +6,7 @@
 #include "core/GamePlayerData.h"
 #include "core/JsonReaders.h"
 #include "game/items/Item.h"
+#include "game/items/RewardItem.h"
 #include "game/store/StorePlayerData.h"
 #include "lib/Log.h"
 

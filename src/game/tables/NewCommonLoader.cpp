@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "game/items/RewardItem.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"

@@ -7,6 +7,7 @@
 #include "core/MyStringUtil.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/farm/FarmLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/tables/ContentCheck.h"
 #include "game/tasks/TaskManager.h"

@@ -7,6 +7,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/items/ItemPictures.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/TaskManager.h"
@@ -51,7 +52,7 @@ void MainTaskPage::ShowBar(GameObject& bar, const MainTaskState& state) {
     const bool isChosen = state.id == chosen_;
     bar.Need("BG_ON").SetActive(isChosen);
     bar.Need("BG_OFF").SetActive(!isChosen);
-    bar.Need<Image>("Cat").SetSprite(task.cat > 0 ? ResManager::GetCatFaceByCatId(std::to_string(task.cat)) : Pictures::Find("ui/cat_head"));
+    bar.Need<Image>("Cat").SetSprite(task.cat > 0 ? ItemPictures::GetCatFaceByCatId(std::to_string(task.cat)) : Pictures::Find("ui/cat_head"));
     bar.Need<Text>("Title").SetText(task.title);
     for (const auto& [mark, stage] : {std::pair("StateMark/0", MainTaskState::CanStart), std::pair("StateMark/1", MainTaskState::InProgress), std::pair("StateMark/2", MainTaskState::CanSubmit)})
         bar.Need(mark).SetActive(state.GetStage() == stage);

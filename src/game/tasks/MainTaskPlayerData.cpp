@@ -12,6 +12,7 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/GameKbeManager.h"

@@ -10,6 +10,7 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/PlayerStoryData.h"
 #include "game/tables/ContentCheck.h"

@@ -1,12 +1,12 @@
 #include "game/tasks/TaskHints.h"
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 
 namespace {
 constexpr float away = -208, peeping = -137, slide = 0.4f, settle = 0.15f, firstLook = 1.5f;
@@ -33,7 +33,7 @@ void TaskHints::ShowContent(bool show) {
 
 void TaskHints::Init() {
     if (isDone_) SetUnDone();
-    Need<Image>("ImageWithBold").SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
+    Need<Image>("ImageWithBold").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemId));
     Say(need);
     if (!shown_) Click();
     firstLook_.Kill();

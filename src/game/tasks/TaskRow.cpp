@@ -5,10 +5,10 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/items/ItemPictures.h"
 #include "game/tasks/TaskManager.h"
 #include "game/tasks/TasksMenu.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -108,9 +108,9 @@ void TaskItem::ResetInfo() {
     Need("Content").SetActive(row != nullptr);
     if (!row) return;
     const RewardItem reward = row->Reward();
-    Need<Image>("Content/Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(errand->catId)));
+    Need<Image>("Content/Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(errand->catId)));
     Need<Text>("Content/TaskName").SetText(errand->GetTaskName());
-    Need<Image>("Content/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(row->itemID));
+    Need<Image>("Content/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(row->itemID));
     Need<Text>("Content/ItemNumInfo").SetText(std::to_string(errand->GetNowItemNum()) + "/" + std::to_string(row->itemNum));
     reward.SetRwdItemSprite(Need<Image>("Content/Reward/ItemIcon"), false);
     Need<Text>("Content/Reward/ItemNum").SetText("x" + MyStringUtil::MoneyToText(reward.rewardItemNum));

@@ -5,6 +5,7 @@
 #include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
 #include "game/collect/CollectGameLoader.h"
+#include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"

@@ -4,6 +4,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
+#include "game/tutorial/TutorialManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -29,7 +30,20 @@ void PlayerTempData::ToRead(const Json& snapshot) {
     *DoneStoryPeriod = MyJsonUtils::ReadStringList(part, "tutorialStep");
     if (StoryPeriod == "1_1") GameManager::isFirstEnterGame = true;
 }
-void PlayerTempData::InitOver() { GameManager::InitTempPara(); }
+
+void PlayerTempData::InitTempPara() const {
+    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    if (!tutorial) return;
+    tutorial->StoryPeriod = StoryPeriod;
+    tutorial->DoneStoryPeriod = DoneStoryPeriod;
+}
+void PlayerTempData::SaveTempPara() {
+    const auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    if (!tutorial) return;
+    StoryPeriod = tutorial->StoryPeriod;
+    DoneStoryPeriod = tutorial->DoneStoryPeriod;
+    ToWrite();
+}
 
 void PlayerTempData::ToWrite() {
     Json done = Json::array();

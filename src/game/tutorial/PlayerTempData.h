@@ -17,8 +17,12 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json&) override {}  // this device knows better how far the player is
-    void InitOver() override;
+    void InitOver() override { InitTempPara(); }
     void ToWrite() override;
+
+    // This progress, into the tutorial and back.
+    void InitTempPara() const;
+    void SaveTempPara();
 
     // The reward that waits for the player: asked for, and taken.
     std::int64_t LastCollectTime = 0;

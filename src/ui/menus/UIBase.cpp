@@ -2,14 +2,13 @@
 
 #include <utility>
 
-#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/animation/AnimationPresets.h"
 #include "ui/animation/CommonPanelUIAnim.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIManager.h"
 
 void UIBase::Fields(FieldVisitor& field) {
@@ -50,8 +49,7 @@ void UIBase::DoExitAnim(std::function<void()> onComplete) {
 }
 
 void UIBase::CheckStory() {
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    if (stories && stories->CheckAndInitStory("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (storyHooks.begin && storyHooks.begin("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 void UIBase::DoOnPausing(UIBase* pausedBy) {

@@ -4,14 +4,12 @@
 #include <iterator>
 #include <utility>
 
-#include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
-#include "game/statistics/StatisticsHelper.h"
-#include "game/story/NewStoryManager.h"
-#include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
+#include "sdk/StatisticsHelper.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 void UIManager::InitData() {
@@ -206,8 +204,7 @@ void UIManager::ResumeTopUIPanel_Main() {
 }
 
 void UIManager::PauseByTutorial() {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    UIBase* menu = GetUIBase(stories && stories->IsTutorial() ? UIConstant::UI_Menu_Tutorial : UIConstant::UI_Menu_NewStory);
+    UIBase* menu = GetUIBase(storyHooks.isTutorial && storyHooks.isTutorial() ? UIConstant::UI_Menu_Tutorial : UIConstant::UI_Menu_NewStory);
     if (!menu) return;
     menu->Object().SetAsFirstSibling();
     Show(*menu, {});
@@ -215,8 +212,7 @@ void UIManager::PauseByTutorial() {
 void UIManager::PopTutorial() {
     for (const char* name : {UIConstant::UI_Menu_NewStory, UIConstant::UI_Menu_Tutorial})
         if (UIBase* menu = GetUIBaseWaithoutCreate(name); menu && menu->Object().ActiveSelf()) menu->SetUnActive();
-    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
-    if (tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark)) return PauseByTutorial();
+    if (storyHooks.goesOn && storyHooks.goesOn()) return PauseByTutorial();
     const Stack& main = UIStack[UIBase::CanvasType::Main];
     if (!main.empty() && main.back()) main.back()->CheckStory();  // it may have opened at the last tap of the act
 }

@@ -2,21 +2,6 @@
 
 #include "core/Steps.h"
 #include "engine/Template.h"
-#include "game/cats/CommonCatLevelUpMenu.h"
-#include "game/cats/CommonCatTagMenu.h"
-#include "game/cats/CommonLoveTip.h"
-#include "game/hotel/MapScrollItems.h"
-#include "game/items/CommonAniMenu.h"
-#include "game/items/CommonBuyItem.h"
-#include "game/items/CommonCostConfirmMenu.h"
-#include "game/items/CommonItemAniTip.h"
-#include "game/items/CommonItemInfo.h"
-#include "game/items/CommonMoneyAnitip.h"
-#include "game/items/CommonOpenChest.h"
-#include "game/items/CommonRwdTip.h"
-#include "game/items/CommonShowRewardMenu.h"
-#include "game/items/CommonShowRewardMenuItem.h"
-#include "game/items/CommonUseItemMenu.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/CommonAwdAnim.h"
 #include "ui/fitting/ScreenFit.h"
@@ -48,29 +33,12 @@ void RegisterPopUps() {
     Register<CommonMSGBox>("CommonMSGBox");
     Register<BugView>("BugView");
     Register<CommonTipMenu>("CommonTipMenu");
-    Register<CommonScrollItem>("CommonScrollItem");
     Register<CommonErrorMenu>("CommonErrorMenu");
     Register<CommonWarningTip>("CommonWarningTip");
     Register<CommonShutdownTip>("CommonShutdownTip");
-    Register<CommonRwdTip>("CommonRwdTip");
-    Register<CommonMoneyAnitip>("CommonMoneyAnitip");
-    Register<CommonAniMenu>("CommonAniMenu");
     Register<CommonAwdAnim>("CommonAwdAnim");
-    Register<CommonOpenChest>("CommonOpenChest");
-    Register<CommonShowRewardMenu>("CommonShowRewardMenu");
-    Register<CommonShowRewardMenuItem>("CommonShowRewardMenuItem");
-    Register<CommonShowReward_PersonalDecorationItem>("CommonShowReward_PersonalDecorationItem");
-    Register<CommonUseItemMenu>("CommonUseItemMenu");
     Register<CommonThreeSelectMenu>("CommonThreeSelectMenu");
     Register<UIBranchBox>("UIBranchBox");
-    Register<CommonItemAniTip>("CommonItemAniTip");
-    Register<CommonItemInfoView>("CommonItemInfoView");
-    Register<CommonItemInfoMini>("CommonItemInfoMini");
-    Register<CommonBuyItem>("CommonBuyItem");
-    Register<CommonCostConfirmMenu>("CommonCostConfirmMenu");
-    Register<CommonCatTagMenu>("CommonCatTagMenu");
-    Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
-    Register<CommonLoveTip>("CommonLoveTip");
     Register<WaitingMenu>("WaitingMenu");
     Register<UpLoadingMenu>("UpLoadingMenu");
     Register<UINewsBox>("UINewsBox");
@@ -92,7 +60,6 @@ void RegisterPopUps() {
     Register<OutSideUIFitCreater>("OutSideUIFitCreater");
     Register<DoShowHideAnimUtil>("DoShowHideAnimUtil");
     Register<DoSerieAnim>("DoSerieAnim");
-    Register<MyAnimation>("MyAnimation");
     Register<LightAnim>("LightAnim");
     Register<IconRotate>("IconRotate");
     Register<SimpleMovementUtil>("SimpleMovementUtil");

@@ -1,10 +1,9 @@
 #include "ui/popups/UINewsBox.h"
 
-#include "core/GameManager.h"
 #include "engine/Controls.h"
-#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 
 void UINewsBox::InitData() {
     Bind("Button", this, nullptr);
@@ -39,8 +38,7 @@ void UINewsBox::DoShow(const std::string& line, const Owner& owner, std::functio
 }
 
 void UINewsBox::DoShowNews(const std::string& line) {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    if (!stories || !stories->isPlayingStory) DoShow(line);
+    if (!storyHooks.isPlaying || !storyHooks.isPlaying()) DoShow(line);
 }
 
 void UINewsBox::SetNeedDownload(const std::string& line) {

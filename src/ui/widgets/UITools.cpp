@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Layout.h"
-#include "game/items/AdvBonusLoader.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "ui/fitting/ScreenFit.h"
@@ -75,11 +73,6 @@ void CommonUtils::SetSprite(GameObject& element, ResType type, const std::string
     else Log::Error("该物体不存在Image组件 name:" + element.name);
 }
 void CommonUtils::SetSprite(Image& image, ResType type, const std::string& key) { image.SetSprite(ResManager::GetSprite(type, key)); }
-void CommonUtils::SetItemSprite(Image& image, ResType type, const std::string& itemID) {
-    const Item* item = Table<AdvBonusLoader>().GetItem(itemID);
-    image.SetSprite(item ? ResManager::GetSprite(type, item->resId) : nullptr);
-}
-void CommonUtils::SetItemSprite(Image& image, const RewardItem& reward) { image.SetSprite(reward.GetRwdItemSprite()); }
 
 void CommonUtils::SetSizeWithScale(GameObject& element, bool width, bool height) { Scale(element, element.LocalScale() * Vec2{ScreenFit::widthScale(), ScreenFit::heightScale()}, width, height); }
 void CommonUtils::UnSetSizeWithScale(GameObject& element, bool width, bool height) { Scale(element, element.LocalScale() * Vec2{1 / ScreenFit::widthScale(), 1 / ScreenFit::heightScale()}, width, height); }

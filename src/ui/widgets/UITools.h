@@ -10,7 +10,6 @@
 class CanvasGroup;
 class Image;
 class ScrollView;
-struct RewardItem;
 
 namespace CommonUtils {
 // The element stays where it is on the screen.
@@ -36,8 +35,6 @@ void SetSprite(GameObject& element, SpritePtr sprite);      // an element withou
 void SetSprite(GameObject& element, ResType type, const std::string& key);
 void SetSprite(Image& image, ResType type, const std::string& key);
 inline void SetSprite(Image& image, ResType type, int key) { SetSprite(image, type, std::to_string(key)); }
-void SetItemSprite(Image& image, ResType type, const std::string& itemID);  // the picture of that kind of an item of the catalogue
-void SetItemSprite(Image& image, const RewardItem& reward);
 
 // An element against the screen: the canvas is at least as large as the design on both axes (see ScreenFit). An axis that is not
 // chosen stays.

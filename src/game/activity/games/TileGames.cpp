@@ -15,8 +15,12 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonBuyItem.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/Purchase.h"
 #include "game/story/NewStoryManager.h"
@@ -24,9 +28,7 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
-#include "game/items/CommonBuyItem.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "game/items/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 // --- what they share ---

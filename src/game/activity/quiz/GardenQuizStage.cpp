@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/activity/ActivityTypeData.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
 

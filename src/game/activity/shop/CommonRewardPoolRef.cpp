@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

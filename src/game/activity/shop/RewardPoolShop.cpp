@@ -8,14 +8,16 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/activity/centre/BaseActivityPageType.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "game/items/CommonShowRewardMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 
@@ -39,7 +40,7 @@ void AdvBag::Close() {
     CommonAnimation::HidePanel(Object(), {screen, [this] { open.reset(); }}, "DoHideFade");
 }
 
-void AdvBag::FillIcon(GameObject& cell, const std::string& id) { cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(AdvPoolItem::Find(id).GetShownId())); }
+void AdvBag::FillIcon(GameObject& cell, const std::string& id) { cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(AdvPoolItem::Find(id).GetShownId())); }
 
 void AdvBag::ShowBoxes() {
     const auto& bag = screen->Run().Bag();

@@ -4,13 +4,14 @@
 
 #include "core/Const.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
+#include "engine/Graphic.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "game/adventure/screen/AdvBag.h"
 #include "game/adventure/screen/UIAdvanture.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 void AdvDrops::InitData(UIAdvanture& newScreen) {
@@ -24,7 +25,7 @@ void AdvDrops::Spawn(const std::vector<std::string>& itemIds, Vec2 worldPlace) {
     for (const std::string& id : itemIds) {
         GameObject& node = *Templates::Instantiate("Adventure/Drop", &Object());
         node.SetWorldPosition(worldPlace);
-        node.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(AdvPoolItem::Find(id).GetShownId()));
+        node.Need<Image>().SetSprite(ItemPictures::GetAdvBonusSpriteById(AdvPoolItem::Find(id).GetShownId()));
         drops.push_back({&node, id});
         const Vec2 from = node.LocalPosition();
         const Vec2 ground{from.x + Random::Range(-70.0f, 70.0f), Random::Range(60.0f, 170.0f) - Object().Size().y / 2};

@@ -1,7 +1,6 @@
 // Who stands in the cats' way, as the screen shows it.
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"

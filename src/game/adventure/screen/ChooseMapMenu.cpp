@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/adventure/SkillManager.h"
@@ -14,6 +13,7 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -96,7 +96,7 @@ void ChooseMapMenu::ShowTeam() {
     const auto seats = Need("Content/Team/Cats").Children();
     for (std::size_t i = 0; i < seats.size(); ++i) {
         seats[i]->Need("Face").SetActive(team[i] != 0);
-        if (team[i]) seats[i]->Need<Image>("Face").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(team[i])));
+        if (team[i]) seats[i]->Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(team[i])));
     }
     const auto sum = [this](int index) {
         int total = 0;

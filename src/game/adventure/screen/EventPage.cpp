@@ -1,11 +1,11 @@
 #include "game/adventure/screen/EventPage.h"
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/adventure/screen/UIAdvanture.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 void EventPage::Show(UIAdvanture& screen, EventBehave& event) { Routines::Start(screen.Showing(), Tell(event)); }
@@ -86,7 +86,7 @@ void EventPage::ShowEnding(EventBehave& event) {
     board.Need("Tip").SetActive(event.Awards().empty());
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(i < event.Awards().size());
-        if (i < event.Awards().size()) cells[i]->Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(event.Awards()[i].id));
+        if (i < event.Awards().size()) cells[i]->Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(event.Awards()[i].id));
     }
     FMODSoundPlayer::JustPlayOneShot(isBad ? "event:/Adventure/Fail" : "event:/Adventure/Win");
 }

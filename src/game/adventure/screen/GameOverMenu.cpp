@@ -1,11 +1,12 @@
 #include "game/adventure/screen/GameOverMenu.h"
 
 #include "core/Const.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/adventure/screen/UIAdvanture.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/UIClosenessProgress.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/SpineUtils.h"
 
 AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth)
@@ -48,7 +49,7 @@ void GameOverMenu::ShowFinds(const AdvRunResult& result) {
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(i < result.finds.size());
         if (i >= result.finds.size()) continue;
-        cells[i]->Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(result.finds[i].first));
+        cells[i]->Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(result.finds[i].first));
         cells[i]->Need<Text>("Text").SetText(std::to_string(result.finds[i].second));
     }
     Need<Text>("Content/Tip").SetText(result.finds.empty() ? "这一路什么也没碰，光顾着看风景了。" : "猫咪们把路上看见的都画进了旅行日记。");

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cathouse/screen/CatPhotoView.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 std::vector<int> AlbumPanel::RowOrder(int residentId, const std::map<int, std::vector<int>>& photos) {
@@ -44,7 +44,7 @@ void AlbumPanel::AddRow(int catId, std::size_t photos) const {
     row.name = std::to_string(catId);
     row.SetSize({row.Size().x, title + line * static_cast<float>((photos + inALine - 1) / inALine)});
     const auto* cat = catId ? Table<CatsInfoLoader>().GetBaseInfo(catId) : nullptr;
-    row.Need<Image>("Head").SetSprite(cat ? ResManager::GetCatFaceByCatId(row.name) : Pictures::Find("garden/tab_background"));
+    row.Need<Image>("Head").SetSprite(cat ? ItemPictures::GetCatFaceByCatId(row.name) : Pictures::Find("garden/tab_background"));
     row.Need<Text>("Title").SetText(cat ? cat->name + "的高光时刻" : "风景照");
 }
 

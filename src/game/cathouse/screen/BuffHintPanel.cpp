@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "ui/animation/SpineUtils.h"
 
 void BuffHintPanel::Open(const Args& args) {

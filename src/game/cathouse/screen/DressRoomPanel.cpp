@@ -10,10 +10,12 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -132,7 +134,7 @@ std::vector<DressRoomPanel::Entry> DressRoomPanel::Entries() const {
 void DressRoomPanel::ShowEntry(GameObject& cell, const Entry& entry) {
     const bool isOwned = std::ranges::all_of(entry.pieces, IsOwned);
     auto& icon = cell.Need<Image>("icon");
-    icon.SetSprite(entry.set ? ResManager::GetSprite(ResType::CatDecoSet, entry.set->bgId) : ResManager::GetAdvBonusSpriteById(entry.pieces.front()->itemID));
+    icon.SetSprite(entry.set ? ResManager::GetSprite(ResType::CatDecoSet, entry.set->bgId) : ItemPictures::GetAdvBonusSpriteById(entry.pieces.front()->itemID));
     icon.color.a = isOwned ? 1 : 0.55f;
     cell.Need<Text>("nameText").SetText(entry.set ? entry.set->name : entry.pieces.front()->name);
     cell.Need("dressingMark").SetActive(Wears(entry));
@@ -141,7 +143,7 @@ void DressRoomPanel::ShowEntry(GameObject& cell, const Entry& entry) {
     GameObject& buy = cell.Need("btn_buy");
     buy.SetActive(entry.set && !isOwned && entry.set->CanBuy() && !entry.set->isOverTime());
     if (!buy.ActiveSelf()) return;
-    buy.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(entry.set->GetCurrencyKind())));
+    buy.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(entry.set->GetCurrencyKind())));
     buy.Need<Text>("Price").SetText(std::to_string(entry.set->Price()));
     buy.Need<Button>().OnClick(this, [this, entry] { Buy(*entry.set); });
 }

@@ -4,6 +4,7 @@
 #include "engine/Figure.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
 

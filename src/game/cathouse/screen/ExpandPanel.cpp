@@ -14,7 +14,9 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "game/cats/CatCards.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPictures.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -121,7 +123,7 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
     cell.Need("ctn_invite").SetActive(house && !isBuilding && !hasCat);
     cell.Need("RD").SetActive(Houses().IsEmpty() || (house && house->IsEmergency()));
     if (hasCat) {
-        cell.Need<Image>("ctn_enter/image").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
+        cell.Need<Image>("ctn_enter/image").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(house->catId)));
         cell.Need<Text>("ctn_enter/text").SetText(CatCards::NameOf(house->catId) + " 的宿舍");
     }
     if (!isBuilding) return;

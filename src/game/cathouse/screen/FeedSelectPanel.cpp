@@ -7,6 +7,7 @@
 #include "engine/Template.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 
 void FeedSelectPanel::Open(const Args& args) {
@@ -31,7 +32,7 @@ void FeedSelectPanel::Open(const Args& args) {
         cell.Need<Text>("Cost").SetText(food->cost > 0 ? std::to_string(food->cost) : "免费");
         cell.Need("Icon").SetActive(food->cost > 0);
         if (food->cost <= 0) cell.Need("Cost").SetAnchoredPosition({0, cell.Need("Cost").AnchoredPosition().y});
-        else cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(food->costType)));
+        else cell.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(food->costType)));
         cell.Need<Button>().OnClick(this, [this, food] { Choose(*food); });
     }
 }

@@ -6,13 +6,14 @@
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotel/DateLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/MyButton.h"
@@ -27,7 +28,7 @@ void InvitePanel::Open(const Args& args) {
     nowInviteCat = Arg<int>(args, 1).value_or(1);
     house_ = Arg<int>(args, 2).value_or(Houses().nowCatHouseIndex);
     const auto* info = Table<CatsInfoLoader>().GetBaseInfo(nowInviteCat);
-    Need<Image>("CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(nowInviteCat)));
+    Need<Image>("CatHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(nowInviteCat)));
     Need<Text>("NumText").SetText(std::to_string(house_ + 1) + "号宿舍");
     if (info) Need<Text>("NameText").SetText(info->name + (info->isMale ? " ♂" : " ♀"));
     if (const auto* row = Table<CatHouseLoader>().id2CatDic.Find(nowInviteCat)) {

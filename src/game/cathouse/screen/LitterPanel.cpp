@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/MyButton.h"

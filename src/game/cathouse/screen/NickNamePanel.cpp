@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
+#include "game/cats/CatSpine.h"
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"

@@ -5,13 +5,13 @@
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Routine.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cathouse/screen/CatPhotoView.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/ItemPictures.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/UINewsBox.h"
@@ -57,7 +57,7 @@ void NotePanel::Open(const Args&) {
 
 void NotePanel::ShowCard(const CatHouseData& house) {
     const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house.catId);
-    Need<Image>("LeftBar/CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house.catId)));
+    Need<Image>("LeftBar/CatHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(house.catId)));
     if (info) Need<Text>("LeftBar/Text_Name").SetText(info->name + (info->isMale ? " ♂" : " ♀"));
     const auto* row = Table<CatHouseLoader>().id2CatDic.Find(house.catId);
     const auto* known = Houses().id2CatInfo.Find(house.catId);

@@ -9,7 +9,9 @@
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -20,7 +22,7 @@ void SecretPanel::Open(const Args& args) {
     const bool isFound = Arg<bool>(args, 1).value_or(false);
     const auto* info = Table<CatsInfoLoader>().GetBaseInfo(house->catId);
     Need<Text>("Ribbon/Text").SetText((info ? info->name : "") + "的小秘密");
-    Need<Image>("CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(house->catId)));
+    Need<Image>("CatHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(house->catId)));
     CommonUtils::SetCatSpine(Need<SkeletonGraphic>("CatChara"), house->catId, true);
 
     // Known ones and those with a hint, then the hidden ones.

@@ -6,8 +6,10 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/cats/CatSpine.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/SpineUtils.h"
 
 namespace {
@@ -81,7 +83,7 @@ void TripStoragePanel::ShowCell(GameObject& cell, const CatHouseLoader::TripItem
     const bool isForSale = !isOwned && item.cost > 0;
     cell.Need<Text>("state").SetText(isTaken ? "已携带" : isOwned ? "携带" : isForSale ? std::to_string(item.cost) + " 解锁" : "旅行中解锁");
     cell.Need("money").SetActive(isForSale);
-    if (isForSale) cell.Need<Image>("money").SetSprite(ResManager::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(item.costType)));
+    if (isForSale) cell.Need<Image>("money").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(item.costType)));
     cell.Need<Button>().OnClick(&cell, [this, &item, &cell] { OnClickEquipItem(item, cell); });
 }
 void TripStoragePanel::OnClickEquipItem(const CatHouseLoader::TripItem& item, GameObject& cell) {

@@ -16,6 +16,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatPage_Tag.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatTagMenu.h"
@@ -23,6 +24,7 @@
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
 #include "game/hotel/IndoorManager.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
@@ -229,7 +231,7 @@ void CatPageMenu::SetCatStar() {
     area.Need("Ready").SetActive(canStarUp);
     area.Need("StarUpNode").SetActive(canStarUp);
     area.Need("TipNode").SetActive(!isMax && !canStarUp);
-    area.Need<Image>("TipNode/CatHead").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(nowselectCatID)));
+    area.Need<Image>("TipNode/CatHead").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(nowselectCatID)));
     const int missing = PlayerCatsData::Pieces_StarUpReq - pieces;
     area.Need<Text>("TipNode/Tip").SetText(missing > 0 ? "收集 " + std::to_string(missing) + " 个\n后可升星" : "先请它搬进来，\n再一起升星吧~");
     pulse_.Kill();

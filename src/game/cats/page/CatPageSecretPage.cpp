@@ -8,13 +8,13 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/RelationshipManager.h"
+#include "game/items/ItemPictures.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -22,7 +22,7 @@ constexpr const char *left = "LeftContent/", *right = "RightContent/";
 constexpr float pi = std::numbers::pi_v<float>;
 const Color unknownColor = Color::Hex(0x98541d);
 
-SpritePtr FaceOf(int catId) { return ResManager::GetCatFaceByCatId(std::to_string(catId)); }
+SpritePtr FaceOf(int catId) { return ItemPictures::GetCatFaceByCatId(std::to_string(catId)); }
 // Wider than round, for the words below the faces.
 Vec2 PlaceOnRing(float angle) { return {-118 * std::clamp(1.25f * std::sin(angle), -1.0f, 1.0f), 150 * std::cos(angle)}; }
 void Clear(const GameObject& list) {

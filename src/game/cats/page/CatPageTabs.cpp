@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageMenu.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/RewardItem.h"
 #include "ui/widgets/UITools.h"
 
@@ -89,7 +89,7 @@ void CatPageRewards::SetReward(const GameObject& slot, const CatInfo_RwdItem& re
     const CatInfo_AniPack* pack = reward.rwdItemType == CatInfo_RwdItemType::Ani ? Table<CatsInfoLoader>().GetAniPack(reward.itemID) : nullptr;
     auto& icon = slot.Need<Image>("Icon");
     if (pack) CommonUtils::SetSprite(icon, ResType::CatInfoIconPack, PictureOf("Item", pack->aniIndex, isLock));
-    else icon.SetSprite(ResManager::GetAdvBonusSpriteById(reward.itemID));
+    else icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(reward.itemID));
     icon.SetAlpha(!pack && isLock ? 0.45f : 1);
     slot.Need<Text>("Num").SetText(pack ? pack->describe : "x" + std::to_string(reward.itemNum));
     if (pack && !isLock) slot.Need<Button>().OnClick(this, [this, pack] { catPageMenu->DoChangeCatSpineAni(pack->aniName); });

@@ -10,6 +10,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/collect/LevelTickets.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -57,7 +58,7 @@ void ChooseCollectLvMenu::LoadAnMapPref(GameObject& row, const BaseCollectLevelD
     const int share = level.catsPool.empty() ? (CollectGameLoader::CheckLevelPass(id) ? 100 : 0) : static_cast<int>(Table<CollectGameLoader>().GetCurrentPercentage(id));
     row.Need<Text>("ResearchPercentage").SetText(std::to_string(share) + "%");
     row.Need("Perfect").SetActive(share >= 100);
-    row.Need<Image>("Button/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
+    row.Need<Image>("Button/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
     row.Need<Text>("Button/Num").SetText("-" + std::to_string(level.priceItemNum));
     row.Need<Button>().interactable = locked.empty();
     row.Need<Button>().OnClick(this, [this, number = level.levelID] { Select(number); });

@@ -9,6 +9,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/board/CollectMapData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 
 using enum LevelRule;
@@ -52,7 +53,7 @@ void LevelCard::ShowCat(const BaseCollectLevelData& level) {
     levelCatSeq.Kill();
     node.SetActive(level.GetDropCatID() > 0);
     if (!node.ActiveSelf()) return;
-    const SpritePtr face = ResManager::GetCatFaceByCatId(std::to_string(level.GetDropCatID()));
+    const SpritePtr face = ItemPictures::GetCatFaceByCatId(std::to_string(level.GetDropCatID()));
     GameObject& cat = node.Need("Cat");
     const bool isMine = Data<PlayerCatsData>().CheckCat(level.GetDropCatID());
     for (const char* part : {"CatHead", "Unkonw"}) cat.Need<Image>(part).SetSprite(face);

@@ -8,6 +8,7 @@
 #include "engine/Template.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesLevelMenu.h"
+#include "game/items/ItemPictures.h"
 #include "net/GameHttpManager.h"
 
 namespace {
@@ -55,7 +56,7 @@ void MinesActivityContent::RefreshInfo(int day) {
     Need("LevelInfo/GoBtn").SetActive(canGo);
     Need("LevelInfo/CantGoBtn").SetActive(!canGo);
     Need<Text>("LevelInfo/GoBtn/CostItemNum").SetText(std::to_string(level.priceItemNum));
-    Need<Image>("LevelInfo/GoBtn/CostItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
+    Need<Image>("LevelInfo/GoBtn/CostItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
     const std::string sign = day < 5 ? "Play_1" : day < 7 ? "Play_2" : "Play_3";
     auto& figure = Need<SkeletonGraphic>("DailyLevelSpine");
     figure.Play(0, sign + "_Start", false);

@@ -1,10 +1,10 @@
 #include "game/collect/map/MinesLevelInfo.h"
 
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesLevelMenu.h"
+#include "game/items/ItemPictures.h"
 
 void MinesLevelInfo::InitData(MinesLevelMenu& menu) {
     menu_ = &menu;
@@ -49,5 +49,5 @@ void MinesLevelInfo::Refresh() {
     Need("Content/GoBtn").SetActive(canGo);
     Need("Content/CantGoBtn").SetActive(!canGo);
     Need<Text>("Content/GoBtn/CostItemNum").SetText(std::to_string(level->priceItemNum));
-    Need<Image>("Content/GoBtn/CostItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(level->priceItemID));
+    Need<Image>("Content/GoBtn/CostItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level->priceItemID));
 }

@@ -28,6 +28,7 @@
 #include "game/tables/CommonDataLoader.h"
 
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"

@@ -12,6 +12,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/map/MinesLevelMenu.h"
 #include "lib/Log.h"

@@ -8,15 +8,17 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -56,7 +58,7 @@ void MopUpMenu::InitData() {
     for (const std::string& item : Table<MopUpLoader>().sortItemList) {
         GameObject& cell = *Templates::Instantiate("MopUp/Wish", &Need("ScreenContent/Board/RwdScroll"));
         cell.name = item;
-        cell.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item));
+        cell.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
         cell.Need<Button>().OnClick(this, [this, item] { Choose(item); });
     }
 }
@@ -161,7 +163,7 @@ void MopUpMenu::ShowList() {
 void MopUpMenu::FillEntry(GameObject& entry, const MopUpRef& row) {
     entry.name = row.refID;
     entry.Need<Text>("Tip").SetText("第" + row.GetTitleIndex() + "站");
-    entry.Need<Image>("BtnState_1/ItemIcon").SetSprite(ResManager::GetAdvBonusSpriteById(row.costItemID));
+    entry.Need<Image>("BtnState_1/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(row.costItemID));
     entry.Need<Text>("BtnState_1/Num").SetText("-" + std::to_string(row.costItemNum));
     const bool isMain = row.allUnlockType.empty() || row.allUnlockType.front().collectType == CollectType::Main;
     entry.Need<Text>("MarkNode/MarkTip").SetText("通过第 " + std::to_string(row.GetUnlockPageID()) + " 章节" + (isMain ? "" : "的挑战") + "解锁功能！" + (row.offerMaxCount ? "\n扫荡次数＋" + std::to_string(row.offerMaxCount) + "！" : ""));

@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 using enum BoardEventKind;
@@ -163,7 +163,7 @@ float BoardScreen::Show(const BoardEvent& event) {
             }
             return 0.3f;
         case XRay: ShowMark(*board_->GetTileById(event.tile)); return 0;
-        case Bomb: Stamp(event.tile, ResManager::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem), 1.5f); return 0.5f;
+        case Bomb: Stamp(event.tile, ItemPictures::GetAdvBonusSpriteById(BaseCollectPlayManager::BoomItem), 1.5f); return 0.5f;
         case Water: ShowWater(event.number, event.flag); return 0.5f;
         case Beat: return event.flag ? 0.4f : 0;
         case Group: ShowWonGroup(event); return 0.7f;
@@ -228,7 +228,7 @@ void BoardScreen::ShowResult(GameObject& tile, const BoardEvent& event) {
         floor = "Black_1";
         sound = "chestAppear";
     } else if (event.result == TileResultEnum::Item) {
-        picture = ResManager::GetAdvBonusSpriteById(event.itemID);
+        picture = ItemPictures::GetAdvBonusSpriteById(event.itemID);
         sound = "coinAppear";
     }
     if (isClick) Sound(sound);

@@ -9,7 +9,6 @@
 #include "core/TextTools.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
@@ -27,14 +26,16 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonOpenChest.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/social/OthersPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/CommonDataLoader.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
 
@@ -128,7 +129,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     const std::string title = run.isTutorial ? "门口的草地" : Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
     Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
     Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
-    Need<Image>("Buttons/RePlay/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    Need<Image>("Buttons/RePlay/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(grid_->Level().priceItemID));
     GameObject& list = Need("ResultMenu/Rewards");
     for (GameObject* old : list.Children()) old->DestroyNow();
     if (isWin) AddCards(list);
@@ -243,12 +244,12 @@ void ClearPanel::SetGoNextLevelBtn() {
     const bool isThere = !isAwaited && nextCollectLevelData && next.collectPage == Chosen().collectPage && Data<CollectGamePlayerData>().CheckLevelUnlock(next);
     Need("Buttons/Next").SetActive(isThere);
     if (!isThere) return;
-    Need<Image>("Buttons/Next/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(nextCollectLevelData->priceItemID));
+    Need<Image>("Buttons/Next/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(nextCollectLevelData->priceItemID));
     Need<Text>("Buttons/Next/Cost").SetText("-" + std::to_string(nextCollectLevelData->priceItemNum));
 }
 
 void ClearPanel::SetTips(bool isWin) {
-    Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    Need<Image>("ResultMenu/Tickets/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(grid_->Level().priceItemID));
     const int level = Data<HotelLevelPlayerData>().currentLevel;
     const auto& needs = Table<HotelLevelLoader>().GetRule(level).lvUpReq.material;
     Need("ResultMenu/Material").SetActive(!needs.empty());
@@ -423,7 +424,7 @@ void ClearPanel::FlyToOrder(const std::string& itemID, GameObject& order) {
     const GameObject* card = Find("ResultMenu/Rewards/" + itemID);
     if (!card) return;
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("ResultMenu"));
-    icon.Need<Image>().SetSprite(ResManager::GetAdvBonusSpriteById(itemID));
+    icon.Need<Image>().SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     icon.SetWorldPosition(card->WorldPosition());
     Sequence(&icon).Wait(0.6f).Append(Tween::WorldMove(icon, order.WorldPosition(), 0.6f).With(Ease::OutQuad)).Append(Tween::Scale(icon, 0, 0.2f)).OnComplete([&icon] { icon.Destroy(); });
 }
@@ -442,7 +443,7 @@ Routine ClearPanel::OfferTicketsBack() {
     const int back = level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(weights).value_or(0);
     if (back < 1) co_return;
     GameObject& menu = Need("TicketBack");
-    menu.Need<Image>("Board/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(level.priceItemID));
+    menu.Need<Image>("Board/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
     menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
     CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
     isTapped_ = false;

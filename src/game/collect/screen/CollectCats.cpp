@@ -4,11 +4,11 @@
 #include <functional>
 
 #include "core/GameManager.h"
-#include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "ui/animation/SpineUtils.h"
 

@@ -4,9 +4,9 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/items/CurrencyPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {

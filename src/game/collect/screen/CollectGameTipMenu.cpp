@@ -4,10 +4,10 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/ItemPictures.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 
@@ -138,7 +138,7 @@ void CollectGameTipMenu::SetGoals() {
     for (const auto& [itemID, most] : run.AllRewardList()) {
         const int* found = run.CumulateCollectMaterial.Find(itemID);
         const int count = itemID == Const::GoldId ? run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Gold) : found ? *found : 0;
-        add(ResManager::GetAdvBonusSpriteById(itemID), count).Need<Button>().OnClick(this, [itemID = itemID] { RewardItem(RewardType::Item, itemID, 1).OnClick(); });
+        add(ItemPictures::GetAdvBonusSpriteById(itemID), count).Need<Button>().OnClick(this, [itemID = itemID] { RewardItem(RewardType::Item, itemID, 1).OnClick(); });
     }
     const auto hasChest = [](const BaseNewTile& tile) { return tile.Result() == TileResultEnum::Chest; };
     if (run.FoundSecretInMap || !grid_->Board().Tiles(hasChest).empty()) add(Pictures::Find("MiniGameBasic/icon_1"), run.FoundSecretInMap);

@@ -2,10 +2,10 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/ResManager.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 
 namespace {
@@ -23,7 +23,7 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
         CollectGamePlayerData::RemoveLevelData();
         return DoExit();
     }
-    Need<Image>("Content/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(baseCollectLevelData->priceItemID));
+    Need<Image>("Content/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(baseCollectLevelData->priceItemID));
     Need<Text>("Content/Num").SetText("×" + std::to_string(baseCollectLevelData->priceItemNum - keptTickets));
     Need<Text>("Content/Text").SetText("上次的" + level->GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
 }

@@ -1,10 +1,10 @@
 #include "game/collect/screen/LevelActivityClearMenu.h"
 
 #include "data/FMODSoundPlayer.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
 void LevelActivityClearMenu::InitData(NewUICollectGrid& grid) {
@@ -25,7 +25,7 @@ Routine LevelActivityClearMenu::DoShow(int addStep, bool isOver) {
     const int nowScore = found ? *found : 0;
     Text& number = Need<Text>("Content/State/Num");
     number.SetText(std::to_string(oldScore));
-    Need<Image>("Content/State/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(item));
+    Need<Image>("Content/State/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
     Need<Text>("Content/Score/Num").SetText(std::to_string(run.score));
     Need<Text>("Bubble/Level").SetText(std::to_string(run.won) + "关！");
     Need<Text>("TipContent").SetText("恭喜通关！获得额外 " + std::to_string(addStep) + " 次机会");

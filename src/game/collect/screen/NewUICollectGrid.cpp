@@ -9,7 +9,6 @@
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
-#include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Scenes.h"
@@ -26,13 +25,14 @@
 #include "game/collect/screen/SliderGame.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/statistics/StatisticsHelper.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/TaskHints.h"
 #include "game/tasks/TaskPlayerData.h"
 #include "game/tutorial/CommonTutorialReciver.h"
 #include "lib/Log.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
 
@@ -380,7 +380,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     if (auto* hints = Find<TaskHints>("Stage/TaskHints"); hints && hints->Object().ActiveSelf() && hints->itemId == event.itemID)
         hints->SetCount(*run.CumulateCollectMaterial.Find(event.itemID));
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
-    icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ResManager::GetAdvBonusSpriteById(event.itemID));
+    icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ItemPictures::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());
     GameObject& counter = Need("Stage/EnterHelpBtn/Icon");
     const auto arrive = [&counter] { CommonAnimation::DoJumpAni(counter); };

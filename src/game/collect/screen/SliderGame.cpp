@@ -12,6 +12,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"

@@ -4,6 +4,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;

@@ -4,9 +4,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
+#include "game/items/RewardItem.h"
 #include "lib/Log.h"
 #include "ui/popups/CommonMSGBox.h"
-#include "game/items/CommonShowRewardMenu.h"
 
 namespace {
 constexpr int History = 5601, Barter = 5602, MultipleBarter = 5603;

@@ -1,4 +1,4 @@
-#include "game/statistics/StatisticsHelper.h"
+#include "sdk/StatisticsHelper.h"
 
 #include <stdexcept>
 #include <utility>
