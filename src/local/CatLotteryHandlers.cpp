@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/RewardItem.h"
 #include "game/lottery/CatsLotteryLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

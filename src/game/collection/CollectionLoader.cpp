@@ -3,8 +3,9 @@
 #include <set>
 
 #include "core/JsonReaders.h"
-#include "game/tables/ContentCheck.h"
 #include "game/collection/CollectionPlayerData.h"
+#include "game/items/RewardItem.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

@@ -12,6 +12,7 @@
 #include "game/collection/CollectionLoader.h"
 #include "game/collection/CollectionPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPictures.h"
 #include "sdk/ChannelConfig.h"
 #include "sdk/SDKManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -23,7 +24,7 @@ namespace {
 std::string Percent(int percent) { return std::to_string(percent) + "%"; }
 
 void ShowFace(const GameObject& head, int catId, bool owned) {
-    head.Need<Image>("Cat").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+    head.Need<Image>("Cat").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
     head.Need<SetCatInBarShader>("Cat").SetShaderFlag(owned);
 }
 }  // namespace

@@ -14,6 +14,7 @@
 #include "engine/Time.h"
 #include "game/eggs/HatchEggAnim.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/SnapScroll.h"
@@ -199,7 +200,7 @@ void EggSpawnMenu::OpenEggBag() {
     CommonAnimation::DoShowEx(Need("EggBag/Board"));
 }
 void EggSpawnMenu::FillCell(GameObject& cell, const ModifiedEgg& egg) {
-    cell.Need<Image>("Item").SetSprite(ResManager::GetAdvBonusSpriteById(egg.eggId));
+    cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(egg.eggId));
     cell.Need<Text>("Text").SetText("抚摸" + std::to_string(egg.GetNeedTouchTimes()) + "次孵化");
     cell.Need<Button>().OnClick(this, [this, egg] {
         boxChoosenEgg = egg;

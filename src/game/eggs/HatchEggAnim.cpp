@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/eggs/EggSpawnMenu.h"
 #include "ui/animation/CommonAnimation.h"

@@ -7,6 +7,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/eggs/EggCatPoolLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/lottery/CatsLotteryLoader.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
@@ -34,7 +35,7 @@ void CatPoolMenu::LoadBoardInPage(GameObject& page, int index) {
         if (place >= allPossableCat.size()) continue;
         const int catId = allPossableCat[place];
         cell.Need<Text>("Name").SetText(CatCards::NameOf(catId));
-        cell.Need<Image>("Item").SetSprite(ResManager::GetCatFaceByCatId(std::to_string(catId)));
+        cell.Need<Image>("Item").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(catId)));
         CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(Table<CatsInfoLoader>().IsCatSR(catId)));
         cell.Need<Button>().OnClick(this, [this, catId] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, {catId, true, false, false, allPossableCat, true}); });
     }

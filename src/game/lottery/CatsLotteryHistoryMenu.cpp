@@ -5,6 +5,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/lottery/CatsLotteryPlayerData.h"
 #include "ui/widgets/UITools.h"
 
@@ -17,7 +18,7 @@ std::string TimeOf(std::int64_t time) {            // 5月9日 下午 2点5分
 }
 void ShowDrawn(const GameObject& row, const CatLotteryHistoryNodeRef& drawn) {
     const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(drawn._catId);
-    row.Need<Image>("Head").SetSprite(cat ? ResManager::GetCatFaceByCatId(std::to_string(drawn._catId)) : nullptr);
+    row.Need<Image>("Head").SetSprite(cat ? ItemPictures::GetCatFaceByCatId(std::to_string(drawn._catId)) : nullptr);
     row.Need<Text>("Name").SetText(cat ? cat->name : "新朋友");
     row.Need("Rank").SetActive(cat != nullptr);
     if (cat) CommonUtils::SetSprite(row.Need<Image>("Rank"), ResType::Level_Left, static_cast<int>(cat->level));

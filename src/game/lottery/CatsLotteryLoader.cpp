@@ -7,10 +7,11 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
-#include "game/tables/ContentCheck.h"
 #include "engine/Random.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

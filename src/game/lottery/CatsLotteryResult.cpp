@@ -9,6 +9,7 @@
 #include "engine/Controls.h"
 #include "engine/Particles.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "ui/animation/CommonAnimation.h"

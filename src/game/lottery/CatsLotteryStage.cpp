@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Tween.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/lottery/CatsLotteryLoader.h"

@@ -15,6 +15,7 @@
 #include "engine/Tween.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/lottery/FurnLotteryLoader.h"
 #include "game/lottery/FurnLotteryPlayerData.h"
@@ -138,7 +139,7 @@ void LotteryResultBox::ShowPageTen() {
 void LotteryResultBox::LoadCard(GameObject& card, const std::string& itemId) {
     const FurnLevel level = Table<FurnLotteryLoader>().LevelOf(itemId);
     card.Need<Text>("Card/Text").SetText(Table<AdvBonusLoader>().GetAdvBItemName(itemId));
-    card.Need<Image>("Card/Item").SetSprite(ResManager::GetAdvBonusSpriteById(itemId));
+    card.Need<Image>("Card/Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemId));
     CommonUtils::SetSprite(card.Need<Image>("Card"), ResType::LotteryPack, "Card_" + std::to_string(static_cast<int>(level)));
     card.Need("Card/Level").SetActive(level != FurnLevel::R);
     CommonUtils::SetSprite(card.Need<Image>("Card/Level/Image"), ResType::Lang_1, level == FurnLevel::SR ? "L_ItemTip_1" : "L_ItemTip_2");

@@ -12,19 +12,20 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/Crystal2SnapperManager.h"
 #include "game/items/ItemAmountUpdater.h"
+#include "game/items/ItemPictures.h"
 #include "game/lottery/CatCoinUIUpdateUtil.h"
 #include "game/lottery/CatsLotteryLoader.h"
 #include "game/lottery/CatsLotteryMenu.h"
 #include "game/lottery/CatsLotteryPlayerData.h"
 #include "game/lottery/CatsLotteryStage.h"
-#include "game/statistics/StatisticsHelper.h"
+#include "sdk/StatisticsHelper.h"
 #include "ui/widgets/TimeRemain.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 
 void ShowPrice(const GameObject& bar, const RewardItem& price) {
-    bar.Need<Image>("Icon").SetSprite(ResManager::GetAdvBonusSpriteById(price.rewardItemID));
+    bar.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(price.rewardItemID));
     bar.Need<Text>("Amount").SetText(MyStringUtil::MoneyToText(price.rewardItemNum));
 }
 }  // namespace
@@ -79,7 +80,7 @@ void LotActivityBoard::SetCollected() const {
     const std::string title = Table<CatsLotteryLoader>().GetTitle(activityId);
     Need("Page/Title").SetActive(!title.empty());
     if (title.empty()) return;
-    Need<Image>("Page/Title/Icon").SetSprite(ResManager::GetAdvBonusSpriteById(title));
+    Need<Image>("Page/Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(title));
     Need<Button>("Page/Title").OnClick(this, [title] { RewardItem(RewardType::Item, title, 1).OnClick(); });
 }
 

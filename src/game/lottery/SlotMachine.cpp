@@ -4,6 +4,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/cats/CatSpine.h"
 #include "game/lottery/CatsLotteryStage.h"
 #include "lib/Log.h"
 #include "ui/animation/SpineUtils.h"
