@@ -54,6 +54,9 @@ int main(int argc, char** argv) {
         Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
         world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "first" : "hour";
         AnnounceAchievements(world->game);
+        LiveAmongOthers(world->game);
+        LiveInGuilds(world->game);
+        SendDailyLetters(world->game);
     } else {
         serviceHost = Setting("CATHOTEL_SERVICES");  // of that machine, if they stand there too
         const auto colon = server.rfind(':');

@@ -56,8 +56,8 @@ const VoteActivityData* Vote(int id) { return Find(&ActivityType_17::voteActivit
 
 // The others go on voting until the end, some sides faster than others.
 std::int64_t VotesOfOthers(const VoteActivityData& vote, int side) {
-    constexpr std::int64_t first = 1767196800;   // the new year of 2026
-    const std::int64_t pace = 61 + (vote.voteActivityID * 17 + side * 23) % 41, now = std::min(DateUtils::GetNowTimeUnix(), vote.voteEndTime);
+    constexpr std::int64_t first = 1577808000;   // the new year of 2020
+    const std::int64_t pace = 240 + (vote.voteActivityID * 17 + side * 23) % 41 * 3, now = std::min(DateUtils::GetNowTimeUnix(), vote.voteEndTime);
     return std::max<std::int64_t>(0, now - first) / pace;
 }
 int Own(const Json& state, int side) { return state["own"][std::to_string(side)].i32(); }

@@ -146,8 +146,8 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
 
 // --- visits ---
 
-int Visit(Json& reply, const std::string& player) {
-    const Json& host = Players::Find(std::atoll(player.c_str()));
+int Visit(GameServer& game, Json& reply, const std::string& player) {
+    const Json host = Players::Person(game, std::atoll(player.c_str()));
     if (host["garden"].empty()) return refused;
     for (const char* part : {"placeDatas", "constDatas", "todaysShop"}) reply.set(part, host["garden"][part]);
     reply.set("playerCats", host["cats"]);
@@ -169,10 +169,9 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4911, [&game](Json& pages, const Json& request, Json& reply) { return Buy(game, pages, request["id"].i32(), reply); });
     GameServer::On(4913, [&game](Json& pages, const Json& request, Json& reply) { return BuySet(game, pages, request["id"].i32(), reply); });
     GameServer::On(4914, [&game](Json& pages, const Json& request, Json& reply) { return NewShop(game, pages, request["mode"].i32(), reply); });
-    GameServer::On(4921, [](Json&, const Json& request, Json& reply) { return Visit(reply, request["playerId"].str()); });
+    GameServer::On(4921, [&game](Json&, const Json& request, Json& reply) { return Visit(game, reply, request["playerId"].str()); });
     GameServer::On(4931, [&game](Json& pages, const Json&, Json& reply) { return TakeLitter(game, pages, reply); });
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
-    GameServer::On(3951, [](Json&, const Json&, Json&) { return 1; });  // the board of the own garden: nobody has written yet
     game.newDay.push_back([](Json& pages) {
         Chances(pages).set("garbageChance", Table<GardenLoader>().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);

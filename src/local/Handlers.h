@@ -1,5 +1,6 @@
 // What stands behind the game on this machine, a file a feature.
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -16,6 +17,7 @@ void InstallBasicHandlers();
 
 // What one feature's handlers ask of another's.
 bool IsRoomBuilt(const Json& pages, const std::string& room);
+Json DecorationOf(const Json& pages, const std::string& room);      // its furniture: "0#6_11"
 bool HasSuit(const Json& pages, int suit);                          // all of its furniture
 void CountFame(GameServer& game, Json& pages, TaskFameType type, int number);  // so much has been done for it
 void CountCatFame(GameServer& game, Json& pages);                  // there is another cat, or one trusts the player more
@@ -29,9 +31,15 @@ std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: t
 int PiecesOf(const Json& pages, int catId);
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
+void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
+void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
+
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
+void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by
 void AnnounceAchievements(GameServer& game);                       // from now on the server speaks up by itself, soon after each login
+void LiveInGuilds(GameServer& game);                               // and the members of guilds talk and offer things
+void SendDailyLetters(GameServer& game);
 void InstallServerConfigService(const GameServer& game);           // where to play
 
 using ShowMessage = std::function<void(const std::string& text)>;  // on the player's phone

@@ -60,7 +60,9 @@ void InstallItemHandlers(GameServer& game) {
     InstallTotals();
     GameServer::On(1, [](Json& pages, const Json& request, Json& reply) {
         reply.set("currencyType", request["currencyType"]);
-        return ChangeItem(pages, "2_" + std::to_string(request["currencyType"].i32()), request["number"].i32()) ? 1 : refused;
+        const std::string money = "2_" + std::to_string(request["currencyType"].i32());
+        if (money == Const::GoldId && request["number"].i32() > 0) CountTurnover(pages, request["number"].i32());
+        return ChangeItem(pages, money, request["number"].i32()) ? 1 : refused;
     });
     GameServer::On(2, [](Json& pages, const Json& request, Json&) {
         const int number = request["number"].i32();

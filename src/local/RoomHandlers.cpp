@@ -59,6 +59,7 @@ int PayRent(GameServer& game, Json& pages, Json& reply) {
     const std::int64_t periods = (Now() - Hotel(pages)["buildRent"].i64()) / std::max(Table<BuildingLoader>().rentRefreshFreq, 1);
     const std::int64_t rent = std::min<std::int64_t>(static_cast<std::int64_t>(pages["2"]["catPlayerData"].size()) * Table<BuildingLoader>().rentForPerCat, periods * Table<BuildingLoader>().rentPerUnit);
     if (rent < 1 || !Trade(game, pages, {}, {Const::GoldId, static_cast<int>(rent)})) return refused;
+    CountTurnover(pages, rent);
     Hotel(pages).set("buildRent", Now());
     reply.set("buildRent", Now());
     return 1;
@@ -66,13 +67,6 @@ int PayRent(GameServer& game, Json& pages, Json& reply) {
 
 // --- furniture ---
 
-Json DecorationOf(const Json& pages, const std::string& room) {
-    const Json& saved = pages["rooms"][room];
-    if (!saved.empty()) return saved;
-    Json pieces = Json::array();
-    for (const std::string& piece : RoomsData::GetEmptyRoom()) pieces.push(std::to_string(pieces.size()) + "#" + piece);
-    return pieces;
-}
 Json Decorations(const Json& pages, int house) {
     Json rooms = Json::array();
     for (int number = 1; number <= BuildingLoader::MaxRoomCount; ++number)
@@ -149,7 +143,7 @@ void BeginDay(Json& pages) {
 // The player's client spends the ticket.
 int Rename(Json& pages, const std::string& name, Json& reply) {
     const std::size_t length = Utf8::Decode(name).size();
-    if (length < 1 || length > longestName || HasBannedWord(name)) return refused;
+    if (length < 1 || length > longestName || name.find('#') != std::string::npos || HasBannedWord(name)) return refused;
     if (!Hotel(pages)["hotelName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;
     Hotel(pages).set("hotelName", name);
     reply.set("hotelName", name);
@@ -157,6 +151,13 @@ int Rename(Json& pages, const std::string& name, Json& reply) {
 }
 }  // namespace
 
+Json DecorationOf(const Json& pages, const std::string& room) {
+    const Json& saved = pages["rooms"][room];
+    if (!saved.empty()) return saved;
+    Json pieces = Json::array();
+    for (const std::string& piece : RoomsData::GetEmptyRoom()) pieces.push(std::to_string(pieces.size()) + "#" + piece);
+    return pieces;
+}
 bool IsRoomBuilt(const Json& pages, const std::string& room) {
     const int index = RoomsData::GetSortedIdx(room);
     return index >= 0 && index <= RoomsData::GetSortedIdx(Latest(pages)) && RoomsData::GetRoomIdBySortedIdx(index) == room;

@@ -8,7 +8,9 @@
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/activity/quiz/GardenQuizStage.h"
+#include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/CommonRewardPoolPlayerData.h"
+#include "game/hotel/EntryQueue.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
@@ -51,6 +53,24 @@ TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
             menu.ExitWithoutAnim();
         }
     }
+}
+
+TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
+    Login();
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(1);
+    for (const auto& [button, group] : {std::pair("GoActivity", 0), std::pair("GoActivity_2", 2)}) {
+        Tap(std::string("HotelMenu/BtnList/LeftBar/") + button);
+        Advance(1);
+        ASSERT_TRUE(Shown("ActivityMenu"));
+        EXPECT_EQ(static_cast<int>(Need("ActivityMenu").Need<ActivityMenu>().Group()), group);
+        EntryQueue::opensActivities = group == 2;
+        Press("ActivityMenu/ReturnBtn");
+    }
+    EXPECT_TRUE(Shown("ActivityMenu"));
+    Press("ActivityMenu/ReturnBtn");
+    EXPECT_FALSE(Shown("ActivityMenu"));
+    EntryQueue::opensActivities = false;
 }
 
 TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
@@ -163,4 +183,37 @@ TEST_F(ActivityCentreTest, OnlyARightAnswerCostsATicketAndItBringsWhatItTakesFro
     }
     EXPECT_EQ(std::ranges::count_if(Data<CommonRewardPoolPlayerData>().Find(2)->rwdList, [](const auto& slot) { return !slot; }), wins);
     EXPECT_GT(wins, 0);
+}
+
+// --- the concert ---
+
+TEST_F(ActivityCentreTest, ATuneThatIsRepeatedToItsEndWinsAndThreeMistakesCostNothing) {
+    Login();
+    ActivityMenu& menu = Open("225", 2);
+    Advance(1);
+    ASSERT_TRUE(Shown("CommonTipMenu")) << "the rules, the first time";
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(1);
+    const std::string concert = page + "225/";
+    const int tickets = Owned("7_53");
+    for (const bool isRight : {false, true}) {
+        Tap(concert + "store/btn_start");
+        for (int seconds = 0; seconds < 240 && menu.IsPlaying(); ++seconds) {
+            Advance(1);
+            if (!Shown(concert + "Tune/Steps")) continue;
+            Advance(0.8);
+            Picture("concert");
+            const std::vector<int> tune = Need(page + "225").Need<ActivityPageType_25>().Tune();
+            for (const int key : tune) {
+                if (!Shown(concert + "Tune/Steps")) break;
+                Tap(concert + "Tune/Keys/" + std::to_string(isRight ? key : (key + 1) % 5));
+                Advance(0.3);
+            }
+            Advance(1);
+            if (Shown("CommonShowRwdMenu/CloseBtn")) Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+        }
+        EXPECT_FALSE(menu.IsPlaying());
+        EXPECT_EQ(Owned("7_53"), tickets - (isRight ? 1 : 0));
+        Advance(1);
+    }
 }

@@ -7,7 +7,6 @@
 #include "game/account/RedeemMenu.h"
 #include "game/account/VerificationMenu.h"
 #include "game/social/OthersPlayerData.h"
-#include "game/social/SocialPlayerData.h"
 
 void InstallAccount() {
     Templates::Register<VerificationMenu>("VerificationMenu");
@@ -18,5 +17,4 @@ void InstallAccount() {
     Templates::Register<BindPhoneMenu>("BindPhoneMenu");
     Templates::Register<RedeemMenu>("RedeemMenu");
     PlayerDataManager::Install<OthersPlayerData>();
-    PlayerDataManager::Install<SocialPlayerData>();
 }

@@ -222,7 +222,7 @@ void GardenMenu::CheckStory() {
 }
 // A dot on the board's button while there are other messages than the last time.
 void GardenMenu::ReadBoard() {
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3951}}), Showing(), [this](const Json& reply) {
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3951}, {"playerId", MyId()}}), Showing(), [this](const Json& reply) {
         Get<GardenViewPanel>().ShowNewMessages(static_cast<int>(reply["messageList"].size()) != PlayerPrefabsUtil::GetPlayerDataInt(seenMessages));
     });
 }

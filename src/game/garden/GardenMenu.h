@@ -41,6 +41,7 @@ public:
     void RefreshGarden(const Args& args);          // another garden, while it is open
 
     EnterType enterType = EnterType::myGarden;
+    const std::string& OwnerId() const { return ownerId; }  // whose garden it is
     std::vector<int> todaySellItems;               // the groups that the shop of this garden sells
     Garden& World() const { return *garden; }
     bool IsWorking() const;                        // somebody holds Work()

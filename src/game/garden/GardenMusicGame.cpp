@@ -15,9 +15,9 @@
 #include "game/garden/Garden.h"
 
 namespace {
-constexpr int keys = 5, turns = static_cast<int>(std::size(GardenMiniGameMusic::memoryCountList)), hearts = 3;
+constexpr int turns = static_cast<int>(std::size(GardenMiniGameMusic::memoryCountList));
 constexpr int standing = 2, onStage = 11;              // drawing orders
-constexpr Color dim{0.62f, 0.6f, 0.7f}, bright{1, 1, 1};
+constexpr Color bright{1, 1, 1};
 struct InvitePos {
     Vec2 fromPos, toPos;                               // from the playing cat
     bool faceRight;
@@ -81,9 +81,9 @@ void GardenStage::OnDestroy() {
 // --- the game ---
 
 void GardenMiniGameMusic::Bind() {
-    for (int i = 0; i < keys; ++i) Key(i).Need<Button>().OnClick(this, [this, i] { pressed_ = i; });
     Need<Button>("StartBtn").OnClick(this, [this] { started_ = true; });
-    for (const char* later : {"Keys", "Board", "Steps", "HintBubble", "Turns", "Hand", "StartBtn"}) Need(later).SetActive(false);
+    for (const char* later : {"Turns", "StartBtn"}) Need(later).SetActive(false);
+    Board().onKey.Add(this, [this](bool sounds) { AllPlay(sounds ? "Play_1" : "Idle_1"); });
 }
 void GardenMiniGameMusic::Exit() {
     if (stage_) stage_->Object().Destroy();
@@ -92,11 +92,11 @@ void GardenMiniGameMusic::Exit() {
 
 Routine GardenMiniGameMusic::Play() {
     Bind();
-    ShowHearts();
+    Board().ShowHearts(nowHealth);
     while (nowTurn < turns && nowHealth > 0) {
         co_await WaitForStart();
-        co_await Listen();
-        co_await Repeat();
+        co_await Board().Listen(memoryList);
+        winState = co_await Board().Repeat(memoryList) ? WinState::win : WinState::lose;
         co_await ShowResult();
     }
     Need("Turns").SetActive(false);
@@ -120,10 +120,7 @@ Routine GardenMiniGameMusic::WaitForStart() {
     co_await Until([this] { return started_; });
     Panel().ShowMiniGameBackBtn(false);            // from here on it is played to its end
     FmodSoundManager::TempBlockBgm(true);
-    if (!failToStart) {
-        memoryList.assign(static_cast<std::size_t>(memoryCountList[nowTurn]), 0);
-        for (int& key : memoryList) key = Random::Range(0, keys);
-    }
+    if (!failToStart) memoryList = TuneBoard::Draw(memoryCountList[nowTurn]);
     failToStart = false;
     ++nowTurn;
     CommonAnimation::HidePanel(start);
@@ -139,52 +136,8 @@ Routine GardenMiniGameMusic::WaitForStart() {
     co_await Seconds(0.5f);
 }
 
-// The cat's hand comes onto each key a moment before it sounds.
-Routine GardenMiniGameMusic::Listen() {
-    constexpr float reach = 0.25f;
-    constexpr Vec2 above{36, 120}, onKey{26, 34};
-    Need("Board").SetActive(true);
-    CommonAnimation::ShowPanel(Need("Keys"));
-    for (int i = 0; i < keys; ++i) Key(i).Need<Image>().color = dim;
-    ShowHint("猫猫演奏中，请记住按键顺序");
-    co_await Seconds(1.5f);
-    GameObject& hand = Need("Hand");
-    for (const int key : memoryList) {
-        hand.SetActive(true);
-        hand.SetWorldPosition(Key(key).WorldPosition() + above);
-        hand.Need<Image>().color = bright.WithAlpha(0);
-        Sequence(light_).Append(Tween::WorldMove(hand, Key(key).WorldPosition() + onKey, reach)).Join(Tween::Alpha(hand.Need<Image>(), 1, reach));
-        co_await Seconds(reach);
-        PlayKey(key, false);
-        co_await Seconds(1 - reach);
-    }
-    hand.SetActive(false);
-}
-
-Routine GardenMiniGameMusic::Repeat() {
-    for (int i = 0; i < keys; ++i) Key(i).Need<Image>().color = bright;
-    ShowHint("该你了，请重复演奏一遍");
-    Need("Steps").SetActive(true);
-    ShowSteps(0);
-    winState = WinState::win;
-    co_await Seconds(0.75f);
-    for (std::size_t done = 0; done < memoryList.size() && winState == WinState::win; ++done) {
-        pressed_ = -1;
-        co_await Until([this] { return pressed_ >= 0; });
-        PlayKey(pressed_, true);
-        ShowSteps(done + 1);
-        if (pressed_ == memoryList[done]) continue;
-        winState = WinState::lose;
-        SetStep(done, Hint::wrong);
-    }
-    co_await Seconds(0.5f);
-}
-
 Routine GardenMiniGameMusic::ShowResult() {
     const bool won = winState == WinState::win;
-    for (const char* over : {"Keys", "Board", "Steps"}) Need(over).SetActive(false);
-    ShowHint("");
-    light_.Renew();
     AllPlay(won ? "Success" : "Failure");
     CatSays(won ? "哇！你真是太棒了！" : "呀...太可惜啦....");
     Sound(won ? "sfx_mng_g_right" : "sfx_mng_g_wrong");
@@ -196,8 +149,7 @@ Routine GardenMiniGameMusic::ShowResult() {
         --nowHealth;
         failToStart = true;
         stage_->ShowFailed();
-        ShowHearts();
-        CommonAnimation::DoBigJumpAni(Need("Hearts").Child(nowHealth));
+        Board().LoseHeart(nowHealth);
     }
     co_await Seconds(2.5f);
     CatIsSilent();
@@ -205,47 +157,7 @@ Routine GardenMiniGameMusic::ShowResult() {
 
 // --- what is seen ---
 
-void GardenMiniGameMusic::PlayKey(int key, bool isPlayer) {
-    constexpr float time = 0.5f;
-    light_.Renew();
-    const auto show = [this, isPlayer](int lit) {
-        for (int i = 0; i < keys; ++i) {
-            auto& face = Key(i).Need<Image>();
-            face.SetSprite(Pictures::Find((i == lit ? "minigame/lit_" : "minigame/key_") + std::to_string(i)));
-            face.color = i == lit || isPlayer ? bright : dim;
-        }
-    };
-    show(key);
-    AllPlay("Play_1");
-    CommonAnimation::DoJumpAni(Key(key));
-    FMODSoundPlayer::JustPlayOneShot("event:/Indoor/MiniGame/miniGameKey" + std::to_string(key + 1));
-    TimeUtils::GetInstance().AddOnceInterval(light_, [this, show] {
-        show(-1);
-        AllPlay("Idle_1");
-    }, time);
-}
 void GardenMiniGameMusic::AllPlay(const char* animation) const {
     CatPlays(animation);
     if (stage_) stage_->SetStaffAni(animation);
-}
-void GardenMiniGameMusic::ShowHearts() const {
-    for (int i = 0; i < hearts; ++i) Need("Hearts").Child(i).Need<Image>().color = i < nowHealth ? bright : Color(0.3f, 0.25f, 0.35f, 0.55f);
-}
-void GardenMiniGameMusic::ShowHint(const char* text) const {
-    GameObject& bubble = Need("HintBubble");
-    bubble.SetActive(*text);
-    bubble.Need<Text>("Text").SetText(text);
-    if (*text) CommonAnimation::DoJumpAni(bubble);
-}
-void GardenMiniGameMusic::SetStep(std::size_t step, Hint hint) const {
-    constexpr Color colours[] = {{1, 1, 1, 0.45f}, {1, 0.82f, 0.35f}, {0.62f, 0.88f, 0.5f}, {0.95f, 0.42f, 0.36f}};
-    Need("Steps").Child(static_cast<int>(step)).Need<Image>().color = colours[static_cast<int>(hint)];
-}
-void GardenMiniGameMusic::ShowSteps(std::size_t done) const {
-    GameObject& steps = Need("Steps");
-    for (std::size_t i = 0; i < static_cast<std::size_t>(steps.ChildCount()); ++i) {
-        steps.Child(static_cast<int>(i)).SetActive(i < memoryList.size());
-        if (i < memoryList.size()) SetStep(i, i < done ? Hint::right : i == done ? Hint::now : Hint::hold);
-    }
-    if (done > 0) CommonAnimation::DoJumpAni(steps.Child(static_cast<int>(done) - 1));
 }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/garden/GardenGamePanel.h"
+#include "game/minigame/TuneBoard.h"
 
 class SkeletonRenderer;
 
@@ -31,22 +32,13 @@ public:
     const std::vector<int>& Tune() const { return memoryList; }
 
 private:
-    enum class Hint { hold, now, right, wrong };
     Routine WaitForStart();
-    Routine Listen();
-    Routine Repeat();
     Routine ShowResult();
     void Bind();
-    void PlayKey(int key, bool isPlayer);
     void AllPlay(const char* animation) const;
-    void ShowHearts() const;
-    void ShowHint(const char* text) const;         // "": it goes
-    void ShowSteps(std::size_t done) const;
-    void SetStep(std::size_t step, Hint hint) const;
-    GameObject& Key(int key) const { return Need("Keys").Child(key); }
+    TuneBoard& Board() const { return Need<TuneBoard>(""); }
     std::vector<int> memoryList;
-    int nowTurn = 0, nowHealth = 3, pressed_ = -1;
+    int nowTurn = 0, nowHealth = TuneBoard::hearts;
     bool started_ = false, failToStart = false;
     Ref<GardenStage> stage_;
-    Life light_;
 };

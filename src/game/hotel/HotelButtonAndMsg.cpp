@@ -7,11 +7,14 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collection/CollectionPlayerData.h"
+#include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/UIFromPath.h"
@@ -100,7 +103,13 @@ void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::stri
     });
 }
 
-void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/MailBtn/Figure"), SpineResType::HotelMailBox, skin); }
+void HotelButtonAndMsg::SetMailBoxBtnSkin(int skin) {
+    mailBox_ = skin;
+    RefreshMailBtnState();
+}
+void HotelButtonAndMsg::RefreshMailBtnState() const {
+    if (mailBox_) Wear(screen_.Need("BG/Street/MailBtn/Figure"), Data<MailPlayerData>().CheckMailRDState() ? SpineResType::HotelMailBox_2 : SpineResType::HotelMailBox, mailBox_);
+}
 void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("BG/Street/CatDormBtn/Figure"), SpineResType::HotelDorm, skin); }
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
@@ -109,7 +118,16 @@ void HotelButtonAndMsg::RefreshCatDormBtnState() const {
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }
 
+// The ways to what runs only at times.
+void HotelButtonAndMsg::ShowFestivals() const {
+    const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity);
+    const auto& activities = Table<ActivityLoader>();
+    screen_.Need("BtnList/LeftBar/GoActivity_2").SetActive(isOpen && activities.CheckActivityBtnOpen(ActivityGroupTypeEnum::SubActivity));
+    screen_.Need("AnniversaryActivityBtn").SetActive(isOpen && SceneManager::HasMenu(UIConstant::UI_Menu_RedBeanBuildStoreMenu) && activities.CheckActivityActive("1000", ActivityGroupTypeEnum::SubActivity));
+}
+
 void HotelButtonAndMsg::CheckRefreshMsg() const {
+    Table<ActivityLoader>().CheckActivityState();
     RefreshCatDormBtnState();
     if (const auto* collection = FindData<CollectionPlayerData>()) collection->CheckRD();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();

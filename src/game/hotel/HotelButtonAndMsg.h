@@ -25,8 +25,10 @@ private:
 class HotelButtonAndMsg {
 public:
     explicit HotelButtonAndMsg(UIBase& screen);
+    void ShowFestivals() const;
     void CheckRefreshMsg() const;                // the player is back
-    void SetMailBoxBtnSkin(int skin) const;
+    void SetMailBoxBtnSkin(int skin);
+    void RefreshMailBtnState() const;              // letters look out of it while one is unread
     void SetCatDormBtnSkin(int skin) const;
     void RefreshCatDormBtnState() const;           // it calls while nobody lives there, or somebody needs help
     static void GoIndoor();                      // into the hall
@@ -35,4 +37,5 @@ private:
     void Opens(const std::string& button, const std::string& menu, const Args& args) const;  // not there while a later version brings the menu
     void OpensWithAnim(const std::string& button, const std::string& menu, const Args& args);  // it moves first, and again when the player is back
     UIBase& screen_;
+    int mailBox_ = 0;                              // its look
 };

@@ -26,10 +26,13 @@
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomerQueueManager.h"
+#include "game/guild/GuildPlayerData.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/rank/RankPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "sdk/GameSDKManager.h"
@@ -62,6 +65,7 @@ void HotelMenu::InitData() {
     hotelButtonAndMsg = std::make_unique<HotelButtonAndMsg>(*this);
     Object().Need<HotelFacade>().InitData();
     Data<HotelLevelPlayerData>().SkinChange.Add(this, [this] { WearSkins(); });
+    Data<MailPlayerData>().OnSortSuccess.Add(this, [this] { hotelButtonAndMsg->RefreshMailBtnState(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) {
         if (!UIBaseIsPausing()) PlayHotelSound();
     });
@@ -78,6 +82,7 @@ void HotelMenu::DoOnEntering(const Args&) {
     Object().Need<HotelFacade>().DoOnEntering();
     WearSkins();
     InitRedData();
+    ShowTurnover();
     shownIncome = Guests().Income();
     Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
     Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
@@ -97,8 +102,14 @@ void HotelMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     Object().Need<HotelFacade>().DoOnResuming();
     WearSkins();
+    ShowTurnover();
     PlayHotelSound();
     CheckOtherPanel();
+}
+
+// What the month has earned so far.
+void HotelMenu::ShowTurnover() {
+    Data<RankPlayerData>().ReqMyRankData({Showing(), [this](const RankRef& own) { Need<Text>("BtnList/INFOBar/Fame/Money/Text").SetText(MyStringUtil::MoneyToText(own.grade)); }});
 }
 
 // The mailbox and the cats' house; HotelFacade wears the rest.
@@ -123,6 +134,7 @@ void HotelMenu::InitRedData() {
     Data<CollectGamePlayerData>().CheckCollectGamePageRD();
     Table<MopUpLoader>().CheckAndUnlockRefID();
     Data<AutoAdvPlayerData>().CheckRD();
+    Data<GuildPlayerData>().CheckRedData();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 
@@ -131,6 +143,7 @@ void HotelMenu::CheckOtherPanel() {
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     NewStoryLoader::ShowButtons("1");
+    hotelButtonAndMsg->ShowFestivals();
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (stories && (stories->CheckAndInitStory("1") || stories->CheckAndInitBranchStory())) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

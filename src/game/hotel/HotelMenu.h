@@ -22,6 +22,7 @@ public:
 private:
     void StoryReceveMsg(const std::string& wish);  // a story leads the player somewhere
     void WearSkins() const;
+    void ShowTurnover();
     void PointAt(GameObject& button);              // until the player is back
     void PlayHotelSound() const;
     static void InitRedData();  // what waits since an earlier visit

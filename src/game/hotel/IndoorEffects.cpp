@@ -15,6 +15,7 @@
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
+#include "game/rank/RankPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "ui/effects/ColorUtil.h"
 #include "ui/widgets/ObjectPool.h"
@@ -27,6 +28,7 @@ void IndoorEffects::Enter(UIIndoor& hall) {
     uiIndoor = &hall;
     shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
     RefreshInfoBar();
+    ShowTurnover();
     Data<CurrencyPlayerData>().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });
     if (!shoppingManager) return;
     auto& popularity = hall.Need<PopularityAnimator>("UIButton/INFOBar/Popularity");
@@ -151,6 +153,9 @@ float IndoorEffects::Fly(const DropPtr& drop) {
 void IndoorEffects::RefreshInfoBar() {
     virtureMoney = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     uiIndoor->Need<Text>(std::string(purse) + "/Text").SetText(MyStringUtil::MoneyToText(virtureMoney));
+}
+void IndoorEffects::ShowTurnover() {
+    Data<RankPlayerData>().ReqMyRankData({uiIndoor->Showing(), [this](const RankRef& own) { uiIndoor->Need<Text>("UIButton/INFOBar/Fame/Money/Text").SetText(MyStringUtil::MoneyToText(own.grade)); }});
 }
 void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     virtureMoney += value;

@@ -22,6 +22,7 @@ public:
     void PlayBuyEffect(GameObject& parent, std::vector<std::string> script, std::size_t step = 0);
     void ShowNewDrop(const DropPtr& drop, Vec2 from, Vec2 waiter);
     void RefreshInfoBar();
+    void ShowTurnover();                           // of the month
 
 private:
     void Pop(GameObject& parent, const std::string& name, float from, float to, const std::function<void(GameObject&)>& fill, std::function<void()> next = nullptr);

@@ -40,6 +40,7 @@ void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
         image.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, number));
         if (auto* lively = part == balcony ? Find<IndoorFurnAnim>("FurnAnim") : nullptr) lively->SetEnable(number == livelyBalcony);
         const PhotoShopJsonModel* layout = layouts.GetRectData(number / 10);
+        image.Object().SetActive(layout != nullptr);   // else it would stand where the last one did
         if (!layout) continue;
         CommonUtils::SetRect(image.Object(), layout->GetRect("Part_" + std::to_string(number)));
         decoPartDic[part] = &image;

@@ -108,6 +108,7 @@ void UIIndoor::DoOnResuming() {
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
     LoadRoom();                                    // cats may have come, and furniture
+    Object().Need<IndoorEffects>().ShowTurnover();
     Need<VisitorCat>(visitor).EnableManager(false);
     CheckOtherPanel();
 }

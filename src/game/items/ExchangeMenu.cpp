@@ -19,6 +19,7 @@ void ExchangeMenu::InitData() {
     OnTap("Content/Close", [this] { DoExit(); });
 }
 void ExchangeMenu::DoOnEntering(const Args&) {
+    order_.clear();
     UpdateConvertMenu();
     Need<ScrollView>("Content/ItemView").SetProgress(0);
 }
@@ -28,8 +29,18 @@ void ExchangeMenu::UpdateConvertMenu() {
     GameObject& list = *Need<ScrollView>("Content/ItemView").content;
     for (GameObject* old : list.Children()) old->DestroyNow();
     std::vector<Offer> offers = Offers();
-    std::ranges::sort(offers, {}, [this](const Offer& offer) { return std::tuple(Sinks(offer), offer.showIndex, offer.id); });
+    Sort(offers);
     for (const Offer& offer : offers) Fill(*Templates::Instantiate("Exchange/Offer", &list), offer);
+}
+
+void ExchangeMenu::Sort(std::vector<Offer>& offers) {
+    if (KeepsOrder() && !order_.empty()) {
+        std::ranges::sort(offers, {}, [this](const Offer& offer) { return std::ranges::find(order_, offer.id); });
+        return;
+    }
+    std::ranges::sort(offers, {}, [this](const Offer& offer) { return std::tuple(Sinks(offer), offer.showIndex, offer.id); });
+    order_.clear();
+    for (const Offer& offer : offers) order_.push_back(offer.id);
 }
 
 void ExchangeMenu::Fill(GameObject& card, const Offer& offer) {
@@ -37,7 +48,7 @@ void ExchangeMenu::Fill(GameObject& card, const Offer& offer) {
     card.Need<Image>("ItemBG/ItemIcon").SetSprite(look.icon);
     card.Need<Text>("ItemBG/Num").SetText(look.count.empty() ? "" : "x" + look.count);
     card.Need<Text>("Name").SetText(look.name);
-    card.Need<Button>("ItemBG").OnClick(this, [reward = offer.reward] { reward.OnClick(); });
+    card.Need<Button>("ItemBG").OnClick(this, [this, reward = offer.reward] { ShowReward(reward); });
     card.Need<Text>("ConverTip").SetText(offer.limit < 0 ? "可无限次兑换" : offer.IsOpen() ? "已兑换 " + std::to_string(offer.taken) + "/" + std::to_string(offer.limit) + " 次" : "达到兑换上限");
     card.Need<Image>("Btn/ItemIcon").SetSprite(offer.cost.GetRwdItemSprite());
     card.Need<Text>("Btn/CostNum").SetText(std::to_string(offer.cost.rewardItemNum));

@@ -24,8 +24,12 @@ protected:
     virtual std::vector<Offer> Offers() const = 0;
     virtual void Buy(const Offer& offer) = 0;
     virtual bool Sinks(const Offer& offer) const { return !offer.IsOpen(); }  // behind all others
+    virtual bool KeepsOrder() const { return false; }    // from the opening on: the next tap never hits another card
+    virtual void ShowReward(const RewardItem& reward) const { reward.OnClick(); }
     void UpdateConvertMenu();
 
 private:
+    void Sort(std::vector<Offer>& offers);
+    std::vector<std::string> order_;
     void Fill(GameObject& card, const Offer& offer);
 };

@@ -8,6 +8,8 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "game/guild/GuildLoader.h"
+#include "game/guild/GuildPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CommonUseItemMenu.h"
@@ -96,7 +98,7 @@ std::vector<std::string> ItemBagMenu::ItemsOf(ItemBagType tab) const {
     for (const ItemType type : TypesOf(tab))
         if (const auto* counts = Data<ItemPlayerData>().GetItemDict(type))
             for (const auto& [itemId, count] : *counts)
-                if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0)) items.push_back(item);
+                if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0) && IsOffered(itemId)) items.push_back(item);
     std::sort(items.begin(), items.end(), [](const Item* a, const Item* b) { return std::tuple(b->level, a->itemType, a->id) < std::tuple(a->level, b->itemType, b->id); });
     std::vector<std::string> ids;
     for (const Item* item : items) ids.push_back(item->itemID);
@@ -132,22 +134,29 @@ void ItemBagMenu::ClearNewTag(ItemBagType tab) {
     for (const ItemType type : TypesOf(tab)) Data<ItemPlayerData>().ClearNewTag(type);
 }
 
+// The guild takes some things only.
+bool ItemBagMenu::IsOffered(const std::string& itemId) const { return enterType != EnterType::GuildContributePool || Table<GuildLoader>().GetScore(itemId) > 0; }
+
 void ItemBagMenu::ChooseItem(const std::string& itemId) {
-    if (enterType == EnterType::GardenWishPool && Data<ItemPlayerData>().GetItemAmount(itemId) > 0) AskForWish(itemId);
-    if (enterType != EnterType::None) return;
+    const std::string price = "是否消耗 <color=#FF0000>" + Table<AdvBonusLoader>().GetAdvBItemName(itemId);
+    if (enterType != EnterType::None && Data<ItemPlayerData>().GetItemAmount(itemId) < 1) return;
+    if (enterType == EnterType::GardenWishPool) return AskFor(itemId, "许愿", price + "</color> 道具进行许愿？");
+    if (enterType == EnterType::GuildContributePool)
+        return AskFor(itemId, "奉纳", price + "*1</color> 进行奉纳？\n可获得" + std::to_string(Table<GuildLoader>().GetScore(itemId)) + "奉纳点数\n今日已获得" +
+                                          std::to_string(Data<GuildPlayerData>().guildState.todayContribution) + "点，上限" + std::to_string(Table<GuildLoader>().GetConst().contributeLimit) + "点，超出上限部分将无效");
     if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && item->itemType == GiftPack)
         PopUp<CommonUseItemMenu>().DoShow(itemId, Showing(), [this, itemId] { OpenPack(itemId); });
     else SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {itemId});
 }
 
-void ItemBagMenu::AskForWish(const std::string& itemId) {
+void ItemBagMenu::AskFor(const std::string& itemId, const std::string& title, const std::string& question) {
     BaseCommonMSGType options(Showing());
     options.useCatHead = false;
     options.cancleCall = options.bgCall = [] {};
     options.successCall = [this, itemId] {
         DoExit_WithAction([chosen = onChosen_, itemId] { chosen(itemId); });
     };
-    SceneManager::ShowCommonMSGBox("许愿", "是否消耗 <color=#FF0000>" + Table<AdvBonusLoader>().GetAdvBItemName(itemId) + "</color> 道具进行许愿？", options);
+    SceneManager::ShowCommonMSGBox(title, question, options);
 }
 void ItemBagMenu::OpenPack(const std::string& itemId) {
     Data<ItemPlayerData>().Req_UseGiftPack(itemId, Showing(), [itemId] {

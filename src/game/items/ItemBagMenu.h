@@ -28,7 +28,8 @@ private:
     void FillCell(GameObject& cell, const std::string& itemId);
     void ClearNewTag(ItemBagType tab);
     void OpenPack(const std::string& itemId);
-    void AskForWish(const std::string& itemId);
+    bool IsOffered(const std::string& itemId) const;
+    void AskFor(const std::string& itemId, const std::string& title, const std::string& question);
     std::vector<std::string> ItemsOf(ItemBagType tab) const;
     EnterType enterType = EnterType::None;
     OwnedCall<std::string> onChosen_;

@@ -46,6 +46,7 @@ struct RD_12 : RedDot<"RD_12"> {                                              //
     std::string type;
     explicit RD_12(std::string type = "") : type(std::move(type)) {}
     std::string GetMessageData() const override { return type; }
+    void SetMessageData(const std::string& data) override { type = data; }
 };
 struct RD_13 : RedDot<"RD_13"> {};                                            // the customer service has answered
 struct RD_14 : RedDot<"RD_14"> {};                                            // a free gift in the store

@@ -8,12 +8,14 @@
 #include "game/minigame/RichCatButton.h"
 #include "game/minigame/RichCatMenu.h"
 #include "game/minigame/SingleGameMenu.h"
+#include "game/minigame/TuneBoard.h"
 
 void InstallMiniGame() {
     GameDataManager::Install<MiniGameLoader>();
     GameDataManager::Install<DiscoLoader>();
     PlayerDataManager::Install<MiniGamePlayerData>();
     Templates::Register<MiniGameBallManager>("MiniGameBallManager");
+    Templates::Register<TuneBoard>("TuneBoard");
     Templates::Register<MiniGameMenu>("MiniGameMenu");
     Templates::Register<RpsMiniGamePage>("RpsMiniGamePage");
     Templates::Register<MemoryMiniGamePage>("MemoryMiniGamePage");

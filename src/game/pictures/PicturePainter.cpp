@@ -12,6 +12,7 @@
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/pictures/FigureLooks.h"
 #include "game/pictures/FurniturePainter.h"
 #include "game/pictures/GardenPainter.h"
@@ -67,17 +68,27 @@ std::string ShortName(std::string_view key) {
     return std::string(key.substr(0, end));
 }
 
+// The animation of a feeling that tables name: "Exciting".
+std::string FeelingOf(std::string_view name) {
+    constexpr std::pair<std::string_view, const char*> feelings[] = {{"Fun", "emo_confident"}, {"Sad", "emo_sad"}, {"Happy", "emo_happy"}, {"Exciting", "emo_star"},
+                                                                     {"Awkward", "emo_nervous"}, {"Angry", "emo_angry"}, {"Shock", "emo_shock"}};
+    for (const auto& [feeling, animation] : feelings)
+        if (feeling == name) return animation;
+    return "emo_" + std::string(name);
+}
+
 // The face of the cat's figure. A key may name a feeling after the number: "Cat_12_happy".
-Painting Cat(Choices, std::string_view key) {
+std::string CatFace(std::string_view key) {
     constexpr std::array<std::string_view, 11> parts{"mane", "earLeft", "earRight", "head", "spot", "cheeks", "eyes", "mouth", "scarf", "specs", "hat"};
     const std::size_t from = key.find_first_of("0123456789"), to = key.find_first_not_of("0123456789", from);
     const bool numbered = from != std::string_view::npos;
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/" + (numbered ? std::string(key.substr(from, to - from)) : std::to_string(HashOf(key) % 1000)));
-    const std::string feeling = numbered && to < key.size() ? "emo_" + std::string(key.substr(to + 1)) : "";
+    const std::string feeling = numbered && to < key.size() ? FeelingOf(key.substr(to + 1)) : "";
     if (cat.skeleton && Figures::Has(*cat.skeleton, feeling)) cat.Play(0, feeling, false);
-    return {Svg(128, 128, "<g transform=\"translate(62 73) scale(1.02)\">" + cat.Svg("head", parts) + "</g>"), {}};
+    return "<g transform=\"translate(62 73) scale(1.02)\">" + cat.Svg("head", parts) + "</g>";
 }
+Painting Cat(Choices, std::string_view key) { return {Svg(128, 128, CatFace(key)), {}}; }
 
 // A cat's clothes as its figure wears them: "Dec_Hat_3".
 Painting Clothes(std::string_view key) {
@@ -91,7 +102,16 @@ Painting Clothes(std::string_view key) {
     return {Svg(96, 96, place.str() + drawing + "</g>"), {}};
 }
 
+// The face that it shows, on a round ground.
+Painting Avatar(Choices choices, std::string_view key) {
+    const auto* items = FindTable<AdvBonusLoader>();
+    const auto* avatar = items ? dynamic_cast<const AvatarItem*>(items->Find(std::string(key))) : nullptr;
+    if (!avatar) return Cat(choices, key);
+    return {Svg(96, 96, Oval(48, 48, 45, 45, "#b9794a") + Oval(48, 47, 41, 41, choices.Of(warm)) + "<g transform=\"translate(1 1) scale(0.74)\">" + CatFace(avatar->GetSpriteName()) + "</g>"), {}};
+}
+
 Painting Item(Choices choices, std::string_view key) {
+    if (key.starts_with("19_")) return Avatar(choices, key);
     if (key.starts_with("6_")) return PaintFurnitureItem(std::atoi(std::string(key.substr(2)).c_str()));
     if (key.starts_with("Dec_")) return Clothes(key);
     const std::string color = choices.Of(warm);

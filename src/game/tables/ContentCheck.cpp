@@ -86,6 +86,7 @@ void ContentCheck::LocalWorld() {
             for (const Json& item : pages["1"]["itemPlayerData"]) ContentCheck().Item(where, item.str().substr(0, item.str().find('#')));
         for (const Json& player : content) {
             for (const Json& cat : player["cats"]) ContentCheck().Cat(where, cat.i32());
+            if (!player.has("avatar")) continue;   // a letter, a guild
             for (const char* look : {"avatar", "frame", "title"}) ContentCheck().Item(where, player[look].str());
         }
     });

@@ -15,6 +15,7 @@ protected:
     virtual void _UpdateInfo() {}
     virtual void _UpdateText() {}                // whatever counts what is in the bag
     BaseActivityPageType& Host() const { return *host_; }
+    void OnTap(std::string_view button, std::function<void()> action) { host_->OnTap(Need<Button>(button), std::move(action)); }
     template <class T>
     const T& Content() const { return *host_->GetActivityData().Content<T>(); }
 

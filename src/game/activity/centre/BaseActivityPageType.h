@@ -13,7 +13,6 @@
 
 class ActivityMenu;
 
-
 class BaseActivityPageType : public Component {
 public:
     void InitData(ActivityMenu& menu);           // once; nobody sees it yet
@@ -26,6 +25,8 @@ public:
     // From being shown to being hidden. What a page asks for, times or listens to belongs to this.
     const Life& Showing() const { return showing_; }
     bool IsShown() const { return shown_; }
+    // The button bounces while nothing else can be touched, then it acts.
+    void OnTap(Button& button, std::function<void()> action);
 
 protected:
     virtual void _InitData() {}
@@ -37,9 +38,7 @@ protected:
 
     template <class T>
     const T* Content() const { return activityData->Content<T>(); }  // null: the table gives another kind
-    // The button bounces while nothing else can be touched, then it acts.
     void OnTap(std::string_view button, std::function<void()> action) { OnTap(Need<Button>(button), std::move(action)); }
-    void OnTap(Button& button, std::function<void()> action);
     Lock::Hold Work() const;                     // of the centre: a request or an animation is under way
     void UpdateTab() const;                      // its red dot
     void Leave(const std::string& menu, const Args& args = {}) const;  // the centre closes, then that menu opens

@@ -9,16 +9,21 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/games/TileGames.h"
 #include "game/activity/pages/CalendarPages.h"
+#include "game/activity/pages/ConvertPage.h"
 #include "game/activity/pages/GuidePages.h"
 #include "game/activity/pages/PosterPages.h"
 #include "game/activity/pages/RewardListPages.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
 #include "game/activity/quiz/GardenQuizStage.h"
+#include "game/activity/shop/ActivityExchangeMenu.h"
+#include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/RewardPoolShop.h"
 
 void InstallActivityCentre() {
     PlayerDataManager::Install<CommonRewardPoolPlayerData>();
     Templates::Register<ActivityMenu>("ActivityMenu");
+    Templates::Register<ActivityConvertMenu>("ActivityConvertMenu");
+    Steps::Sample("Activity/ActivityConvertMenu", [] { return Args{"103", 0}; });
     Templates::Register<ActivityBtn>("ActivityBtn");
     Templates::Register<ActivityOpeningMask>("ActivityOpeningMask");
     Templates::Register<ActivityRewardItem>("ActivityRewardItem");
@@ -30,6 +35,7 @@ void InstallActivityCentre() {
 
     Templates::Register<ActivityPageType_3>("ActivityPageType_3");
     Templates::Register<ActivityPageType_4>("ActivityPageType_4");
+    Templates::Register<ActivityPageType_5>("ActivityPageType_5");
     Templates::Register<ActivityPageType_6>("ActivityPageType_6");
     Templates::Register<ActivityPageType_7>("ActivityPageType_7");
     Templates::Register<ActivityPageType_8>("ActivityPageType_8");
@@ -41,6 +47,7 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_25>("ActivityPageType_25");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");

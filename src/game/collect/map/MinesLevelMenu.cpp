@@ -73,7 +73,12 @@ void MinesLevelMenu::InitData() {
     OnTap("TopInfo/WatchADSToGetTicket/BG", [this] { WatchAdvert(); });
     OnTap("Content_Main/BottomInfo/RewardNode", [this] { TakePageReward(); });
     OnTap("MopUpBtn", [] { SceneManager::GetInstance().PushUIPanel("MopUp/MopUpMenu"); });
-    OnTap("SetCatListBtn", [this] { ChooseCats(); });
+    OnTap("SetCatListBtn", [this] {
+        ChooseCats({Showing(), [this] {
+            Need<MinesLevelRollMenu>("Content_Main/LevelView").UpdateCatSpine();
+            ShowDrops();
+        }});
+    });
     OnTap("OpenConfigCatInfoMenuBtn", [this] { ShowDrops(); });
     Need<Button>("ConfigCatInfoMenu/CloseBtn").OnClick(this, [this] { CommonAnimation::HidePanel(Need("ConfigCatInfoMenu"), nullptr, "DoHideFade"); });
     OnTap("TipBtn", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {HowItWorks()}); });
@@ -329,15 +334,15 @@ void MinesLevelMenu::WatchAdvert() {
 
 // --- the player's cats ---
 
-void MinesLevelMenu::ChooseCats() {
-    const OwnedCall<std::vector<int>> chosen(Showing(), [this](const std::vector<int>& cats) {
-        Progress().levelCatConfigList = cats;
-        Progress().ReqSaveLevelCatConfig(Showing());
-        Need<MinesLevelRollMenu>("Content_Main/LevelView").UpdateCatSpine();
-        ShowDrops();
+void MinesLevelMenu::ChooseCats(OwnedCall<> done) {
+    const OwnedCall<std::vector<int>> chosen(&Data<CollectGamePlayerData>(), [done](const std::vector<int>& cats) {
+        auto& progress = Data<CollectGamePlayerData>();
+        progress.levelCatConfigList = cats;
+        progress.ReqSaveLevelCatConfig(&progress);
+        done();
     });
     constexpr int seats = 3, fewest = 1;
-    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_ChoosACat, 0, seats, fewest, Progress().levelCatConfigList, "A", chosen});
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_ChoosACat, 0, seats, fewest, Data<CollectGamePlayerData>().levelCatConfigList, "A", chosen});
 }
 
 void MinesLevelMenu::ShowDrops() {

@@ -8,6 +8,7 @@
 #include "engine/Tween.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "lib/Lock.h"
+#include "lib/OwnedCall.h"
 #include "ui/menus/UIBase.h"
 
 class MinesActivityContent;
@@ -33,6 +34,7 @@ public:
     void Go(GameObject& button);                                  // pays for the chosen level and starts it
     void DoCantGoTipAni() { Warn("CantGoTip"); }
     void DoTicketJumpAni(const std::string& ticketID);
+    static void ChooseCats(OwnedCall<> done);                     // who goes along into levels
     void OpenUnlockMenu(int pageID);
     void UpdateTopInfo();
 
@@ -57,7 +59,6 @@ private:
     void TapChallenge(CollectType type);
     void TakePageReward();
     void OpenMopUp();
-    void ChooseCats();
     void ShowDrops();                                             // what the cats would bring along
     void WatchAdvert();
     void Warn(const char* sign);                                  // it pops up for a second

@@ -1,0 +1,63 @@
+#include "game/activity/extend/ScoreLineList.h"
+
+#include <algorithm>
+
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Template.h"
+#include "ui/animation/CommonAnimation.h"
+#include "ui/widgets/UITools.h"
+
+void ShowWhatItIs(const RewardItem& reward) {
+    if (reward.rewardType != RewardType::CatPiece) return reward.OnClick();
+    const int cat = reward.GetCatId();
+    SceneManager::GetInstance().PushUIPanel("CatPage/CatPageMenu", {cat, true, false, false, std::vector<int>{cat}, true});
+}
+
+void ScoreLineList::Show(const ScoreLine& line, int score, int taken, std::function<void()> claim) {
+    auto& view = Need<ScrollView>("");
+    GameObject& cards = view.content->Need("Cards");
+    while (cards.ChildCount() < static_cast<int>(line.size())) Templates::Instantiate("Activity/ScoreLineCard", &cards)->name = std::to_string(cards.ChildCount());
+    for (int i = 0; i < cards.ChildCount(); ++i) {
+        GameObject& card = cards.Child(i);
+        card.SetActive(i < static_cast<int>(line.size()));
+        if (!card.ActiveSelf()) continue;
+        const LevelLineRwdData& step = line[static_cast<std::size_t>(i)];
+        const State state = score < step.score ? State::Locked : i < taken ? State::Taken : State::Open;
+        ShowCard(card, step, i + 1, state);
+        card.Need<Button>("Card").OnClick(this, [&card, state, claim, reward = step.rwdList.front()] {
+            CommonAnimation::DoJumpAni(card.Need("Card"));
+            if (state == State::Open) claim();
+            else ShowWhatItIs(reward);
+        });
+    }
+    const float width = cards.Child(0).Size().x, count = static_cast<float>(line.size());
+    view.content->SetSize({width * count, view.content->Size().y});
+    GameObject& track = view.content->Need("Track");
+    track.SetSize({width * (count - 0.5f), track.Size().y});
+    track.Need<Image>("Fill").fillAmount = FillOf(line, score);
+    if (std::exchange(isPlaced_, true)) return;
+    const float room = width * count - view.viewport->Size().x;
+    view.SetProgress(room <= 0 ? 0 : std::clamp((width * static_cast<float>(taken - 1)) / room, 0.0f, 1.0f));
+}
+
+void ScoreLineList::ShowCard(GameObject& card, const LevelLineRwdData& step, int number, State state) const {
+    const RewardLook look = step.rwdList.front().GetLook();
+    card.Need<Image>("Card/ItemIcon").SetSprite(look.icon);
+    card.Need<Text>("Card/ItemNum").SetText(look.count);
+    card.Need<Text>("Score").SetText(MyStringUtil::MoneyToText(step.score));
+    card.Need<Text>("Card/Level").SetText(std::to_string(number));
+    card.Need("Card/SpecialIcon").SetActive(step.specialRwd);
+    card.Need("Card/BG_1").SetActive(state != State::Open);
+    card.Need("Card/BG_2").SetActive(state == State::Open);
+    card.Need("Card/Done").SetActive(state == State::Taken);
+    card.Need("BarIcon").SetActive(state == State::Locked);
+    card.Need("DoneIcon").SetActive(state != State::Locked);
+}
+
+void ScoreLineList::OnFrame() {
+    const float progress = Need<ScrollView>("").Progress();
+    if (GameObject* left = Find("Mark_Left")) left->SetActive(progress > 0.05f);
+    if (GameObject* right = Find("Mark_Right")) right->SetActive(progress < 0.95f);
+}

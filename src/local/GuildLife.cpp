@@ -1,0 +1,78 @@
+// What the other members do by themselves, while somebody plays: they answer applications, talk, offer things, and knock at the door.
+#include <algorithm>
+#include <memory>
+#include <set>
+
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/TimeUtils.h"
+#include "engine/Random.h"
+#include "game/guild/GuildLoader.h"
+#include "game/guild/GuildRecords.h"
+#include "local/GameServer.h"
+#include "local/Guilds.h"
+#include "local/Handlers.h"
+#include "local/Players.h"
+
+namespace {
+constexpr int answerAfter = 5, answerWithin = 20;  // seconds
+constexpr const char* words[] = {"大家好喵~", "今天也奉纳完毕！", "有人看到我的毛线球吗", "%stk:0", "旅馆又满房了，开心", "螃蟹换硬币真划算", "%stk:3", "猫又睡在账本上了", "明天一起冲榜吧", "刚出锅的松饼，谁要",
+                                 "%stk:5", "我家猫说想去你家住", "花园里的樱花开了", "晚点再来，先喂猫", "%stk:8", "辛苦大家啦", "公会币攒够了，去逛商店", "%stk:2", "打呼噜的是谁家的", "早点休息喵"};
+
+int Any(std::size_t count) { return Random::Range(0, static_cast<int>(count)); }
+bool Happens(int onceIn) { return Random::Range(0, onceIn) == 0; }
+
+// Some guilds are hard to please.
+void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& player, Json& pages) {
+    constexpr int strict = 7;
+    const int id = std::atoi(player.c_str());
+    Json& open = pages.at("guild").at("applications");
+    const std::int64_t now = DateUtils::GetNowTime();
+    for (const Json& application : Json(open)) {
+        const int guild = application["guild"].i32();
+        const bool isOver = !Guilds::Applies(guilds.Find(guild), id);
+        if (!isOver && now < application["at"].i64() + answerAfter + guild % (answerWithin - answerAfter)) continue;
+        std::erase_if(open.items(), [guild](const Json& one) { return one["guild"].i32() == guild; });
+        if (isOver) continue;
+        const bool agree = guild % strict != 0 && static_cast<int>(guilds.Find(guild)["members"].size()) < Table<GuildLoader>().GetConst().maxMember;
+        guilds.Change(guild, [id](Json& one) { Guilds::Withdraw(one, id); });
+        if (agree) guilds.Join(guild, id);
+        game.Push(player, Json::object({{"type", 5399}, {"key", 0}, {"state", 1}, {"guildId", guild}, {"result", agree ? 1 : 0}}));
+    }
+}
+
+void Live(Guilds& guilds, const std::string& player, int guild) {
+    constexpr int talks = 45, offers = 30, knocks = 60, waiting = 4, mostPoints = 20;
+    std::vector<int> others = Guilds::MemberIds(guilds.Find(guild));
+    std::erase_if(others, [](int id) { return Players::Find(id).isNull(); });
+    if (!others.empty() && Happens(talks)) guilds.Say(guild, others[static_cast<std::size_t>(Any(others.size()))], words[Any(std::size(words))]);
+    if (!others.empty() && Happens(offers))
+        guilds.Change(guild, [&](Json& own) {
+            const int points = Random::Range(1, mostPoints);
+            Json& member = *Guilds::Member(own, others[static_cast<std::size_t>(Any(others.size()))]);
+            member.set("points", member["points"].i32() + points);
+            own.set("exp", own["exp"].i32() + points);
+        });
+    if (!Happens(knocks) || !Guilds::IsOfficer(guilds.Find(guild), std::atoi(player.c_str())) || guilds.Find(guild)["applicants"].size() >= waiting) return;
+    const int guest = Players::All()[static_cast<std::size_t>(Any(Players::All().size()))]["id"].i32();
+    if (!guilds.Of(guest) && !Guilds::Applies(guilds.Find(guild), guest)) guilds.Apply(guild, guest);
+}
+}  // namespace
+
+void LiveInGuilds(GameServer& game) {
+    const auto here = std::make_shared<std::set<std::string>>();
+    game.onLogin.push_back([here](const std::string& player) { here->insert(player); });
+    TimeUtils::GetInstance().AddInterval(&game, [&game, here](int) {
+        Guilds guilds(game);
+        for (const std::string& player : *here) {
+            const Json* account = game.IsOnline(player) ? game.Account(player) : nullptr;
+            if (!account) continue;
+            const int guild = guilds.Of(std::atoi(player.c_str()));
+            if (!guild && (*account)["pages"]["guild"]["applications"].empty()) continue;
+            game.For(player, [&](Json& own) {
+                AnswerApplications(game, guilds, player, own.at("pages"));
+                if (guild) Live(guilds, player, guild);
+            });
+        }
+    }, {.time = 1});
+}

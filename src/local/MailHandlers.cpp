@@ -1,0 +1,112 @@
+// Letters. They lie in "letters", as the client reads them. Their gifts are given once.
+#include "core/DateUtils.h"
+#include "core/JsonReaders.h"
+#include "core/TimeUtils.h"
+#include "engine/Files.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int unread = 0, read = 1, claimed = 2;
+constexpr int refused = -1, over = -2;
+constexpr int timeToArrive = 25;                  // after a login
+
+Json& Letters(Json& pages) { return pages.at("letters"); }
+bool IsOver(const Json& letter) { return DateUtils::GetNowTime() >= letter["startTime"].i64() + letter["vaildTime"].i64(); }
+bool HasGifts(const Json& letter) { return letter["state"].i32() != claimed && !letter["rewardList"].empty(); }
+Json* Find(Json& pages, const std::string& id) {
+    for (Json& letter : Letters(pages).items())
+        if (letter["mailID"].str() == id && !IsOver(letter)) return &letter;
+    return nullptr;
+}
+
+int List(Json& pages, Json& reply) {
+    for (const Json& letter : Letters(pages).items())
+        if (!IsOver(letter)) reply.at("mailList").push(letter["mailID"].str() + "#" + std::to_string(letter["state"].i32()));
+    return 1;
+}
+int Records(Json& pages, const Json& ids, Json& reply) {
+    for (const Json& id : ids)
+        if (const Json* letter = Find(pages, id.str())) reply.at("mailList").push(*letter);
+    return 1;
+}
+
+// All of them, or none.
+int Claim(GameServer& game, Json& pages, const std::vector<std::string>& ids, Json& reply) {
+    Json rewards = Json::array();
+    for (const std::string& id : ids) {
+        Json* letter = Find(pages, id);
+        if (!letter) return over;
+        if (!HasGifts(*letter)) return refused;
+        for (const Json& reward : (*letter)["rewardList"]) rewards.push(reward);
+        letter->set("state", claimed);
+        reply.at("mailID").push(id);
+    }
+    reply.set("rwdList", rewards);
+    return !ids.empty() && Trade(game, pages, {}, rewards) ? 1 : refused;
+}
+std::vector<std::string> WithGifts(Json& pages) {
+    std::vector<std::string> ids;
+    for (const Json& letter : Letters(pages).items())
+        if (!IsOver(letter) && HasGifts(letter)) ids.push_back(letter["mailID"].str());
+    return ids;
+}
+
+// What it names is gone, also what was gone before: else the client would ask again.
+int Remove(Json& pages, const Json& ids, Json& reply) {
+    for (const Json& id : ids) {
+        if (const Json* letter = Find(pages, id.str()); letter && HasGifts(*letter)) continue;
+        std::erase_if(Letters(pages).items(), [&id](const Json& letter) { return letter["mailID"] == id; });
+        reply.at("mailID").push(id);
+    }
+    return reply["mailID"].empty() ? refused : 1;
+}
+int Read(Json& pages, const Json& ids, Json& reply) {
+    for (const Json& id : ids) {
+        Json* letter = Find(pages, id.str());
+        if (!letter) return over;
+        if ((*letter)["state"].i32() == unread) letter->set("state", read);
+        reply.at("mailID").push(id);
+    }
+    return 1;
+}
+}  // namespace
+
+void InstallMailHandlers(GameServer& game) {
+    GameServer::On(3801, [](Json& pages, const Json&, Json& reply) { return List(pages, reply); }, false);
+    GameServer::On(3802, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, MyJsonUtils::ReadStringList(request, "mailID"), reply); });
+    GameServer::On(3803, [](Json& pages, const Json& request, Json& reply) { return Remove(pages, request["mailID"], reply); });
+    GameServer::On(3804, [&game](Json& pages, const Json&, Json& reply) {  // answered as if each had been asked for
+        reply.set("type", 3802);
+        return Claim(game, pages, WithGifts(pages), reply);
+    });
+    GameServer::On(3807, [](Json& pages, const Json& request, Json& reply) { return Read(pages, request["mailID"], reply); });
+    GameServer::On(3808, [](Json& pages, const Json& request, Json& reply) { return Records(pages, request["mailID"], reply); }, false);
+}
+
+void SendLetter(GameServer& game, const std::string& player, Json letter) {
+    constexpr int firstNumber = 1000;             // those below are the accounts' own
+    game.For(player, [&](Json& account) {
+        Json& pages = account.at("pages");
+        const int number = pages["lastLetter"].i32(firstNumber) + 1;
+        pages.set("lastLetter", number);
+        letter.set("mailID", std::to_string(number)).set("state", unread).set("startTime", DateUtils::GetNowTime());
+        Letters(pages).push(letter);
+        game.Push(player, Json::object({{"type", 3806}, {"key", 0}, {"state", 1}, {"mailList", Json::array({letter})}}));
+    });
+}
+
+// One a day, in turn.
+void SendDailyLetters(GameServer& game) {
+    game.onLogin.push_back([&game](const std::string& player) {
+        TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] {
+            const Json letters = Json::parse(Files::Read(Files::Content() + "local/letters.json").value_or("[]"));
+            const std::int64_t day = DateUtils::GetDayStart(DateUtils::GetNowTime());
+            Json* account = game.Account(player);
+            if (!account || letters.empty() || account->at("pages")["letterDay"].i64() == day) return;
+            account->at("pages").set("letterDay", day);
+            SendLetter(game, player, letters[static_cast<std::size_t>(day / DateUtils::Day) % letters.size()]);
+        }, timeToArrive);
+    });
+}

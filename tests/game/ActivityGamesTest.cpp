@@ -1,0 +1,151 @@
+// Activities that are played, by taps: a wheel, balloons, votes, and the rewards of a score.
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "game/activity/ActivityPlayerData.h"
+#include "game/activity/ActivityLoader.h"
+#include "game/activity/centre/ActivityMenu.h"
+#include "game/activity/extend/CountControl.h"
+#include "game/activity/extend/TurntableTable.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+using State = ActivityTurntableTable::TableStateEnum;
+
+class ActivityGamesTest : public ServerGame {
+protected:
+    std::string Open(const std::string& id, int group = 0) {  // where its page stands
+        SceneManager::GetInstance().PushUIPanel("Activity/ActivityMenu", {id, group});
+        Advance(1);
+        return "ActivityMenu/Content/PageParent/Page_" + id + "/Content/";
+    }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+    static ActivityPlayerData& Mine() { return Data<ActivityPlayerData>(); }
+    bool SeeRewards() {                           // false: there are none
+        Advance(1);
+        if (!Shown("CommonShowRwdMenu/CloseBtn")) return false;
+        Advance(2);
+        Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+        Advance(1);
+        return true;
+    }
+};
+
+TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderThePointer) {
+    Login();
+    const std::string page = Open("118") + "ActivityTurntableType_1/";
+    auto& menu = dynamic_cast<ActivityMenu&>(*SceneManager::GetInstance().GetUIBase("Activity/ActivityMenu"));
+    auto& disc = Need(page + "NormalTable").Need<ActivityTurntableTable>();
+    const int tickets = Has("7_41");
+    for (const bool stops : {true, false}) {
+        Tap(page + "Btn_4");
+        Advance(3.5);
+        ASSERT_EQ(disc.State(), State::Roll);
+        EXPECT_TRUE(menu.IsPlaying());
+        EXPECT_FALSE(Need(page + "Btn_7").Need<Button>().Usable());
+        SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {CommonTip("提示", {"……"})});  // something comes and goes above it
+        Advance(0.5);
+        SceneManager::GetInstance().PopUIPanel();
+        Advance(0.5);
+        ASSERT_EQ(disc.State(), State::Roll);
+        const auto tiles = Mine().GetTurntableServerData(1)->normalTableList;
+        if (stops) Tap(page + "Btn_5");
+        Advance(12);
+        EXPECT_EQ(disc.State(), State::Normal);
+        EXPECT_TRUE(SeeRewards());
+        EXPECT_FALSE(menu.IsPlaying());
+    }
+    EXPECT_EQ(Has("7_41"), tickets - 2);
+    Tap(page + "Btn_2");                          // for nothing
+    Advance(1);
+    Tap(page + "Btn_4");
+    Advance(16);
+    EXPECT_FALSE(SeeRewards());
+    EXPECT_EQ(Has("7_41"), tickets - 2);
+}
+
+TEST_F(ActivityGamesTest, TheLastBalloonLetsItsGiftFall) {
+    Login();
+    const std::string bunch = Open("116") + "ActivityMiniGame_1/GiftList/Gift_1";
+    const int darts = Has("7_45"), crystals = Has("2_2");
+    const char* places[] = {"-12 34", "-6 35", "0 36"};  // they lean to the sides
+    for (int balloon = 1; balloon <= 3; ++balloon) {
+        ASSERT_TRUE(Shown(bunch));
+        Tap(bunch + "/BallSpineList/BallObj_" + std::to_string(balloon) + "/Ball " + places[balloon - 1]);
+        Advance(1);
+        EXPECT_FALSE(Shown(bunch + "/BallSpineList/BallObj_" + std::to_string(balloon)) && balloon < 3);
+    }
+    Advance(1);
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_FALSE(Shown(bunch));
+    EXPECT_EQ(Has("7_45"), darts - 4);
+    EXPECT_EQ(Has("2_2"), crystals + 20);
+    EXPECT_EQ(Has("6_281"), 1);
+}
+
+TEST_F(ActivityGamesTest, AVoteIsCountedAndPaysForEachItem) {
+    Login();
+    const std::string page = Open("104") + "ActivityVoteType_1/";
+    const int votes = Mine().GetVoteServerData(1)->Votes(VoteSide::Right), stamps = Has("7_52");
+    Tap(page + "VoteRight/Icon");
+    Advance(1);
+    for (int i = 0; i < 2; ++i) {
+        Tap("ActivityVoteDoneMenu/Content/Item_1/AddBtn");
+        Advance(0.6);
+    }
+    Tap("ActivityVoteDoneMenu/Content/DoneBtn");
+    Advance(1);
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_FALSE(Shown("ActivityVoteDoneMenu"));
+    EXPECT_EQ(Need(page + "ProgressBar/RightCount").Need<Text>().GetText(), std::to_string(votes + 30));
+    EXPECT_EQ(Has("7_52"), stamps + 3);
+
+    Tap("ActivityMenu/ReturnBtn");
+    Advance(1);
+    const std::string over = Open("206", 2) + "ActivityVoteType_3/";
+    Tap(over + "VoteLeft/Icon");
+    Advance(0.6);
+    EXPECT_EQ(LineTip(), "投票活动已经结束咯，敬请期待下一期活动");
+}
+
+TEST_F(ActivityGamesTest, ACountStaysWithinWhatThePlayerHolds) {
+    GameObject& page = OpenPage(R"(<CountControl size="400 100"><Button name="AddBtn" size="50 50" at="150 0"/><Button name="SubBtn" size="50 50" at="-150 0"/>
+        <Slider name="CountSlider" size="100 20"/><Text name="NowCount"/><Text name="MaxCount"/></CountControl>)");
+    auto& count = page.Need<CountControl>();
+    const auto drag = [&](float part) {
+        page.Need<Slider>("CountSlider").Set(part);
+        return count.Count();
+    };
+    count.Show(7, 1, 1);
+    EXPECT_EQ(drag(0.5f), 3);
+    EXPECT_EQ(drag(1), 7);
+    EXPECT_FALSE(page.Need<Button>("AddBtn").interactable);
+    EXPECT_EQ(drag(0), 1);
+    EXPECT_FALSE(page.Need<Button>("SubBtn").interactable);
+    PointerEvent press;
+    page.Need<PointerTrigger>("AddBtn").OnPointerDown(press);
+    Advance(0.5);
+    EXPECT_EQ(count.Count(), 1) << "a short press is one tap";
+    Advance(2);
+    EXPECT_EQ(count.Count(), 7);
+    EXPECT_FALSE(count.IsHeld());
+}
+
+TEST_F(ActivityGamesTest, RewardsOfAScoreAreClaimedOneAfterTheOther) {
+    Login();
+    const std::string page = Open("114") + "ActivitySpecialLineType_0/RwdListMenu/Viewport/Content/Cards/";
+    const int gold = Has("2_1"), fish = Has("5_12");
+    Tap(page + "1/Card");                         // the first one waits before it
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_EQ(Has("2_1"), gold + 400);
+    Tap(page + "1/Card");
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_EQ(Has("5_12"), fish + 6);
+    Tap(page + "2/Card");
+    Advance(1);
+    EXPECT_TRUE(Shown("CommonItemInfoView")) << "a locked one tells what it is";
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(1);
+    Tap("ActivityMenu/ReturnBtn");
+    Advance(1);
+    EXPECT_FALSE(Shown("ActivityMenu"));
+}

@@ -1,0 +1,159 @@
+// Friends: lists that come in pages, what passes between players, and the boards they write on.
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
+#include "engine/Controls.h"
+#include "engine/Time.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/social/SocialPlayerData.h"
+#include "local/Players.h"
+#include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
+
+class SocialTest : public ServerGame {
+protected:
+    static SocialPlayerData& Mine() { return Data<SocialPlayerData>(); }
+    static int Tickets() { return Data<ItemPlayerData>().GetItemAmount("1_1"); }
+    void Open() {
+        SceneManager::GetInstance().PushUIPanel("SocialMenu");
+        Advance(1);
+    }
+    LoopScroll& List(const std::string& tab) { return Need("SocialMenu/Content/BG/Content/" + tab + "/Flist").Need<LoopScroll>(); }
+    std::string NameAt(const std::string& tab, int row) { return List(tab).CellAt(row)->Need<Text>("BarBG/Content/UserName").GetText(); }
+    Json& Account(const std::string& player) { return server->Account(player)->at("pages").at("social"); }
+};
+
+TEST_F(SocialTest, WhoAsksBecomesAFriendByTaps) {
+    Login();
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(1);
+    Tap("FriendBtn");
+    Advance(1);
+    EXPECT_EQ(NameAt("Friend", 0), "阿喵掌柜");       // the star
+    Tap("SocialMenu/Content/Tags/Msg");
+    Advance(1);
+    const std::string name = NameAt("Msg", 0);
+    Tap("SocialMenu/Content/BG/Content/Msg/Flist/Viewport/Content/FMsgBar/BarBG/Content/Accept");
+    Advance(1);
+    EXPECT_EQ(List("Msg").totalCount, 6);
+    Tap("SocialMenu/Content/Tags/Friend");
+    Advance(1);
+    EXPECT_EQ(NameAt("Friend", 1), name);          // below the stars
+    EXPECT_EQ(Mine().friendCount, 9);
+}
+
+TEST_F(SocialTest, EveryRowOfALongListGetsItsRecord) {
+    server->accountKind = "month";
+    Login();
+    int asked = 0;
+    server->refuses = [&asked](const Json& request) { return request["type"].i32() == 3932 && ++asked == 1; };  // one page fails
+    Open();
+    for (const int row : {18, 0, 9, 18}) {         // flung past the pages between
+        List("Friend").RefillCells(row);
+        Advance(1);
+    }
+    for (int row = 0; row < 19; ++row) {
+        List("Friend").RefillCells(row);
+        Advance(0.2);
+        EXPECT_FALSE(Mine().friends.GetDataAt(row)->hotelName.empty()) << row;
+    }
+    EXPECT_LT(asked, 9);
+}
+
+TEST_F(SocialTest, AListThatIsAskedForTwiceHoldsEverybodyOnce) {
+    Login();
+    int drawn = 0;
+    for (int i = 0; i < 2; ++i) {                  // opened, closed and opened again before the answer; meanwhile somebody accepts
+        Mine().CheckUpdateData();
+        Mine().friends.LoadFirstPage(&listener, [&drawn] { ++drawn; });
+    }
+    server->For("10001", [&](Json& account) {
+        account.at("pages").at("social").at("asked").push(20001);
+        account.at("pages").at("social").at("friends").push(Json::object({{"id", 20001}, {"star", 0}}));
+        server->Push("10001", Json::object({{"type", 3998}, {"key", 0}, {"state", 1}, {"data", Json::object({{"userId", 20001}, {"info", Players::Info(Players::Person(*server, 20001))}})}}));
+    });
+    Advance(1);
+    EXPECT_EQ(drawn, 2);
+    EXPECT_EQ(Mine().friends.DataCount(), 9);
+}
+
+TEST_F(SocialTest, TicketsAreTakenUpToTheLimitAndAgainTheNextDay) {
+    Login();
+    Open();
+    const int before = Tickets();
+    Tap("SocialMenu/Content/BG/Content/Friend/AcceptAll");
+    Advance(1);
+    EXPECT_EQ(Tickets(), before + 2);
+    EXPECT_EQ(Mine().rcvTktCount, 2);
+    Tap("SocialMenu/Content/BG/Content/Friend/AcceptAll");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "已领取所有好友送来的车票");
+    server->For("10001", [&](Json& account) {      // all of them give one
+        for (Json& one : account.at("pages").at("social").at("friends").items()) one.set("got", DateUtils::GetNowTime());
+    });
+    Mine().Req_18_AccptTkt_All();
+    Advance(1);
+    EXPECT_EQ(Mine().rcvTktCount, 5);
+    Time::UseManualClock((DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day) * 1000);
+    Advance(3);
+    EXPECT_EQ(Mine().rcvTktCount, 0);
+    EXPECT_EQ(Mine().rcvTktMax, 5);
+}
+
+TEST_F(SocialTest, TwoWhoPlaySeeEachOther) {
+    Login("first");
+    RelaunchAtServer();
+    Login("second");
+    Mine().Req_SendFrdReq(10001);
+    Advance(1);
+    EXPECT_EQ(Account("10001")["requests"][Account("10001")["requests"].size() - 1].i32(), 10002);
+    RelaunchAtServer();
+    Login("first");
+    Mine().requests.LoadFirstPage(&listener, nullptr);
+    Advance(1);
+    Mine().ReqAcceptFriendReq(10002);
+    Advance(1);
+    Mine().Req_SendTkt(10002, nullptr);
+    Advance(1);
+    RelaunchAtServer();
+    Login("second");
+    Mine().friends.LoadFirstPage(&listener, nullptr);
+    Advance(1);
+    ASSERT_TRUE(Mine().friends.GetData_ById(10001));
+    EXPECT_TRUE(Mine().friends.GetData_ById(10001)->CanAcceptTicket());
+    Mine().Req_Sever(10001, nullptr);
+    Advance(1);
+    for (const Json& one : Account("10001")["friends"]) EXPECT_NE(one["id"].i32(), 10002);
+}
+
+TEST_F(SocialTest, AnotherNameTakesATicketOnlyWhenItPasses) {
+    Login();
+    const auto tickets = [] { return Data<ItemPlayerData>().GetItemAmount("1_9"); };
+    const int before = tickets();
+    for (const auto& [name, passes] : {std::pair("小橘", true), {"a#b", false}, {"大橘", true}}) {
+        bool done = false;
+        Mine().ReqSetNickName(name, {&listener, [&done] { done = true; }}, nullptr);
+        Advance(1);
+        EXPECT_EQ(done, passes) << name;
+    }
+    EXPECT_EQ(Mine().nickName, "大橘");
+    EXPECT_EQ(tickets(), before - 1);              // the first is free
+}
+
+TEST_F(SocialTest, AMessageShowsAsItWasWrittenAndOncePerDay) {
+    Login();
+    Mine().ReqSetNickName("小橘", nullptr, nullptr);
+    Advance(1);
+    SceneManager::GetInstance().PushUIPanel("LeavingMessageMenu", {"20004", "小满"});
+    Advance(1);
+    Tap("LeavingMessageMenu/Content/Board/Write");
+    Advance(1);
+    Need("LeavingMessageMenu/Content/Edit/InputField").Need<InputField>().SetText("#1 <b>喵");
+    Tap("LeavingMessageMenu/Content/Edit/Send");
+    Advance(1);
+    EXPECT_EQ(Need("LeavingMessageMenu/Content/Board/List").Need<LoopScroll>().CellAt(0)->Need<Text>("Msg").GetText(), "#1 <b>喵");
+    LineTip();
+    Tap("LeavingMessageMenu/Content/Board/Write");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "需要间隔一天才能再次留言！");
+}
