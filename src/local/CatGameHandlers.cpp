@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/battlepass/BattlePassTask.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/RewardItem.h"
 #include "game/minigame/MiniGameLoader.h"
@@ -36,6 +37,8 @@ int Played(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const auto& rewards = isFirstWin ? rules.preWinRwdList : result == MiniGamePlayerData::PlayerWon ? rules.winRwdList : result == MiniGamePlayerData::CatWon ? rules.loseRwdList : rules.DrawRwdList;
     firstWins -= isFirstWin;
     mine.set("leftGameCount", left - 1).set("leftPreWinCount", firstWins);
+    CountPassTask(game, pages, BattlePassTask::CatMiniGame, 1);
+    if (result != MiniGamePlayerData::NobodyWon) CountPassTask(game, pages, BattlePassTask::CatMiniGameWins, result == MiniGamePlayerData::PlayerWon ? 1 : 0);
     Json given = Json::array();
     for (const std::string& reward : rewards) given.push(reward);
     reply.set("gameResult", result).set("leftGameCount", left - 1).set("leftPreWinCount", firstWins).set("rwdList", given);

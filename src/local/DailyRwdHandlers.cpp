@@ -3,6 +3,7 @@
 #include "core/MyStringUtil.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/battlepass/BattlePassLoader.h"
 #include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -28,6 +29,7 @@ int Sign(GameServer& game, Json& pages) {
     const Json* today = Find(signIn["rwdList"], signIn["days"].i32());
     if (!today || signIn["isGetReward"].i32() != 1) return refused;
     signIn.set("isGetReward", 0);
+    AddPassScore(game, pages, SrcType_BattlePassScore::Sign);
     return Trade(game, pages, {}, std::vector{RewardOf(DailyRwd::Read(today->str()))}) ? 1 : refused;
 }
 void BeginDay(Json& pages, int days) {

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
+#include "game/battlepass/BattlePassLoader.h"
 #include "game/fame/FameLoader.h"
 #include "game/tasks/TasksLoader.h"
 #include "local/GameServer.h"
@@ -80,6 +81,7 @@ int Claim(GameServer& game, Json& pages, TaskPeriod period, const std::string& i
     task->set("status", 1);
     Copy(*task, reply);
     CountFame(game, pages, TaskFameType::Task, 1);
+    AddPassScore(game, pages, period == TaskPeriod::Day ? SrcType_BattlePassScore::Daily : SrcType_BattlePassScore::Weekly);
     return Trade(game, pages, {}, Table<TasksLoader>().GetTaskLevelData(period, row->level)) ? 1 : refused;
 }
 int ChangeTask(Json& pages, const std::string& id, Json& reply) {

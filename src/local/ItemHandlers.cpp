@@ -1,6 +1,7 @@
 // What the player owns: the purse, the bag, the refill of tickets. Nobody spends what they don't have.
 #include "core/Const.h"
 #include "core/JsonReaders.h"
+#include "game/battlepass/BattlePassTask.h"
 #include "game/items/ItemPlayerData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -71,11 +72,13 @@ void InstallItemHandlers(GameServer& game) {
     GameServer::On(602, [](Json& pages, const Json& request, Json& reply) {
         return IsFor(request, ItemUsage::TicketBack) && !TakeRefund(pages, request) ? refused : ChangeAll(pages, request, reply, 1);
     });
-    GameServer::On(603, [](Json& pages, const Json& request, Json& reply) {
+    GameServer::On(603, [&game](Json& pages, const Json& request, Json& reply) {
         if (IsFor(request, ItemUsage::CollectGameTicket)) pages.set("ticketsPaid", request["itemList"]);
         if (IsFor(request, ItemUsage::Adventure)) pages.set("gameTicketPaid", 1);  // a prize may be taken for it
         if (IsFor(request, ItemUsage::Turntable)) pages.set("wheelTicket", request["itemList"]);
-        return ChangeAll(pages, request, reply, -1);
+        const int state = ChangeAll(pages, request, reply, -1);
+        if (state == 1 && IsFor(request, ItemUsage::Feed)) CountPassTask(game, pages, BattlePassTask::FeedCat, 1);
+        return state;
     });
     GameServer::On(604, [&game](Json& pages, const Json& request, Json&) {  // a gift pack
         const std::string& pack = request["item"].str();

@@ -174,3 +174,28 @@ TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin)
     EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
     EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");
 }
+
+TEST_F(HallTest, ACatIsPhotographedWithoutButtons) {
+    SendOthersAway();
+    const std::string menu = "SaveImageOrNotMenu/Content/", exit = Hall().Object().Path() + "/PhotoBtn";
+    Tap("UIButton/InteractUI/Photo/Close");
+    Advance(1);
+    EXPECT_FALSE(Shown("UIButton"));
+    TapCat(1);
+    Advance(1);
+    ASSERT_TRUE(Shown(menu + "Photo"));
+    Picture("cat photo");
+    world->platform.albumAllowed = false;
+    Tap(menu + "Save");
+    Advance(1);
+    EXPECT_EQ(LineTip(), "保存到相册失败，请检查是否授权存储权限");
+    world->platform.albumAllowed = true;
+    Tap(menu + "Save");
+    EXPECT_EQ(LineTip(), "已保存到相册");
+    Advance(1);
+    EXPECT_FALSE(Shown("SaveImageOrNotMenu"));
+    Tap(exit);
+    Advance(1);
+    EXPECT_TRUE(Shown("UIButton")) << "all is back";
+    EXPECT_FALSE(Shown(exit));
+}

@@ -32,7 +32,8 @@ std::vector<StickerSnapShot> ClipArtSnapShot::Read() {
     const std::string text = PlayerPrefabsUtil::GetPlayerData(key);
     if (text.empty()) return stickers;
     try {
-        for (const Json& one : MyProtoBufDataUtils::IMessageDeserializeFromBase64(text, className).json["ls"]) {
+        const IMessage picture = MyProtoBufDataUtils::IMessageDeserializeFromBase64(text, className);
+        for (const Json& one : picture.json["ls"]) {
             const auto number = [&one](const char* name) { return static_cast<float>(one[name].f64()); };
             stickers.push_back({static_cast<StickerType>(one["type"].i32()), one["id"].i32(), {number("x"), number("y")}, {number("w"), number("h")}, number("roteZ"), one["flipX"].boolean()});
         }

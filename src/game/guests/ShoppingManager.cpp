@@ -1,3 +1,4 @@
+#include "game/battlepass/BattlePassPlayerData.h"
 #include "game/guests/ShoppingManager.h"
 
 #include <algorithm>
@@ -377,6 +378,7 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     if (!both) return void(purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, false, isShowUpMenu));
     const ItemPlayerData::Entries sale = Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
     GameKbeManager::BindMessageData(sale.front(), purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), PreMessageTypeEnum::SuccessCall);
+    if (deal.isPromotion) Data<BattlePassPlayerData>().CheckTaskAddProcess(BattlePassTask::PromotionEarn, gold, 0, sale.front());
     session._UpdateData();                      // at once: no later request may overtake it
 }
 
@@ -385,7 +387,8 @@ void ShoppingManager::Promise(const Deal& deal) {
     SaveTrade();
 }
 void ShoppingManager::SettlePromised(std::function<void(bool)> done) {
-    const Deal deal = std::exchange(open_[promised], {});
+    Deal deal = std::exchange(open_[promised], {});
+    deal.isPromotion = true;
     open_.erase(promised);
     Settle(deal, true, std::move(done));
 }

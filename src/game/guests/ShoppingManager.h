@@ -21,6 +21,7 @@ struct Deal {                                   // goods and money that change h
     ItemPlayerData::Counts goods;               // out of the bag
     int gold = 0;                               // into the purse, beside that of the coins
     std::vector<LocalDropItemData> tips, costs; // coins
+    bool isPromotion = false;
     int GetGold() const;
 };
 

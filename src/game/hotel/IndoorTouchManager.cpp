@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/ScreenShot.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/story/NewStoryManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -45,6 +46,7 @@ bool IndoorTouchManager::Continues(int catId) {
 void IndoorTouchManager::ClickOnCat(IndoorSpawn& seat) {
     using State = IndoorSpawn::CatState;
     if (StoryPlays()) return;
+    if (uiIndoor->indoorButtonsAndMsg.PhotoMode()) return ScreenShot::TakePhoto(*uiIndoor, seat);
     IndoorManager::CatToInviteOrFeed = seat.CurrentCatId;
     const State state = seat.curCatState;
     if (state == State::Run) return;

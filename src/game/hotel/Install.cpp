@@ -31,6 +31,7 @@
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
+#include "game/hotel/ScreenShot.h"
 #include "game/hotel/SetNameMenu.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/hotel/UITipMenu.h"
@@ -71,6 +72,8 @@ void InstallHotel() {
     Templates::Register<UplevelTipMenu>("UplevelTipMenu");
     Templates::Register<DragScrollUtil>("DragScrollUtil");
     Templates::Register<UIIndoor>("UIIndoor");
+    Templates::Register<SaveImageOrNotMenu>("SaveImageOrNotMenu");
+    Steps::Sample("SaveImageOrNotMenu", [] { return Args{Pictures::Pixels("BuildBG/1"), 1}; });
     Templates::Register<IndoorSpawn>("IndoorSpawn");
     Templates::Register<CatPatrolManager>("CatPatrolManager");
     Templates::Register<PartrolDot>("PartrolDot");

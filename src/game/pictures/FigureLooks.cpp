@@ -125,8 +125,8 @@ FigureLook Chest(std::string_view key) {
 
 // What flies up under the finger.
 FigureLook Burst(std::string_view key) {
-    constexpr std::array shapes{"star", "paw", "heart", "flower"};
-    FigureLook burst{"effect", {}, {}};
+    constexpr std::array shapes{"star", "paw", "heart", "flower", "fish", "bubble", "note", "snow"};
+    FigureLook burst{"tap", {}, {}};
     for (const char* slot : {"a", "b", "c", "d", "e"}) burst.worn.emplace_back(slot, shapes[NumberOf(key) % shapes.size()]);
     return burst;
 }

@@ -198,7 +198,8 @@ Painting Tag(std::string_view key) {
 Painting Word(Choices choices, std::string_view key) {
     if (key.starts_with("CL_") || key.starts_with("L_")) return Tag(key);
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
-    if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_"))) return Title(choices, key);
+    if (key.starts_with("DisLvUp_")) return {Svg(74, 104, ""), {{words, {37, 52}, 96, 74, {0.85f, 0.42f, 0.2f, 1}}}};  // one figure of a great number
+    if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_") || key.starts_with("DispTitle_"))) return Title(choices, key);
     const int width = static_cast<int>(Utf8::Decode(words).size()) * 24 + 8;
     const Color cream{1, 0.97f, 0.9f, 1};
     const bool onDark = key.starts_with("PC_Status") || (key.starts_with("BagM_") && std::count(key.begin(), key.end(), '_') > 2);  // a tag; the open tab

@@ -90,6 +90,7 @@ Routine Save(Ref<GameObject> area, OwnedCall<bool> done, std::string fileName) {
 }  // namespace
 
 Task<Bitmap> ShareUtils::CaptureTextureByUI(Ref<GameObject> area) {
+    const NoTapEffect hidden;
     co_await EndOfFrame();
     co_return area ? Cut(App::Screenshot(), PixelsOf(*area)) : Bitmap();
 }

@@ -1,3 +1,4 @@
+#include "game/battlepass/BattlePassPlayerData.h"
 #include "game/collect/screen/ClearPanel.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/account/ProblemReport.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
@@ -65,6 +67,7 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
         Pay(*nextCollectLevelData, "Buttons/Next");
     });
     on("Advert", [this] { WatchAdvert(); });
+    on("ResultMenu/ReportBtn", [] { PopUp<CommonSelectReportMenu>().DoShow(); });
     Need<CommonOpenChest>("CommonOpenChest").InitData();
 }
 
@@ -155,6 +158,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
 void ClearPanel::SubmitReward(bool isWin) {
     CollectGamePlayerData::RemoveLevelData();         // it is over: nothing comes back any more
     CountAchievements(isWin);
+    CountPassTasks(isWin);
     const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
     if (!isWin) {
         StatisticsHelper::SendCollectGameFailed(type, page, level);
@@ -199,6 +203,12 @@ void ClearPanel::GrantFinds() {
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
 }
 
+void ClearPanel::CountPassTasks(bool isWin) const {
+    auto& pass = Data<BattlePassPlayerData>();
+    if (const int balloons = grid_->Run().ballCount; balloons > 0) pass.CheckTaskAddProcess(BattlePassTask::PopBalloon, balloons);
+    if (grid_->Map().GetBossLevelID() > 0) pass.CheckTaskAddProcess(BattlePassTask::WinBoss, Chosen().collectPage, grid_->LeadOverBoss());
+    if (isWin && Chosen().collectType == CollectType::Challenge_Normal) pass.CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+}
 void ClearPanel::CountAchievements(bool isWin) const {
     const auto count = [](AchievementType type, int line, int number) {
         if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());

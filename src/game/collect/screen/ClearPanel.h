@@ -23,6 +23,7 @@ private:
     Routine ShowResult(bool isWin);
     void SubmitReward(bool isWin);
     void CountAchievements(bool isWin) const;
+    void CountPassTasks(bool isWin) const;
     void GrantFinds();
     void CommitMaxCombo();
     void SetGoNextLevelBtn();

@@ -15,6 +15,7 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/account/ProblemReport.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/board/BossPlayManager.h"
 #include "game/collect/screen/ClearPanel.h"
@@ -291,15 +292,17 @@ Routine NewUICollectGrid::ShowMice(int moveType) {
 }
 
 // Who has found more, or won more of the board: that number grows, the other one fades.
+int NewUICollectGrid::Score(bool isMine) const {
+    return BoardMap().IsGroupLevel() ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
+}
 Routine NewUICollectGrid::ShowScores() {
-    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win, isGroup = BoardMap().IsGroupLevel();
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
     GameObject& scores = Need("Scores");
     scores.Need("Word").SetActive(false);
     scores.SetActive(true);
     for (const bool isMine : {false, true}) {
         GameObject& side = scores.Need(isMine ? "Mine" : "Boss");
-        const int score = isGroup ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
-        side.Need<Text>("Num").SetText(std::to_string(score));
+        side.Need<Text>("Num").SetText(std::to_string(Score(isMine)));
         side.SetLocalScale(0);
         const bool isWinner = isMine == isWin;
         Sequence(&side).Append(Tween::Scale(side, 0.9f, 0.35f).With(Ease::OutCubic)).Wait(0.4f).Append(Tween::Scale(side, isWinner ? 1.2f : 0.75f, 0.3f).With(Ease::OutCubic));
@@ -474,12 +477,10 @@ void NewUICollectGrid::PauseMenu() {
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
 
-// The level as it was played goes to the support.
+// The level as it was played so far goes along.
 void NewUICollectGrid::Report() {
-    CGRecodingManager& records = CGRecodingManager::Instance();
-    records.DoSave(Chosen().GetDescribe() + "_0");
-    records.DoUploadFileToServer("", "", Showing(), [](float) {}, [] { SceneManager::ShowCommonLineTip("反馈已送达，谢谢你！"); },
-                                 [](const std::string&) { SceneManager::ShowCommonLineTip("反馈没有送出去，请稍后再试"); });
+    CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
+    PopUp<CommonSelectReportMenu>().DoShow();
 }
 
 // --- the end of a board ---

@@ -36,6 +36,7 @@ struct MapAimAward {
 
 class NewUICollectGrid : public UIBase {
 public:
+    int LeadOverBoss() const { return Score(true) - Score(false); }
     void Fields(FieldVisitor& field) override;
     void InitData() override;
     void DoOnEntering(const Args& args) override;       // of an activity: its number
@@ -69,6 +70,7 @@ private:
     Routine Begin();
     Routine Introduce();
     Routine ShowMice(int moveType);
+    int Score(bool isMine) const;                  // against a boss
     Routine ShowScores();                               // of a board with a boss
     Routine Turn();
     Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there

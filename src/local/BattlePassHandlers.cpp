@@ -1,0 +1,295 @@
+// The season's pass: its score, its rewards, its tasks, and what its tokens buy.
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "core/Const.h"
+#include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
+#include "engine/Random.h"
+#include "game/battlepass/BattlePassLoader.h"
+#include "game/battlepass/BattlePassTask.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/RewardItem.h"
+#include "local/GameServer.h"
+#include "local/Handlers.h"
+#include "local/Trade.h"
+
+namespace {
+constexpr int refused = -1, tasksAtOnce = 6;
+
+Json& Pass(Json& pages) { return pages.at("4").at("battlePassPlayerData"); }
+int SeasonId(Json& pages) { return std::max(1, MyJsonUtils::readInt(Pass(pages), "currSeason", 1)); }
+const BattlePassSeasonRef& Season(Json& pages) { return Table<BattlePassLoader>().Season(SeasonId(pages)); }
+int Number(Json& pages, const char* part) { return Pass(pages)[part].i32(); }
+void Raise(Json& pages, const char* part) { Pass(pages).set(part, Number(pages, part) + 1); }
+
+// --- what waits: "1_2#2", levels of the free row and of the pass's ---
+
+using Levels = std::vector<int>;
+std::pair<Levels, Levels> Waiting(Json& pages) {
+    std::vector<std::string> parts = MyStringUtil::Split(Pass(pages)["unRecRwd"].str(), '#');
+    parts.resize(2);
+    const auto read = [](const std::string& text) { return text.empty() ? Levels() : MyStringUtil::SplitString2Int(text, '_'); };
+    return {read(parts[0]), read(parts[1])};
+}
+void SetWaiting(Json& pages, const Levels& free, const Levels& pass) {
+    std::string text;
+    for (const Levels* levels : {&free, &pass}) {
+        if (levels == &pass) text += "#";
+        for (std::size_t i = 0; i < levels->size(); ++i) text += (i ? "_" : "") + std::to_string((*levels)[i]);
+    }
+    Pass(pages).set("unRecRwd", text);
+}
+void Reach(Json& pages, int level) {
+    auto [free, pass] = Waiting(pages);
+    if (!Season(pages).LevelAt(level).rwd_Free.empty()) free.push_back(level);
+    if (Number(pages, "isPass") && !Season(pages).LevelAt(level).rwd_Pass.empty()) pass.push_back(level);
+    SetWaiting(pages, free, pass);
+    Pass(pages).set("level", level);
+}
+void AddScore(Json& pages, int points) {
+    const BattlePassSeasonRef& season = Season(pages);
+    int score = Number(pages, "score") + points + (Number(pages, "isPass") ? points * season.scoreRate / 100 : 0);
+    while (Number(pages, "level") < season.LevelCount() && score >= season.ScoreToLevel(Number(pages, "level") + 1)) {
+        score -= season.ScoreToLevel(Number(pages, "level") + 1);
+        Reach(pages, Number(pages, "level") + 1);
+    }
+    Pass(pages).set("score", Number(pages, "level") < season.LevelCount() ? score : 0);
+}
+
+// A face or a frame that the player has can't be had twice: it comes as crystals.
+Goods Fitting(const Json& pages, const std::vector<RewardItem>& rewards) {
+    constexpr int instead = 30;
+    Goods goods;
+    for (const RewardItem& reward : rewards) {
+        const Item* item = reward.rewardType == RewardType::Item ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
+        const bool fits = !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
+        goods.push_back(fits ? reward : RewardItem(RewardType::Item, Const::CrystalId, instead));
+    }
+    return goods;
+}
+int Take(GameServer& game, Json& pages, int level, Json& reply) {      // 0: all
+    auto [free, pass] = Waiting(pages);
+    std::vector<RewardItem> rewards;
+    const auto collect = [&](Levels& waiting, auto row) {
+        std::erase_if(waiting, [&](int one) {
+            if (level && one != level) return false;
+            const std::vector<RewardItem>& more = Season(pages).LevelAt(one).*row;
+            rewards.insert(rewards.end(), more.begin(), more.end());
+            return true;
+        });
+    };
+    collect(free, &BattlePassSeasonContentRef::rwd_Free);
+    if (Number(pages, "isPass")) collect(pass, &BattlePassSeasonContentRef::rwd_Pass);
+    if (rewards.empty()) return refused;
+    SetWaiting(pages, free, pass);
+    const Goods goods = Fitting(pages, rewards);
+    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(goods));
+    return Trade(game, pages, {}, goods) ? 1 : refused;
+}
+
+// --- for crystals ---
+
+int Unlock(GameServer& game, Json& pages) {
+    const BattlePassSeasonRef& season = Season(pages);
+    const bool coupon = Owned(pages, season.couPon) > 0;
+    Goods price{Const::CrystalId, season.Price(coupon)};
+    if (coupon) price.emplace_back(RewardType::Item, season.couPon, 1);
+    if (Number(pages, "isPass") || !Trade(game, pages, price, {})) return refused;
+    auto [free, pass] = Waiting(pages);
+    pass.clear();
+    for (int level = 1; level <= Number(pages, "level"); ++level)
+        if (!season.LevelAt(level).rwd_Pass.empty()) pass.push_back(level);
+    SetWaiting(pages, free, pass);
+    Pass(pages).set("isPass", 1);
+    return 1;
+}
+int BuyLevel(GameServer& game, Json& pages, Json& reply) {
+    const std::vector<int>& costs = Table<BattlePassLoader>().levelUpCosts;
+    const auto bought = static_cast<std::size_t>(Number(pages, "lvUpBuyCount"));
+    const int next = Number(pages, "level") + 1;
+    if (bought >= costs.size() || next > Season(pages).LevelCount() || !Trade(game, pages, {Const::CrystalId, costs[bought]}, {})) return refused;
+    Raise(pages, "lvUpBuyCount");
+    Reach(pages, next);
+    if (next == Season(pages).LevelCount()) Pass(pages).set("score", 0);
+    for (const char* part : {"level", "score", "lvUpBuyCount"}) reply.set(part, Pass(pages)[part]);
+    return 1;
+}
+
+// --- for tokens ---
+
+int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    constexpr int notNow = -2, notSold = -3, tooPoor = -4, complete = -5, unknownCost = -6;
+    const auto shop = Table<BattlePassLoader>().shops.find(SeasonId(pages));
+    const int costType = request["costType"].i32();
+    if (costType < 0 || costType > 1) return unknownCost;
+    if (request["season"].i32() != SeasonId(pages) || shop == Table<BattlePassLoader>().shops.end()) return notNow;
+    const auto suit = std::ranges::find(shop->second, request["suitId"].i32(), &BattlePassSuitShopRef::suitId);
+    if (suit == shop->second.end()) return notSold;
+    int price = 0;
+    Goods missing;
+    for (int piece = 1; piece <= BattlePassSuitShopRef::pieces; ++piece) {
+        if (Owned(pages, suit->Piece(piece)) > 0) continue;
+        missing.emplace_back(RewardType::Item, suit->Piece(piece), 1);
+        price += (costType ? suit->cost_Crystal : suit->cost_Coin).at(static_cast<std::size_t>(piece - 1));
+    }
+    if (missing.empty()) return complete;
+    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray(missing));
+    return Trade(game, pages, {costType ? Const::CrystalId : Const::BattlePassRedeemTicket, price}, missing) ? 1 : tooPoor;
+}
+int DrawPrize(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    constexpr int notNow = -2, tooPoor = -4;
+    const auto& gachas = Table<BattlePassLoader>().gachas;
+    const auto gacha = gachas.find(SeasonId(pages));
+    if (request["season"].i32() != SeasonId(pages) || gacha == gachas.end()) return notNow;
+    float left = 0;
+    for (const RewardItem& prize : gacha->second.prizes) left += prize.rewardItemWeight;
+    left = Random::Range(0.0f, left * 0.9999f);
+    const auto drawn = std::ranges::find_if(gacha->second.prizes, [&left](const RewardItem& prize) { return (left -= prize.rewardItemWeight) < 0; });
+    if (drawn == gacha->second.prizes.end()) return refused;
+    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray({*drawn}));
+    return Trade(game, pages, std::vector{gacha->second.cost}, std::vector{*drawn}) ? 1 : tooPoor;
+}
+
+// --- tasks: "3%2%5000%0" by slot ---
+
+bool CanDo(const Json& pages, int type) {
+    switch (type) {
+        case BattlePassTask::CatMiniGame:
+        case BattlePassTask::CatMiniGameWins: return IsFunctionOpen(pages, "Garden/GardenMenu");
+        case BattlePassTask::CommitMateria: return IsFunctionOpen(pages, "FarmVer2/FarmMenuVer2");
+        case BattlePassTask::WinBoss: return HasPassedLevel(pages, "1_12");
+        default: return true;
+    }
+}
+std::string Deal(Json& pages, int slot) {
+    std::vector<const BattlePassTaskRef*> fitting;
+    for (const auto& [type, task] : Table<BattlePassLoader>().dic_BattlePassTask) {
+        const std::string mark = "%" + std::to_string(type) + "%";
+        const bool isThere = std::ranges::any_of(Pass(pages)["taskList"], [&](const Json& other) { return other.str().find(mark) == other.str().find('%'); });
+        if (!isThere && !task.contentPool.empty() && CanDo(pages, type)) fitting.push_back(&task);
+    }
+    if (fitting.empty()) return "";
+    const auto any = [](const auto& list) { return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))]; };
+    const BattlePassTaskRef* task = any(fitting);
+    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + any(task->contentPool) + "%0";
+}
+void DealAll(Json& pages) {
+    Pass(pages).set("taskList", Json::array());
+    for (int slot = 1; slot <= tasksAtOnce; ++slot)
+        if (const std::string task = Deal(pages, slot); !task.empty()) Pass(pages).at("taskList").push(task);
+}
+Json* TaskAt(Json& pages, int slot) {
+    for (Json& task : Pass(pages).at("taskList").items())
+        if (std::atoi(task.str().c_str()) == slot) return &task;
+    return nullptr;
+}
+void SetProcess(Json& task, int process) { task = task.str().substr(0, task.str().rfind('%') + 1) + std::to_string(process); }
+
+int Count(Json& pages, const Json& request, Json& reply) {
+    Json* record = TaskAt(pages, request["taskId"].i32());
+    const BattlePassTask task(record ? record->str() : "");
+    const bool told = task.taskType == BattlePassTask::PromotionEarn || task.taskType == BattlePassTask::PopBalloon || task.taskType == BattlePassTask::CollectGameHardWin || task.taskType == BattlePassTask::WinBoss;
+    if (task.isEmpty || !told || request["season"].i32() != SeasonId(pages) || request["taskProcess"].i32() < 1) return refused;
+    const int process = std::min(task.maxProcess, task.process + std::min(request["taskProcess"].i32(), task.maxProcess));
+    SetProcess(*record, process);
+    reply.set("season", SeasonId(pages)).set("taskId", task.taskId).set("taskProcess", process);
+    return 1;
+}
+int Replace(Json& pages, int slot, Json& reply) {
+    Json* record = TaskAt(pages, slot);
+    const std::string next = Deal(pages, slot);
+    if (!next.empty()) *record = next;
+    else SetProcess(*record, 0);                   // there is nothing else to do: once more
+    reply.set("season", SeasonId(pages)).set("taskId", slot).set("newTask", *record);
+    return 1;
+}
+int HandIn(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    constexpr int tooFew = -4;
+    const Json* record = TaskAt(pages, request["taskId"].i32());
+    const BattlePassTask task(record ? record->str() : "");
+    if (task.isEmpty || request["season"].i32() != SeasonId(pages) || Number(pages, "level") >= Season(pages).LevelCount()) return refused;
+    if (task.NeedCommit() ? !Trade(game, pages, {task.itemId, task.maxProcess}, {}) : task.process < task.maxProcess) return task.NeedCommit() ? tooFew : refused;
+    AddScore(pages, task.GetScore());
+    Raise(pages, "taskFinishCount");
+    Pass(pages).set("taskFinishScore", Number(pages, "taskFinishScore") + task.GetScore());
+    reply.set("level", Number(pages, "level")).set("score", Number(pages, "score")).set("finishCount", Number(pages, "taskFinishCount")).set("finishScore", Number(pages, "taskFinishScore"));
+    return Replace(pages, task.taskId, reply);
+}
+int Roll(GameServer& game, Json& pages, const Json& request, Json& reply) {
+    const BattlePassLoader& table = Table<BattlePassLoader>();
+    const bool known = TaskAt(pages, request["taskId"].i32()) && request["season"].i32() == SeasonId(pages);
+    if (!known || Number(pages, "rollTaskCount") >= table.taskDayRollLimit || !Trade(game, pages, std::vector{table.taskDayRollCost}, {})) return refused;
+    Raise(pages, "rollTaskCount");
+    return Replace(pages, request["taskId"].i32(), reply);
+}
+
+// --- days, weeks, seasons ---
+
+// "1#1#5": source, today, this week.
+void ResetCounts(Json& pages, bool week) {
+    for (Json& record : Pass(pages).at("finishCount").items()) {
+        const std::vector<int> fields = MyStringUtil::SplitString2Int(record.str(), '#');
+        record = std::to_string(fields.at(0)) + "#0#" + std::to_string(week ? 0 : fields.at(2));
+    }
+}
+void BeginDay(GameServer& game, Json& pages, int days) {
+    const std::int64_t now = DateUtils::GetNowTime();
+    const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
+    const bool isNewSeason = days > 0 && SeasonId(pages) != season;
+    if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
+    if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
+    if (Pass(pages)["taskList"].empty()) DealAll(pages);
+    if (days == 0) return;
+    ResetCounts(pages, days > monday);
+    Pass(pages).set("rollTaskCount", 0);
+    Json data = Pass(pages);
+    game.Push(game.Asking(), Json::object({{"type", 4401}, {"key", 0}, {"state", 1}, {"data", data.set("currSeason", season)}}));
+}
+}  // namespace
+
+void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source) {
+    const BattlePassScoreRef* rule = Table<BattlePassLoader>().Score(source);
+    if (!rule) return;
+    const std::string start = std::to_string(static_cast<int>(source)) + "#";
+    Json& records = Pass(pages).at("finishCount");
+    auto record = std::ranges::find_if(records.items(), [&](const Json& one) { return one.str().starts_with(start); });
+    if (record == records.items().end()) record = records.items().insert(record, start + "0#0");
+    const std::vector<int> counts = MyStringUtil::SplitString2Int(record->str(), '#');
+    if ((rule->max_day >= 0 && counts.at(1) >= rule->max_day) || (rule->max_week >= 0 && counts.at(2) >= rule->max_week)) return;
+    *record = start + std::to_string(counts[1] + 1) + "#" + std::to_string(counts[2] + 1);
+    const Json finished = *record;
+    AddScore(pages, rule->score);
+    game.Push(game.Asking(), Json::object({{"type", 4499}, {"key", 0}, {"state", 1}, {"level", Number(pages, "level")}, {"score", Number(pages, "score")}, {"finishCount", finished}}));
+}
+void CountPassTask(GameServer& game, Json& pages, int taskType, int number) {
+    for (Json& record : Pass(pages).at("taskList").items()) {
+        const BattlePassTask task(record.str());
+        if (task.taskType != taskType) continue;
+        const int process = number > 0 ? std::min(task.maxProcess, task.process + number) : 0;
+        if (process == task.process || (number < 1 && task.process >= task.maxProcess)) continue;
+        SetProcess(record, process);
+        game.Push(game.Asking(), Json::object({{"type", 4421}, {"key", 0}, {"state", 1}, {"season", SeasonId(pages)}, {"taskId", task.taskId}, {"taskProcess", process}}));
+    }
+}
+
+void InstallBattlePassHandlers(GameServer& game) {
+    GameServer::On(4401, [](Json& pages, const Json&, Json& reply) {
+        Json data = Pass(pages);
+        reply.set("data", data.set("currSeason", SeasonId(pages)));
+        return 1;
+    }, false);
+    GameServer::On(4402, [&game](Json& pages, const Json&, Json&) { return Unlock(game, pages); });
+    GameServer::On(4403, [&game](Json& pages, const Json&, Json& reply) { return BuyLevel(game, pages, reply); });
+    GameServer::On(4404, [&game](Json& pages, const Json& request, Json& reply) { return request["level"].i32() < 1 ? refused : Take(game, pages, request["level"].i32(), reply); });
+    GameServer::On(4405, [&game](Json& pages, const Json&, Json& reply) { return Take(game, pages, 0, reply); });
+    GameServer::On(4412, [&game](Json& pages, const Json& request, Json& reply) { return BuySuit(game, pages, request, reply); });
+    GameServer::On(4413, [&game](Json& pages, const Json& request, Json& reply) { return DrawPrize(game, pages, request, reply); });
+    GameServer::On(4421, [](Json& pages, const Json& request, Json& reply) { return Count(pages, request, reply); });
+    GameServer::On(4422, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request, reply); });
+    GameServer::On(4423, [&game](Json& pages, const Json& request, Json& reply) { return Roll(game, pages, request, reply); });
+    game.newDay.push_back([&game](Json& pages) { BeginDay(game, pages, DaysPassed(pages, "battlePass")); });
+}

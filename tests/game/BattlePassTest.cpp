@@ -1,0 +1,77 @@
+// The season's pass: score, rewards, tasks and seasons that end.
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "engine/Time.h"
+#include "game/battlepass/BattlePassPlayerData.h"
+#include "game/dailyrwd/DailyRwdPlayerData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "support/ServerGame.h"
+
+class BattlePassTest : public ServerGame {
+protected:
+    static BattlePassPlayerData& Pass() { return Data<BattlePassPlayerData>(); }
+    static int Crystals() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal); }
+};
+
+TEST_F(BattlePassTest, ThePassBringsWhatWasReachedAndEachRewardOnce) {
+    Login();
+    SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
+    Advance(2);
+    Tap("BattlePassCouponTip/Content/Board/OK");  // the tip comes by itself
+    Advance(1);
+    const int before = Crystals();
+    EXPECT_EQ(Pass().GetUnlockPassActulaPrice(), 544);
+    Tap("BattlePassDetailMenu/Content/Unlock");
+    Advance(1);
+    Tap("Confirm");
+    Advance(1);
+    EXPECT_TRUE(Pass().isPass);
+    EXPECT_EQ(Crystals(), before - 544);
+    EXPECT_FALSE(Pass().CheckHasCouPon());
+    Tap("BattlePassDetailMenu/Effect");
+    Advance(1);
+    const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
+    Tap("BattlePassMenu/Content/TakeAll");
+    Advance(1);
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_19"), tokens + 6 + 12 + 12);  // free of level 4; levels 1 and 4 of the pass
+    EXPECT_FALSE(Pass().CheckHasRwdToRec());
+    bool refused = false;
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4404}, {"level", 4}}), &listener, nullptr, [&refused](const Json&) { refused = true; });
+    Advance(1);
+    EXPECT_TRUE(refused);
+}
+
+TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
+    Login();
+    Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 1999);
+    Pass().CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+    Advance(1);
+    EXPECT_FALSE(Pass().dic_PlayerTask.at(2).CanCommit());
+    EXPECT_TRUE(Pass().dic_PlayerTask.at(5).CanCommit());
+    const int flour = Data<ItemPlayerData>().GetItemAmount("4_1"), score = Pass().currScore;
+    Pass().ReqSuibmitTask(6);                      // 15 of flour
+    Advance(1);
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("4_1"), flour - 15);
+    EXPECT_EQ(Pass().currScore, score + 350);
+    EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
+}
+
+TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
+    Time::UseManualClock(DateUtils::GetTimeStampFromString("2026-12-31 23:59:50") * 1000);
+    server->accountKind = "week";
+    Login();
+    SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
+    Advance(2);
+    Time::UseManualClock(DateUtils::GetTimeStampFromString("2027-01-01 00:00:05") * 1000);
+    Advance(3);
+    EXPECT_EQ(Pass().currSeason, 2);
+    EXPECT_EQ(Pass().currLevel, 0);
+    EXPECT_FALSE(Pass().CheckHasRwdToRec());
+    EXPECT_TRUE(Shown("BattlePassMenu"));
+    EXPECT_FALSE(Shown("BattlePassCouponTip"));    // what stood above has closed
+    Data<DailyRwdPlayerData>().ReqSignToday(nullptr);
+    Advance(1);
+    EXPECT_EQ(Pass().currScore, 100);
+    EXPECT_EQ(Pass().counts[SrcType_BattlePassScore::Sign].day, 1);
+}
