@@ -63,4 +63,9 @@ TEST_F(CollectionBookTest, AChapterIsAsFullAsItsSuits) {
     EXPECT_EQ(CollectionPlayerData::GetCollectionProcess_Hotel(), sum / 8);
     EXPECT_EQ(SuitProgress({1, 6, 14, 17, 43}).GetPercent(), 7 * 100 / 15) << "five are here, two of them have all stars";
     EXPECT_EQ(SuitProgress({34, 54, 62, 416, 61}).GetPercent(), 0);
+
+    std::string states;
+    Mine().ReqAssignRoomList({1, 5}, {&listener, [&](const Json& reply) { states = reply["suitsState"].dump(); }});
+    Advance(0.5);
+    EXPECT_EQ(states, R"(["1#1_0_0","5#0_0_0"])");
 }

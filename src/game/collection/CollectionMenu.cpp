@@ -21,6 +21,7 @@ void CollectionMenu::InitData() {
 }
 
 void CollectionMenu::DoOnEntering(const Args&) {
+    Need("BG").SetActive(true);
     using Book = CollectionPlayerData;
     SetPercent(0, Book::GetCollectionProcess_Hotel());
     SetPercent(1, Book::GetCollectionProcess_Guest());

@@ -51,6 +51,11 @@ void CollectionPlayerData::ReqAllRoomList() {
     ReqForModule(this, Json::object({{"type", 3301}}), change, this, nullptr, nullptr, false);
 }
 
+void CollectionPlayerData::ReqAssignRoomList(const std::vector<int>& suitIds, OwnedCall<const Json&> answered) const {
+    const ReplyCall answer = [answered](const Json& reply) { answered(reply); };
+    ReqForModule(this, Json::object({{"type", 3302}, {"SuitId", MyJsonUtils::GetServerJsonArrayFromList(suitIds)}}), nullptr, this, answer, answer);
+}
+
 CollectionPlayerData::ChestState CollectionPlayerData::StateOf(int suitId, int mission) const {
     const SuitConfig* suit = Table<CollectionLoader>().GetHotelPageInfo(suitId);
     if (!suit || !SuitProgress(suit->catsData).IsDone(mission)) return ChestState::Closed;

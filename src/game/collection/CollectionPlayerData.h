@@ -30,6 +30,7 @@ public:
     void ReconnectionRead(const Json&) override { ReqAllRoomList(); }
 
     ChestState StateOf(int suitId, int mission) const;
+    void ReqAssignRoomList(const std::vector<int>& suitIds, OwnedCall<const Json&> answered) const;  // as the server keeps them: "12#1_0_0"
     void ReceiveAwd(int suitId, int mission, OwnedCall<> received, OwnedCall<> fail);
     void CheckRD() const;                          // a dot for each chest that is ready
 

@@ -39,6 +39,7 @@ void LotteryCollectionMenu::InitData() {
     });
 }
 void LotteryCollectionMenu::DoOnEntering(const Args&) {
+    Need("BG").SetActive(true);
     Need("BG/T1").SetActive(false);
     ShowSuits();
 }
@@ -46,14 +47,15 @@ void LotteryCollectionMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     Need<Text>("BG/Percent/Text").SetText(Percent(CollectionPlayerData::GetCollectionProcess_Hotel()));
     Need<LoopScroll>("BG/Scroll View").RefreshCells();
+    if (!Need("BG").ActiveSelf()) DoEnteringAnimation([work = Work()] {});
 }
 
-void LotteryCollectionMenu::ShowSuits() const {
+void LotteryCollectionMenu::ShowSuits() {
     const auto& suits = Table<CollectionLoader>().GetSuitData();
     Need<Text>("BG/Percent/Text").SetText(Percent(CollectionPlayerData::GetCollectionProcess_Hotel()));
     Need<LoopScroll>("BG/Scroll View").Show(static_cast<int>(suits.Size()), Showing(), [this, &suits](GameObject& card, int i) { ShowSuit(card, (suits.begin() + i)->second); });
 }
-void LotteryCollectionMenu::ShowSuit(GameObject& card, const SuitConfig& suit) const {
+void LotteryCollectionMenu::ShowSuit(GameObject& card, const SuitConfig& suit) {
     const SuitProgress progress(suit.catsData);
     CommonUtils::SetSprite(card.Need<Image>("Pic/BG"), ResType::DecPic, suit.resId);
     card.Need("Pic/BG/Mask").SetActive(!progress.IsDone(0));
@@ -64,12 +66,18 @@ void LotteryCollectionMenu::ShowSuit(GameObject& card, const SuitConfig& suit) c
     bool isReady = false;
     for (int mission = 0; mission < SuitProgress::missions; ++mission) isReady = isReady || Data<CollectionPlayerData>().StateOf(suit.SuitId, mission) == CollectionPlayerData::ChestState::Ready;
     card.Need("RD").SetActive(isReady);
-    card.Need<Button>().OnClick(this, [id = suit.SuitId] { SceneManager::GetInstance().PushUIPanel("Collection/LotteryCollectionPage", {id}); });
+    card.Need<Button>().OnClick(this, [this, id = suit.SuitId] {  // the list folds while a suit is open
+        CommonAnimation::DoHideScaleY(Need("BG"), {Showing(), [this, id, work = Work()] {
+            Need("BG").SetActive(false);
+            SceneManager::GetInstance().PushUIPanel("Collection/LotteryCollectionPage", {id});
+        }});
+    });
 }
 
 void LotteryCollectionMenu::DoEnteringAnimation(std::function<void()> onComplete) {
     constexpr float frame = 1 / 30.0f;
     constexpr int most = 9;
+    Need("BG").SetActive(true);
     Sequence motion(Showing());
     BookMotion::Unfold(motion, Need("BG"), 0, frame);
     BookMotion::SlideIn(motion, Need("BG/Title"), {0, 60}, 7 * frame, 3 * frame);

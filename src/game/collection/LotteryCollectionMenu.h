@@ -16,8 +16,8 @@ public:
     void DoOnResuming() override;
 
 private:
-    void ShowSuits() const;
-    void ShowSuit(GameObject& card, const SuitConfig& suit) const;
+    void ShowSuits();
+    void ShowSuit(GameObject& card, const SuitConfig& suit);
 };
 
 class LotteryCollectionPage : public UIBase {

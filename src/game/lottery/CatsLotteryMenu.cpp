@@ -167,6 +167,7 @@ void CatsLotteryMenu::RollToCat(int catId, int coins, Next next) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_inviteCatWaiting);
     OpenBoard().Stage().RollToCat(catId, {Showing(), [this, catId, coins, next, work = Work()](bool inBox) {
         ShowResultPanel(catId, coins, [this, inBox, next] {
+            QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial);
             if (inBox) OpenBoard().Stage().DoBoxEndAnim();
             next();
         });
@@ -176,7 +177,6 @@ void CatsLotteryMenu::RollToCat(int catId, int coins, Next next) {
 void CatsLotteryMenu::ShowResultPanel(int catId, int coins, Next next) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_inviteCatSelected);
     PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, coins, next, work = Work()] {
-        QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial);
         TryShowCatCoinPanel(coins, next);
     });
 }
@@ -228,10 +228,11 @@ void CatsLotteryMenu::ClickExchangCat(int catId, const std::string& activityId) 
     const int price = Table<CatsLotteryLoader>().GetExchangePrice(activityId, catId, CatsLotteryLoader::priceRow).count;
     const std::string gain = Data<PlayerCatsData>().CheckCat(catId) ? "获得3个“" + cat->name + "”的碎片。\n" : "解锁“" + cat->name + "”。\n";
     BaseCommonMSGType question(Showing(), [this, catId, activityId] {
+        onShowingResultAnim = true;
         Data<CatsLotteryPlayerData>().ReqCatExchange(activityId, catId, {Showing(), [this, work = Work()](const Json& reply) {
             const int came = std::atoi(reply["cat"].str().c_str());
             ShowResultPanel(came, 0, [this, reply] { ShowCatCoinPanel([this, reply] { DoAfterLottery(reply, 0); }); });
-        }}, {Showing(), [work = Work()](const Json&) {}});
+        }}, {Showing(), [this, work = Work()](const Json&) { onShowingResultAnim = false; }});
     });
     question.useCatHead = false;
     SceneManager::ShowCommonMSGBox("使用猫币兑换", "兑换将消耗" + std::to_string(price) + "猫币\n" + gain + "是否确认兑换？", question);
