@@ -25,7 +25,7 @@ Json& Mine(Json& pages) { return pages.at("3").at("catLotteryPlayerData"); }
 Json& History(Json& pages, int kind) { return pages.at("lottery").at("history").at(std::to_string(kind)); }
 
 bool IsOpen(const CatsLotActivity& theme) {
-    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    const std::int64_t now = GameServer::Now();
     return (theme.start.empty() || DateUtils::GetTimeStampFromString(theme.start) <= now) && (theme.end.empty() || now < DateUtils::GetTimeStampFromString(theme.end));
 }
 bool IsOpen(const std::string& activityId) {
@@ -105,7 +105,7 @@ int Draw(GameServer& game, Json& pages, const std::string& activityId, int times
     for (int i = 0; i < times; ++i) {
         const int catId = Lotteries::DrawCat(activityId, counts);
         if (!Welcome(game, pages, catId, reply.at("result").push(Json::object()))) return refused;
-        newest.push(std::to_string(kind) + "#" + std::to_string(catId) + "#0#" + std::to_string(DateUtils::GetNowTimeUnix()));
+        newest.push(std::to_string(kind) + "#" + std::to_string(catId) + "#0#" + std::to_string(GameServer::Now()));
     }
     std::reverse(newest.items().begin(), newest.items().end());
     for (const Json& before : History(pages, kind))

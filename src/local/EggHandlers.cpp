@@ -29,7 +29,7 @@ bool TakeStroked(Json& pages, const std::string& eggId, int strokes) {
 }
 
 Json Laid(const std::string& eggId, int strokes) {
-    return Json::object({{"eggId", eggId}, {"roundStartTime", DateUtils::GetNowTimeUnix()}, {"touchCount", strokes}});
+    return Json::object({{"eggId", eggId}, {"roundStartTime", GameServer::Now()}, {"touchCount", strokes}});
 }
 
 int PutIntoNest(GameServer& game, Json& pages, const std::string& eggId, int strokes, Json& reply) {
@@ -54,7 +54,7 @@ int Stroke(GameServer& game, Json& pages, const std::string& eggId, Json& reply)
     const Json egg = Nests(pages)[0];
     const EggItem* kind = Kind(eggId);
     if (!kind || egg["eggId"].str() != eggId) return another;
-    if (DateUtils::GetNowTimeUnix() < egg["roundStartTime"].i64() + kind->intervalTime) return tooEarly;
+    if (GameServer::Now() < egg["roundStartTime"].i64() + kind->intervalTime) return tooEarly;
     const int strokes = egg["touchCount"].i32() + 1;
     if (strokes < kind->needTouch) {
         Nests(pages) = Json::array({Laid(eggId, strokes)});

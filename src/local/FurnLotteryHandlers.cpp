@@ -78,6 +78,6 @@ std::string Lotteries::DrawFurniture(const std::vector<std::string>& pool, Furni
 }
 
 void InstallFurnLotteryHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1])); });
+    game.newDay.push_back([](Json& pages, const NewDay&) { Mine(pages).set("discount", Text(1, Pair(Mine(pages)["discount"], 0)[1])); });
     GameServer::On(2301, [&game](Json& pages, const Json& request, Json& reply) { return Draw(game, pages, request["amount"].i32(), reply); });
 }

@@ -45,9 +45,9 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     EXPECT_FALSE(Bag().IsItemNewGet("17_12"));            // the tab was left
     Picture("bag treasures");
 
-    int place = 0;
-    while (Shown(cell(place)) && TextAt(cell(place) + "/Name") != "新店长礼包") ++place;
-    const std::string pack = cell(place);
+    std::string pack = cell(0);
+    for (int i = 1; i < 8 && TextAt(pack + "/Name") != "新店长礼包"; ++i) pack = cell(i);
+    ASSERT_EQ(TextAt(pack + "/Name"), "新店长礼包");
     const int packs = Bag().GetItemAmount("21_1"), gold = Bag().GetItemAmount("2_1");
     TapAndWait(pack);
     TapAndWait("AssistCanvas/CommonUseItemMenu/Content/DoneBtn");
