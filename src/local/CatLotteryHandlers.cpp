@@ -32,7 +32,7 @@ bool IsOpen(const std::string& activityId) {
     const CatsLotActivity* theme = Table<Themes>().GetCatsLotActivity(activityId);
     return theme && IsOpen(*theme);
 }
-void OpenThemes(Json& pages) {
+void OpenThemes(Json& pages, const NewDay&) {
     Json open = Json::array();
     for (const auto& [id, theme] : Table<Themes>().Activities())
         if (IsOpen(theme)) open.push(id);
