@@ -36,7 +36,7 @@ void CountAchievements(const Json& pieces, const Owner& owner) {
 
 void FurnLotteryPlayerData::ToRead(const Json& snapshot) { Read(snapshot["furnLotteryPlayerData"]); }
 void FurnLotteryPlayerData::Read(const Json& message) {
-    const auto pair = [&message](const char* record) { return MyStringUtil::SplitString2Int(message[record].str(), '#'); };
+    const auto pair = [&message](const char* record) { return message[record].str().empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(message[record].str(), '#'); };
     if (const std::vector<int> insure = pair("insure"); insure.size() == 2) {
         SRInsure = insure[0];
         SSRInsure = insure[1];
