@@ -20,6 +20,7 @@
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -38,9 +39,11 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
         CommonUtils::Copy(Data<GamePlayerData>().GetPlayerID());
         SceneManager::ShowCommonLineTip("复制成功");
     });
+    on("BtnList/UserSpace", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_UserDetail, {Data<GamePlayerData>().GetPlayerID_Int()}); });
     for (const AchievementType type : achievementTypes) on(Tile(type), [this, type] { menu_->DoShowDetailContent(type); });
-    for (const int change : {ClientMessageConst::OnReName, ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
+    for (const int change : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
         QEventSystem::GetInstance().Register(change, this, [this](int, const Json&) { SetHeader(); });
+    Data<SocialPlayerData>().onChanged.Add(this, [this] { SetHeader(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DoRenameHotelSuccess, this, [this](int, const Json&) {
         if (!Object().ActiveInHierarchy()) return;
         PopUp<UINewsBox>().DoShowNews("修改名字成功");
@@ -50,15 +53,21 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
 
 // As others see the player.
 void AchievementHomeContent::SetHeader() {
-    const SocialPlayerData* header = FindData<SocialPlayerData>();
-    Need("PlayerName").SetActive(header && !header->nickName.empty());
-    if (!header) return;
-    Need<Text>("PlayerName/Text").SetText(header->nickName);
-    if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header->avatarIndex));
-    if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header->frameIndex));
+    const SocialPlayerData& header = Data<SocialPlayerData>();
+    Need<Text>("PlayerName/Text").SetText(header.nickName.empty() ? "起个昵称" : header.nickName);
+    if (!header.avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header.avatarIndex));
+    if (!header.frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header.frameIndex));
+    Need("BtnList/UserSpace/RD").SetActive(SocialPlayerData::IsNullShowingCat());
 }
 void AchievementHomeContent::SetBaseInfo() {
     SetHeader();
+    SocialPlayerData& header = Data<SocialPlayerData>();
+    Need("PlayerName").SetActive(!header.nickName.empty());
+    if (header.nickName.empty()) header.Req_ReadName(Data<GamePlayerData>().GetPlayerID_Int(), {menu_->Showing(), [this, &header](const Json& reply) {
+        header.nickName = reply["playerName"].str();
+        Need("PlayerName").SetActive(true);
+        SetHeader();
+    }});
     Need<Text>("HotelName/Text").SetText(Data<RoomsData>().HotelName);
     SetShareInfo();
     DoRefreshItem();
