@@ -22,7 +22,8 @@ protected:
     void SetUp() override {
         SdkGame::SetUp();
         Login();
-        for (const std::string& key : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(key);  // what the first day brings
+        while (!Messages().CheckRedDotMessageType("RD_24")) Advance(0.1);  // the last news of a first day to arrive
+        for (const std::string& news : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(news);
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });

@@ -32,6 +32,8 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/store/QuickStoreMenus.h"
+#include "game/store/StorePlayerData.h"
 #include "game/rank/RankPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
@@ -67,12 +69,12 @@ void HotelMenu::InitData() {
     Data<HotelLevelPlayerData>().SkinChange.Add(this, [this] { WearSkins(); });
     Data<MailPlayerData>().OnSortSuccess.Add(this, [this] { hotelButtonAndMsg->RefreshMailBtnState(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) {
-        if (!UIBaseIsPausing()) PlayHotelSound();
+        if (InFront()) PlayHotelSound();
     });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
-        if (!UIBaseIsPausing() && SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase(Name_UI)) CheckOtherPanel();
+        if (InFront() && SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase(Name_UI)) CheckOtherPanel();
     });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, this, [this](int, const Json& message) { StoryReceveMsg(message["msgData"].str()); });
 }
@@ -143,6 +145,7 @@ void HotelMenu::CheckOtherPanel() {
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     NewStoryLoader::ShowButtons("1");
+    hotelButtonAndMsg->ShowOffers();
     hotelButtonAndMsg->ShowFestivals();
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
@@ -151,7 +154,7 @@ void HotelMenu::CheckOtherPanel() {
     if (stories && stories->CheckJumpBtn("1_1")) PointAt(Need("BtnList/GoCollectBtn"));
     else if (stories && stories->CheckGoFurniture()) PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
-        if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
+        if (menu && menu->InFront()) menu->CheckOtherPanel();
     });
 }
 
@@ -164,9 +167,11 @@ void HotelMenu::PointAt(GameObject& button) {
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
     static const std::unordered_map<std::string, const char*> menus = {
-        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
+        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}};
     if (const auto menu = menus.find(wish); menu != menus.end()) {
         SceneManager::GetInstance().PushUIPanel(menu->second, {1});
+    } else if (wish == "showQuickStoreMenu") {
+        if (Data<StorePlayerData>().NeedShowQuickSubcribe()) OpenQuickSubscribe(1);
     } else if (wish == "SetRoomName") {
         SceneManager::GetInstance().PushUIPanel("SetNameMenu");
     } else if (wish == "showDailyEvent") {
