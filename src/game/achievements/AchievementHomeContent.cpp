@@ -20,7 +20,6 @@
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
-#include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -39,7 +38,6 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
         CommonUtils::Copy(Data<GamePlayerData>().GetPlayerID());
         SceneManager::ShowCommonLineTip("复制成功");
     });
-    on("BtnList/UserSpace", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_UserDetail, {Data<GamePlayerData>().GetPlayerID_Int()}); });
     for (const AchievementType type : achievementTypes) on(Tile(type), [this, type] { menu_->DoShowDetailContent(type); });
     for (const int change : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
         QEventSystem::GetInstance().Register(change, this, [this](int, const Json&) { SetHeader(); });
@@ -54,10 +52,9 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
 // As others see the player.
 void AchievementHomeContent::SetHeader() {
     const SocialPlayerData& header = Data<SocialPlayerData>();
-    Need<Text>("PlayerName/Text").SetText(header.nickName.empty() ? "起个昵称" : header.nickName);
+    Need<Text>("PlayerName/Text").SetText(header.nickName.empty() ? "给自己起个昵称" : header.nickName);
     if (!header.avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header.avatarIndex));
     if (!header.frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header.frameIndex));
-    Need("BtnList/UserSpace/RD").SetActive(SocialPlayerData::IsNullShowingCat());
 }
 void AchievementHomeContent::SetBaseInfo() {
     SetHeader();
