@@ -11,6 +11,7 @@
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/messages/RedDotChecker.h"
+#include "game/story/PlayerStoryData.h"
 #include "support/SdkGame.h"
 
 class MessagesTest : public SdkGame {
@@ -21,7 +22,8 @@ protected:
     void SetUp() override {
         SdkGame::SetUp();
         Login();
-        for (const std::string& key : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(key);  // what the first day brings
+        while (!Messages().CheckRedDotMessageType("RD_24")) Advance(0.1);  // the last news of a first day to arrive
+        for (const std::string& news : std::vector(Messages().GetMessageKey())) Messages().RemoveMessageKey(news);
         for (const int event : {ClientMessageConst::GameMessage_Init, ClientMessageConst::GameMessage_RD, ClientMessageConst::GameMessage_HB,
                                 ClientMessageConst::GameMessage_CL, ClientMessageConst::GameMessage_AW})
             QEventSystem::GetInstance().Register(event, &listener, [this](int, const Json& message) { heard += message.dump(); });
@@ -78,6 +80,7 @@ TEST_F(MessagesTest, AMessageMayWaitForItsTime) {
 }
 
 TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
+    Data<PlayerStoryData>().playerVersion = 0;
     Messages().AddRedDotMessageKey(RD_30("12"), 0);
     EXPECT_EQ(All(), "");                          // no guild yet
     GameManager::flag_OppenAllStory = true;
@@ -91,6 +94,7 @@ TEST_F(MessagesTest, ARedDotNeedsItsFeatureAndASingleOneReplacesItsLike) {
 }
 
 TEST_F(MessagesTest, ABadgeFollowsItsMessages) {
+    Data<PlayerStoryData>().playerVersion = 0;
     const auto badge = [](const char* name, const char* field, const char* entry) {
         GameObject& object = GameObject::Create(name);
         object.SetActive(false);

@@ -21,6 +21,7 @@
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/PromotionActivityPlayerData.h"
 #include "game/guests/ShoppingManager.h"
+#include "game/guild/GuildPlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -57,6 +58,7 @@ protected:
     }
     void Deal() {
         server->For("10001", [](Json& player) {
+            player.at("pages").at("3").at("achievementPlayerData").set("dataList", Json::array({"0#2_1#1#0"}));  // days are the server's own
             for (const auto& [period, board] : {std::pair(TaskPeriod::Day, "dailyTaskData"), {TaskPeriod::Week, "weekTaskData"}}) {
                 Json list = Json::array();
                 for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
@@ -121,7 +123,7 @@ protected:
         Advance(1);
     }
     void SendOut() {
-        for (const int asked : {3141, 3701, 3211, 4931}) Agree(asked);
+        for (const int asked : {3141, 3701, 3211, 4931, 5323}) Agree(asked);
         Agree(1901, R"({"city": "1"})");
         Agree(5202, R"({"curCount": 1})");
         Data<FarmPlayerData>().ReqOrderStart(*Table<FarmLoader>().GetOrders(FarmAreaType::Crop).front(), {1}, &listener, nullptr, nullptr);
@@ -130,9 +132,11 @@ protected:
         Data<PromotionActivityPlayerData>().ReqPromotion(&listener, [](const Lock::Hold&) {});
         Data<CustomPlayerData>().Req_SubmitCustomerOrder(1, CustomerOrderType{}, {}, &listener, nullptr, nullptr);
         Data<GardenPlayerData>().Req_TakeGarbage(nullptr);
+        Data<GuildPlayerData>().Req_Contribution("5_1");
         Advance(1);
     }
     void KeepHouse() {
+        Tell(3402, R"({"hotelLv": 6})");
         Tell(504, R"({"data": "9_1"})");
         Tell(811, R"({"itemData": "8_2#1"})");
         Tell(813, R"({"itemData": "8_2#1", "rwdList": ["1#8_2#1", "1#8_17#1", "1#8_21#1", "1#8_23#1"]})");

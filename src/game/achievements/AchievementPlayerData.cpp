@@ -33,7 +33,10 @@ void AchievementPlayerData::InitData() {
     for (const int request : {reqCompleteAchievement, reqUpdateAchievementCompleteData}) on(request, [this](const Json& reply) { SetDic(reply["data"].str()); });
 }
 
-void AchievementPlayerData::ToRead(const Json& snapshot) { ReadJsonArr(snapshot["achievementPlayerData"]["dataList"]); }
+void AchievementPlayerData::ToRead(const Json& snapshot) {
+    baseAchievementDic.clear();
+    ReadJsonArr(snapshot["achievementPlayerData"]["dataList"]);
+}
 // A line that the server has not counted yet starts at its first stage.
 void AchievementPlayerData::ReadJsonArr(const Json& records) {
     MyJsonUtils::EachRecord(records, [this](const Json& record) { SetDic(record.str()); });

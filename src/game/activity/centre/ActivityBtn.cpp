@@ -2,6 +2,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/activity/centre/ActivityMenu.h"
+#include "game/activity/pages/AchievementPage.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "ui/widgets/UITools.h"
@@ -44,6 +45,7 @@ bool ActivityBtn::HasNews() const {
         case 9: return messages.CheckRedDotMessageType("RD_22") || messages.CheckRedDotMessageType("RD_23");
         case 10: case 11: return messages.CheckRedDotMessageKey(RD_24(activityData->activityID));
         case 20: case 29: return messages.CheckRedDotMessageKey(RD_31("456"));
+        case 27: return ActivityPageType_27::ShowRd();
         default: return false;
     }
 }

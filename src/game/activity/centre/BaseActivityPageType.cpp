@@ -58,8 +58,8 @@ void BaseActivityPageType::DoHide() {
 }
 
 void BaseActivityPageType::OnTap(Button& button, std::function<void()> action) {
-    button.OnClick(this, [this, &button, action = std::move(action)] {
-        CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }});
+    button.OnClick(this, [this, &button, rest = button.Object().LocalScale(), action = std::move(action)] {  // arrows are mirrored
+        CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }}, rest.x, rest.y);
     });
 }
 void BaseActivityPageType::PlayMusic(const std::string& event) {

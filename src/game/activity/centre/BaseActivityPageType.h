@@ -25,6 +25,7 @@ public:
     // From being shown to being hidden. What a page asks for, times or listens to belongs to this.
     const Life& Showing() const { return showing_; }
     bool IsShown() const { return shown_; }
+    void UpdateTab() const;                      // its red dot
     // The button bounces while nothing else can be touched, then it acts.
     void OnTap(Button& button, std::function<void()> action);
 
@@ -40,7 +41,6 @@ protected:
     const T* Content() const { return activityData->Content<T>(); }  // null: the table gives another kind
     void OnTap(std::string_view button, std::function<void()> action) { OnTap(Need<Button>(button), std::move(action)); }
     Lock::Hold Work() const;                     // of the centre: a request or an animation is under way
-    void UpdateTab() const;                      // its red dot
     void Leave(const std::string& menu, const Args& args = {}) const;  // the centre closes, then that menu opens
     void PlayMusic(const std::string& event);    // while the page is shown; "": what was played before
 

@@ -8,7 +8,10 @@
 #include "game/activity/centre/ActivityHostPages.h"
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/games/TileGames.h"
+#include "game/activity/gifts/GiftPages.h"
+#include "game/activity/pages/AchievementPage.h"
 #include "game/activity/pages/CalendarPages.h"
+#include "game/activity/pages/CollectionPage.h"
 #include "game/activity/pages/ConvertPage.h"
 #include "game/activity/pages/GuidePages.h"
 #include "game/activity/pages/PosterPages.h"
@@ -21,6 +24,8 @@
 
 void InstallActivityCentre() {
     PlayerDataManager::Install<CommonRewardPoolPlayerData>();
+    GameDataManager::Install<Activity_20Loader>();
+    GameDataManager::Install<Activity_24Loader>();
     Templates::Register<ActivityMenu>("ActivityMenu");
     Templates::Register<ActivityConvertMenu>("ActivityConvertMenu");
     Steps::Sample("Activity/ActivityConvertMenu", [] { return Args{"103", 0}; });
@@ -29,6 +34,10 @@ void InstallActivityCentre() {
     Templates::Register<ActivityRewardItem>("ActivityRewardItem");
     Templates::Register<ReadReward>("ReadReward");
     Templates::Register<RewardPoolShop>("RewardPoolShop");
+    Templates::Register<ActivityGiftCard>("ActivityGiftCard");
+    Templates::Register<Page_0_Activity_20>("Page_0_Activity_20");
+    Templates::Register<Page_2_Activity_20>("Page_2_Activity_20");
+    Templates::Register<Page_3_Activity_20>("Page_3_Activity_20");
     Templates::Register<GardenQuizStage>("GardenQuizStage");
     Templates::Register<ActivityMiniGameType_2>("ActivityMiniGameType_2");
     Templates::Register<ActivityMiniGameType_3>("ActivityMiniGameType_3");
@@ -45,11 +54,17 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_16");
     Templates::Register<ActivityHostPage>("ActivityPageType_17");
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
+    Templates::Register<ActivityPageType_20>("ActivityPageType_20");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_24>("ActivityPageType_24");
     Templates::Register<ActivityPageType_25>("ActivityPageType_25");
+    Templates::Register<ActivityPageType_27>("ActivityPageType_27");
+    Templates::Register<ActivityPageType_28>("ActivityPageType_28");
+    Templates::Register<ActivityPageType_29>("ActivityPageType_29");
     Templates::Register<ActivityPageType_30>("ActivityPageType_30");
     Templates::Register<ActivityPageType_31>("ActivityPageType_31");
+    Templates::Register<ActivityPageType_32>("ActivityPageType_32");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");
 
     Steps::Add("activity", [](const std::string& which) {  // "activity 51", "activity 1 2": in the second centre
