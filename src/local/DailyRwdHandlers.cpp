@@ -41,6 +41,6 @@ void BeginDay(Json& pages, int days) {
 }  // namespace
 
 void InstallDailyRwdHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages, const NewDay& day) { BeginDay(pages, day.passed); });
+    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "signIn")); });
     GameServer::On(1501, [&game](Json& pages, const Json&, Json&) { return Sign(game, pages); });
 }
