@@ -96,10 +96,10 @@ const ActivityType_12* ReturnPeriod(Json& pages) {
     const ActivityData* activity = Activities::All().GetReturnActivity(ActivityGroupTypeEnum::Normal);
     const auto* content = activity ? activity->Content<ActivityType_12>() : nullptr;
     const std::int64_t start = State(pages, "return")["start"].i64();
-    return content && start != 0 && DateUtils::GetNowTimeUnix() < start + content->activityKeepDays * DateUtils::Day ? content : nullptr;
+    return content && start != 0 && GameServer::Now() < start + content->activityKeepDays * DateUtils::Day ? content : nullptr;
 }
 int ReturnDay(Json& pages) {
-    return static_cast<int>((DateUtils::GetCurrDayStart() - DateUtils::GetDayStart(State(pages, "return")["start"].i64())) / DateUtils::Day) + 1;
+    return static_cast<int>((DateUtils::GetDayStart(GameServer::Now()) - DateUtils::GetDayStart(State(pages, "return")["start"].i64())) / DateUtils::Day) + 1;
 }
 int SignReturn(GameServer& game, Json& pages, int day, Json& reply) {
     const auto& days = Activities::All().returnActivityData;
@@ -236,7 +236,7 @@ void BeginDay(GameServer& game, Json& pages) {
 
 void InstallActivityHandlers(GameServer& game) {
     Activities::InstallGames(game);
-    game.newDay.push_back([&game](Json& pages) { BeginDay(game, pages); });
+    game.newDay.push_back([&game](Json& pages, const NewDay&) { BeginDay(game, pages); });
     GameServer::On(4301, [](Json& pages, const Json&, Json& reply) {
         reply.set("activityData", Json::object({{"rewardIndex", State(pages, "collection").i32()}}));
         return 1;
