@@ -223,7 +223,10 @@ void Steps(Json& pages, Json& reply) {
 void Reset(Json& pages, const char* kind, const char* field, const Json& value) {
     for (const auto& [id, state] : State(pages, kind).members()) State(pages, kind).at(id).set(field, value);
 }
-void BeginDay(GameServer& game, Json& pages) {
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
+    const ActivityData* comeback = Activities::All().GetReturnActivity(ActivityGroupTypeEnum::Normal);
+    const auto* feast = comeback ? comeback->Content<ActivityType_12>() : nullptr;
+    if (feast && day.passed > 0 && day.passed >= feast->offlineDays) State(pages, "return").set("start", day.now).set("signed", "");
     Reset(pages, "shops", "daily", 0);
     Reset(pages, "signIns", "today", 0);
     for (const auto* content : Running<ActivityType_21>())
@@ -236,7 +239,7 @@ void BeginDay(GameServer& game, Json& pages) {
 
 void InstallActivityHandlers(GameServer& game) {
     Activities::InstallGames(game);
-    game.newDay.push_back([&game](Json& pages, const NewDay&) { BeginDay(game, pages); });
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(4301, [](Json& pages, const Json&, Json& reply) {
         reply.set("activityData", Json::object({{"rewardIndex", State(pages, "collection").i32()}}));
         return 1;
