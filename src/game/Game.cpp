@@ -11,6 +11,7 @@
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
+#include "diag/StatusMonitor.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/pictures/PicturePainter.h"
@@ -82,6 +83,7 @@ void Game::Start() {
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<LogRecorderSo>();
+    application.Add<StatusMonitor>();
     application.Add<TimerDriver>();
     application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);
