@@ -11,6 +11,7 @@
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
+#include "diag/LogReporter.h"
 #include "diag/StatusMonitor.h"
 #include "engine/Template.h"
 #include "game/Features.h"
@@ -53,6 +54,7 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 
 void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
+    Templates::Register<LogReporter>("LogReporter");
     RegisterPopUps();
     RegisterEffects();
     RegisterWidgets();

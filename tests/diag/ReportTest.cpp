@@ -93,6 +93,15 @@ TEST_F(ReportTest, CanBeTriedAgainAndIsNeverHalf) {
     }
 }
 
+TEST_F(ReportTest, AButtonForItSendsOneWithoutAWord) {
+    OpenPage("<Button name='Silent' anchor='center' size='200 60' plain='yes'><With component='LogReporter'/></Button>");
+    Tap("Silent");
+    Tap("Silent");
+    EXPECT_TRUE(Until([this] { return !Reports().empty(); }));
+    Advance(1);
+    EXPECT_EQ(Reports().size(), 1u);
+}
+
 TEST_F(ReportTest, AnArchiveIsLookedAtWhileTheLogGoesOn) {
     StatusMonitor& monitor = *StatusMonitor::Get();
     Advance(3);
