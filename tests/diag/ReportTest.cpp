@@ -1,5 +1,6 @@
 // What the support gets when a player sends a report, and what it never gets.
 #include <filesystem>
+#include <set>
 #include <thread>
 
 #include "core/SceneManager.h"
@@ -50,27 +51,34 @@ TEST_F(ReportTest, ArrivesWholeAndTellsNoSecret) {
     Need(menu + "Captcha/Input").Need<InputField>().SetText(code);
     Tap(menu + "Regist");
     Advance(2);
-    Log::Warning("HotelMenu: something to find");
-
-    BugView& page = PopUp<BugView>();
-    page.QuickUp(nullptr, "2");
-    ASSERT_TRUE(Sent(page));
-    ASSERT_EQ(Reports().size(), 1u);
-    EXPECT_TRUE(Reports()[0].starts_with("3_2_" + KbeConfigConst::playerID + "_CV")) << Reports()[0];
-    const std::string archive = *Files::Read(Files::Persistent() + "reports/" + Reports()[0]);
-    const Zip others(archive);
-    EXPECT_EQ(others.Names().size(), 5u);
-    std::string all;
-    for (const std::string& name : others.Names()) all += others.Read(name).value_or("damaged");
-    std::erase(all, '\0');                              // texts are wide there
-    EXPECT_NE(all.find("something to find"), std::string::npos);
-    for (const std::string& secret : {phone, code, KbeConfigConst::Password()}) EXPECT_EQ(all.find(secret), std::string::npos) << secret;
-
-    const StatusReport report = StatusReport::Unpack(archive);
-    EXPECT_EQ(report.basicInfo.deviceGuid.size(), 32u);
-    const auto frames = report.statusData.at(1).second.As<RingBuffer<FrameStatus>>();
+    std::set<std::string> seen;
+    const auto report = [&] {
+        Log::Warning("HotelMenu: something to find");
+        BugView& page = PopUp<BugView>();
+        page.QuickUp(nullptr, "2");
+        EXPECT_TRUE(Sent(page));
+        std::string name;
+        for (const std::string& file : Reports())
+            if (seen.insert(file).second) name = file;
+        EXPECT_TRUE(name.starts_with("3_2_" + KbeConfigConst::playerID + "_CV")) << name;
+        const std::string archive = Files::Read(Files::Persistent() + "reports/" + name).value_or("");
+        const Zip others(archive);
+        EXPECT_EQ(others.Names().size(), 5u);
+        std::string all;
+        for (const std::string& entry : others.Names()) all += others.Read(entry).value_or("damaged");
+        std::erase(all, '\0');                          // texts are wide there
+        EXPECT_NE(all.find("something to find"), std::string::npos);
+        for (const std::string& secret : {phone, code, KbeConfigConst::Password()}) EXPECT_EQ(all.find(secret), std::string::npos) << secret;
+        return StatusReport::Unpack(archive);
+    };
+    const StatusReport first = report();
+    EXPECT_EQ(first.basicInfo.deviceGuid.size(), 32u);
+    const auto frames = first.statusData.at(1).second.As<RingBuffer<FrameStatus>>();
     ASSERT_TRUE(frames);
     EXPECT_GE(frames->Count(), 5);
+    RelaunchAtServer();
+    Login(phone);                                       // it is the account's name now
+    report();
 }
 
 TEST_F(ReportTest, CanBeTriedAgainAndIsNeverHalf) {
