@@ -24,6 +24,7 @@ void StatusMonitor::OnCreate() {
     _statusProviders.push_back(std::make_unique<ScreenshotStatusProvider>(_worker));
 }
 void StatusMonitor::OnDestroy() {
+    for (Saving& saving : savings) saving.source.Cancel();  // the program ends, and waits for the worker
     if (monitor == this) monitor = nullptr;
 }
 
