@@ -19,6 +19,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/lottery/FurnLotteryLoader.h"
 #include "game/lottery/FurnLotteryPlayerData.h"
+#include "game/store/FurnSuitOffer.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
 #include "ui/menus/UIConstant.h"
@@ -34,6 +35,8 @@ void FurnLotteryMenu::InitData() {
     OnTap("Back", [this] { DoExit(); });
     OnTap(std::string(page) + "/one", [this] { ReqLottery(1); });
     OnTap(std::string(page) + "/ten", [this] { ReqLottery(10); });
+    for (const char* button : {"Board/Normal/Button", "Board/Store/Button"}) Need<Button>(button).OnClick(this, [this] { SwitchPanel(); });
+    Need<FurnSuitOffer>("Board/Store/Page").InitData([this](const std::vector<std::string>& pieces) { ShowReceivedFurnPanel(pieces); });
     OnTap("Board/Normal/Detail", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {CommonTip("家具扭蛋", {Table<FurnLotteryLoader>().RulesIntroduce})}); });
 }
 
@@ -42,6 +45,22 @@ void FurnLotteryMenu::DoOnEntering(const Args& args) {
     Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { SetCurrencyOrPriceInfo(); });
     SetCurrencyOrPriceInfo();
     RefreshInsure();
+    const bool isOnOffer = Need<FurnSuitOffer>("Board/Store/Page").Refresh();
+    Need("Board/Normal/Button").SetActive(isOnOffer);
+    if (!isOnOffer) currentPanel = PanelMode::Lottery;
+    const float aside = Need("Board").Size().x;
+    Need("Board/Normal").SetAnchoredPosition({currentPanel == PanelMode::Lottery ? 0 : -aside, 0});
+    Need("Board/Store").SetAnchoredPosition({currentPanel == PanelMode::Store ? 0 : aside, 0});
+}
+void FurnLotteryMenu::SwitchPanel() {
+    if (switching_.Active()) return;
+    const bool toStore = currentPanel == PanelMode::Lottery;
+    currentPanel = toStore ? PanelMode::Store : PanelMode::Lottery;
+    GameObject& button = Need(toStore ? "Board/Normal/Button" : "Board/Store/Button");
+    const float aside = Need("Board").Size().x;
+    switching_ = Sequence(this);
+    switching_.Append(Tween::Scale(button, {1.4f, 0.8f}, 0.15f)).Append(Tween::Scale(button, {0.9f, 1.1f}, 0.1f)).Append(Tween::Scale(button, 1, 0.05f));
+    switching_.Append(Tween::MoveX(Need("Board/Normal"), toStore ? -aside : 0, 0.2f)).Join(Tween::MoveX(Need("Board/Store"), toStore ? 0 : aside, 0.2f));
 }
 void FurnLotteryMenu::DoOnResuming() {
     UIBase::DoOnResuming();

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Tween.h"
 #include "ui/menus/UIBase.h"
 
 class FurnLotteryMenu : public UIBase {
@@ -14,11 +15,13 @@ public:
     void DoOnResuming() override;
 
 private:
+    void SwitchPanel();                            // between the machine and the suit
     void SetCurrencyOrPriceInfo() const;
     void RefreshInsure() const;
     void ReqLottery(int amount);
     void ShowReceivedFurnPanel(const std::vector<std::string>& pieces) const;
     PanelMode currentPanel = PanelMode::Lottery;
+    Sequence switching_;
 };
 
 // What the machine has given: one piece on a large card, or a board of cards to turn over.
