@@ -224,6 +224,10 @@ void Reset(Json& pages, const char* kind, const char* field, const Json& value) 
     for (const auto& [id, state] : State(pages, kind).members()) State(pages, kind).at(id).set(field, value);
 }
 void BeginDay(GameServer& game, Json& pages) {
+    const ActivityData* comeback = Activities::All().GetReturnActivity(ActivityGroupTypeEnum::Normal);
+    const auto* feast = comeback ? comeback->Content<ActivityType_12>() : nullptr;
+    if (const int away = DaysPassed(pages, "activities"); feast && away > 0 && away >= feast->offlineDays)
+        State(pages, "return").set("start", DateUtils::GetNowTimeUnix()).set("signed", "");
     Reset(pages, "shops", "daily", 0);
     Reset(pages, "signIns", "today", 0);
     for (const auto* content : Running<ActivityType_21>())

@@ -11,6 +11,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
+#include "game/social/SocialPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
@@ -73,7 +74,9 @@ bool ActivityLoader::CheckActivityBtnOpen(ActivityGroupTypeEnum group) const {
 bool ActivityLoader::CheckAnniversaryActivityOpen() const {
     return anniversaryBaseData && ActivityTime::IsBetween(anniversaryBaseData->activityStartTime, anniversaryBaseData->activityEndTime);
 }
-bool ActivityLoader::Is23Unlock() { return IsGuideOpen() || Data<HotelLevelPlayerData>().currentLevel >= Act23_hotellv; }
+bool ActivityLoader::Is23Unlock() {
+    return IsGuideOpen() || (Data<HotelLevelPlayerData>().currentLevel >= Act23_hotellv && !Data<SocialPlayerData>().IsReceiveAllSocialRwd());
+}
 
 std::vector<const ActivityData*> ActivityLoader::GetAllActivity_Advertisement(ActivityGroupTypeEnum group) {
     std::vector<const ActivityData*> ways;
@@ -99,7 +102,15 @@ std::vector<const SpecialLineActivityData*> ActivityLoader::GetAllActiveSpecialI
 // --- red dots ---
 
 bool ActivityData::NeedCheckSpecialRD() const { return activityType == Type_1 || activityType == Type_5 || activityType == Type_7; }
-bool ActivityData::CheckSpecialRD() const { return content && NeedCheckSpecialRD() && content->CheckSpecialRD(); }
+bool ActivityData::CheckSpecialRD() const {
+    if (activityType == Type_1) {                // friends have come for whom there is a reward
+        const auto& friends = Data<SocialPlayerData>();
+        int tier = 0;
+        while (friends.CheckSocialRwdState(tier) == 1) ++tier;
+        return friends.CheckSocialRwdState(tier) == 0;
+    }
+    return content && NeedCheckSpecialRD() && content->CheckSpecialRD();
+}
 
 void ActivityLoader::OnClear() {                 // the next player has looked at others
     hasReadRDList.clear();

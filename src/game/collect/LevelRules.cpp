@@ -8,6 +8,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
@@ -103,4 +104,9 @@ int ReqItemLevelSettingUnlock::GetItemNum() const {
     const auto gold = std::ranges::find(reqItems, Const::GoldId, &RewardItem::rewardItemID);
     return gold == reqItems.end() ? 0 : gold->rewardItemNum;
 }
-bool ReqActivitySettingUnlock::CheckUnlock() const { return false; }  // there are no activities yet
+bool ReqActivitySettingUnlock::CheckUnlock() const {
+    const auto& activities = Table<ActivityLoader>();
+    const ActivityData* activity = activities.GetActivityData(activityID, ActivityGroupTypeEnum::Normal);
+    const auto* shop = activity ? activity->Content<ActivityType_5>() : nullptr;
+    return shop && activities.CheckActivityActive(*activity) && shop->CheckLevelOpen();
+}

@@ -13,6 +13,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
+#include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -383,6 +384,16 @@ void SocialPlayerData::Req_18_AccptTkt_All() {
 // --- by invitation ---
 
 std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
+int SocialPlayerData::CheckSocialRwdState(int index) const {
+    const std::vector<RewardTier>& tiers = Table<StoreLoader>().GetLocalSocialRwdData();
+    if (index < 0 || index >= std::ssize(tiers)) return -1;
+    const RewardTier& tier = tiers[static_cast<std::size_t>(index)];
+    if (invitationRwdIndex >= tier.index) return 1;
+    return invitationCount >= tier.need ? 0 : -1;
+}
+bool SocialPlayerData::IsReceiveAllSocialRwd() const {
+    return CheckSocialRwdState(static_cast<int>(std::ssize(Table<StoreLoader>().GetLocalSocialRwdData())) - 1) == 1;
+}
 
 void SocialPlayerData::Req_InvitationCountData(Done done) {
     Ask(Plain(InvitationCountData), [this, done](const Json& reply) {

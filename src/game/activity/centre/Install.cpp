@@ -14,6 +14,7 @@
 #include "game/activity/pages/CollectionPage.h"
 #include "game/activity/pages/ConvertPage.h"
 #include "game/activity/pages/GuidePages.h"
+#include "game/activity/pages/LinePage.h"
 #include "game/activity/pages/PosterPages.h"
 #include "game/activity/pages/RewardListPages.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
@@ -42,6 +43,8 @@ void InstallActivityCentre() {
     Templates::Register<ActivityMiniGameType_2>("ActivityMiniGameType_2");
     Templates::Register<ActivityMiniGameType_3>("ActivityMiniGameType_3");
 
+    Templates::Register<ActivityPageType_1>("ActivityPageType_1");
+    Templates::Register<ActivityPageType_2>("ActivityPageType_2");
     Templates::Register<ActivityPageType_3>("ActivityPageType_3");
     Templates::Register<ActivityPageType_4>("ActivityPageType_4");
     Templates::Register<ActivityPageType_5>("ActivityPageType_5");
@@ -57,6 +60,7 @@ void InstallActivityCentre() {
     Templates::Register<ActivityPageType_20>("ActivityPageType_20");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
     Templates::Register<ActivityHostPage>("ActivityPageType_26");
+    Templates::Register<ActivityPageType_22>("ActivityPageType_22");
     Templates::Register<ActivityPageType_24>("ActivityPageType_24");
     Templates::Register<ActivityPageType_25>("ActivityPageType_25");
     Templates::Register<ActivityPageType_27>("ActivityPageType_27");

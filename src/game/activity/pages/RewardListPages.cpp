@@ -3,12 +3,19 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/items/Item.h"
+#include "game/sharing/ShareUtils.h"
+#include "game/social/SocialPlayerData.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
 #include "game/story/NewStoryLoader.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
 using State = ActivityRewardItem::State;
@@ -56,6 +63,67 @@ void RewardListPage::UpdateAllRewardInfo() {
             else if (!tier.rewards.empty()) tier.rewards.front().OnClick();
         });
     }
+}
+
+namespace {
+State StateOf(const RewardTier& tier, int taken, int reached) {
+    return taken >= tier.index ? State::Taken : reached >= tier.need ? State::Open : State::Later;
+}
+}  // namespace
+
+// --- friends ---
+
+void ActivityPageType_1::_InitData() {
+    OnTap("Btn", [] { PopUp<SharePageMenu>().ReqShare({"4", "邀请分享", "快来跟我一起撸猫开旅馆吧！~", ""}); });
+    Need("Btn").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
+    OnTap("EnterFriendCode/DoneBtn", [this] { EnterCode(); });
+}
+std::vector<ActivityRewardItem::Tier> ActivityPageType_1::Tiers() const {
+    const auto& friends = Data<SocialPlayerData>();
+    std::vector<ActivityRewardItem::Tier> tiers;
+    for (const RewardTier& tier : Table<StoreLoader>().GetLocalSocialRwdData())
+        tiers.push_back({tier.name, tier.rewardList, StateOf(tier, friends.invitationRwdIndex, friends.invitationCount)});
+    return tiers;
+}
+void ActivityPageType_1::_UpdateInfo() {
+    const auto& friends = Data<SocialPlayerData>();
+    Need("EnterFriendCode").SetActive(!friends.hadSetInvitationCode);
+    Need("HadEnterCode").SetActive(friends.hadSetInvitationCode);
+    UpdateAllRewardInfo();
+    Need<Text>("Tip").SetText("已邀请好友: " + std::to_string(friends.invitationCount) + "名");
+    Need<Text>("MyCode").SetText("我的邀请码: " + SocialPlayerData::MyInvitationCode());
+}
+void ActivityPageType_1::Claim() {
+    Data<SocialPlayerData>().Req_GetInvitationRwd({Showing(), [this, work = Work()] {
+        UpdateAllRewardInfo();
+        UpdateTab();
+    }});
+}
+void ActivityPageType_1::EnterCode() {
+    const std::string code = Need<InputField>("EnterFriendCode/InputField").GetText();
+    if (!code.empty() && code.find_first_not_of("0123456789") == std::string::npos && code != SocialPlayerData::MyInvitationCode()) Data<SocialPlayerData>().Req_SetInvitation(code, {Showing(), [this, work = Work()] { UpdateInfo(); }});
+}
+
+// --- money ---
+
+void ActivityPageType_2::_InitData() { OnTap("Btn", [this] { Leave(UIConstant::UI_Menu_NewStore); }); }
+std::vector<ActivityRewardItem::Tier> ActivityPageType_2::Tiers() const {
+    constexpr int farOff = 1001, nearIt = 688;   // what nobody would reach is no goal to show
+    std::vector<ActivityRewardItem::Tier> tiers;
+    const auto& paid = Data<StorePlayerData>().accruingAmountsData;
+    if (!paid) return tiers;
+    for (const RewardTier& tier : Table<StoreLoader>().GetAccruingAmounsData())
+        if (const State state = StateOf(tier, paid->currentIndex, paid->accruing); state != State::Later || tier.need < farOff || paid->accruing >= nearIt)
+            tiers.push_back({tier.name, tier.rewardList, state});
+    return tiers;
+}
+void ActivityPageType_2::_UpdateInfo() {
+    UpdateAllRewardInfo();
+    const auto& paid = Data<StorePlayerData>().accruingAmountsData;
+    Need<Text>("Tip").SetText("已充值消费: " + std::to_string(paid ? paid->accruing : 0) + "元");
+}
+void ActivityPageType_2::Claim() {
+    Data<StorePlayerData>().ReqGetAccruingRwd(Showing(), [this, work = Work()](const Json&) { UpdateAllRewardInfo(); });
 }
 
 // --- found things ---

@@ -27,6 +27,21 @@ protected:
     void UpdateAllRewardInfo();
 };
 
+class ActivityPageType_1 : public RewardListPage {   // friends who came by the player's word
+    void _InitData() override;
+    void _UpdateInfo() override;
+    std::vector<ActivityRewardItem::Tier> Tiers() const override;
+    void Claim() override;
+    void EnterCode();
+};
+
+class ActivityPageType_2 : public RewardListPage {   // all that was ever paid
+    void _InitData() override;
+    void _UpdateInfo() override;
+    std::vector<ActivityRewardItem::Tier> Tiers() const override;
+    void Claim() override;
+};
+
 class ActivityPageType_4 : public RewardListPage {   // a thing that drops everywhere
     void _InitData() override;
     void _UpdateInfo() override;

@@ -2,13 +2,16 @@
 
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
+#include "core/TextTools.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/collect/map/LevelCard.h"
 #include "game/collect/map/MinesLevelMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/RewardItem.h"
 #include "net/GameHttpManager.h"
 
 namespace {
@@ -33,7 +36,21 @@ void MinesActivityContent::UpdateAllInfo() {
     if (page) Need<Image>("BackBG").SetSprite(ResManager::GetSprite(ResType::MinesLevelDailyBG, page->bgResID));
     const auto& week = MinesLevelMenu::Tables().GetWeekLevelDataDic();
     for (const auto& [day, tab] : tabs_) tab->SetActive(week.contains(day));
+    ShowCollection();
     ChooseDay(DateUtils::GetWeekDayNowToInt());
+}
+
+// Some weeks belong to an activity: what is found in them goes to its shop, for as long as that stands.
+void MinesActivityContent::ShowCollection() {
+    const auto& activities = Table<ActivityLoader>();
+    const ActivityData* activity = activities.GetActivityData(MinesLevelMenu::Tables().GetActivityCollectSettingActivityID(), ActivityGroupTypeEnum::Normal);
+    const auto* content = activity ? activity->Content<ActivityType_5>() : nullptr;
+    const ConvertActivityData* shop = content ? activities.GetConvertActivityData(content->activityID) : nullptr;
+    Need("TimeTip").SetActive(shop);
+    if (!shop) return;
+    const RewardItem found(RewardType::Item, shop->GetActivityConvertItemID(), 1);
+    found.SetRwdItemSprite(Need<Image>("TimeTip/Icon"), false);
+    Need<Text>("TimeTip/Word").SetText(found.GetLook().name + (activity->activityEndTime ? "收集剩余 " + MyStringUtil::TimeSpanToString(activity->activityEndTime - DateUtils::GetNowTimeUnix()) : "收集中"));
 }
 
 void MinesActivityContent::ChooseDay(int day) {

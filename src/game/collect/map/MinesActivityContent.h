@@ -12,6 +12,7 @@ public:
     void UpdateAllInfo();
 
 private:
+    void ShowCollection();
     void ChooseDay(int day);
     void RefreshInfo(int day);
     MinesLevelMenu* menu_ = nullptr;
