@@ -2,18 +2,22 @@
 
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Scenes.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonAniMenu.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/store/TimeGifts.h"
+#include "ui/menus/UIConstant.h"
 
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
     auto& bag = Data<ItemPlayerData>();
     if (bag.GetItemAmount(level.priceItemID) < level.priceItemNum) {
-        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {2, 3});
-        else SceneManager::ShowCommonLineTip("车票不够啦，歇一会儿再出发吧");
+        constexpr int goods = 3, tickets = 2;
+        if (level.priceItemID == Const::NormalTicketId) OfferTickets();
+        else SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {goods, tickets});
         return;
     }
     bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, [&level, owner, hold, way = std::move(way)](const Json&) {

@@ -13,6 +13,9 @@
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
+#include "game/store/QuickStoreMenus.h"
+#include "game/store/StorePlayerData.h"
+#include "game/store/TimeGifts.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
@@ -22,7 +25,8 @@
 
 namespace {
 constexpr int normalActivities = 0, subActivities = 2;  // groups of the activity menu
-constexpr int crystalGift = 1, ticketGift = 2;          // what a time-limited gift holds
+constexpr int crystalGift = 1;                          // what a time-limited gift holds
+constexpr const char* quickStore = "BtnList/RightBar/GoQuickStore";
 
 void Wear(GameObject& node, SpineResType kind, int skin) {
     auto& figure = node.Need<SkeletonGraphic>();
@@ -76,13 +80,13 @@ HotelButtonAndMsg::HotelButtonAndMsg(UIBase& screen) : screen_(screen) {
     Opens("BtnList/SettingBtn", UIConstant::UI_Menu_Fame, {true});
     Opens("BtnList/LeftBar/GoActivity", UIConstant::UI_Menu_Activity, {"", normalActivities});
     Opens("BtnList/LeftBar/GoActivity_2", UIConstant::UI_Menu_Activity, {"", subActivities});
-    Opens("BtnList/RightBar/GoQuickStore", UIConstant::UI_Menu_QuickSubscribeStore, {0});
     Opens("BtnList/GoTimeGiftStoreBtn", UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift});
     Opens("BtnList/INFOBar/Treasure/Add", UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift});
-    Opens("BtnList/INFOBar/Ticket/Add", UIConstant::UI_Menu_TimeGiftStoreMenu, {ticketGift});
     Opens("AnniversaryActivityBtn", UIConstant::UI_Menu_RedBeanBuildStoreMenu, {});
     OpensWithAnim("BG/Street/MailBtn", UIConstant::UI_Menu_Mail, {});
     OpensWithAnim("BG/Street/CatDormBtn", UIConstant::UI_Menu_CatHouse, {});
+    screen.Need<Button>(quickStore).OnClick(&screen_, [] { OpenQuickSubscribe(0); });
+    screen.Need<Button>("BtnList/INFOBar/Ticket/Add").OnClick(&screen_, [] { OfferTickets(); });
     screen.Need<Button>("BtnList/INFOBar/Fame/IconNode").OnClick(&screen, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame); });
 }
 
@@ -122,7 +126,7 @@ void HotelButtonAndMsg::ShowFestivals() const {
     const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity);
     const auto& activities = Table<ActivityLoader>();
     screen_.Need("BtnList/LeftBar/GoActivity_2").SetActive(isOpen && activities.CheckActivityBtnOpen(ActivityGroupTypeEnum::SubActivity));
-    screen_.Need("AnniversaryActivityBtn").SetActive(isOpen && SceneManager::HasMenu(UIConstant::UI_Menu_RedBeanBuildStoreMenu) && activities.CheckActivityActive("1000", ActivityGroupTypeEnum::SubActivity));
+    screen_.Need("AnniversaryActivityBtn").SetActive(isOpen && activities.CheckActivityActive("1000", ActivityGroupTypeEnum::SubActivity));
 }
 
 void HotelButtonAndMsg::CheckRefreshMsg() const {
@@ -130,6 +134,18 @@ void HotelButtonAndMsg::CheckRefreshMsg() const {
     RefreshCatDormBtnState();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();
+}
+
+// The card shakes while there is more with it.
+void HotelButtonAndMsg::ShowOffers() {
+    const auto& store = Data<StorePlayerData>();
+    GameObject& button = screen_.Need(quickStore);
+    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewStore) || !store.NeedShowQuickSubcribe()) button.SetActive(false);
+    offer_.Kill();
+    button.SetRotation(0);
+    if (button.ActiveSelf() && store.IsSbuscribeLimitRwdEnable())
+        offer_ = Sequence(&button).Append(Tween::Rotate(button, 9, 0.08f)).Append(Tween::Rotate(button, -9, 0.16f)).Append(Tween::Rotate(button, 0, 0.08f)).Wait(1.5f).Loops(-1);
+    screen_.Need("BtnList/INFOBar/Ticket/Add").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
 }
 
 void HotelButtonAndMsg::GoIndoor() { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewIndoor); }

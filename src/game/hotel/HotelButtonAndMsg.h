@@ -31,11 +31,13 @@ public:
     void RefreshMailBtnState() const;              // letters look out of it while one is unread
     void SetCatDormBtnSkin(int skin) const;
     void RefreshCatDormBtnState() const;           // it calls while nobody lives there, or somebody needs help
+    void ShowOffers();                           // after the buttons that the story opens
     static void GoIndoor();                      // into the hall
 
 private:
     void Opens(const std::string& button, const std::string& menu, const Args& args) const;  // not there while a later version brings the menu
     void OpensWithAnim(const std::string& button, const std::string& menu, const Args& args);  // it moves first, and again when the player is back
     UIBase& screen_;
+    Sequence offer_;
     int mailBox_ = 0;                              // its look
 };

@@ -32,6 +32,8 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/store/QuickStoreMenus.h"
+#include "game/store/StorePlayerData.h"
 #include "game/rank/RankPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
@@ -143,6 +145,7 @@ void HotelMenu::CheckOtherPanel() {
     guide.Kill();
     hotelButtonAndMsg->CheckRefreshMsg();
     NewStoryLoader::ShowButtons("1");
+    hotelButtonAndMsg->ShowOffers();
     hotelButtonAndMsg->ShowFestivals();
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
@@ -164,9 +167,11 @@ void HotelMenu::PointAt(GameObject& button) {
 
 void HotelMenu::StoryReceveMsg(const std::string& wish) {
     static const std::unordered_map<std::string, const char*> menus = {
-        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}, {"showQuickStoreMenu", UIConstant::UI_Menu_QuickSubscribeStore}};
+        {"SetNickName", "SetNickNameMenu"}, {"showDailyReward", "DailyRwdMenu"}};
     if (const auto menu = menus.find(wish); menu != menus.end()) {
         SceneManager::GetInstance().PushUIPanel(menu->second, {1});
+    } else if (wish == "showQuickStoreMenu") {
+        if (Data<StorePlayerData>().NeedShowQuickSubcribe()) OpenQuickSubscribe(1);
     } else if (wish == "SetRoomName") {
         SceneManager::GetInstance().PushUIPanel("SetNameMenu");
     } else if (wish == "showDailyEvent") {

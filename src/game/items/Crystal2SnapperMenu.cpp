@@ -42,7 +42,6 @@ void CrystalNotEnoughMenu::InitData() {
 void CrystalNotEnoughMenu::DoOnEntering(const Args& args) {
     missing = Arg<int>(args, 0).value_or(0);
     Need<Text>("Content/Board/Count").SetText(std::to_string(missing) + "X");
-    Need<Button>("Content/BtnList/Confirm").interactable = SceneManager::HasMenu(UIConstant::UI_Menu_TimeGiftStoreMenu);
 }
 
 void CrystalNotEnoughMenu::Ignore() {

@@ -87,6 +87,7 @@ void StorePlayerData::ToRead(const Json& snapshot) {
     const Json& store = snapshot["storePlayerData"];
     ActivityId = store["activityId"].str();
     ReadCards(store["subscribeData"]);
+    isCardOffered_ = false;
     dic_StoreGoodsBuyCount.clear();
     UpdateGiftBuyCountData(store["giftBuyCount"]);
     hadBuyTimeGiftItemList.clear();
@@ -206,6 +207,7 @@ bool StorePlayerData::CanGetTodayMonthRwd(SubscribeType card) const {
     const auto found = subscribeDataDic.find(card);
     return GetLeftSubscribeTime() > 0 && found != subscribeDataDic.end() && !found->second.isGetRwd;
 }
+bool StorePlayerData::TakeCardOffer() { return CanGetTodayMonthRwd(SubscribeType::BaseMonth) && !std::exchange(isCardOffered_, true); }
 std::int64_t StorePlayerData::GetSbuscribeLimitEnd() const {
     const std::int64_t window = Table<StoreLoader>().GetSubmitTmLmtRwdTime();
     return window < 1 ? window : Data<TimePlayerData>().registerTime + window;
@@ -339,7 +341,7 @@ void StorePlayerData::DoShowReward(int event, const Json& delivery) {
 }
 
 void StorePlayerData::DoAfterShowRwd() {
-    if (std::exchange(needShowAccruProcessMenu, false) && SceneManager::HasMenu(UIConstant::UI_Menu_AccruingProcess)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AccruingProcess);
+    if (std::exchange(needShowAccruProcessMenu, false)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AccruingProcess);
     else if (!isShowAccruProcessRwd) FinishPopMenuAfterBuy();
 }
 void StorePlayerData::DoAfterShowAccruingProcess() {

@@ -59,6 +59,7 @@ public:
     int GetLeftSubscribeTime() const { return GetLeftMonthRwdDays(SubscribeType::BaseMonth); }
     int GetLeftMonthRwdDays(SubscribeType card) const;
     bool CanGetTodayMonthRwd(SubscribeType card) const;
+    bool TakeCardOffer();                                // today's reward waits, and the player hasn't been told since the last snapshot
     std::int64_t GetSbuscribeLimitEnd() const;           // of a new player's extra; 0: there is none, below 0: it stays
     bool IsSbuscribeLimitRwdEnable() const;
     const std::string& GetRewardCard() const;            // whose daily reward the player gets
@@ -111,7 +112,7 @@ private:
     std::map<SubscribeType, SubscribeData> subscribeDataDic;
     std::map<std::string, int> dic_StoreGoodsBuyCount;
     std::set<std::string> hadBuyTimeGiftItemList;
-    bool isOldReward = false;
+    bool isOldReward = false, isCardOffered_ = false;
     std::int64_t LimitGiftStartTime = 0;
     std::vector<Json> allShowRewardList;                 // deliveries that wait to be shown
     std::set<std::string> shownOrders_;                  // in this run

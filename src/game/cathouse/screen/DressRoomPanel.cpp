@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
@@ -13,10 +14,11 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
-#include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/store/DressSets.h"
+#include "game/store/StoreLoader.h"
 #include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -57,7 +59,6 @@ void DressRoomPanel::Open(const Args& args) {
         LeavesByBackdrop();
         Menu().Close();
     });
-    Need("btn_goShop").SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_NewStore));
     Need<Button>("btn_goShop").OnClick(this, [] {
         constexpr int dressSets = 9;                     // a tab of the store
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {dressSets});
@@ -144,8 +145,10 @@ void DressRoomPanel::ShowEntry(GameObject& cell, const Entry& entry) {
     buy.SetActive(entry.set && !isOwned && entry.set->CanBuy() && !entry.set->isOverTime());
     if (!buy.ActiveSelf()) return;
     buy.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(CurrencyKindConfig::GetItemId(entry.set->GetCurrencyKind())));
-    buy.Need<Text>("Price").SetText(std::to_string(entry.set->Price()));
-    buy.Need<Button>().OnClick(this, [this, entry] { Buy(*entry.set); });
+    const ShopItemPtr gift = Table<StoreLoader>().FindShopItem(entry.set->storeId);
+    buy.Need("Icon").SetActive(!gift);
+    buy.Need<Text>("Price").SetText(gift ? "￥" + std::to_string(gift->GetYuan()) : std::to_string(entry.set->Price()));
+    buy.Need<Button>().OnClick(this, [this, entry] { BuyDressSet(*entry.set, Menu().Name_UI, Menu().Showing(), [this] { RefreshShopList(); }); });
 }
 
 // --- trying on ---
@@ -214,15 +217,4 @@ void DressRoomPanel::TellSecret() const {
     const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(nowDressCatId);
     const bool wearsIt = cat && std::ranges::any_of(dr_dressOri, [&](const auto& worn) { return worn.second == cat->like_cloth; });
     if (wearsIt && !Houses().IsUnlockedSecret(cat->like_cloth_sId)) Houses().Req_UnlockCatSecret(cat->like_cloth_sId, Menu().Showing());
-}
-void DressRoomPanel::Buy(const CatDressLoader::CatDecoSetInfo& set) {
-    BuyItemOffer offer;
-    offer.itemImg = ResManager::GetSprite(ResType::CatDecoSet, set.bgId);
-    offer.itemName = set.name;
-    offer.itemDesc = set.desc;
-    offer.moneyId = CurrencyKindConfig::GetItemId(set.GetCurrencyKind());
-    offer.needNum = set.Price();
-    PopUp<CommonBuyItem>().ShowView(offer, Menu().Showing(), {.onBuySuccess = [this, id = set.id](int) {
-        Data<PlayerCatsData>().Req_BuyCatSkinSet(id, Menu().Showing(), [this, work = Menu().Work()](const Json&) { RefreshShopList(); });
-    }});
 }

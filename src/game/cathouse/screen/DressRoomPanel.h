@@ -38,7 +38,6 @@ private:
     void PlayDressAni();
     void Save();
     void TellSecret() const;                             // whoever wears what it likes best does
-    void Buy(const CatDressLoader::CatDecoSetInfo& set);
 
     int nowDressCatId = 0;
     bool isCat_ = true, dressEnterFromCathouse = false, changedDress = false;

@@ -44,8 +44,7 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
 void CollectGameContinueMenu::Pay() {
     if (price_ == 0) return Answer(done_);
     if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Crystal, price_)) {
-        if (SceneManager::HasMenu(UIConstant::UI_Menu_TimeGiftStoreMenu)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, price_});
-        else SceneManager::ShowCommonLineTip("水晶不够啦");
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_TimeGiftStoreMenu, {crystalGift, price_});
         return;
     }
     const auto work = Work();

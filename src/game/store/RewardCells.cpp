@@ -1,0 +1,21 @@
+#include "game/store/RewardCells.h"
+
+#include "data/ResManager.h"
+#include "engine/Graphic.h"
+#include "game/items/Item.h"
+#include "game/items/RewardItemGO.h"
+
+void ShowRewards(GameObject& list, const std::vector<RewardItem>& rewards) {
+    while (list.ChildCount() < static_cast<int>(rewards.size())) GameObject::Clone(list.Child(0), &list);
+    for (int i = 0; i < list.ChildCount(); ++i) {
+        GameObject& cell = list.Child(i);
+        cell.SetActive(i < static_cast<int>(rewards.size()));
+        if (!cell.ActiveSelf()) continue;
+        const RewardItem& reward = rewards[static_cast<std::size_t>(i)];
+        cell.Need<RewardItemGO>().InitData(reward);
+        if (auto* level = cell.Find<Image>("Level")) {
+            const Item* item = reward.rewardType == RewardType::Item ? reward.GetRwdItem() : nullptr;
+            level->SetSprite(item ? ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item->level)) : nullptr);
+        }
+    }
+}

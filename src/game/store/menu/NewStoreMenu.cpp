@@ -1,0 +1,64 @@
+#include "game/store/menu/NewStoreMenu.h"
+
+#include "core/GameManager.h"
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "game/store/StorePlayerData.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/widgets/UITools.h"
+
+namespace {
+constexpr const char *exitButton = "Board/BtnList/ReturnBtn", *rechargeButton = "Board/BtnList/GoAccru";
+constexpr const char* rechargePage = "9";              // of the activities
+std::string TabButton(int id) { return "Board/BtnList/view/TabBtnList/Btn_" + std::to_string(id); }
+}  // namespace
+
+void NewStoreMenu::InitData() {
+    OnTap(exitButton, [this] { DoExit(); });
+    OnTap("Board/TopBar/ServerBtn", [this] { ShowRules(); });
+    OnTap(rechargeButton, [this] { DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {rechargePage}); }); });
+    Need(rechargeButton).SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_Activity));
+    ItemAniTip().InitData();
+    BuyItemMenu().InitData();
+    for (GameObject* node : Need("Board/TabViewList/List").Children()) {
+        auto& tab = node->Need<BaseStoreTab>();
+        const int id = tab.GetId();
+        tab.InitData();
+        node->SetActive(false);
+        GameObject& button = Need(TabButton(id));
+        button.SetActive(tab.IsOpen());
+        button.Need("ShowNode").SetActive(false);
+        button.Need<Button>().OnClick(this, [this, id] { ShowTab(id); });
+        if (tab.IsOpen()) storeTabManagerDic[id] = &tab;
+    }
+}
+
+void NewStoreMenu::DoOnEntering(const Args& args) {
+    Data<StorePlayerData>().OnRefresh.Add(Showing(), [this] { storeTabManagerDic.at(nowToggleIndex)->DoRefreshTab(); });
+    const int wanted = Arg<int>(args, 0).value_or(1);
+    subIndex_ShowPageOnEnter = Arg<int>(args, 1).value_or(-1);
+    ShowTab(storeTabManagerDic.contains(wanted) ? wanted : nowToggleIndex);
+}
+void NewStoreMenu::DoOnExiting() { storeTabManagerDic.at(nowToggleIndex)->DoHideTab(); }
+
+void NewStoreMenu::ShowTab(int id) {
+    const auto look = [this](int tab, bool isOn) {
+        GameObject& button = Need(TabButton(tab));
+        button.Need("ShowNode").SetActive(isOn);
+        button.Need("HideNode").SetActive(!isOn);
+    };
+    BuyItemMenu().HideView();
+    storeTabManagerDic.at(nowToggleIndex)->DoHideTab();
+    look(nowToggleIndex, false);
+    nowToggleIndex = id;
+    look(id, true);
+    storeTabManagerDic.at(id)->DoShowTab();
+}
+
+void NewStoreMenu::ShowRules() const {
+    if (const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {*rule});
+    else GameSDKManager::OpenCustomerSystem();
+}
+void NewStoreMenu::SetInteriectable(bool usable) { CommonUtils::SetCanvasInteract(Object(), usable); }

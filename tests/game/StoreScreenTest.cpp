@@ -1,0 +1,98 @@
+// The store by a player's taps.
+#include "core/DateUtils.h"
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/Pointer.h"
+#include "engine/Time.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/store/StorePlayerData.h"
+#include "game/store/TimeGifts.h"
+#include "support/SdkGame.h"
+
+class StoreScreenTest : public SdkGame {
+protected:
+    const std::string tabs = "NewStoreMenu/Board/TabViewList/List/Tab_", quantity = "NewStoreMenu/BuyItemMenu/BuyNode/", rewards = "CommonShowRwdMenu/CloseBtn 480 0";
+    void SetUp() override {
+        SdkGame::SetUp();
+        Time::UseManualClock((DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + 24 * 3600 - 60) * 1000);  // a minute before midnight
+        Login();
+    }
+    void Open(const std::string& menu, const Args& args) {
+        ASSERT_TRUE(SceneManager::GetInstance().PushUIPanel(menu, args));
+        Advance(1);
+    }
+    void Press(const std::string& button, double then = 1) {
+        Tap(button);
+        Advance(then);
+    }
+    void Pay() {
+        Press("CommonSelectPayTypeMenu/Board/Btn_WX");
+        Press("Phone/PayCard/Card/Pay");
+    }
+    std::string Says(const std::string& label) { return Need(label).Need<Text>().GetText(); }
+    int Number() { return std::atoi(Says(quantity + "RollNode/BuyCount").c_str()); }
+    static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
+};
+
+TEST_F(StoreScreenTest, APackIsPaidShownAndBringsThePrizesNearerBeforeThePageChanges) {
+    const std::string pack = tabs + "2/PageView/Viewport/Content/Page_2/View_0/Item_1/";
+    Open("NewStoreMenu", {2, 2});
+    EXPECT_TRUE(Shown(pack + "Mark_1")) << "double, the first time";
+    const int fish = Has("2_2");
+    Press(pack + "Name");
+    Pay();
+    EXPECT_EQ(Has("2_2"), fish + 600);
+    EXPECT_TRUE(Shown(pack + "Mark_1")) << "not before all is shown";
+    Press(rewards, 8);
+    const int invitations = Has("1_6");
+    Press("AccruingProcessMenu/Content/Receive", 2);
+    EXPECT_GT(Has("1_6"), invitations);
+    Press(rewards, 2);
+    EXPECT_FALSE(Shown(pack + "Mark_1"));
+}
+
+TEST_F(StoreScreenTest, HeldTheNumberGoesOnUntilTheFingerSlidesOffAndMoneyEndsIt) {
+    Open("NewStoreMenu", {3, 1});
+    Press(tabs + "3/PageView/Viewport/Content/Page_1/View_0/Item_1/ItemName");
+    EXPECT_EQ(Number(), 1);
+    Press(quantity + "RollNode/AddBtn", 0.1);
+    EXPECT_EQ(Number(), 2);
+    const GameObject& add = Need(quantity + "RollNode/AddBtn");
+    const Vec2 finger = Screen::FromWorld(add.ToWorld()(add.GetRect().Center()));
+    Pointer::Feed(0, PointerEvent::Kind::Down, finger);
+    Advance(0.9);
+    EXPECT_EQ(Number(), 2) << "not yet";
+    Advance(0.4);
+    const int reached = Number();
+    EXPECT_GT(reached, 4);
+    Pointer::Feed(0, PointerEvent::Kind::Drag, finger + Vec2{0, 200});
+    Advance(1);
+    EXPECT_EQ(Number(), reached);
+    Pointer::Feed(0, PointerEvent::Kind::Up, finger + Vec2{0, 200});
+    const int gold = Has("2_1");
+    Press(quantity + "BuyDoneBtn");
+    EXPECT_EQ(Has("2_1"), gold - 1200 * reached);
+}
+
+TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
+    const std::string gift = tabs + "5/PageView/Viewport/Content/Page_0/Content/Item_0/";
+    Open("NewStoreMenu", {5});
+    Press(gift + "Buy");
+    Press(rewards);
+    EXPECT_EQ(Says(gift + "CantBuy/Text"), "明天再来");
+    Advance(70);
+    EXPECT_TRUE(Shown(gift + "Buy"));
+}
+
+TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {
+    const std::string offer = "TimeGiftStore/Content/PageView/Viewport/Content/Page_0/Offer/";
+    Open("TimeGift/TimeGiftStore", {1, 100000});
+    EXPECT_FALSE(Shown(offer + "Closed"));
+    EXPECT_EQ(Says("TimeGiftStore/Content/Lack/Text"), "现有 600，还差 99.40k");
+    Time::UseManualClock(Time::DeviceMilliseconds() + 2 * 3'600'000);
+    Advance(2);
+    EXPECT_TRUE(Shown(offer + "Closed"));
+    Press(offer + "Cost");
+    EXPECT_FALSE(Shown("CommonSelectPayTypeMenu/Board"));
+}
