@@ -78,6 +78,7 @@ void InstallActivityCentre() {
     Templates::Register<ActivityPageType_32>("ActivityPageType_32");
     Templates::Register<ActivityPageType_33>("ActivityPageType_33");
     Templates::Register<ActivityPageType_35>("ActivityPageType_35");
+    Templates::Register<ActivityPageType_36>("ActivityPageType_36");
 
     Steps::Add("activity", [](const std::string& which) {  // "activity 51", "activity 1 2": in the second centre
         std::istringstream words(which);

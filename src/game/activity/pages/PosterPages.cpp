@@ -5,6 +5,7 @@
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "game/store/barter/BarterMenus.h"
 #include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
@@ -72,4 +73,10 @@ void ActivityPageType_35::_InitData() {
         if (!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock);
         CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work()] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery); }});
     });
+}
+
+void ActivityPageType_36::_InitData() {
+    OnTap("Btn_1", [] { SceneManager::GetInstance().PushUIPanel("Barter/BarterMenu", {BarterMenuConfig{"105", "7_47"}}); });
+    OnTap("Btn_2", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery); });
+    Need("Btn_2").SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_CatsLottery));
 }

@@ -24,3 +24,7 @@ class ActivityPageType_31 : public BaseActivityPageType {
 class ActivityPageType_35 : public BaseActivityPageType {
     void _InitData() override;
 };
+
+class ActivityPageType_36 : public BaseActivityPageType {  // the same, and a shop beside it
+    void _InitData() override;
+};
