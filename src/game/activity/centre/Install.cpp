@@ -10,6 +10,7 @@
 #include "game/activity/games/TileGames.h"
 #include "game/activity/gifts/GiftPages.h"
 #include "game/activity/pages/AchievementPage.h"
+#include "game/activity/pages/AdvertisementMenu.h"
 #include "game/activity/pages/CalendarPages.h"
 #include "game/activity/pages/CollectionPage.h"
 #include "game/activity/pages/ConvertPage.h"
@@ -18,6 +19,7 @@
 #include "game/activity/pages/LinePage.h"
 #include "game/activity/pages/PosterPages.h"
 #include "game/activity/pages/RewardListPages.h"
+#include "game/activity/pages/VoteRankMenu.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
 #include "game/activity/quiz/GardenQuizStage.h"
 #include "game/activity/shop/ActivityExchangeMenu.h"
@@ -33,6 +35,10 @@ void InstallActivityCentre() {
     Templates::Register<ActivityMenu>("ActivityMenu");
     Templates::Register<ActivityConvertMenu>("ActivityConvertMenu");
     Steps::Sample("Activity/ActivityConvertMenu", [] { return Args{"103", 0}; });
+    Templates::Register<ActivityRankMenu>("ActivityRankMenu");
+    Steps::Sample("Activity/ActivityRankMenu", [] { return Args{1, 1}; });
+    Templates::Register<AdvertisementMenu>("AdvertisementMenu");
+    Steps::Sample("Advertisement/AdvertisementMenu", [] { return Args{OwnedCall<int>(&GameManager::GetInstance(), [](int) {}), AdsEnterKind::Other}; });
     Templates::Register<ActivityBtn>("ActivityBtn");
     Templates::Register<ActivityOpeningMask>("ActivityOpeningMask");
     Templates::Register<ActivityRewardItem>("ActivityRewardItem");

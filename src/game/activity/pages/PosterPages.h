@@ -3,6 +3,8 @@
 #pragma once
 #include "game/activity/centre/BaseActivityPageType.h"
 
+void ShowWay(Button& button, const ActivityType_3* way);  // the look of a button that leads there; null: none
+
 class ActivityPageType_3 : public BaseActivityPageType {
     void _InitData() override;
     void _DoInitInfo() override;

@@ -1,0 +1,20 @@
+// The game's own advert, for when the phone has no video: boards of what goes on, one after the other. Who stays to the end is rewarded.
+#pragma once
+#include "lib/OwnedCall.h"
+#include "sdk/GameSDKManager.h"
+#include "ui/menus/UIBase.h"
+
+struct ActivityData;
+
+class AdvertisementMenu : public UIBase {
+public:
+    void DoOnEntering(const Args& args) override;  // who hears 1 when the advert was watched, else 0; for what it is shown
+    void DoExit() override { Leave(nullptr); }
+
+private:
+    void ShowBoard(GameObject& board, const ActivityData& activity, AdsEnterKind source);
+    void Leave(std::function<void()> then);
+    static constexpr float totalPlayTime = 30;
+    OwnedCall<int> OnComplate;
+    bool isWatched_ = false;
+};
