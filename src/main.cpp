@@ -8,6 +8,7 @@
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "game/Game.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/tables/ContentCheck.h"
@@ -48,6 +49,11 @@ int main(int argc, char** argv) {
         }
     }
     App::Start(options);
+    if (!Files::LockPersistent()) {  // two would write over each other's accounts
+        std::fprintf(stderr, "猫咪旅馆已经打开了 (the game is already open on these files)\n");
+        App::Stop();
+        return 1;
+    }
     std::optional<LocalWorld> world;
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};

@@ -14,7 +14,10 @@
 
 namespace {
 void Wait(double seconds) {
-    for (double passed = 0; passed < seconds; passed += 1.0 / 60) App::Frame(1.0 / 60);
+    for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+        if (App::Quitting()) throw std::runtime_error("the game was closed");
+        App::Frame(1.0 / 60);
+    }
 }
 
 GameObject& Needed(const std::string& path) {

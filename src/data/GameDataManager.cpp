@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/JsonReaders.h"
 #include "engine/Files.h"
 #include "lib/Digest.h"
 #include "lib/Log.h"
@@ -136,7 +137,7 @@ bool GameDataManager::Keep(const std::string& name, const std::string& hash, con
 // Of every installed table; one that has come with a newer game is added.
 Json GameDataManager::ReadLocalHashData() {
     Json hashes;
-    if (const auto text = Files::Read(HashFile())) Guard("hash.json", [&] { hashes = Json::parse(*text); });
+    if (const auto text = Files::Read(HashFile())) hashes = MyJsonUtils::stringToJson(*text);  // made anew when it is damaged
     if (!hashes.isObject()) hashes = Json::object();
     const std::size_t known = hashes.size();
     for (const Table& table : loadOrder)

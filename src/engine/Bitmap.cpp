@@ -10,6 +10,7 @@
 
 #include "engine/Files.h"
 #include "engine/Renderer.h"
+#include "lib/Digest.h"
 
 namespace {
 struct Free {
@@ -62,7 +63,7 @@ constexpr std::uintmax_t roomForKept = 256 << 20;
 
 std::string KeptAs(std::string_view svg, int width, int height) {
     const SDL_version& library = *IMG_Linked_Version();
-    return Files::Drawn() + std::to_string(std::hash<std::string_view>()(svg)) + "-" + std::to_string(width) + "x" + std::to_string(height) + "-" +
+    return Files::Drawn() + Digest::Sha256(svg) + "-" + std::to_string(width) + "x" + std::to_string(height) + "-" +
            std::to_string(drawnBy) + "." + std::to_string(library.major) + "." + std::to_string(library.minor) + "." + std::to_string(library.patch);
 }
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -108,6 +109,11 @@ std::optional<std::string> Files::Read(const std::string& path) {
     return bytes;
 }
 bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0644); }
+bool Files::LockPersistent() {
+    static int file = -1;
+    if (file < 0) file = open((Persistent() + "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0;
+}
 bool Files::WritePrivate(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0600); }
 bool Files::Exists(const std::string& path) {
     std::error_code ignored;

@@ -21,6 +21,7 @@ std::string Cache();
 void SetPersistent(std::string folder);
 std::optional<std::string> Read(const std::string& path);
 bool Write(const std::string& path, std::string_view bytes);        // whole or not at all: a temporary file is renamed; makes folders
+bool LockPersistent();                                                   // the player's files are this process' own until it ends; false: another game has them
 bool WritePrivate(const std::string& path, std::string_view bytes); // the same, readable by its owner only
 bool Exists(const std::string& path);
 bool Delete(const std::string& path);

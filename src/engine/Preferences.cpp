@@ -56,6 +56,7 @@ void Preferences::Delete(const std::string& key) {
     if (Opened().values.erase(key)) Change();
 }
 void Preferences::DeleteAll() {
+    Files::Delete(Path() + ".damaged");  // it holds the login, too
     Opened().values = Json::object();
     Change();
 }

@@ -231,6 +231,7 @@ private:
 const GameObject* Templates::Load(std::string_view path) {
     const std::string key(path);
     if (const auto found = Loaded().find(key); found != Loaded().end()) return found->second.get();
+    Loaded()[key];  // one that uses itself finds nothing there
     std::unique_ptr<GameObject> built;
     const std::string file = PathOf(path);
     Guard("Template " + file, [&] {

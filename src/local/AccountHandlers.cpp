@@ -52,7 +52,7 @@ void InstallIdentity() {
 }
 
 void InstallRewards(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { State(pages).set("leftWatchADSToGetTicketCount", advertsADay).set("dailyDropOutItemData", Json::array()); });
+    game.newDay.push_back([](Json& pages, const NewDay&) { State(pages).set("leftWatchADSToGetTicketCount", advertsADay).set("dailyDropOutItemData", Json::array()); });
     GameServer::On(1601, [&game](Json& pages, const Json&, Json& reply) {
         if (State(pages)["isGetReviewRwd"].i32()) return refused;
         State(pages).set("isGetReviewRwd", 1);
@@ -101,7 +101,7 @@ void InstallRewards(GameServer& game) {
 // Between two requests somebody plays, unless they lie far apart.
 void CountPlayTime(Json& account) {
     constexpr std::int64_t pause = 10 * DateUtils::Minute;
-    const std::int64_t now = DateUtils::GetNowTime(), passed = now - account["seen"].i64();
+    const std::int64_t now = GameServer::Now(), passed = now - account["seen"].i64();
     account.set("seen", now);
     Json& played = account.at("pages").at("playTime");
     if (passed > 0 && passed < pause) played = played.i64() + passed;

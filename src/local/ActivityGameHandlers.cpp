@@ -57,7 +57,7 @@ const VoteActivityData* Vote(int id) { return Find(&ActivityType_17::voteActivit
 // The others go on voting until the end, some sides faster than others.
 std::int64_t VotesOfOthers(const VoteActivityData& vote, int side) {
     constexpr std::int64_t first = 1577808000;   // the new year of 2020
-    const std::int64_t pace = 240 + (vote.voteActivityID * 17 + side * 23) % 41 * 3, now = std::min(DateUtils::GetNowTimeUnix(), vote.voteEndTime);
+    const std::int64_t pace = 240 + (vote.voteActivityID * 17 + side * 23) % 41 * 3, now = std::min(GameServer::Now(), vote.voteEndTime);
     return std::max<std::int64_t>(0, now - first) / pace;
 }
 int Own(const Json& state, int side) { return state["own"][std::to_string(side)].i32(); }
@@ -280,7 +280,7 @@ void Activities::TellGames(GameServer& game, Json& pages, Json& reply) {
 }
 
 void Activities::InstallGames(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { BeginDay(pages); });
+    game.newDay.push_back([](Json& pages, const NewDay&) { BeginDay(pages); });
     GameServer::On(4351, [&game](Json& pages, const Json& request, Json& reply) { return OpenTile(game, pages, request, reply); });
     GameServer::On(4361, [&game](Json& pages, const Json& request, Json& reply) { return CastVote(game, pages, request, reply); });
     GameServer::On(4362, [&game](Json& pages, const Json& request, Json& reply) { return BuyFromVote(game, pages, request, reply); });

@@ -96,10 +96,10 @@ const ActivityType_12* ReturnPeriod(Json& pages) {
     const ActivityData* activity = Activities::All().GetReturnActivity(ActivityGroupTypeEnum::Normal);
     const auto* content = activity ? activity->Content<ActivityType_12>() : nullptr;
     const std::int64_t start = State(pages, "return")["start"].i64();
-    return content && start != 0 && DateUtils::GetNowTimeUnix() < start + content->activityKeepDays * DateUtils::Day ? content : nullptr;
+    return content && start != 0 && GameServer::Now() < start + content->activityKeepDays * DateUtils::Day ? content : nullptr;
 }
 int ReturnDay(Json& pages) {
-    return static_cast<int>((DateUtils::GetCurrDayStart() - DateUtils::GetDayStart(State(pages, "return")["start"].i64())) / DateUtils::Day) + 1;
+    return static_cast<int>((DateUtils::GetDayStart(GameServer::Now()) - DateUtils::GetDayStart(State(pages, "return")["start"].i64())) / DateUtils::Day) + 1;
 }
 int SignReturn(GameServer& game, Json& pages, int day, Json& reply) {
     const auto& days = Activities::All().returnActivityData;
@@ -223,11 +223,10 @@ void Steps(Json& pages, Json& reply) {
 void Reset(Json& pages, const char* kind, const char* field, const Json& value) {
     for (const auto& [id, state] : State(pages, kind).members()) State(pages, kind).at(id).set(field, value);
 }
-void BeginDay(GameServer& game, Json& pages) {
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     const ActivityData* comeback = Activities::All().GetReturnActivity(ActivityGroupTypeEnum::Normal);
     const auto* feast = comeback ? comeback->Content<ActivityType_12>() : nullptr;
-    if (const int away = DaysPassed(pages, "activities"); feast && away > 0 && away >= feast->offlineDays)
-        State(pages, "return").set("start", DateUtils::GetNowTimeUnix()).set("signed", "");
+    if (feast && day.passed > 0 && day.passed >= feast->offlineDays) State(pages, "return").set("start", day.now).set("signed", "");
     Reset(pages, "shops", "daily", 0);
     Reset(pages, "signIns", "today", 0);
     for (const auto* content : Running<ActivityType_21>())
@@ -240,7 +239,7 @@ void BeginDay(GameServer& game, Json& pages) {
 
 void InstallActivityHandlers(GameServer& game) {
     Activities::InstallGames(game);
-    game.newDay.push_back([&game](Json& pages) { BeginDay(game, pages); });
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(4301, [](Json& pages, const Json&, Json& reply) {
         reply.set("activityData", Json::object({{"rewardIndex", State(pages, "collection").i32()}}));
         return 1;

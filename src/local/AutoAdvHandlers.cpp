@@ -18,7 +18,7 @@ namespace {
 constexpr int refused = -1, teamsADay = 3;
 Json& Mine(Json& pages) { return pages.at("1").at("autoAdvPlayerData"); }
 std::vector<int> Members(const Json& team) { return MyStringUtil::SplitString2Int(team["memberList"].str(), '#'); }
-bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Table<AutoAdvLoader>().Team().time_s <= DateUtils::GetNowTimeUnix(); }
+bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Table<AutoAdvLoader>().Team().time_s <= GameServer::Now(); }
 
 Json* TeamIn(Json& pages, const std::string& city) {
     for (Json& team : Mine(pages).at("teamList").items())
@@ -40,7 +40,7 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     int ofToday = Mine(pages)["finishedTeamCount"].i32();
     for (const Json& team : Mine(pages)["teamList"]) {
         for (const int cat : Members(team)) away.insert(cat);
-        ofToday += DateUtils::IsToday(MyJsonUtils::readLong(team, "startAdvTime"));
+        ofToday += DateUtils::isSameDay(GameServer::Now(), MyJsonUtils::readLong(team, "startAdvTime"));
     }
     if (!Table<AutoAdvLoader>().GetCityInfo(city) || cats.empty() || cats.size() > static_cast<std::size_t>(Table<AutoAdvLoader>().Team().catNum)) return refused;
     for (const int cat : cats)
@@ -48,7 +48,7 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (TeamIn(pages, city)) return taken;
     if (ofToday >= teamsADay) return usedUp;
     if (!Trade(game, pages, Table<AutoAdvLoader>().Team().cost, {})) return tooPoor;
-    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    const std::int64_t now = GameServer::Now();
     Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
     reply.set("city", city).set("startAdvTime", now);
     return 1;
@@ -68,7 +68,7 @@ int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
     std::vector<RewardItem> all = found;
     all.insert(all.end(), extra.begin(), extra.end());
     if (!Trade(game, pages, {}, all)) return refused;
-    if (DateUtils::IsToday(MyJsonUtils::readLong(*team, "startAdvTime"))) Mine(pages).set("finishedTeamCount", Mine(pages)["finishedTeamCount"].i32() + 1);
+    if (DateUtils::isSameDay(GameServer::Now(), MyJsonUtils::readLong(*team, "startAdvTime"))) Mine(pages).set("finishedTeamCount", Mine(pages)["finishedTeamCount"].i32() + 1);
     Remove(pages, city);
     reply.set("rwdData", MyJsonUtils::RewardItemListToJsonArray(found)).set("exRwdData", MyJsonUtils::RewardItemListToJsonArray(extra));
     return 1;
@@ -85,7 +85,7 @@ int Stop(Json& pages, const std::string& city) {
 
 int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
     constexpr int over = -2, unknown = -3, usedUp = -4, tooPoor = -5;
-    const std::string activity = Table<AutoAdvLoader>().ExchangeAt(DateUtils::GetNowTimeUnix()), id = request["rewardId"].str();
+    const std::string activity = Table<AutoAdvLoader>().ExchangeAt(GameServer::Now()), id = request["rewardId"].str();
     if (activity.empty() || activity != request["activityId"].str()) return over;
     const AutoAdvExchangeItemRef* offer = Table<AutoAdvLoader>().GetExchange(activity)->xRwdData.Find(id);
     if (!offer) return unknown;
@@ -105,10 +105,10 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }  // namespace
 
 void InstallAutoAdvHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) {
+    game.newDay.push_back([](Json& pages, const NewDay&) {
         Json& mine = Mine(pages);
         mine.set("finishedTeamCount", 0);
-        const std::string running = Table<AutoAdvLoader>().ExchangeAt(DateUtils::GetNowTimeUnix());
+        const std::string running = Table<AutoAdvLoader>().ExchangeAt(GameServer::Now());
         const auto& known = mine["exchangeActivityIds"].items();
         if (!running.empty() && (known.empty() || known.back()["id"].str() != running))  // another one: its counts begin anew
             mine.set("exchangeActivityIds", Json::array({Json::object({{"id", running}, {"rewards", Json::array()}})}));

@@ -11,12 +11,6 @@ bool HasBannedWord(const std::string& text) {
     return table.FindIn(text) != nullptr;
 }
 
-int DaysPassed(Json& pages, const std::string& who) {
-    const std::int64_t today = DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000), last = pages["days"][who].i64();
-    pages.at("days").set(who, today);
-    return last == 0 ? 0 : static_cast<int>((today - last) / DateUtils::Day);
-}
-
 void InstallBasicHandlers() {
     GameServer::On(1401, [](Json&, const Json&, Json& reply) {
         reply.set("nowTime", Time::DeviceMilliseconds() / 1000);

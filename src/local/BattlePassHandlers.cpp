@@ -237,7 +237,7 @@ void ResetCounts(Json& pages, bool week) {
     }
 }
 void BeginDay(GameServer& game, Json& pages, int days) {
-    const std::int64_t now = DateUtils::GetNowTime();
+    const std::int64_t now = GameServer::Now();
     const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
     const bool isNewSeason = days > 0 && SeasonId(pages) != season;
     if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
@@ -291,5 +291,5 @@ void InstallBattlePassHandlers(GameServer& game) {
     GameServer::On(4421, [](Json& pages, const Json& request, Json& reply) { return Count(pages, request, reply); });
     GameServer::On(4422, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request, reply); });
     GameServer::On(4423, [&game](Json& pages, const Json& request, Json& reply) { return Roll(game, pages, request, reply); });
-    game.newDay.push_back([&game](Json& pages) { BeginDay(game, pages, DaysPassed(pages, "battlePass")); });
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day.passed); });
 }

@@ -65,7 +65,7 @@ int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply
     SetPieces(pages, catId, 0);
     const ACatTempData cat{.catId = catId, .catStar = 1};
     Keep(pages, cat);
-    pages.at("catStories").set(std::to_string(catId), Json::array({DateUtils::GetNowTime(), 0, 0}));
+    pages.at("catStories").set(std::to_string(catId), Json::array({GameServer::Now(), 0, 0}));
     reply.set("catData", Text(cat));
     CountCatFame(game, pages);
     return 1;
@@ -271,7 +271,7 @@ void InstallStories() {
         const int catId = request["catID"].i32();
         if (!FindCat(pages, catId)) return refused;
         const Json& story = pages["catStories"][std::to_string(catId)];
-        reply.set("catInfo", std::to_string(story[0].i64(DateUtils::GetNowTime())) + "#" + std::to_string(story[1].i32()) + "#" +
+        reply.set("catInfo", std::to_string(story[0].i64(GameServer::Now())) + "#" + std::to_string(story[1].i32()) + "#" +
                                  std::to_string(story[2].i32()));
         return 1;
     }, false);
@@ -280,7 +280,7 @@ void InstallStories() {
             const std::vector<int> fields = MyStringUtil::SplitString2Int(event.str(), '#');
             if (!FindCat(pages, fields.at(0)) || fields.at(1) < 1 || fields.at(1) > 2) return refused;
             Json& story = pages.at("catStories").at(std::to_string(fields[0]));
-            if (story.isNull()) story = Json::array({DateUtils::GetNowTime(), 0, 0});
+            if (story.isNull()) story = Json::array({GameServer::Now(), 0, 0});
             Json& count = story.at(static_cast<std::size_t>(fields[1]));
             count = count.i32() + 1;
         }
@@ -307,7 +307,7 @@ bool ComeCloser(GameServer& game, Json& pages, int catId, int points) {
 }
 
 void InstallCatHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) {
+    game.newDay.push_back([](Json& pages, const NewDay&) {
         pages.at("2").set("currentTouchCatData", Json::array()).set("currentHairCatData", Json::array()).set("bathUseCount", 0);
     });
     GameServer::Totals(403, [](const Json& pages, Json& reply) {

@@ -29,7 +29,6 @@ constexpr std::int64_t tolerance = 2;          // seconds by which the player's 
 constexpr int litterADay = 3;
 constexpr std::size_t longestDiary = 16384, longestPhoto = 400, longestName = 12;
 
-std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Houses(Json& pages) { return pages.at("catHouses"); }
 Json& Profile(Json& pages) { return pages.at("catProfile"); }
 int Id(const Json& text) { return std::atoi(text.str().c_str()); }
@@ -41,12 +40,12 @@ Json* HomeOf(Json& pages, int catId) {         // null: it has none
     return nullptr;
 }
 Json* HomeOf(Json& pages, const Json& request) { return HomeOf(pages, Id(request["catId"])); }
-bool IsReady(const Json& house) { return Now() + tolerance >= house["readyTime"].i64(); }
+bool IsReady(const Json& house) { return GameServer::Now() + tolerance >= house["readyTime"].i64(); }
 
 // --- building ---
 
 void SetResident(Json& house, int catId, bool isTrial) {  // nothing is left of the one before
-    house.set("catId", catId).set("isTryPlay", isTrial ? 1 : 0).set("startLiveTime", catId > 0 ? Now() : 0).set("kizunaLv", 0);
+    house.set("catId", catId).set("isTryPlay", isTrial ? 1 : 0).set("startLiveTime", catId > 0 ? GameServer::Now() : 0).set("kizunaLv", 0);
     house.set("mood", CatHouseData::MoodBase).set("stateDatas", Json::array()).set("buffDatas", Json::array()).set("diary", Json::array());
     house.set("trip", Json());
 }
@@ -61,7 +60,7 @@ int Read(Json& pages, const std::string& number, Json& reply) {
     const Json& trip = (*house)["trip"];
     if (const int catId = (*house)["catId"].i32(); catId > 0) reply.set("catId", std::to_string(catId));
     reply.set("lastTripTime", std::max(trip["start"].i64(), trip["last"].i64()));
-    reply.set("lastBuildTime", std::max<std::int64_t>(0, (*house)["readyTime"].i64() - Now()));
+    reply.set("lastBuildTime", std::max<std::int64_t>(0, (*house)["readyTime"].i64() - GameServer::Now()));
     return 1;
 }
 
@@ -76,10 +75,10 @@ int Build(GameServer& game, Json& pages, const std::string& number, Json& reply)
     const bool isIdle = std::all_of(houses.begin(), houses.end(), [](const auto& house) { return IsReady(house.value); });
     if (number != std::to_string(built) || !isIdle) return refused;
     if (!Trade(game, pages, price->second.matReq, {})) return tooPoor;
-    Json house = Json::object({{"wallGround", ""}, {"startBuildTime", Now()}, {"readyTime", Now() + price->second.costTime}});
+    Json house = Json::object({{"wallGround", ""}, {"startBuildTime", GameServer::Now()}, {"readyTime", GameServer::Now() + price->second.costTime}});
     SetResident(house, 0, false);
     Houses(pages).set(number, house);
-    reply.set("startBuildTime", Now()).set("lastBuildTime", price->second.costTime);
+    reply.set("startBuildTime", GameServer::Now()).set("lastBuildTime", price->second.costTime);
     return 1;
 }
 int SpeedUp(GameServer& game, Json& pages, const std::string& number) {
@@ -88,7 +87,7 @@ int SpeedUp(GameServer& game, Json& pages, const std::string& number) {
     if (!house) return notBuilt;
     if (IsReady(*house)) return 1;
     if (!Trade(game, pages, Table<CatHouseLoader>().BuildInfoDic.at(std::atoi(number.c_str()) + 1).accReq, {})) return tooPoor;
-    Houses(pages).at(number).set("readyTime", Now());
+    Houses(pages).at(number).set("readyTime", GameServer::Now());
     return 1;
 }
 
@@ -120,7 +119,7 @@ int Invite(Json& pages, const Json& request, Json& reply) {
     if (mode == moveIn || mode == tryOut) {
         if (resident > 0 || HomeOf(pages, catId) || !(mode == moveIn ? isOwned : cat->TryPlayble())) return no;
         SetResident(*house, catId, mode == tryOut);
-        reply.set("kizunaLv", 0).set("startLiveTime", Now());
+        reply.set("kizunaLv", 0).set("startLiveTime", GameServer::Now());
         return 1;
     }
     if (resident != catId || (mode != moveOut && (mode != stay || !isOwned))) return no;
@@ -171,7 +170,7 @@ int SaveDiary(Json& pages, const Json& request) {
     const auto dateOf = [](const Json& page) { return page.str().substr(0, page.str().find('#')); };
     std::set<std::string> kept;
     for (int day = 0; day < CatHouseData::DiaryAmount; ++day) {
-        const GameDate date = DateUtils::UnixToDataTime(Now() + tolerance - day * DateUtils::Day);
+        const GameDate date = DateUtils::UnixToDataTime(GameServer::Now() + tolerance - day * DateUtils::Day);
         kept.insert(std::to_string(date.month) + "_" + std::to_string(date.day));
     }
     Json& diary = house->at("diary");
@@ -229,7 +228,7 @@ int GoTrip(Json& pages, const Json& request) {
     const auto& schedules = Table<CatHouseLoader>().scheduleList;
     if (std::none_of(schedules.begin(), schedules.end(), [&](const auto& one) { return one.id == Id(request["schedule"]); })) return noSchedule;
     if ((*house)["trip"].isObject()) return isAway;
-    house->set("trip", Json::object({{"place", request["place"]}, {"start", Now()}, {"last", 0}, {"finds", Json::array()}}));
+    house->set("trip", Json::object({{"place", request["place"]}, {"start", GameServer::Now()}, {"last", 0}, {"finds", Json::array()}}));
     return 1;
 }
 // Something turns up in two of five minutes, and always in the first. What lies there is the player's when the trip ends.
@@ -240,8 +239,8 @@ int TravelOn(Json& pages, const Json& request, Json& reply) {
     if (!house || !(*house)["trip"].isObject()) return noTrip;
     Json& trip = house->at("trip");
     const bool isFirst = trip["last"].i64() == 0;
-    if (Now() - trip["last"].i64() < aMinute) return 1;
-    trip.set("last", Now());
+    if (GameServer::Now() - trip["last"].i64() < aMinute) return 1;
+    trip.set("last", GameServer::Now());
     if (isFirst || Random::Range(0, 5) < 2) reply.at("rwd").push(trip.at("finds").push(Find(static_cast<TripPlace>(trip["place"].i32()))));
     return 1;
 }
@@ -336,8 +335,8 @@ int FinishStory(GameServer& game, Json& pages, const Json& request, Json& reply)
     const auto pays = [](const auto& choice) { return choice.choiceRwd.starts_with("2_"); };
     if (std::none_of(story->choices.begin(), story->choices.end(), pays)) return refused;
     Json& last = Profile(pages).at("stories").at(number + "_" + std::to_string(static_cast<int>(story->storyType)));
-    if (DateUtils::isSameDay(last.i64(), Now())) return notAgain;
-    last = Json(Now());
+    if (DateUtils::isSameDay(last.i64(), GameServer::Now())) return notAgain;
+    last = Json(GameServer::Now());
     const auto price = Table<CatHouseLoader>().id2StoryReqDic.find(story->storyGiftId);
     const Json thanks = Json::array({CommonUtils::GetRandomOf(ThanksFor(story->storyType))});
     if (!Trade(game, pages, price == Table<CatHouseLoader>().id2StoryReqDic.end() ? Goods() : Goods(price->second), thanks)) return lacking;
@@ -374,7 +373,7 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     if (!HomeOf(pages, row->catId)) return noHouse;
     Json& highest = Profile(pages).at("claimed").at(KindOf(*row));
     if (highest.i32() >= row->reqValue) return isClaimed;
-    if (Now() < row->startTime || Reached(pages, *row) < row->reqValue) return refused;
+    if (GameServer::Now() < row->startTime || Reached(pages, *row) < row->reqValue) return refused;
     highest = Json(row->reqValue);
     reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(row->rwd));
     return Trade(game, pages, {}, row->rwd) ? 1 : refused;
@@ -412,5 +411,5 @@ void InstallCatHouseHandlers(GameServer& game) {
         return 1;
     }, false);
     GameServer::On(5151, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, request["id"].str(), reply); });
-    game.newDay.push_back([](Json& pages) { Profile(pages).set("garbage", litterADay); });
+    game.newDay.push_back([](Json& pages, const NewDay&) { Profile(pages).set("garbage", litterADay); });
 }

@@ -32,15 +32,15 @@ int Sign(GameServer& game, Json& pages) {
     AddPassScore(game, pages, SrcType_BattlePassScore::Sign);
     return Trade(game, pages, {}, std::vector{RewardOf(DailyRwd::Read(today->str()))}) ? 1 : refused;
 }
-void BeginDay(Json& pages, int days) {
+void BeginDay(Json& pages, const NewDay& day) {
     Json& signIn = SignIn(pages);
-    if (days < 1 || signIn["isGetReward"].i32() == 1) return;
+    if (day.passed < 1 || signIn["isGetReward"].i32() == 1) return;
     const int next = signIn["days"].i32() + 1;
     signIn.set("days", Find(signIn["rwdList"], next) ? next : 1).set("isGetReward", 1);
 }
 }  // namespace
 
 void InstallDailyRwdHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "signIn")); });
+    game.newDay.push_back(BeginDay);
     GameServer::On(1501, [&game](Json& pages, const Json&, Json&) { return Sign(game, pages); });
 }

@@ -157,11 +157,11 @@ int ChangeErrand(Json& pages, const std::string& id, Json& reply) {
 // --- days ---
 
 // What an account brings along on its first day stays.
-void BeginDay(Json& pages, int days) {
-    if (days < 1) return;
-    const int sinceMonday = (DateUtils::GetWeekDay(DateUtils::GetNowTime()) + 6) % 7;
+void BeginDay(Json& pages, const NewDay& day) {
+    if (day.passed < 1) return;
+    const int sinceMonday = (DateUtils::GetWeekDay(day.now) + 6) % 7;
     Board(pages, TaskPeriod::Day) = Json::object({{"taskList", Json::array()}, {"leftRefresh", changesADay}});
-    if (days > sinceMonday) Board(pages, TaskPeriod::Week) = Json::object({{"taskList", Json::array()}});
+    if (day.passed > sinceMonday) Board(pages, TaskPeriod::Week) = Json::object({{"taskList", Json::array()}});
     Errands(pages).set("leftCount", errandsADay).set("leftRefresh", changesADay);
 }
 void Follow(GameServer& game, Json& pages) {
@@ -176,7 +176,7 @@ void Follow(GameServer& game, Json& pages) {
 }  // namespace
 
 void InstallDailyTaskHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { BeginDay(pages, DaysPassed(pages, "tasks")); });
+    game.newDay.push_back(BeginDay);
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
     GameServer::On(1303, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request["taskId"].str(), reply); });

@@ -22,7 +22,6 @@ constexpr int refused = -1;
 constexpr std::int64_t tolerance = 2;          // seconds by which the player's clock may be ahead
 constexpr int partly = 2;                      // a state that is no refusal: the attempt failed, the order still runs
 
-std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Farm(Json& pages) { return pages.at("3").at("farmPlayerData"); }
 
 // --- levels ---
@@ -160,7 +159,7 @@ int Deal(GameServer& game, Json& pages, const Json& request, Json& reply) {
 struct Duty {
     const FarmLoader::OrderData* order = nullptr;
     std::vector<std::string> fields;           // order, cats, start, speed-ups, percent handed out
-    std::int64_t Passed() const { return Now() - std::stoll(fields.at(2)); }
+    std::int64_t Passed() const { return GameServer::Now() - std::stoll(fields.at(2)); }
     std::int64_t Duration() const { return order->costTime - std::int64_t{std::stoi(fields.at(3))} * Table<FarmLoader>().speedUp.accTime; }
     bool IsComplete() const { return Passed() + tolerance > Duration(); }
     int Handed() const { return fields.size() > 4 ? std::stoi(fields[4]) : 0; }
@@ -213,8 +212,8 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (static_cast<int>(Farm(pages)["catsOnDuty"].size()) >= Camp(pages).orderMax) return tooMany;
     if (!CanGo(pages, order->catReqs, MyStringUtil::Split(members, '_'))) return refused;
     if (!Trade(game, pages, {Const::GoldId, order->costMoney}, {})) return tooPoor;
-    Farm(pages).at("catsOnDuty").push(orderId + "#" + members + "#" + std::to_string(Now()) + "#0#0");
-    reply.set("orderId", orderId).set("startTime", Now());
+    Farm(pages).at("catsOnDuty").push(orderId + "#" + members + "#" + std::to_string(GameServer::Now()) + "#0#0");
+    reply.set("orderId", orderId).set("startTime", GameServer::Now());
     return 1;
 }
 
@@ -300,5 +299,5 @@ void InstallFarmHandlers(GameServer& game) {
     GameServer::On(3144, [](Json& pages, const Json& request, Json&) { return Stop(pages, request["orderId"].str()); });
     GameServer::On(3145, [&game](Json& pages, const Json& request, Json& reply) { return FinishAll(game, pages, request["orderIdList"], reply); });
     GameServer::On(3151, [&game](Json& pages, const Json& request, Json& reply) { return Deal(game, pages, request, reply); });
-    game.newDay.push_back([](Json& pages) { Farm(pages).set("accChance", Table<FarmLoader>().speedUp.maxTicket); });
+    game.newDay.push_back([](Json& pages, const NewDay&) { Farm(pages).set("accChance", Table<FarmLoader>().speedUp.maxTicket); });
 }

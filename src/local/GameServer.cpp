@@ -32,7 +32,6 @@ std::map<int, Fill>& Fills() {
     static std::map<int, Fill> fills;
     return fills;
 }
-std::int64_t Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
 }  // namespace
 
 void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
@@ -44,8 +43,15 @@ const Json& GameServer::Table(const std::string& name) {
     return place->second;
 }
 
+std::int64_t GameServer::Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
+
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
-    if (const auto text = Files::Read(file_)) Guard("accounts", [&] { accounts_ = Json::parse(*text); });
+    if (const auto text = Files::Read(file_)) {
+        if (!Guard("accounts", [&] { accounts_ = Json::parse(*text); }) || !accounts_.isObject()) {  // kept aside: it was somebody's hotel
+            std::rename(file_.c_str(), (file_ + ".damaged").c_str());
+            accounts_ = Json::object();
+        }
+    }
     accounts_.at("shared_");
 }
 
@@ -103,8 +109,10 @@ bool GameServer::Whole(Json& pages, const std::function<bool()>& change) {
     news_.resize(told);
     return false;
 }
-void GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
-    const std::string before = std::exchange(asking_, player);
+// What can't be saved has not happened.
+bool GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
+    const std::string before = std::exchange(asking_, player), name = depth_ ? "" : NameOf(player);
+    Json former = name.empty() ? Json() : accounts_[name], shared = name.empty() ? Json() : Shared();
     ++depth_;
     Guard("GameServer", [&] {
         Json* account = Account(player);
@@ -115,9 +123,19 @@ void GameServer::For(const std::string& player, const std::function<void(Json& a
     });
     --depth_;
     asking_ = before;
-    if (depth_) return;
-    Save();
+    if (depth_) return true;
+    if (!Save()) {
+        news_.clear();
+        next_.clear();
+        if (!name.empty()) {
+            accounts_.at(name) = std::move(former);
+            Shared() = std::move(shared);
+        }
+        if (onCantSave) onCantSave();
+        return false;
+    }
     for (const auto& [told, message] : std::exchange(news_, {})) Guard("GameServer", [&] { Push(told, message); });
+    return true;
 }
 // Its number stays taken: what a device still keeps under it must not reach another player.
 bool GameServer::Erase(const std::string& player) {
@@ -148,7 +166,7 @@ bool GameServer::Rename(const std::string& player, const std::string& name) {
     return true;
 }
 
-void GameServer::Save() const { Files::WritePrivate(file_, accounts_.dump()); }
+bool GameServer::Save() const { return Files::WritePrivate(file_, accounts_.dump()); }
 
 void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
     if (frame.kind == KbeFrameKind::Login) return Login(client, frame.payload);
@@ -162,7 +180,7 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
         const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob);
         if (!request) throw std::runtime_error("no request");
         Json reply;
-        For(std::to_string(account["player"].i32()), [&](Json&) { reply = Answer(account, request->json); });
+        if (!For(std::to_string(account["player"].i32()), [&](Json&) { reply = Answer(account, request->json); })) reply = Refusal(reply);
         Call(client, "onCommonEvent_Protobuf", MyProtoBufDataUtils::IMessageSerializeToSend(Outgoing(account, reply)));
     } else if (method == "reqCommonEvent_Protobuf_List") {
         Batch(client, blob);
@@ -212,9 +230,11 @@ void GameServer::TurnDay(const std::string& name) {
     const std::int64_t now = Now(), today = DateUtils::GetDayStart(now);
     if (accounts_[name]["day"].i64() == today) return;
     For(std::to_string(accounts_[name]["player"].i32()), [&](Json& account) {
+        const std::int64_t last = account["day"].i64();
+        const NewDay day{now, last ? static_cast<int>((today - last) / DateUtils::Day) : 0};
         account.set("day", today);
         Push(asking_, Json::object({{"type", 1401}, {"key", 0}, {"state", 1}, {"nowTime", now}}));
-        for (const auto& begin : newDay) Guard("new day", [&] { begin(account.at("pages")); });
+        for (const auto& begin : newDay) Guard("new day", [&] { begin(account.at("pages"), day); });
     });
 }
 
@@ -284,13 +304,15 @@ IMessage GameServer::Outgoing(const Json& account, Json reply) const {
     return MyProtoBufDataUtils::JsonToIMessageWithName(reply, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10 + 1));
 }
 
+Json GameServer::Refusal(const Json& reply) { return Json::object({{"type", reply["type"]}, {"key", reply["key"]}, {"state", -1}}); }
+
 // What hangs on another entry's outcome is carried out only when that has come; else it is refused.
 void GameServer::Batch(Client& client, std::string_view blob) {
     ByteReader reader(blob);
     const int batch = reader.Int(), count = reader.Int();
     Json& account = accounts_.at(client.account);
     std::vector<Json> answers;
-    For(std::to_string(account["player"].i32()), [&](Json&) {
+    const bool isSaved = For(std::to_string(account["player"].i32()), [&](Json&) {
         std::set<int> barred;
         for (int i = 0; i < count; ++i) {
             const IMessage links = MyProtoBufDataUtils::IMessageDeserialize(reader.Text(), "ProtoBufData.CommonMessagePreData");
@@ -303,7 +325,8 @@ void GameServer::Batch(Client& client, std::string_view blob) {
     });
     ByteWriter bytes;
     bytes.Int(batch).Int(static_cast<int>(answers.size()));
-    for (const Json& answer : answers) {
+    for (Json& answer : answers) {
+        if (!isSaved) answer = Refusal(answer);
         const IMessage reply = Outgoing(account, answer);
         bytes.Int(ProtoBufDataManager::Instance().GetProtoBufClassID(reply.className)).Text(MyProtoBufDataUtils::IMessageSerialize(reply));
     }

@@ -14,8 +14,14 @@
 #include "net/KbeLink.h"
 #include "net/MyProtoBufDataUtils.h"
 
+struct NewDay {
+    std::int64_t now = 0;
+    int passed = 0;                       // days since the last one; 0 at an account's very first login, which begins no new day for it
+};
+
 class GameServer : public Living {
 public:
+    static std::int64_t Now();            // the server's own clock, in Unix seconds. Handlers never ask the client's: it is late at midnight
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal, which undoes whatever the handler changed
     // and pushed. The reply is named by its own "type".
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
@@ -47,18 +53,19 @@ public:
 
     // Once a day for each account: before its first snapshot of the day, or at midnight while it plays. Then the client has reset its
     // daily counts by itself, and must be told (`Push`) of whatever else is new.
-    std::vector<std::function<void(Json& pages)>> newDay;
+    std::vector<std::function<void(Json& pages, const NewDay& day)>> newDay;
     std::vector<std::function<void(Json& account)>> changed;    // each request, too, may have changed it: what follows from its records
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
 
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it
     bool IsOnline(const std::string& player) const { return Here(player) != nullptr; }
-    // Changes an account as a handler does: saved first, then told.
-    void For(const std::string& player, const std::function<void(Json& account)>& happening);
+    // Changes an account as a handler does: saved first, then told. False: it couldn't be saved, and nothing has changed.
+    bool For(const std::string& player, const std::function<void(Json& account)>& happening);
     bool Erase(const std::string& player);
     bool Rename(const std::string& player, const std::string& name);  // false: another has that name
-    void Save() const;
+    bool Save() const;                                          // false: the disk is full, or can't be written
+    std::function<void()> onCantSave;                           // the player should hear why nothing works
     std::function<void(std::vector<std::string>& pages)> badNetwork;  // may spoil the snapshot's pages on their way
 
 private:
@@ -79,6 +86,7 @@ private:
     void Create(Client& client);
     void Call(Client& client, std::string_view method, std::string_view blob);
     void Batch(Client& client, std::string_view blob);
+    static Json Refusal(const Json& reply);
     Json Answer(Json& account, const Json& request, bool carryOut = true);
     IMessage Outgoing(const Json& account, Json reply) const;
 

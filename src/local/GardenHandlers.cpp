@@ -95,7 +95,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
     const auto& sets = Table<GardenLoader>().decoSetInfo;
     const auto set = std::find_if(sets.begin(), sets.end(), [id](const auto& one) { return one.id == id; });
     if (set == sets.end()) return unknown;
-    if (const std::int64_t now = DateUtils::GetNowTimeUnix(); now < set->startTime || now > set->endTime) return notNow;
+    if (const std::int64_t now = GameServer::Now(); now < set->startTime || now > set->endTime) return notNow;
     if (std::any_of(set->items.begin(), set->items.end(), [&](int deco) { return IsFull(pages, deco); })) return full;
     if (!Trade(game, pages, {MoneyOf(set->costType), set->cost}, set->rewards)) return tooPoor;
     reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(set->rewards));
@@ -172,7 +172,7 @@ void InstallGardenHandlers(GameServer& game) {
     GameServer::On(4921, [&game](Json&, const Json& request, Json& reply) { return Visit(game, reply, request["playerId"].str()); });
     GameServer::On(4931, [&game](Json& pages, const Json&, Json& reply) { return TakeLitter(game, pages, reply); });
     GameServer::On(4932, [&game](Json& pages, const Json& request, Json& reply) { return Wish(game, pages, request["itemId"].str(), reply); });
-    game.newDay.push_back([](Json& pages) {
+    game.newDay.push_back([](Json& pages, const NewDay&) {
         Chances(pages).set("garbageChance", Table<GardenLoader>().GarbageChanceMax).set("wishPoolChance", GardenPlayerData::WishesADay);
         NextShop(pages);
     });

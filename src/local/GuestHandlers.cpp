@@ -51,7 +51,7 @@ Json DrawCandidates(const Json& pages) {
     return candidates;
 }
 
-void BeginDay(Json& pages) {
+void BeginDay(Json& pages, const NewDay&) {
     const std::vector<int> types = Invitable(pages);
     std::vector<std::string> events;  // with a guest who may come
     for (const auto& [id, event] : Table<DailyEventLoader>().GetAllCustomDailyEvents())
@@ -146,7 +146,7 @@ constexpr int mostInStreet = 300;
 
 // The clock of the street goes on, but not into the future. A stored one from there, of a device that was set back, may be put right.
 bool SetClock(Json& trade, const char* name, std::int64_t time) {
-    const std::int64_t now = DateUtils::GetNowTime(), known = trade[name].i64();
+    const std::int64_t now = GameServer::Now(), known = trade[name].i64();
     if (time > now + 2 || (time < known && known <= now)) return false;
     trade.set(name, time);
     return true;
@@ -200,7 +200,7 @@ int Promote(Json& pages, Json& reply) {
     constexpr int pause = 7200;
     Json& promotion = pages.at("3").at("promotionActivityPlayerData");
     const int left = promotion["promotionLeftTimes"].i32();
-    const std::int64_t now = DateUtils::GetNowTime();
+    const std::int64_t now = GameServer::Now();
     if (left < 1 || now - promotion["lastPromotionTime"].i64() < pause) return refused;
     promotion.set("promotionLeftTimes", left - 1).set("lastPromotionTime", now);
     reply.set("time", now);

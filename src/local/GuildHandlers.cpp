@@ -28,7 +28,7 @@ bool IsFull(const Json& guild) { return static_cast<int>(guild["members"].size()
 
 // The player's own part: what they have offered in all, and today; what they have bought.
 Json& Own(Json& pages) { return pages.at("guild"); }
-int Today(Json& pages) { return Own(pages)["day"].i64() == DateUtils::GetDayStart(DateUtils::GetNowTime()) ? Own(pages)["today"].i32() : 0; }
+int Today(Json& pages) { return Own(pages)["day"].i64() == DateUtils::GetDayStart(GameServer::Now()) ? Own(pages)["today"].i32() : 0; }
 
 // --- records ---
 
@@ -129,7 +129,7 @@ int Apply(GameServer& game, Guilds& guilds, Json& pages, int id) {
     if (IsFull(guild) || static_cast<int>(guild["applicants"].size()) >= Rules().maxApply) return full;
     if (guild["isPublic"].i32() == 1) return guilds.Join(id, player), 1;
     guilds.Apply(id, player);
-    Own(pages).at("applications").push(Json::object({{"guild", id}, {"at", DateUtils::GetNowTime()}}));
+    Own(pages).at("applications").push(Json::object({{"guild", id}, {"at", GameServer::Now()}}));
     return 1;
 }
 int JoinAny(GameServer& game, Guilds& guilds) {
@@ -243,7 +243,7 @@ int Offer(GameServer& game, Guilds& guilds, Json& pages, const std::string& item
     const std::vector coins{RewardItem(RewardType::Item, "1_28", points)};
     if (points < 1) return refused;
     if (!Trade(game, pages, {item, 1}, coins)) return none;
-    Own(pages).set("points", Own(pages)["points"].i32() + points).set("today", today + points).set("day", DateUtils::GetDayStart(DateUtils::GetNowTime()));
+    Own(pages).set("points", Own(pages)["points"].i32() + points).set("today", today + points).set("day", DateUtils::GetDayStart(GameServer::Now()));
     guilds.Change(id, [=](Json& guild) {
         Json& member = *Guilds::Member(guild, player);
         member.set("points", member["points"].i32() + points);

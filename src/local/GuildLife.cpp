@@ -27,7 +27,7 @@ void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& pla
     constexpr int strict = 7;
     const int id = std::atoi(player.c_str());
     Json& open = pages.at("guild").at("applications");
-    const std::int64_t now = DateUtils::GetNowTime();
+    const std::int64_t now = GameServer::Now();
     for (const Json& application : Json(open)) {
         const int guild = application["guild"].i32();
         const bool isOver = !Guilds::Applies(guilds.Find(guild), id);

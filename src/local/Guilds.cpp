@@ -11,9 +11,8 @@
 
 namespace {
 constexpr int ringSize = 50;
-std::int64_t Now() { return DateUtils::GetNowTime(); }
 std::int64_t Monday() {
-    const std::int64_t today = DateUtils::GetDayStart(Now());
+    const std::int64_t today = DateUtils::GetDayStart(GameServer::Now());
     return today - (DateUtils::GetWeekDay(today) + 6) % 7 * DateUtils::Day;
 }
 
@@ -32,13 +31,13 @@ std::string Guilds::Sender(int player) const {
 // As the file tells it: president, vice, the others, each with what they offer in a whole week. Only members hear the talk.
 Json Guilds::Begin(const Json& row, bool withTalk) const {
     Json guild = row, members = Json::array(), talk = Json::array();
-    const std::int64_t days = (Now() - Monday()) / DateUtils::Day + 1;
+    const std::int64_t days = (GameServer::Now() - Monday()) / DateUtils::Day + 1;
     for (const Json& member : row["members"]) {
         const int position = members.empty() ? GuildPosition::President : members.size() == 1 ? GuildPosition::Vice : GuildPosition::Member;
         members.push(Json::object({{"id", member[0]}, {"position", position}, {"points", member[1].i64() * days / 7}}));
     }
     for (const Json& said : row["talk"])
-        if (withTalk) talk.push(Json::object({{"msgId", static_cast<int>(talk.size())}, {"userInfo", Sender(said[0].i32())}, {"msgTime", Now() - said[2].i64()}, {"msgUser", said[0]}, {"msg", said[1]}}));
+        if (withTalk) talk.push(Json::object({{"msgId", static_cast<int>(talk.size())}, {"userInfo", Sender(said[0].i32())}, {"msgTime", GameServer::Now() - said[2].i64()}, {"msgUser", said[0]}, {"msg", said[1]}}));
     return guild.set("members", members).set("talk", talk).set("tail", static_cast<int>(talk.size()) - 1).set("applicants", Json::array()).set("week", Monday());
 }
 
@@ -138,7 +137,7 @@ void Guilds::Say(int id, int player, const std::string& text) {
     Json message;
     Change(id, [&](Json& guild) {
         const int place = (guild["tail"].i32() + 1) % ringSize;
-        message = Json::object({{"msgId", place}, {"userInfo", Sender(player)}, {"msgTime", Now()}, {"msgUser", player}, {"msg", text}});
+        message = Json::object({{"msgId", place}, {"userInfo", Sender(player)}, {"msgTime", GameServer::Now()}, {"msgUser", player}, {"msg", text}});
         Json& talk = guild.at("talk");
         if (place < static_cast<int>(talk.size())) talk.at(static_cast<std::size_t>(place)) = message;
         else talk.push(message);

@@ -26,7 +26,6 @@ int EditPlaces(Json& pages, Json& place, const Json& request);     // what stand
 bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the player: see NewStoryLoader
 void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source);  // the season's pass gets points for it, up to the source's limits
 void CountPassTask(GameServer& game, Json& pages, int taskType, int number);      // for the tasks of the pass; 0: a run of luck ended
-int DaysPassed(Json& pages, const std::string& who);               // since the last new day; 0 on the first one
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply);  // always: else the price comes back
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"

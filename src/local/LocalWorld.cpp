@@ -1,5 +1,6 @@
 #include "local/LocalWorld.h"
 
+#include "core/SceneManager.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "local/Handlers.h"
@@ -19,6 +20,7 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallPictureService();
     InstallUploadService();
     InstallUpdateServices();
+    game.onCantSave = [] { SceneManager::ShowCommonLineTip("手机没有空间了，这一步没能保存，清理一下再试吧"); };
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }

@@ -13,7 +13,7 @@ constexpr int refused = -1, over = -2;
 constexpr int timeToArrive = 25;                  // after a login
 
 Json& Letters(Json& pages) { return pages.at("letters"); }
-bool IsOver(const Json& letter) { return DateUtils::GetNowTime() >= letter["startTime"].i64() + letter["vaildTime"].i64(); }
+bool IsOver(const Json& letter) { return GameServer::Now() >= letter["startTime"].i64() + letter["vaildTime"].i64(); }
 bool HasGifts(const Json& letter) { return letter["state"].i32() != claimed && !letter["rewardList"].empty(); }
 Json* Find(Json& pages, const std::string& id) {
     for (Json& letter : Letters(pages).items())
@@ -91,7 +91,7 @@ void SendLetter(GameServer& game, const std::string& player, Json letter) {
         Json& pages = account.at("pages");
         const int number = pages["lastLetter"].i32(firstNumber) + 1;
         pages.set("lastLetter", number);
-        letter.set("mailID", std::to_string(number)).set("state", unread).set("startTime", DateUtils::GetNowTime());
+        letter.set("mailID", std::to_string(number)).set("state", unread).set("startTime", GameServer::Now());
         Letters(pages).push(letter);
         game.Push(player, Json::object({{"type", 3806}, {"key", 0}, {"state", 1}, {"mailList", Json::array({letter})}}));
     });
@@ -102,7 +102,7 @@ void SendDailyLetters(GameServer& game) {
     game.onLogin.push_back([&game](const std::string& player) {
         TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] {
             const Json letters = Json::parse(Files::Read(Files::Content() + "local/letters.json").value_or("[]"));
-            const std::int64_t day = DateUtils::GetDayStart(DateUtils::GetNowTime());
+            const std::int64_t day = DateUtils::GetDayStart(GameServer::Now());
             Json* account = game.Account(player);
             if (!account || letters.empty() || account->at("pages")["letterDay"].i64() == day) return;
             account->at("pages").set("letterDay", day);

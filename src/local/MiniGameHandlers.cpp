@@ -78,8 +78,8 @@ void TellTaken(Json& pages) {
 }
 
 // Whoever stays away on a Sunday has new offers all the same.
-void BeginDay(Json& pages) {
-    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = Known(pages)["day"].i64();
+void BeginDay(Json& pages, const NewDay& day) {
+    const std::int64_t now = day.now, last = Known(pages)["day"].i64();
     Mine(pages).set("playCount", 0);
     for (const NewMiniGameRewardData& offer : Rules().offers)
         if (const std::int64_t end = NextRefresh(offer.refreshType, last); end && end <= now) Known(pages).at("taken").erase(offer.index);

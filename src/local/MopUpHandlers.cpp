@@ -58,11 +58,11 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
 }  // namespace
 
 void InstallMopUpHandlers(GameServer& game) {
-    game.newDay.push_back([](Json& pages) { Sweeps(pages).set("curCount", 0).set("lastRefreshTime", DateUtils::GetNowTimeUnix()); });
+    game.newDay.push_back([](Json& pages, const NewDay& day) { Sweeps(pages).set("curCount", 0).set("lastRefreshTime", day.now); });
     GameServer::On(5201, [](Json& pages, const Json& request, Json& reply) { return Unlock(pages, request["ID"].str(), reply); });
     GameServer::On(5202, [&game](Json& pages, const Json& request, Json& reply) { return Sweep(game, pages, request["ID"].str(), reply); });
     GameServer::On(5203, [](Json& pages, const Json&, Json& reply) {
-        reply.set("mopUpPlayerData", Sweeps(pages));
+        reply.set("mopUpPlayerData", Sweeps(pages).set("lastRefreshTime", GameServer::Now()));
         return 1;
     });
 }

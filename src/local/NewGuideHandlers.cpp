@@ -71,7 +71,7 @@ int Reached(const Json& pages, const NewGuideTask& task) {
 
 void Follow(GameServer& game, Json& account) {
     Json& pages = account.at("pages");
-    const std::int64_t age = DateUtils::GetDayStart(DateUtils::GetNowTime()) - DateUtils::GetDayStart(account["since"].i64());
+    const std::int64_t age = DateUtils::GetDayStart(GameServer::Now()) - DateUtils::GetDayStart(account["since"].i64());
     Event(pages).set("day", age / DateUtils::Day + 1);
     for (int number = 1; IsOpen(Today(pages)) && number <= std::min(Today(pages), NewGuidePlayerData::taskDays); ++number) {
         Json& day = DayOf(pages, number);

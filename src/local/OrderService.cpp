@@ -11,7 +11,6 @@
 #include "sdk/AES.h"
 
 namespace {
-std::int64_t Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
 
 // Whoever is under age pays nothing, whatever the game around the player believes.
 const char* WhyNobodyPays(const Json& pages) {
@@ -41,7 +40,7 @@ Json Order(GameServer& game, std::map<std::string, std::string> fields) {
                                      {"productName", item.GetDescribe()},
                                      {"productPrice", item.GetYuan() * 100},
                                      {"payType", std::atoi(fields["payType"].c_str())}});
-    account->at("orders").set(orderId, Json(order).set("createTime", Now()));
+    account->at("orders").set(orderId, Json(order).set("createTime", GameServer::Now()));
     game.Save();
     return Json::object({{"code", 0}, {"errmsg", ""}, {"data", order}});
 }

@@ -50,7 +50,7 @@ Json Real(GameServer& game, std::int64_t id, const Json& pages) {
     return Json::object({{"id", id}, {"name", first["playerName"].str()}, {"hotel", first["buildPlayerData"]["hotelName"].str()}, {"motto", ""},
                          {"level", pages["3"]["hotelPlayerData"]["hotelLv"].i32()}, {"fame", first["famePlayerData"]["level"].i32()},
                          {"days", first["timePlayerData"]["totalDays"].i32()},
-                         {"away", game.IsOnline(std::to_string(id)) || !seen ? 0 : std::max<std::int64_t>(1, DateUtils::GetNowTime() - seen)},
+                         {"away", game.IsOnline(std::to_string(id)) || !seen ? 0 : std::max<std::int64_t>(1, GameServer::Now() - seen)},
                          {"avatar", OwnOr(header, "avatar", Const::ItemId_DefaultAvater)}, {"frame", OwnOr(header, "frame", Const::ItemId_DefaultAvaterFrame)},
                          {"title", OwnOr(header, "title", Const::ItemId_DefaultTitle)}, {"building", pages["3"]["hotelPlayerData"]["hotelLv"].i32()},
                          {"score", pages["score"].i64()}, {"cats", cats}, {"inRoom", inRoom}, {"showing", showing}, {"rooms", Json::array({room})},
@@ -94,7 +94,7 @@ std::vector<std::int64_t> Players::Everybody(GameServer& game) {
 }
 
 std::string Players::Info(const Json& person) {
-    const std::int64_t seen = DateUtils::GetNowTime() - person["away"].i64();
+    const std::int64_t seen = GameServer::Now() - person["away"].i64();
     return Field(person["name"].str()) + "#" + Field(person["hotel"].str()) + "#" + person["title"].str() + "#" + std::to_string(person["likes"].i32()) + "#" +
            person["avatar"].str() + "#" + person["frame"].str() + "#" + std::to_string(person["level"].i32()) + "#" + std::to_string(seen);
 }

@@ -16,7 +16,16 @@
 
 namespace {
 std::string File() { return Files::Persistent() + "reminders.json"; }
-Json Reminders() { return Json::parse(Files::Read(File()).value_or("{}")); }
+// What can't be read reminds of nothing.
+Json Reminders() {
+    try {
+        Json reminders = Json::parse(Files::Read(File()).value_or("{}"));
+        if (reminders.isObject()) return reminders;
+    } catch (const Json::ParseError& error) {
+        Log::Warning("reminders.json is damaged: " + std::string(error.what()));
+    }
+    return Json::object();
+}
 
 // The desktop may take its time: nobody waits for it.
 void Run(std::vector<std::string> words) {

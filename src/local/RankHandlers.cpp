@@ -18,9 +18,8 @@ constexpr int settlingDay = 15, daysAMonth = 30;
 constexpr std::size_t pageSize = 6;
 const RankType turnover(RankMenuShowType::T111);
 
-std::int64_t Now() { return DateUtils::GetNowTime(); }
 std::int64_t MonthBegan() {
-    GameDate date = DateUtils::UnixToDataTime(Now());
+    GameDate date = DateUtils::UnixToDataTime(GameServer::Now());
     if (date.day < settlingDay && --date.month == 0) {
         date.month = 12;
         --date.year;
@@ -50,7 +49,7 @@ std::vector<Place> Ranking(std::int64_t days, std::int64_t player, std::int64_t 
     std::ranges::sort(places, [](const Place& a, const Place& b) { return a.grade != b.grade ? a.grade > b.grade : a.id < b.id; });
     return places;
 }
-std::int64_t DaysOfMonth() { return (Now() - MonthBegan()) / DateUtils::Day + 1; }
+std::int64_t DaysOfMonth() { return (GameServer::Now() - MonthBegan()) / DateUtils::Day + 1; }
 int PlaceOf(const std::vector<Place>& places, std::int64_t player) {  // 0: none
     const auto found = std::ranges::find_if(places, [player](const Place& place) { return place.id == player; });
     return found == places.end() ? 0 : static_cast<int>(found - places.begin()) + 1;
@@ -113,7 +112,7 @@ void InstallRankHandlers(GameServer& game) {
         if (own["asked"].i64() < MonthBegan()) {
             const Json result = Settle(game, pages);
             if (result.isNull()) return refused;
-            Mine(pages).set("asked", Now()).set("result", result);
+            Mine(pages).set("asked", GameServer::Now()).set("result", result);
         }
         reply.set("month", MonthName()).set("result", pages["rank"]["result"].isNull() ? Json::array() : pages["rank"]["result"]);
         return 1;

@@ -20,7 +20,6 @@ constexpr std::size_t longestName = 6;
 constexpr const char *dirty = "#1_2#1_0", *clean = "1_0", *fresh = "1_1";  // type and state; water 0 is none
 constexpr int pickReward = 20;                // gold
 
-std::int64_t Now() { return DateUtils::GetNowTime(); }
 Json& Hotel(Json& pages) { return pages.at("1").at("buildPlayerData"); }
 const std::string& Latest(const Json& pages) { return pages["1"]["buildPlayerData"]["currentBuild"].str(); }
 bool IsBuilding(const Json& pages) { return pages["1"]["buildPlayerData"]["upgrade"]["upgradeMode"].i32() != 0; }
@@ -29,8 +28,8 @@ int StartBuild(GameServer& game, Json& pages, Json& reply, int mode, const std::
     constexpr int tooPoor = -3, busy = -4;
     if (IsBuilding(pages)) return busy;
     if (!Trade(game, pages, {Const::GoldId, Table<BuildingLoader>().GetCostOf(room).gold}, {})) return tooPoor;
-    Hotel(pages).set("upgrade", Json::object({{"upgradeMode", mode}, {"startTime", Now()}}));
-    reply.set("startTime", Now());
+    Hotel(pages).set("upgrade", Json::object({{"upgradeMode", mode}, {"startTime", GameServer::Now()}}));
+    reply.set("startTime", GameServer::Now());
     return 1;
 }
 int BuildHouse(GameServer& game, Json& pages, Json& reply) {
@@ -49,19 +48,19 @@ int FinishBuild(Json& pages, Json& reply) {
     constexpr int tooEarly = -1, notBuilding = -3;
     if (!IsBuilding(pages)) return notBuilding;
     const std::string room = RoomsData::RoomAfter(Latest(pages));
-    if (Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Table<BuildingLoader>().GetCostOf(room).seconds) return tooEarly;
+    if (GameServer::Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Table<BuildingLoader>().GetCostOf(room).seconds) return tooEarly;
     Hotel(pages).set("currentBuild", room).set("upgrade", Json::object({{"upgradeMode", 0}, {"startTime", 0}}));
     reply.set("data", room);
     return 1;
 }
 
 int PayRent(GameServer& game, Json& pages, Json& reply) {
-    const std::int64_t periods = (Now() - Hotel(pages)["buildRent"].i64()) / std::max(Table<BuildingLoader>().rentRefreshFreq, 1);
+    const std::int64_t periods = (GameServer::Now() - Hotel(pages)["buildRent"].i64()) / std::max(Table<BuildingLoader>().rentRefreshFreq, 1);
     const std::int64_t rent = std::min<std::int64_t>(static_cast<std::int64_t>(pages["2"]["catPlayerData"].size()) * Table<BuildingLoader>().rentForPerCat, periods * Table<BuildingLoader>().rentPerUnit);
     if (rent < 1 || !Trade(game, pages, {}, {Const::GoldId, static_cast<int>(rent)})) return refused;
     CountTurnover(pages, rent);
-    Hotel(pages).set("buildRent", Now());
-    reply.set("buildRent", Now());
+    Hotel(pages).set("buildRent", GameServer::Now());
+    reply.set("buildRent", GameServer::Now());
     return 1;
 }
 
@@ -134,7 +133,7 @@ int Care(Json& pages, const std::string& room, std::size_t field, const char* do
     }
     return refused;
 }
-void BeginDay(Json& pages) {
+void BeginDay(Json& pages, const NewDay&) {
     Json rooms = Json::array();
     for (int i = 0; i <= RoomsData::GetSortedIdx(Latest(pages)); ++i) rooms.push(RoomsData::GetRoomIdBySortedIdx(i) + dirty);
     Hotel(pages).set("roomInfo", rooms);

@@ -4,6 +4,7 @@
 #include "core/JsonReaders.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
+#include "game/account/VertifyUtils.h"
 #include "lib/Crc32.h"
 #include "lib/Setting.h"
 #include "local/GameServer.h"
@@ -44,7 +45,7 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
         return WebServer::Reply{200, R"({"code":0})"};
     });
     game.admit = [](const std::string& name, const Json& data, const Json& pages) {
-        if (MyJsonUtils::readString(data, "loginMethod") != byPhone) return 0;
+        if (MyJsonUtils::readString(data, "loginMethod") != byPhone && !VertifyUtils::IsValidPhoneNumber_CN(name)) return 0;  // a number typed as an id is one still
         const std::string& session = data["session"].str();
         if (Proves(name, data["verifyCode"].str()) || (!session.empty() && session == pages["session"].str())) return 0;
         return session.empty() ? wrongCode : outdatedSession;

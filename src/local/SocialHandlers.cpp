@@ -28,7 +28,7 @@ constexpr std::size_t mostFriends = 50, mostRequests = 50, strangersAtOnce = 8;
 constexpr int ticketsADay = 5;
 constexpr const char* ticket = "1_1";
 
-std::int64_t Today() { return DateUtils::GetDayStart(DateUtils::GetNowTime()); }
+std::int64_t Today() { return DateUtils::GetDayStart(GameServer::Now()); }
 std::string Text(std::int64_t id) { return std::to_string(id); }
 std::int64_t Asking(const GameServer& game) { return std::atoll(game.Asking().c_str()); }
 Json& Social(Json& pages) { return pages.at("social"); }
@@ -125,7 +125,7 @@ void Receive(GameServer& game, Json& pages, std::int64_t player, std::int64_t by
 void Owe(GameServer& game, Json& pages, std::int64_t by, const char* answer) {
     constexpr int soonest = 5, latest = 20;
     if (!Players::IsReal(game, by))
-        Social(pages).at("owed").push(Json::object({{"by", by}, {"what", answer}, {"at", DateUtils::GetNowTime() + Random::Range(soonest, latest + 1)}}));
+        Social(pages).at("owed").push(Json::object({{"by", by}, {"what", answer}, {"at", GameServer::Now() + Random::Range(soonest, latest + 1)}}));
 }
 void For(GameServer& game, std::int64_t other, const std::function<void(Json& pages)>& change) {
     if (Players::IsReal(game, other)) game.For(Text(other), [&](Json& account) { change(account.at("pages")); });
@@ -388,7 +388,7 @@ Json& Board(GameServer& game, std::int64_t owner) {
         const std::size_t writer = (static_cast<std::size_t>(owner) * 3 + i * 11) % people;
         if (Players::All()[writer]["id"].i64() == owner) continue;
         Write(game, board, Players::All()[writer]["id"].i64(), greetings[(static_cast<std::size_t>(owner) + i * 5) % greetings.size()].str(),
-              DateUtils::GetNowTime() - DateUtils::Day * static_cast<std::int64_t>(count - i) - 977 * (owner % 40));
+              GameServer::Now() - DateUtils::Day * static_cast<std::int64_t>(count - i) - 977 * (owner % 40));
     }
     return board;
 }
@@ -400,7 +400,7 @@ bool IsGoodMessage(std::string words) {
 }
 int EditBoard(GameServer& game, const Json& request) {
     constexpr int add = 1, remove = 2, pin = 3;
-    const std::int64_t player = Asking(game), owner = request["toPlayerId"].i64(), now = DateUtils::GetNowTime();
+    const std::int64_t player = Asking(game), owner = request["toPlayerId"].i64(), now = GameServer::Now();
     if (Players::Person(game, owner).isNull()) return refused;
     Json& board = Board(game, owner);
     const int type = request["editType"].i32();
@@ -440,7 +440,7 @@ void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t 
     social.set("visited", Today());
     const std::vector<const Json*> tiers = Tiers();
     if (!tiers.empty() && social["invited"].i32() < (*tiers.back())["count"].i32()) social.set("invited", social["invited"].i32() + 1);
-    if (Board(game, player).size() < boardSize) Write(game, Board(game, player), by, Someone(Services()["greetings"]).str(), DateUtils::GetNowTime());
+    if (Board(game, player).size() < boardSize) Write(game, Board(game, player), by, Someone(Services()["greetings"]).str(), GameServer::Now());
 }
 // A friend gives or wishes, a stranger asks or comes by.
 void Happen(GameServer& game, Json& pages, std::int64_t player) {
@@ -453,7 +453,7 @@ void Happen(GameServer& game, Json& pages, std::int64_t player) {
 }
 void Live(GameServer& game, const std::string& player) {
     constexpr int calm = 90;                       // seconds between two who come by themselves
-    const std::int64_t now = DateUtils::GetNowTime();
+    const std::int64_t now = GameServer::Now();
     const Json* account = game.Account(player);
     if (!account) return;
     const Json& social = (*account)["pages"]["social"];
@@ -565,7 +565,7 @@ void InstallSocialHandlers(GameServer& game) {
     });
 
     game.onLogin.push_back([&game](const std::string& player) {
-        game.Shared().at("seen").set(player, DateUtils::GetNowTime());
+        game.Shared().at("seen").set(player, GameServer::Now());
         Remind(game, player);
     });
 }
@@ -575,7 +575,7 @@ void LiveAmongOthers(GameServer& game) {
         const Json known = game.Shared()["seen"];  // it changes meanwhile
         for (const auto& [player, seen] : known.members()) {
             if (!game.IsOnline(player)) continue;
-            game.Shared().at("seen").set(player, DateUtils::GetNowTime());
+            game.Shared().at("seen").set(player, GameServer::Now());
             Live(game, player);
         }
     }, {.time = 1});

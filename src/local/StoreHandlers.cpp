@@ -94,7 +94,7 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
     } else if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         add(card->firstRwdList);
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
-        if (card->tmLmtRwdTime < 0 || DateUtils::GetNowTimeUnix() < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
+        if (card->tmLmtRwdTime < 0 || GameServer::Now() < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
     // The same item twice makes one reward, and nobody gets a second title.
     std::vector<RewardItem> sum;
@@ -108,7 +108,7 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
 
 int CanSell(const Json& pages, const BaseShopItemDataRef& item) {
     const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
-    if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= DateUtils::GetNowTimeUnix())) return closed;
+    if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= GameServer::Now())) return closed;
     if (item.GetMaxBuyCount() > 0 && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
     const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item);
     if (card && CardOf(pages, card->subscribeType).leftSubscribeDay + card->addDay > card->maxDay) return atLimit;
@@ -153,7 +153,7 @@ bool IsUsed(const Json& pages, const TimeGift& gift) {
 
 int BuyFree(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const std::string product = StoreProductId(id);
-    reply.set("itemID", product).set("createTime", DateUtils::GetNowTimeUnix());
+    reply.set("itemID", product).set("createTime", GameServer::Now());
     if (const TimeGift* gift = Store().GetTimeGift(product)) return gift->GetYuan() > 0 ? unknown : IsUsed(pages, *gift) ? atLimit : HandOver(game, pages, *gift, reply);
     const ShopItemPtr item = Store().FindShopItem(product);
     if (!item || item->GetYuan() > 0) return unknown;
@@ -239,9 +239,9 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
-void BeginDay(Json& pages) {
-    const int passed = DaysPassed(pages, "store");
-    const std::int64_t now = DateUtils::GetNowTimeUnix(), last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
+void BeginDay(Json& pages, const NewDay& day) {
+    const auto [now, passed] = day;
+    const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
     const auto sale = std::ranges::find_if(sales, [](const auto& entry) { return entry.second.IsOpen(); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));

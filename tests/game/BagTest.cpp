@@ -45,7 +45,8 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     EXPECT_FALSE(Bag().IsItemNewGet("17_12"));            // the tab was left
     Picture("bag treasures");
 
-    const std::string pack = cell(2);
+    std::string pack = cell(0);
+    for (int i = 1; i < 8 && TextAt(pack + "/Name") != "新店长礼包"; ++i) pack = cell(i);
     ASSERT_EQ(TextAt(pack + "/Name"), "新店长礼包");
     const int packs = Bag().GetItemAmount("21_1"), gold = Bag().GetItemAmount("2_1");
     TapAndWait(pack);

@@ -153,6 +153,7 @@ TEST_F(GardenCatTest, ACatIsPlayedWithOnceADay) {
     Picture("loved");
     Finger(PointerEvent::Kind::Up, Middle(cat));
     Advance(0.5);
+    if (Shown("AssistCanvas/CommonShowRwdMenu")) Tap("AssistCanvas/CommonShowRwdMenu/CloseBtn");  // it had found something
     play(5);
     EXPECT_FALSE(Shown("GardenMenu/CatHand/LoveBar")) << "it has had enough for today";
     Finger(PointerEvent::Kind::Up, Middle(cat));

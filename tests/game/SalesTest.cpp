@@ -177,8 +177,9 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     EXPECT_EQ(Gold(), gold + says);
     EXPECT_EQ(pieces - Pieces(), Read().sold - sold);
     const auto promised = [] { return Shop().GetDealItemAmount("8_1") + Shop().GetDealItemAmount("8_4") + Shop().GetDealItemAmount("8_5"); };
-    for (int i = 0; i < 60 && promised() > 0; ++i) Advance(0.5);  // the next guest may be choosing already
-    EXPECT_EQ(promised(), 0) << "nothing stays promised";
+    int chosen = 0;                                // by the next guests
+    for (const auto& guest : Shop().ShoppingCatList()) chosen += guest->isConfirmBuy && !guest->hasSubmitBuyItem ? guest->GetBuyCount() : 0;
+    EXPECT_EQ(promised(), chosen) << "nothing stays promised";
     Tap("UIButton/Promotion");
     EXPECT_NE(LineTip(), "") << "the cats need a pause";
     Tap("UIButton/Quit");

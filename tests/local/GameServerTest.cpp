@@ -55,7 +55,7 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     Advance(1);
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(services.GetDropOutItemCount("2"), 1);
-    server->newDay.push_back([](Json& pages) {  // what is new arrives after the reset
+    server->newDay.push_back([](Json& pages, const NewDay&) {  // what is new arrives after the reset
         pages.at("4").at("othersPlayerData").set("dailyDropOutItemData", Json::array({"2#7"}));
     });
     Advance(5);

@@ -22,15 +22,18 @@ struct SessionRun {
 class SessionRuns : public PurseGame, public testing::WithParamInterface<SessionRun> {
 public:
     std::string heard;
-    int atLogin = 0;
+    int payments = 0;                     // carried out; the modules ask for this and that besides
     using PurseGame::Advance, PurseGame::ExpectError, PurseGame::Need, PurseGame::Pay, PurseGame::Picture, PurseGame::server, PurseGame::Session, PurseGame::Shown, PurseGame::Tap,
         PurseGame::Wait, PurseGame::world;
 
     void Login(const std::string& user = "tuan") {
+        server->refuses = [this](const Json& request) {
+            payments += request["type"].i32() == 1;
+            return false;
+        };
         PurseGame::Login(user);
-        atLogin = server->CarriedOut();  // what the modules ask for then
     }
-    int CarriedOut() const { return server->CarriedOut() - atLogin; }
+    int CarriedOut() const { return payments; }
     void PayTogether(int number, char name) {
         Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", number}}), &listener, [this, name](const Json&) { heard += name; },
                                    [this, name](const Json&) { heard += std::string("!") + name; });

@@ -32,6 +32,7 @@ protected:
         QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, &listener, [this](int, const Json&) { ++snapshots; });
     }
     void TakePurse() {                            // in place of the game's own module, from a new start screen on
+        PlayerDataManager::Uninstall(PlayerDataKind::Fame);
         PlayerDataManager::Install<Purse>(PlayerDataKind::Fame);
         GameManager::GetInstance().DoAwake();
     }

@@ -246,7 +246,7 @@ TEST_F(RewardsTest, ACostIsConfirmedFirst) {
         Facade().PushUIPanel("CommonCostConfirmMenu", {RewardItem("1#2_2#30"), "解锁畅游卡", OwnedCall<>(&listener, Note("yes ")), OwnedCall<>(&listener, Note("no "))});
         Advance(0.6);
         Picture("cost");
-        EXPECT_EQ(TextOf("CommonCostConfirmMenu/Content/Cost"), "将消耗30 x 水晶,当前持有50");
+        EXPECT_EQ(TextOf("CommonCostConfirmMenu/Content/Cost"), "将消耗30 x 金枪鱼,当前持有50");
         for (int taps = 0; taps < 2; ++taps) Tap("CommonCostConfirmMenu/Content/Btn/" + std::string(button));  // it is paid once
         Advance(0.6);
     }

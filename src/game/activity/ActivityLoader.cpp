@@ -130,7 +130,9 @@ void ActivityLoader::LoadAnniversaryActivityData(const Json& data) {
     LoadRows(data, Anniversary);
     Add(std::move(sheets));
 }
-void AnniversaryActivityLoader::LoadGameObjectData(const Json& data) { Table<ActivityLoader>().LoadAnniversaryActivityData(data); }
+void AnniversaryActivityLoader::LoadGameObjectData(const Json& data) {
+    if (auto* activities = FindTable<ActivityLoader>()) activities->LoadAnniversaryActivityData(data);
+}
 
 // --- look-ups ---
 

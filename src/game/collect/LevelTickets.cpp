@@ -5,6 +5,7 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+#include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonAniMenu.h"
@@ -20,14 +21,20 @@ void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, co
         else SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {goods, tickets});
         return;
     }
-    bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, [&level, owner, hold, way = std::move(way)](const Json&) {
-        CollectGamePlayerData::chooseCollectGameLevel = level.collectGameLevel;
-        CollectGamePlayerData::SaveLevelData();
+    const CollectGameLevel former = std::exchange(CollectGamePlayerData::chooseCollectGameLevel, level.collectGameLevel);
+    CollectGamePlayerData::SaveLevelData();  // first: a game that is killed now gets its tickets back at the next start
+    Preferences::Save();
+    const auto refused = [former](const Json&) {
+        CollectGamePlayerData::chooseCollectGameLevel = former;
+        CollectGamePlayerData::RemoveLevelData();
+    };
+    const auto paid = [&level, owner, hold, way = std::move(way)](const Json&) {
         if (way.paid) way.paid();
         constexpr int most = 10;
         const bool flies = level.priceItemID == "1_1" || level.priceItemID == "1_2";
         PopUp<CommonAniMenu>().DoFlyItemAni(way.counter, way.button, level.priceItemID, flies ? std::min(level.priceItemNum, most) : 0, owner, [hold, arrived = way.arrived] { arrived(); });
-    });
+    };
+    bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, paid, refused);
 }
 
 void LevelTickets::GoToLevel() {

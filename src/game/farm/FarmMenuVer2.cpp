@@ -93,12 +93,6 @@ void FarmMenuVer2::ShowGrowth(FarmAreaType area) {
     for (FarmAreaItem* item : grown) item->DoLvUpAnim();
 }
 
-void FarmMenuVer2::Press(Button& button, const Owner& owner, std::function<void()> action) {
-    button.OnClick(owner, [this, &button, action = std::move(action)] {
-        CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work(), action] { action(); }});
-    });
-}
-
 void FarmMenuVer2::FinishAll() {
     if (!Data<FarmPlayerData>().ContainFinishedOrder()) return SceneManager::ShowCommonLineTip("目前没有已完成的订单哦");
     Data<FarmPlayerData>().ReqOrderFinishAll(Showing(), [this, work = Work()](const Json& reply) {
@@ -120,7 +114,7 @@ void FarmPanel::Close(CommonAnimation::Done hidden) {
         hidden();
     }});
 }
-void FarmPanel::OnTap(std::string_view button, std::function<void()> action) { Menu().Press(Need<Button>(button), this, std::move(action)); }
+void FarmPanel::OnTap(std::string_view button, std::function<void()> action) { Menu().OnTap(Need<Button>(button), std::move(action)); }
 void FarmPanel::PlaySound(const std::string& path) const { GOExtentionUtil::PlayOneShotOnGameObject(Menu().Object(), path); }
 void FarmPanel::FillRow(const char* path, std::size_t count, const std::function<void(GameObject&, std::size_t)>& fill) const {
     GameObject& content = Need(path).Need("Viewport/Content");

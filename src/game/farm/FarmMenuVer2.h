@@ -24,7 +24,6 @@ public:
     void OpenArea(FarmAreaType area);
     void RefreshFarmArea();
     void ShowGrowth(FarmAreaType area);           // it has reached a level; with the camp perhaps others, too
-    void Press(Button& button, const Owner& owner, std::function<void()> action);  // as OnTap, for buttons in rows
 
     FarmAreaType nowOrderType{};                  // the one that panels are about
 

@@ -176,7 +176,7 @@ void FarmOrderCard::SetInfo(FarmOrderPanel& panel, FarmMenuVer2& menu, const Far
     Need<Text>("Name").SetText(data.name);
     Need("Content_Ready").SetActive(!running);
     Need("Content_Progress").SetActive(running != nullptr);
-    const auto on = [&](const char* button, std::function<void()> action) { menu.Press(Need<Button>(button), UseOf(Object()), std::move(action)); };
+    const auto on = [&](const char* button, std::function<void()> action) { menu.OnTap(Need<Button>(button), std::move(action)); };
     on("Content_Ready/Start", [&menu, &data] { menu.Get<FarmSelectCatPanel>().Show(data); });
     on("Content_Progress/Cancel", [&panel, &data] { panel.Cancel(data); });
     on("Content_Progress/Accelerate", [&panel, &data] { panel.Accelerate(data); });

@@ -76,7 +76,7 @@ void CatWordsManager::Speak(CatWord& word, const std::string& text, float time) 
         word.isSpeakTime = false;
         StartTime(word);
     });
-    if (!uIIndoor->UIBaseIsPausing()) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
+    if (uIIndoor->InFront()) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/sfx_bubbleTip");
 }
 bool CatWordsManager::IsSpeaking(int seat) const {
     return std::any_of(catWordList.begin(), catWordList.end(), [seat](const CatWord& word) { return word.seat == seat && word.isSpeakTime; });

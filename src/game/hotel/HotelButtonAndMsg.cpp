@@ -98,6 +98,7 @@ void HotelButtonAndMsg::Opens(const std::string& button, const std::string& menu
 
 void HotelButtonAndMsg::OpensWithAnim(const std::string& button, const std::string& menu, const Args& args) {
     screen_.Need<Button>(button).OnClick(&screen_, [this, button, menu, args] {
+        if (!NewStoryLoader::CheckIsFuncUnlockWithKey(menu)) return;
         auto& figure = screen_.Need<SkeletonGraphic>(button + "/Figure");
         figure.Play(0, "Tap", false);
         figure.Queue(0, "Close", false);
@@ -117,7 +118,7 @@ void HotelButtonAndMsg::SetCatDormBtnSkin(int skin) const { Wear(screen_.Need("B
 
 void HotelButtonAndMsg::RefreshCatDormBtnState() const {
     const auto* houses = FindData<CatHousePlayerData>();
-    const bool calls = houses && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
+    const bool calls = houses && NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatHouse) && (houses->IsEmpty() || houses->HasEmergencyCatHouse());
     screen_.Need<SkeletonGraphic>("BG/Street/CatDormBtn/Figure").Play(0, calls ? "Tip" : "Idle", true);
 }
 

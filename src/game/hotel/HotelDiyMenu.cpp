@@ -166,9 +166,7 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
     const auto button = [&](const char* name, bool shown, std::function<void()> action) {
         Button& node = cell.Need<Button>(name);
         node.SetActive(shown);
-        node.OnClick(Showing(), [this, &node, action = std::move(action)] {
-            CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }});
-        });
+        OnTap(node, std::move(action));
     };
     button("UseBtn", !worn && owned && LevelOk(skin), [this, &skin] { Wear(skin); });
     button("BuyBtn", !owned && !skin.HavePage(), [this, &skin] { Buy(skin); });

@@ -69,12 +69,12 @@ void HotelMenu::InitData() {
     Data<HotelLevelPlayerData>().SkinChange.Add(this, [this] { WearSkins(); });
     Data<MailPlayerData>().OnSortSuccess.Add(this, [this] { hotelButtonAndMsg->RefreshMailBtnState(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) {
-        if (!UIBaseIsPausing()) PlayHotelSound();
+        if (InFront()) PlayHotelSound();
     });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_scene_night});
     Need<Button>("BG/Street/Button").OnClick(this, [] { Guests().ReciveAllMoney(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
-        if (!UIBaseIsPausing() && SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase(Name_UI)) CheckOtherPanel();
+        if (InFront() && SceneManager::GetInstance().GetCurrentSceneManager()->IsTopUIBase(Name_UI)) CheckOtherPanel();
     });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, this, [this](int, const Json& message) { StoryReceveMsg(message["msgData"].str()); });
 }
@@ -154,7 +154,7 @@ void HotelMenu::CheckOtherPanel() {
     if (stories && stories->CheckJumpBtn("1_1")) PointAt(Need("BtnList/GoCollectBtn"));
     else if (stories && stories->CheckGoFurniture()) PointAt(Need("BtnList/LeftBar/GoFurnitureBtn"));
     EntryQueue::Run([menu = Ref<HotelMenu>(this)] {
-        if (menu && !menu->UIBaseIsPausing()) menu->CheckOtherPanel();
+        if (menu && menu->InFront()) menu->CheckOtherPanel();
     });
 }
 

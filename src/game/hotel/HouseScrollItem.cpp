@@ -10,9 +10,6 @@
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
-namespace {
-}
-
 bool HouseScrollItem::IsShown(int buildId) {
     const int built = Data<RoomsData>().GetBuildingCount();
     const int most = Table<BuildingLoader>().MaxBuildingCount;
@@ -32,8 +29,7 @@ void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {
     for (const auto& [side, id] : {std::pair("Down", lowerHouse), std::pair("Up", lowerHouse + 1)}) {
         Need<Button>(std::string("House/") + side).OnClick(this, [this, id] { houseMapMenu->OnChooseHouse(id); });
         const auto bind = [&](const char* button, std::function<void()> action) {
-            Button& node = Need<Button>(std::string("Btn/") + side + "/EnterBtn/" + button);
-            node.OnClick(this, [this, &node, action = std::move(action)] { CommonAnimation::DoJumpAni(node.Object(), {houseMapMenu->Showing(), action}); });
+            houseMapMenu->OnTap(Need<Button>(std::string("Btn/") + side + "/EnterBtn/" + button), std::move(action));
         };
         bind("Btn_1", [this, id] { houseMapMenu->GoBuilding(std::to_string(id) + "_1"); });
         bind("Btn_2", [this] { houseMapMenu->DoneBuilding(); });

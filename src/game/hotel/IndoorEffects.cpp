@@ -70,7 +70,7 @@ void IndoorEffects::PlayBuyEffect(GameObject& parent, std::vector<std::string> s
         if (place) PlayBuyEffect(*place, script, step + 1);
     };
     const auto sound = [this](const char* path) {
-        if (!uiIndoor->UIBaseIsPausing()) uiIndoor->PlaySoundOnce(path);
+        if (uiIndoor->InFront()) uiIndoor->PlaySoundOnce(path);
     };
     if (kind == "Cost") {
         Pop(parent, "BE_Rwd", 0, 30, [&](GameObject& label) { label.Need<Text>("Text").SetText("+" + value); }, next);
@@ -108,7 +108,7 @@ void IndoorEffects::ShowNewDrop(const DropPtr& drop, Vec2 from, Vec2 waiter) {
     Put(drop, view);
     view.SetLocalPosition(from);
     view.SetRotation(0);
-    if (!uiIndoor->UIBaseIsPausing()) uiIndoor->PlaySoundOnce(coinSound);
+    if (uiIndoor->InFront()) uiIndoor->PlaySoundOnce(coinSound);
     drop->isInteractive = false;
     const float turn = Random::Range(0.0f, 1.0f);
     Sequence(UseOf(view))
@@ -160,7 +160,7 @@ void IndoorEffects::ShowTurnover() {
 void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
     virtureMoney += value;
     uiIndoor->Need<Text>(std::string(purse) + "/Text").SetText(MyStringUtil::MoneyToText(virtureMoney));
-    if (!uiIndoor->UIBaseIsPausing()) uiIndoor->PlaySoundOnce(coinSound);
+    if (uiIndoor->InFront()) uiIndoor->PlaySoundOnce(coinSound);
     GameObject& icon = uiIndoor->Need(std::string(purse) + "/Image");
     Tweens::Kill(icon);
     Sequence(uiIndoor->Showing()).Append(Tween::Scale(icon, 1.31f, 0.1f)).Append(Tween::Scale(icon, 0.8f, 0.2f)).Append(Tween::Scale(icon, 1, 0.1f));

@@ -25,9 +25,7 @@ void IndoorTouchManager::InitData(UIIndoor& view) {
     toy_ = &Need("Toy");
     for (const auto& [mode, path] : boxes) {
         GameObject& box = Need(path);
-        const auto onTap = [&](const char* button, std::function<void()> action) {
-            box.Need<Button>(button).OnClick(this, [this, &box, action] { CommonAnimation::DoJumpAni(box, {uiIndoor->Showing(), action}); });
-        };
+        const auto onTap = [&](const char* button, std::function<void()> action) { uiIndoor->OnTap(box.Need<Button>(button), std::move(action)); };
         onTap("On", [this, mode] { startInteract(mode); });
         onTap("Close", [this] { stopInteract(); });
     }

@@ -8,9 +8,6 @@
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UplevelPanel.h"
 
-namespace {
-}
-
 void UplevelMenu::InitData() {
     OnTap("Panel/Button", [this] { StartBuild(); });
     OnTap("Panel/Done", [this] { DoneBuilding(); });

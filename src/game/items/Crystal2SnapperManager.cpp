@@ -8,9 +8,6 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/UIConstant.h"
 
-namespace {
-}
-
 bool Crystal2SnapperManager::CheckUseSnapper(int price, const Owner& owner, std::function<void()> onEnough, std::function<void(int)> onExchangeSuccess,
                                              std::function<void()> onFail) {
     const int missing = static_cast<int>(Data<CurrencyPlayerData>().GetLackCurrency(CurrencyKind::Snapper, price));

@@ -58,7 +58,7 @@ void KitchenMenu::DoOnResuming() {
     CheckStory();
 }
 void KitchenMenu::CheckStory() {
-    if (NewStoryManager* stories = Stories(); stories && !UIBaseIsPausing() && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (NewStoryManager* stories = Stories(); stories && InFront() && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 // --- the list ---

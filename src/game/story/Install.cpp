@@ -30,6 +30,7 @@ void InstallStory() {
     storyHooks.begin = [](const std::string& trigger) { return Stories() && Stories()->CheckAndInitStory(trigger); };
     storyHooks.isPlaying = [] { return Stories() && Stories()->isPlayingStory; };
     storyHooks.isTutorial = [] { return Stories() && Stories()->IsTutorial(); };
+    storyHooks.isLocked = [](const std::string& function) { return !NewStoryLoader::CheckIsFuncUnlockWithKey(function); };
     storyHooks.goesOn = [] {
         auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
         return tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark);

@@ -20,7 +20,7 @@ void TasksMenu::DoOnEntering(const Args& args) {
     GrowFromButton();
     const auto changed = [this] {
         UpdateTaskRedDot();
-        if (!UIBaseIsPausing()) _BaseTagMenu->OnShowBoard().ResetInfo();
+        if (InFront()) _BaseTagMenu->OnShowBoard().ResetInfo();
     };
     _BaseTagMenu->DoOnEntering(args.empty() ? MainTasks : Arg<int>(args, 0).value_or(MainTasks));
     Data<TaskPlayerData>().onChange.Add(Showing(), changed);

@@ -17,6 +17,13 @@ CommonMenu* FindPopUp(const PopUpKind& kind) {
     return nullptr;
 }
 
+bool AnyPopUpPauses() {
+    for (const Layer layer : {Layer::PopUps, Layer::Boxes})
+        for (const GameObject* object : Layers::Get(layer).Children())
+            if (const auto* popUp = object->Get<CommonMenu>(); popUp && popUp->kind_ && popUp->kind_->pauses && popUp->shown_ && object->ActiveSelf()) return true;
+    return false;
+}
+
 CommonMenu& FetchPopUp(const PopUpKind& kind) {
     CommonMenu* popUp = FindPopUp(kind);
     if (!popUp) {

@@ -23,10 +23,12 @@ public:
         OnShow = std::move(onShow);
         OnClose = std::move(onClose);
     }
-    void DoOnShow() const {
+    void DoOnShow() {
+        shown_ = true;
         if (OnShow) OnShow();
     }
-    void DoOnHide() const {
+    void DoOnHide() {
+        shown_ = false;
         if (OnClose) OnClose();
     }
 
@@ -36,11 +38,15 @@ protected:
 private:
     friend CommonMenu* FindPopUp(const PopUpKind& kind);
     friend CommonMenu& FetchPopUp(const PopUpKind& kind);
+    friend bool AnyPopUpPauses();
     const PopUpKind* kind_ = nullptr;
+    bool shown_ = false;
 };
 
 CommonMenu* FindPopUp(const PopUpKind& kind);
 CommonMenu& FetchPopUp(const PopUpKind& kind);
+
+bool AnyPopUpPauses();                // one is open that lets the top menu rest
 
 template <class T>
 T& PopUp() { return dynamic_cast<T&>(FetchPopUp(T::kind)); }

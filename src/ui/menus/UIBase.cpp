@@ -8,6 +8,7 @@
 #include "lib/Log.h"
 #include "ui/animation/AnimationPresets.h"
 #include "ui/animation/CommonPanelUIAnim.h"
+#include "ui/menus/CommonMenu.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIManager.h"
 
@@ -31,7 +32,7 @@ Lock::Hold UIBase::Begin() {
     showing_.Renew();
     work_.Renew();
     state_ = State::Open;
-    seen_ = uiBaseIsPausing_ = false;
+    seen_ = false;
     return Work();
 }
 
@@ -57,10 +58,13 @@ void UIBase::DoOnPausing(UIBase* pausedBy) {
         Log::Info("UIBase::this menu paused by unknow object");
     } else if (UIType == Type::MainPanel && pausedBy->UIType == Type::MainPanel) {
         SetActive(false);
-        uiBaseIsPausing_ = true;
     }
 }
 
+bool UIBase::InFront() const {
+    const SceneManager* scene = SceneManager::Current();
+    return state_ == State::Open && !work_.Busy() && scene && scene->GetCurrentSceneManager()->IsTop(*this) && !AnyPopUpPauses();
+}
 Lock::Hold UIBase::Work() {
     Object().GetOrAdd<CanvasGroup>().interactable = false;
     return work_.Take();
@@ -72,9 +76,10 @@ void UIBase::GoOn() {
     else Object().GetOrAdd<CanvasGroup>().interactable = true;
 }
 
-void UIBase::OnTap(std::string_view button, std::function<void()> action) {
-    Button& node = Need<Button>(button);
-    node.OnClick(this, [this, &node, rest = node.Object().LocalScale(), action = std::move(action)] {  // arrows are mirrored
+void UIBase::OnTap(std::string_view button, std::function<void()> action, const std::string& function) { OnTap(Need<Button>(button), std::move(action), function); }
+void UIBase::OnTap(Button& node, std::function<void()> action, const std::string& function) {
+    node.OnClick(this, [this, &node, rest = node.Object().LocalScale(), action = std::move(action), function] {  // arrows are mirrored
+        if (!function.empty() && storyHooks.isLocked && storyHooks.isLocked(function)) return;
         CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }}, rest.x, rest.y);
     });
 }

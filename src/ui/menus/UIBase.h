@@ -30,7 +30,7 @@ public:
     virtual void DoEnteringAnimation(std::function<void()> onComplete);
     virtual void DoAfterEntering() { CheckStory(); }
     virtual void DoOnPausing(UIBase* pausedBy);        // null: by something that is no menu
-    virtual void DoOnResuming() { uiBaseIsPausing_ = false; }
+    virtual void DoOnResuming() {}
     virtual void DoOnExiting() {}
     virtual void DoExit() { DoExit_WithAction(nullptr); }
     virtual void DoBeforeExit() {}
@@ -43,14 +43,20 @@ public:
     void ExitWithoutAnim();
     void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback) { afterExit_.Add(owner, std::move(callback)); }
     void SetUnActive();                                // by the stack, when it is popped
-    bool UIBaseIsPausing() const { return uiBaseIsPausing_; }
+    // The snapshot was read anew, at midnight or after a reconnect: what is on show may no longer be true.
+    virtual void DoOnNewData() {}
+    // The player is with this menu: on top of its stack, nobody works, no pop-up over it. What comes by itself (a signal, a timer) asks
+    // this before it speaks, sounds or opens something.
+    bool InFront() const;
 
     // From entering to exiting. What a screen asks for, times or listens to belongs to this: the menu itself is used again.
     const Life& Showing() const { return showing_; }
     // An animation or a request is under way. While somebody holds this the menu takes no touches, and an exit waits.
     Lock::Hold Work();
-    // A tap lets the button bounce, which is work, and then acts.
-    void OnTap(std::string_view button, std::function<void()> action);
+    // A tap lets the button bounce, which is work, and then acts. For what costs or leads away; a choice among many reacts at once, with
+    // OnClick. While the story hasn't opened `function`, nothing happens.
+    void OnTap(std::string_view button, std::function<void()> action, const std::string& function = "");
+    void OnTap(Button& button, std::function<void()> action, const std::string& function = "");
 
 private:
     friend class UIManager;
@@ -66,7 +72,6 @@ private:
     Answers<> afterExit_;
     State state_ = State::Closed;
     bool seen_ = false;                                // the entrance has begun
-    bool uiBaseIsPausing_ = false;
     Life showing_;
     Lock work_{[menu = Ref<UIBase>(this)] {
         if (menu) menu->GoOn();

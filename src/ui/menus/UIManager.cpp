@@ -4,10 +4,12 @@
 #include <iterator>
 #include <utility>
 
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
+#include "net/KbeConfigConst.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
@@ -17,6 +19,7 @@ void UIManager::InitData() {
     RegisterManager();
     for (const auto& [kind, entry] : allManagerDict)
         Guard("InitData of scene manager " + std::to_string(static_cast<int>(kind)), [&manager = *entry.manager] { manager.InitData(); });
+    QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { TellNewData(); });
     SetUI();
 }
 
@@ -193,6 +196,20 @@ void UIManager::ShowUncovered(const Stack& stack) {
 bool UIManager::IsTopUIBase(const std::string& name) const {
     const auto main = UIStack.find(UIBase::CanvasType::Main);
     return main != UIStack.end() && !main->second.empty() && main->second.back() && main->second.back()->Name_UI == name;
+}
+bool UIManager::IsTop(const UIBase& menu) const {
+    const auto top = [this](UIBase::CanvasType canvas) {
+        const auto stack = UIStack.find(canvas);
+        return stack == UIStack.end() || stack->second.empty() ? nullptr : stack->second.back().Get();
+    };
+    const UIBase* assist = top(UIBase::CanvasType::Assist);
+    return (assist ? assist : top(UIBase::CanvasType::Main)) == &menu;
+}
+void UIManager::TellNewData() {
+    std::vector<Ref<UIBase>> open;
+    for (const auto& [canvas, stack] : UIStack) open.insert(open.end(), stack.begin(), stack.end());
+    for (const Ref<UIBase>& menu : open)
+        if (menu && menu->state_ == UIBase::State::Open) Guard("DoOnNewData of " + menu->Name_UI, [&] { menu->DoOnNewData(); });
 }
 void UIManager::PauseTopUIPanel_Main() {
     const Stack& main = UIStack[UIBase::CanvasType::Main];

@@ -27,8 +27,10 @@ public:
     UIBase* GetUIBaseWaithoutCreate(const std::string& name) const;
     bool ContainUIBase(const std::string& name) const { return GetUIBaseWaithoutCreate(name) != nullptr; }
     bool IsTopUIBase(const std::string& name) const;
+    bool IsTop(const UIBase& menu) const;                                 // with nothing over it, on either canvas
     void PauseTopUIPanel_Main();
     void ResumeTopUIPanel_Main();
+    void TellNewData();                         // every open menu
 
     // The menu in which stories and tutorials play: below the others of its canvas, and on no stack.
     void PauseByTutorial();

@@ -46,9 +46,14 @@ void CommonMSGBox::SetBtnType() {
     for (const char* part : {"CatHead", "Board/Paws"}) Need(part).SetActive(nowShowCommonMSGType.useCatHead);
 }
 
+void CommonMSGBox::OnFrame() {
+    if (nowShowCommonMSGType.stillTrue && nowShowCommonMSGType.owner.Alive() && !nowShowCommonMSGType.stillTrue()) HideView();
+}
+
 // It closes first: an action that opens another window sees the menu below resumed.
 void CommonMSGBox::Press(std::function<void()> BaseCommonMSGType::*action) {
     const BaseCommonMSGType pressed = nowShowCommonMSGType;
+    if (pressed.stillTrue && pressed.owner.Alive() && !pressed.stillTrue()) return HideView();
     if (pressed.autoClose) HideView();
     if (pressed.*action && pressed.owner.Alive()) (pressed.*action)();
 }

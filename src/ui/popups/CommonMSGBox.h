@@ -18,6 +18,8 @@ struct BaseCommonMSGType {
     std::function<void()> cancleCall = nullptr, bgCall = nullptr;
     bool autoClose = true;
     bool useCatHead = true;
+    // A question that time can answer: asked in each frame, and once more before "yes". No longer true, the box closes by itself.
+    std::function<bool()> stillTrue = nullptr;
     std::function<void()> reportCall = nullptr;  // after the report page, which its button opens
 };
 
@@ -29,6 +31,7 @@ public:
     void ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options);
     void ShowView(const std::string& title, const std::string& content) { ShowView(title, content, BaseCommonMSGType(this)); }
     void HideView();
+    void OnFrame() override;
 
 private:
     void SetBtnType();

@@ -71,11 +71,11 @@ void InstallActivityCentre() {
     Templates::Register<ActivityHostPage>("ActivityPageType_18");
     Templates::Register<ActivityPageType_20>("ActivityPageType_20");
     Templates::Register<ActivityHostPage>("ActivityPageType_21");
-    Templates::Register<ActivityHostPage>("ActivityPageType_26");
     Templates::Register<ActivityPageType_22>("ActivityPageType_22");
     Templates::Register<ActivityPageType_23>("ActivityPageType_23");
     Templates::Register<ActivityPageType_24>("ActivityPageType_24");
     Templates::Register<ActivityPageType_25>("ActivityPageType_25");
+    Templates::Register<ActivityHostPage>("ActivityPageType_26");
     Templates::Register<ActivityPageType_27>("ActivityPageType_27");
     Templates::Register<ActivityPageType_28>("ActivityPageType_28");
     Templates::Register<ActivityPageType_29>("ActivityPageType_29");

@@ -151,7 +151,9 @@ std::string CGRecodingManager::GetSaveStr() const {
 std::string CGRecodingManager::Folder() { return Files::Persistent() + "CollectRecoding/"; }
 std::string CGRecodingManager::FileName() const {
     const auto* player = FindData<GamePlayerData>();
-    return Folder() + "2_" + KbeConfigConst::playerID + "_CV" + GamePlayerData::GetClientVersion() + "_SV" + (player ? player->GetServerVersion() : "") + ".log";
+    std::string name = "2_" + KbeConfigConst::playerID + "_CV" + GamePlayerData::GetClientVersion() + "_SV" + (player ? player->GetServerVersion() : "") + ".log";
+    std::ranges::replace(name, '/', '_');  // what a server calls itself must not lead out of the folder
+    return Folder() + name;
 }
 std::string CGRecodingManager::AllLines() const {
     std::string text;
