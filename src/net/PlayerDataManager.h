@@ -36,9 +36,8 @@ public:
 
 class PlayerDataManager : public BaseManager {
 public:
-    // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
-    static void Install(PlayerDataKind kind = T::kind) { Factories().emplace(kind, [] { return std::make_unique<T>(); }); }
+    static void Install(PlayerDataKind kind = T::kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
     static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
 
     PlayerDataManager();                                         // all installed modules, in the fixed order

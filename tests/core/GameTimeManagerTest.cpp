@@ -26,8 +26,9 @@ protected:
 
     void SetUp() override {
         daysPassed = 0;
-        PlayerDataManager::Install<Diary>(PlayerDataKind::Barter);
         ServerGame::SetUp();
+        PlayerDataManager::Install<Diary>(PlayerDataKind::Barter);  // in place of the game's own module, from a new start screen on
+        GameManager::GetInstance().DoAwake();
         GameServer::On(1401, [this](Json&, const Json&, Json& reply) {
             reply.set("nowTime", answer);
             return answerState;

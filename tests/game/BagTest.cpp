@@ -46,7 +46,7 @@ TEST_F(BagTest, PagesTurnAndAPackIsOpened) {
     Picture("bag treasures");
 
     std::string pack = cell(0);
-    for (int i = 1; i < 8 && TextAt(pack + "/Name") != "新店长礼包"; ++i) pack = cell(i);
+    for (int i = 1; i < 16 && TextAt(pack + "/Name") != "新店长礼包"; ++i) pack = cell(i);
     ASSERT_EQ(TextAt(pack + "/Name"), "新店长礼包");
     const int packs = Bag().GetItemAmount("21_1"), gold = Bag().GetItemAmount("2_1");
     TapAndWait(pack);

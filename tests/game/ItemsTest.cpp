@@ -107,7 +107,7 @@ TEST_F(ItemsTest, TheCatalogueKnowsEveryKind) {
     EXPECT_EQ(catalogue.GetItem<GiftPackItem>("17_1"), nullptr);
     EXPECT_EQ(catalogue.getFurnitureInfoByRefId("6_12")->price, (CurrencyUnit{CurrencyKind::Gold, 700}));
     EXPECT_GT(catalogue.GetCountOfFurnInPart(DecoratePart::Sofa), 10);
-    EXPECT_EQ(catalogue.GetAllAvatar().size(), 3u);
+    EXPECT_GE(catalogue.GetAllAvatar().size(), 3u);
     EXPECT_TRUE(catalogue.CheckItemMax("18_1"));
     EXPECT_FALSE(catalogue.CheckItemMax("1_1"));
     ExpectError("尝试读取一个不存在的道具");

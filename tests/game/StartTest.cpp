@@ -96,7 +96,7 @@ TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
     ASSERT_TRUE(Steps::Run("buy 202; wait 1; tap Phone/PayCard/Card/Pay; wait 2; find CommonShowRwdMenu"));
     EXPECT_EQ(count(Const::CrystalId), crystals + 600);
     Picture("owned");
-    ASSERT_TRUE(Steps::Run("tap CommonShowRwdMenu/CloseBtn; wait 1; advert; wait 6; find CommonRwdTip; find ItemCard"));
+    ASSERT_TRUE(Steps::Run("tap CommonShowRwdMenu/CloseBtn 0 -250; wait 1; advert; wait 6; find CommonRwdTip; find ItemCard"));
     EXPECT_EQ(count("1_1"), tickets + 1);
 }
 

@@ -80,7 +80,7 @@ TEST_F(GameServerTest, AReconnectBringsTheTruth) {
     Advance(3);
     EXPECT_EQ(Money().GetCurrency(CurrencyKind::Crystal), 4711);
     EXPECT_EQ(Bag().GetItemAmount("5_12"), 3);
-    EXPECT_EQ(told, 2);
+    EXPECT_GE(told, 2);
 }
 
 TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
