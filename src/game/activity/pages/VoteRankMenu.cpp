@@ -6,6 +6,7 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/pages/GuidePages.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/social/PlayerHead.h"
 #include "lib/Log.h"
 #include "ui/lists/LoopScroll.h"
@@ -18,9 +19,19 @@ void ActivityRankMenu::InitData() {
 void ActivityRankMenu::DoOnEntering(const Args& args) {
     UIBase::DoOnEntering(args);
     voteActivityID = Arg<int>(args, 1).value_or(0);
+    ShowNames();
     DoChangePage(Arg<int>(args, 0) == static_cast<int>(VoteSide::Right) ? VoteSide::Right : VoteSide::Left);
 }
 
+void ActivityRankMenu::ShowNames() const {
+    const auto& votes = Table<ActivityLoader>().allVoteActicityDataDic;
+    const auto vote = votes.find(voteActivityID);
+    for (const VoteSide side : {VoteSide::Left, VoteSide::Right}) {
+        const int cat = vote == votes.end() ? 0 : vote->second.GetCatID(side);
+        if (cat == 0) continue;
+        for (const char* look : {"/On/Text", "/Off/Text"}) Need<Text>("Board/Tags/" + std::to_string(static_cast<int>(side)) + look).SetText(Table<CatsInfoLoader>().GetBaseInfo(cat)->name);
+    }
+}
 void ActivityRankMenu::DoChangePage(VoteSide side) {
     ShowChosen(Need("Board/Tags"), static_cast<int>(side) - 1);
     const ActivityVoteServerData* vote = Data<ActivityPlayerData>().GetVoteServerData(voteActivityID);

@@ -9,6 +9,7 @@ public:
     void DoOnEntering(const Args& args) override;  // the side, the vote
 
 private:
+    void ShowNames() const;                      // of the cats, on the tabs
     void DoChangePage(VoteSide side);
     void ShowRow(const GameObject& row, const VoteRankPlayerData& player);
     int voteActivityID = 0;
