@@ -29,6 +29,28 @@ TEST_F(AdvertTest, RewardsWhoWatchesItToTheEnd) {
     EXPECT_EQ(Results(), "0 ");
 }
 
+TEST_F(AdvertTest, WhenThePhoneHasNoVideoTheGameShowsItsOwn) {
+    while (Sdk().ReqIsHasAds("2")) {
+        Play();
+        Tap("Phone/Advert/Close");
+        Results();
+    }
+    for (const int seconds : {28, 31}) {
+        Play();
+        Advance(static_cast<float>(seconds));
+        EXPECT_EQ(Results(), "");
+        Tap("AdvertisementMenu/Close");
+        Advance(1);
+        EXPECT_EQ(Results(), seconds < 30 ? "0 " : "1 ");
+    }
+    Play();
+    Advance(1);
+    Tap("AdvertisementMenu/Carousel/View/0/Btn");    // leads elsewhere, and the next one can be asked for
+    Advance(1);
+    EXPECT_EQ(Results(), "0 ");
+    EXPECT_FALSE(Shown("AdvertisementMenu"));
+}
+
 TEST_F(AdvertTest, OneThatAReloginCutOffLeavesTheNextAlone) {
     BeSilent();
     Play();
