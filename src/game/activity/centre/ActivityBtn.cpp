@@ -9,7 +9,7 @@
 
 void ActivityBtn::InitData(ActivityMenu& menu) {
     activityMenu = &menu;
-    Need<Button>("").OnClick(this, [this] { activityMenu->TryOpenActivityByActivityID(activityData->activityID); });
+    Need<Button>("").OnClick(this, [this] { activityMenu->TryOpenActivityByActivityID(activityData->activityID, false); });
 }
 void ActivityBtn::DoInitInfo(const ActivityData& row) {
     activityData = &row;
