@@ -90,6 +90,14 @@ TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     Tap(page + "101/ItemList/ItemView/Viewport/Content/0");
     Advance(1);
     EXPECT_EQ(Owned("2_1"), gold + 900) << "a taken one only tells what it was";
+
+    SceneManager::GetInstance().PopUIPanel();
+    Press("ActivityMenu/ReturnBtn");
+    Open("1000", 2);
+    const int tuna = Owned("2_2");
+    Press(page + "1000/Gifts/456/Buy");
+    EXPECT_EQ(Owned("2_2"), tuna + 10);
+    EXPECT_TRUE(Shown(page + "1000/Gifts/456/Bought"));
 }
 
 // One activity's window is moved over the clock: no code knows it by its date.

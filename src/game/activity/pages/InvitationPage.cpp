@@ -19,20 +19,19 @@ SocialPlayerData& Friends() { return Data<SocialPlayerData>(); }
 }  // namespace
 
 void ActivityPageType_23::_InitData() { Boards().InitData(); }
+bool ActivityPageType_23::CanOpen(int board) { return board == bound ? Data<NewGuidePlayerData>().IsActivityOpen() : Data<HotelLevelPlayerData>().currentLevel >= ActivityLoader::Act23_hotellv; }
+void ActivityPageType_23::_DoShow() { Boards().DoOnEntering(!CanOpen(bound) && CanOpen(invite) ? invite : bound); }
 void ActivityPageType_23::_UpdateInfo() {
-    const bool isOpen = Data<NewGuidePlayerData>().IsActivityOpen(), isGrown = Data<HotelLevelPlayerData>().currentLevel >= ActivityLoader::Act23_hotellv;
-    const auto set = [this](int board, bool canOpen, const std::string& why) {
+    const std::string level = "活动于旅馆等级" + std::to_string(ActivityLoader::Act23_hotellv) + "级解锁";
+    for (const int board : {bound, invite}) {
         GameObject& tab = *Boards().GetTag(board);
-        tab.Need("Off/Lock").SetActive(!canOpen);
-        tab.Need<Button>().OnClick(this, [this, board, canOpen, why] {
-            if (canOpen) Boards().SwitchMode(board);
-            else SceneManager::ShowCommonLineTip(why);
+        tab.Need("Off/Lock").SetActive(!CanOpen(board));
+        tab.Need<Button>().OnClick(this, [this, board, level] {
+            if (CanOpen(board)) Boards().SwitchMode(board);
+            else SceneManager::ShowCommonLineTip(board == bound ? "活动已结束" : level);
         });
-    };
-    set(bound, isOpen, "活动已结束");
-    set(invite, isGrown, "活动于旅馆等级" + std::to_string(ActivityLoader::Act23_hotellv) + "级解锁");
-    Boards().DoOnExiting();
-    Boards().DoOnEntering(!isOpen && isGrown ? invite : bound);
+    }
+    Boards().OnShowBoard().DoOnShow();
 }
 void ActivityPageType_23::_DoHide() { Boards().DoOnExiting(); }
 

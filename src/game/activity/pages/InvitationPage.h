@@ -9,8 +9,10 @@ public:
 
 private:
     void _InitData() override;
+    void _DoShow() override;
     void _UpdateInfo() override;
     void _DoHide() override;
+    static bool CanOpen(int board);
     BaseTagMenu& Boards() const { return Need<BaseTagMenu>("Boards"); }
 };
 
