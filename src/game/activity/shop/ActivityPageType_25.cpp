@@ -80,7 +80,7 @@ Routine ActivityPageType_25::Play() {
     if (!isPaid_) shop.TakeReward({Showing(), [this] { isPaid_ = true; }});
     co_await Until([this] { return isPaid_; });
     board.Need("Hearts").SetActive(false);
-    for (const char* part : {"turnsMark"}) Need(part).SetActive(false);
+    Need("turnsMark").SetActive(false);
     Need("tipBtn").SetActive(true);
     FmodSoundManager::TempBlockBgm(false);
     CatPlays("Idle_1");
