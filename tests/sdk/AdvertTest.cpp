@@ -2,6 +2,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
+#include "game/activity/pages/AdvertisementMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/SdkGame.h"
 
@@ -49,6 +50,17 @@ TEST_F(AdvertTest, WhenThePhoneHasNoVideoTheGameShowsItsOwn) {
     Advance(1);
     EXPECT_EQ(Results(), "0 ");
     EXPECT_FALSE(Shown("AdvertisementMenu"));
+}
+
+TEST_F(AdvertTest, TheNextOfItsKindWaitsHalfAMinute) {
+    auto& adverts = *GameManager::GetInstance().GetBaseManager<AdvertisementManager>(BaseManagerKind::Advertisement);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 0);
+    adverts.OnPlayAdvSuccess(AdsEnterKind::FarmOrder);
+    Advance(10);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 20);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::ReSign), 0);
+    Advance(21);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 0);
 }
 
 TEST_F(AdvertTest, OneThatAReloginCutOffLeavesTheNextAlone) {

@@ -1,8 +1,10 @@
 #include "game/activity/pages/AdvertisementMenu.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
@@ -47,4 +49,10 @@ void AdvertisementMenu::Leave(std::function<void()> then) {
         call(result);
         if (then) then();
     });
+}
+
+void AdvertisementManager::OnPlayAdvSuccess(AdsEnterKind kind) { advPlayTime[kind] = DateUtils::GetNowTimeUnix(); }
+int AdvertisementManager::GetLeftSpace(AdsEnterKind kind) const {
+    const auto last = advPlayTime.find(kind);
+    return last == advPlayTime.end() ? 0 : static_cast<int>(std::clamp<std::int64_t>(last->second + adsPlaySpace - DateUtils::GetNowTimeUnix(), 0, adsPlaySpace));
 }

@@ -1,5 +1,9 @@
 // The game's own advert, for when the phone has no video: boards of what goes on, one after the other. Who stays to the end is rewarded.
 #pragma once
+#include <cstdint>
+#include <map>
+
+#include "core/BaseManager.h"
 #include "lib/OwnedCall.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIBase.h"
@@ -17,4 +21,16 @@ private:
     static constexpr float totalPlayTime = 30;
     OwnedCall<int> OnComplate;
     bool isWatched_ = false;
+};
+
+// How long the next advert of a kind has to wait.
+class AdvertisementManager : public BaseManager {
+public:
+    void InitData() override { advPlayTime.clear(); }
+    void OnPlayAdvSuccess(AdsEnterKind kind);
+    int GetLeftSpace(AdsEnterKind kind) const;       // seconds
+
+private:
+    static constexpr int adsPlaySpace = 30;
+    std::map<AdsEnterKind, std::int64_t> advPlayTime;  // when the last one ended
 };
