@@ -254,7 +254,7 @@ int Offer(GameServer& game, Guilds& guilds, Json& pages, const std::string& item
 }
 
 int Buy(GameServer& game, Guilds& guilds, Json& pages, const Json& request, Json& reply) {
-    constexpr int unknown = -3, soldOut = -4, locked = -5, tooPoor = -6, atOnce = 99;
+    constexpr int unknown = -3, soldOut = -4, locked = -5, tooPoor = -6, full = -7, atOnce = 99;
     if (!guilds.Of(Asking(game))) return noGuild;
     const GuildShopDataRef* goods = Table<GuildLoader>().GetShopItem(request["refId"].str());
     const int count = request["count"].i32();
@@ -266,6 +266,7 @@ int Buy(GameServer& game, Guilds& guilds, Json& pages, const Json& request, Json
     cost.rewardItemNum *= count;
     reward.rewardItemNum *= count;
     const int total = bought.i32() + count;
+    if (const Item* item = Table<AdvBonusLoader>().Find(reward.rewardItemID); item && Owned(pages, item->itemID) + reward.rewardItemNum > item->maxCount) return full;
     if (!Trade(game, pages, std::vector{cost}, std::vector{reward})) return tooPoor;
     Own(pages).at("bought").set(goods->refId, total);
     reply.set("buyCount", total).set("rewardList", MyJsonUtils::RewardItemListToJsonArray({reward}));

@@ -54,8 +54,10 @@ void Live(Guilds& guilds, const std::string& player, int guild) {
             own.set("exp", own["exp"].i32() + points);
         });
     if (!Happens(knocks) || !Guilds::IsOfficer(guilds.Find(guild), std::atoi(player.c_str())) || guilds.Find(guild)["applicants"].size() >= waiting) return;
-    const int guest = Players::All()[static_cast<std::size_t>(Any(Players::All().size()))]["id"].i32();
-    if (!guilds.Of(guest) && !Guilds::Applies(guilds.Find(guild), guest)) guilds.Apply(guild, guest);
+    std::vector<int> guests;
+    for (const Json& guest : Players::All())
+        if (const int id = guest["id"].i32(); !guilds.Of(id) && !Guilds::Applies(guilds.Find(guild), id)) guests.push_back(id);
+    if (!guests.empty()) guilds.Apply(guild, guests[static_cast<std::size_t>(Any(guests.size()))]);
 }
 }  // namespace
 

@@ -36,6 +36,7 @@ public:
     const int pageSize;
     const std::int64_t refreshTime;                // seconds: an older list is asked for anew when a screen opens it
     Signal<> onFilled;
+    Signal<int> onRefused;                         // the answer's state
 
     // `ready` runs once, at once for a list that is known. When the server doesn't answer, the list is what it was.
     void LoadFirstPage(const Owner& owner, std::function<void()> ready) {
@@ -146,7 +147,10 @@ private:
         GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, life_, [success, done](const Json& reply) {
             Guard("ScrollPageManager", [&] { success(reply); });
             done();
-        }, [done](const Json&) { done(); }, false);
+        }, [this, done](const Json& reply) {
+            onRefused.Raise(reply["state"].i32());
+            done();
+        }, false);
     }
 
     std::vector<Slot> slots_;

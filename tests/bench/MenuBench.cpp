@@ -16,6 +16,7 @@
 #include "engine/Sprite.h"
 #include "engine/Template.h"
 #include "game/Game.h"
+#include "local/Guilds.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
 #include "ui/lists/LoopScroll.h"
@@ -84,6 +85,7 @@ public:
         std::filesystem::remove_all(folder_);
     }
     bool open = false;
+    GameServer& Server() const { return world_->game; }
 
 private:
     const std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-menus-" + std::to_string(getpid()));
@@ -118,4 +120,16 @@ void CatsScroll(benchmark::State& state) {
     for (auto _ : state) state.counters["worst_ms"] = Scroll(list);
 }
 BENCHMARK(CatsScroll)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// The same with a guild's talk: fifty messages, stickers among them.
+void TalkScrolls(benchmark::State& state) {
+    const Hotel hotel("hour");
+    const std::string player = KbeConfigConst::playerID;
+    hotel.Server().For(player, [&](Json&) { Guilds(hotel.Server()).Join(1001, std::atoi(player.c_str())); });
+    if (!hotel.open || !Steps::Run("open Guild/GuildMenu; wait 1; tap GuildMenu/Content_Guild/Chat/Open; wait 1")) return state.SkipWithError("no talk");
+    auto& list = GameObject::FindInScenes("GuildMenu")->Need<LoopScroll>("Content_Guild/Chat/Board/List");
+    state.counters["first_ms"] = Scroll(list);
+    for (auto _ : state) state.counters["worst_ms"] = Scroll(list);
+}
+BENCHMARK(TalkScrolls)->Iterations(1)->Unit(benchmark::kMillisecond);
 }  // namespace

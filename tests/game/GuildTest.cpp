@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "game/guild/GuildLoader.h"
 #include "game/guild/GuildPlayerData.h"
+#include "game/items/ItemBagMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "local/Guilds.h"
@@ -104,8 +105,10 @@ TEST_F(GuildTest, OfferingsEarnCoinsUpToTheDaysLimitAndMidnightLetsThemBeginAgai
     Join(1001, GuildPosition::Member);
     const std::string item = "5_1";
     const int coins = Bag("1_28"), planks = Bag(item), exp = State().exp;
-    Mine().Req_Contribution(item);
-    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("open Guild/GuildMenu; wait 1; tap GuildMenu/Content_Guild/Board/Content/Contribute; wait 1"));
+    Need("ItemBagMenu").Need<ItemBagMenu>().ChooseItem(item);
+    Advance(1);
+    ASSERT_TRUE(Steps::Run("tap CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone; wait 2"));
     EXPECT_EQ(Bag(item), planks - 1);
     EXPECT_EQ(Bag("1_28"), coins + 1);
     EXPECT_EQ(State().exp, exp + 1);
@@ -163,8 +166,10 @@ TEST_F(GuildTest, TheNewestIsAlwaysTheEndOfTheTalk) {
     EXPECT_EQ(talk.GetDataAt(49).msg, "回来啦");
     EXPECT_EQ(talk.GetDataAt(48).msg, "第9句");
     Mine().Req_SendMsg("收到");
-    Advance(1);
+    server->Drop();                                               // sent, and no answer
+    Advance(8);
     EXPECT_EQ(talk.GetDataAt(49).msgUser, Me());
+    EXPECT_EQ(talk.GetDataAt(48).msg, "回来啦") << "it arrives once";
     for (int i = 0; i < 3; ++i) {
         Mine().Req_SendMsg("快");
         Advance(0.2);
@@ -190,6 +195,14 @@ TEST_F(GuildTest, OfficersActOnWhomTheySee) {
     EXPECT_FALSE(Guilds::Member(guild, 20014));
     EXPECT_TRUE(Guilds::Applies(guild, 20040));
     EXPECT_EQ(list.totalCount, 1);
+    ASSERT_TRUE(Steps::Run("tap GuildInfoMenu/Content/Board/Tags/Tag0; wait 1"));
+    GameObject &own = *Need("GuildInfoMenu/Content/Board/List/Page1/List").Need<LoopScroll>().CellAt(0), &vice = *Need("GuildInfoMenu/Content/Board/List/Page1/List").Need<LoopScroll>().CellAt(1);
+    own.Need<Button>("Content/Bar").Press();
+    vice.Need<Button>("Content/Bar").Press();
+    Advance(1);
+    Picture("guild_officer");
+    EXPECT_FALSE(own.Need("Content/Op").ActiveSelf());
+    EXPECT_TRUE(vice.Need("Content/Op/Down").ActiveInHierarchy());
     int refused = 0;
     Mine().Req_SetPosition_Member(20012, GuildPosition::Vice, nullptr, {&listener, [&](const Json&) { ++refused; }});
     Mine().Dismiss_President();

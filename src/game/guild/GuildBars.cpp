@@ -82,8 +82,9 @@ void GuildBar_Member::Reset() {
 }
 
 void GuildBar_Member::OnClickBar() {
-    if (!Mine().guildState.IsOfficer() || shown_.pos == GuildPosition::President) return GuildBars::OpenCard(shown_.userId);
-    if (shown_.userId == Data<GamePlayerData>().GetPlayerID_Int()) return;
+    const bool isOfficer = Mine().guildState.IsOfficer();
+    if (isOfficer && shown_.userId == Data<GamePlayerData>().GetPlayerID_Int()) return;
+    if (!isOfficer || shown_.pos == GuildPosition::President) return GuildBars::OpenCard(shown_.userId);
     GameObject& panel = Need("Content/Op");
     showOp_ = !showOp_;
     const Lock::Hold hold = sliding_.Take();
@@ -95,23 +96,29 @@ void GuildBar_Member::OnClickBar() {
     }
 }
 
+// Meanwhile the member may go, or the player's own office.
+void GuildBar_Member::Confirm(const std::string& title, const std::string& question, std::function<void()> yes) {
+    BaseCommonMSGType asked(&Mine(), std::move(yes));
+    asked.stillTrue = [id = shown_.userId] { return Mine().guildState.IsOfficer() && Mine()._spm_GridleMember.GetIdx_ById(id) >= 0; };
+    SceneManager::ShowCommonMSGBox(title, question, asked);
+}
 void GuildBar_Member::SetPosition(const std::string& title, const std::string& question, int position) {
-    SceneManager::ShowCommonMSGBox(title, question, BaseCommonMSGType(&Mine(), [id = shown_.userId, position, list = Ref<LoopScroll>(&List())] {
+    Confirm(title, question, [id = shown_.userId, position, list = Ref<LoopScroll>(&List())] {
         Mine().Req_SetPosition_Member(id, position, {&Mine(), [list](const Json&) {
             if (list) list->RefreshCells();
         }});
-    }));
+    });
 }
 void GuildBar_Member::OnClickRise() {
     if (Mine().HasVicePresident()) return SceneManager::ShowCommonLineTip("当前已存在副会长，无法设置更多副会长");
-    SetPosition("升职", "是否确认将【" + shown_.HotelName() + "】设为副会长职位？", GuildPosition::Vice);
+    SetPosition("升职", "是否确认将【" + Text::Escape(shown_.HotelName()) + "】设为副会长职位？", GuildPosition::Vice);
 }
 void GuildBar_Member::OnClickDown() {
     if (shown_.pos == GuildPosition::President) return SceneManager::ShowCommonLineTip("无法对会长进行进行降职操作");
-    SetPosition("降职", "是否确认取消【" + shown_.HotelName() + "】的副会长职位？", GuildPosition::Member);
+    SetPosition("降职", "是否确认取消【" + Text::Escape(shown_.HotelName()) + "】的副会长职位？", GuildPosition::Member);
 }
 void GuildBar_Member::OnClickRemove() {
-    SceneManager::ShowCommonMSGBox("移出公会", "是否确认将【" + shown_.HotelName() + "】移出公会？", BaseCommonMSGType(&Mine(), [id = shown_.userId] { Mine().Req_Remove_Member(id); }));
+    Confirm("移出公会", "是否确认将【" + Text::Escape(shown_.HotelName()) + "】移出公会？", [id = shown_.userId] { Mine().Req_Remove_Member(id); });
 }
 
 // --- of another one ---

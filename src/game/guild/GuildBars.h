@@ -22,6 +22,7 @@ private:
     void OnClickRise();
     void OnClickDown();
     void OnClickRemove();
+    void Confirm(const std::string& title, const std::string& question, std::function<void()> yes);
     void SetPosition(const std::string& title, const std::string& question, int position);
     GuildMemberData shown_;
     bool showOp_ = false;

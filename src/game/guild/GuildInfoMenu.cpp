@@ -208,12 +208,12 @@ void GuildInfoBoard_Setting::SetSelectIcon(int icon) {
 void GuildInfoBoard_Setting::OnClickExit() {
     if (Guild().IsPresident() && Guild().isPublic)
         return SceneManager::ShowCommonMSGBox("无法退出公会", "会长退出公会前请将公会权限设置为【需要申请才能加入 √ 】");
-    SceneManager::ShowCommonMSGBox("退出公会", "是否确认退出公会？", BaseCommonMSGType(Showing(), [this] {
-        Mine().Quite_Guild({Showing(), [this](const Json&) { Object().GetInParents<UIBase>()->DoExit(); }});
-    }));
+    BaseCommonMSGType asked(Showing(), [this] { Mine().Quite_Guild({Showing(), [this](const Json&) { Object().GetInParents<UIBase>()->DoExit(); }}); });
+    asked.stillTrue = [] { return Guild().IsJoin(); };
+    SceneManager::ShowCommonMSGBox("退出公会", "是否确认退出公会？", asked);
 }
 void GuildInfoBoard_Setting::OnClickResign() {
-    SceneManager::ShowCommonMSGBox("辞退会长职位", "是否确认辞退会长职位？", BaseCommonMSGType(Showing(), [this] {
-        Mine().Dismiss_President({Showing(), [this](const Json&) { Object().GetInParents<UIBase>()->DoExit(); }});
-    }));
+    BaseCommonMSGType asked(Showing(), [this] { Mine().Dismiss_President({Showing(), [this](const Json&) { Object().GetInParents<UIBase>()->DoExit(); }}); });
+    asked.stillTrue = [] { return Guild().IsPresident(); };
+    SceneManager::ShowCommonMSGBox("辞退会长职位", "是否确认辞退会长职位？", asked);
 }

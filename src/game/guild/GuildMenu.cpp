@@ -23,6 +23,7 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/fitting/ScreenFit.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -142,7 +143,7 @@ void GuildMenu::FillRecommendedList() {
 void GuildMenu::SetInfoBoardShow() {
     isInforBoardShow_ = true;
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({-1, 1});
-    CommonAnimation::DoShowMoveX(Need("Content_Guild/Board"), boardShown_, {Showing(), [this, hold = sliding_.Take()] { CommonUtils::SetCanvasInteract(Need(board), true); }});
+    CommonAnimation::DoShowMoveX(Need("Content_Guild/Board"), boardShown_ + ScreenFit::GetScreenOffset().x, {Showing(), [this, hold = sliding_.Take()] { CommonUtils::SetCanvasInteract(Need(board), true); }});
 }
 void GuildMenu::SetInfoBoardHide() {
     isInforBoardShow_ = false;

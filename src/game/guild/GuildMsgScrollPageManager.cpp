@@ -6,7 +6,10 @@
 
 // Quietly: who reads goes on scrolling.
 void GuildMsgScrollPageManager::Ask(const Json& request, std::function<void(const Json&)> success, std::function<void()> fail) {
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, life_, std::move(success), [fail](const Json&) { fail(); }, false);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, life_, std::move(success), [this, fail](const Json& reply) {
+        onRefused.Raise(reply["state"].i32());
+        fail();
+    }, false);
 }
 
 void GuildMsgScrollPageManager::LoadFirstPage(const Owner& owner, std::function<void()> ready) {

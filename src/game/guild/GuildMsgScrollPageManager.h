@@ -10,6 +10,7 @@ class GuildMsgScrollPageManager : public Living {
 public:
     static constexpr int ListSize = 50, pageSize = 6;
     Signal<> onFilled;                             // older ones have come
+    Signal<int> onRefused;                         // the answer's state
 
     void LoadFirstPage(const Owner& owner, std::function<void()> ready);  // once; when the server refuses, the next time again
     void Reach(int idx);                           // a row shows this one: asks for what is missing there and above

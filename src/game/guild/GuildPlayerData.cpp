@@ -44,6 +44,7 @@ GuildPlayerData::GuildPlayerData()
       _spm_GridleApplication(Applicants(), applicantsAPage, applicantsLast), _spm_GridleRank(Ranking()) {}
 
 void GuildPlayerData::InitData() {
+    ExplainLists();
     const auto hear = [this](int event, std::function<void(const Json&)> take) {
         QEventSystem::GetInstance().Register(event, this, [take = std::move(take)](int, const Json& message) { take(message); });
     };
@@ -58,6 +59,20 @@ void GuildPlayerData::InitData() {
         if (!guildState.IsJoin()) MessageManager::GetInstance().AddRedDotMessageKey(RD_28("2"), 0);
         On_BeApply_Join(push);
     });
+}
+
+// Screens show what is known; the player hears why there is no more.
+void GuildPlayerData::ExplainLists() {
+    const auto explain = [this](Signal<int>& refused, const std::string& what, const std::string& outside) {
+        refused.Set(this, [what, outside](int state) {
+            constexpr int noGuild = -2;
+            SceneManager::ShowCommonLineTip(state == noGuild ? outside : what);
+        });
+    };
+    explain(_spm_GridleMember.onRefused, "请求指定公会全部成员列表失败", "请求指定公会全部成员列表失败，未加入公会");
+    explain(_spm_GridleApplication.onRefused, "请求申请列表", "请求申请列表，未加入公会");
+    explain(_spm_GridleRank.onRefused, "请求全部公会排行列表失败", "请求全部公会排行列表失败，未加入公会");
+    explain(_spm_GuildMsg.onRefused, "获取聊天记录失败", "未加入公会");
 }
 
 // What was said or decided meanwhile never comes.

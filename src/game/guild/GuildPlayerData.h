@@ -79,6 +79,7 @@ private:
     MergetMessageData* Ask(const Json& request, Reasons reasons, std::function<void(const Json&)> done, Heard success, Heard fail, bool isShown = true,
                            bool isMerged = false);  // into the frame's batch: its entry
     void Edit(const std::string& name, const std::string& introduction, int icon, int isPublic, Heard success, Heard fail);
+    void ExplainLists();                           // why one doesn't come
     void On_Req_GuildInfo(const Json& reply);
     void On_BeModify_Position(int position);
     void On_BeApply_Join(const Json& message);

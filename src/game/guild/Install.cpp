@@ -31,5 +31,6 @@ void InstallGuild() {
     Templates::Register<GuildBar_OtherMember>("GuildBar_OtherMember");
     Templates::Register<GuildBar_Application>("GuildBar_Application");
     Templates::Register<GuildBar_Rank>("GuildBar_Rank");
+    Steps::Add("found", [](const std::string& name) { Data<GuildPlayerData>().Create_Guild(name, "晚上见", 5); });  // a guild of that name
     Steps::Sample("Guild/GuildInfoMenu", [] { return Args{0, 0}; });
 }

@@ -24,13 +24,11 @@ void Clear(GameObject& parent) {
 void MailMenu::InitData() {
     OnTap(std::string(letter) + "/GetRewardBtn", [this] { Data<MailPlayerData>().ReqGetMailReward(selectMailId, {Showing(), [this, work = Work()](const Json&) { Refresh(); }}); });
     OnTap(std::string(letter) + "/RemoveBtn", [this] { Data<MailPlayerData>().ReqRemoveMail({selectMailId}, {Showing(), [this, work = Work()](const Json&) { RefrashBaseInfo(true); }}); });
-    const auto takeAll = [this] { Data<MailPlayerData>().ReqAllMailReward({Showing(), [this, work = Work()](const Json&) { Refresh(); }}); };
-    OnTap(std::string(claimAll) + "/Btn", takeAll);
+    OnTap(std::string(claimAll) + "/Btn", [this] { Data<MailPlayerData>().ReqAllMailReward({Showing(), [this, work = Work()](const Json&) { Refresh(); }}); });
     SkeletonGraphic& chest = Need<SkeletonGraphic>(std::string(claimAll) + "/Spine");
-    chest.Object().Need<Button>().OnClick(this, [&chest, takeAll] {
+    chest.Object().Need<Button>().OnClick(this, [&chest] {
         chest.Play(0, "Tap", false);
         chest.Queue(0, "Play", true);
-        takeAll();
     });
 }
 

@@ -30,7 +30,7 @@ void InstallRank() {
     Templates::Register<RankRewardMenu>("RankRewardMenu");
     EntryQueue::Set(EntryQueue::Step::RankReward, SettleMonth);
     Steps::Sample("RankRewardMenu", [] {
-        Data<RankPlayerData>().Expect({RankType(RankMenuShowType::T111), RankRwdData::Place, 7, {RewardItem("1#2_2#120"), RewardItem("1#1_6#3"), RewardItem("4#8#5")}});
+        if (!Data<RankPlayerData>().HasRwd()) Data<RankPlayerData>().Expect({RankType(RankMenuShowType::T111), RankRwdData::Place, 7, {RewardItem("1#2_2#120"), RewardItem("1#1_6#3"), RewardItem("4#8#5")}});
         return Args{};
     });
 }
