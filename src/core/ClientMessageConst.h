@@ -33,8 +33,6 @@ constexpr int DoExchangeSuccess = 10402;
 constexpr int MsgKey_OnUnlockACat = 10403;
 constexpr int OnActivityRefresh = 10404;
 
-constexpr int DoStoreBurSuccess_Normal = 10501;
-constexpr int DoStoreBuySuccess_Activity = 10502;
 constexpr int DoStoreBuySuccess_Furn = 10503;
 constexpr int DoStoreShowRwdSuccess = 10510;
 constexpr int DoAfterStoreShowRwd = 10511;

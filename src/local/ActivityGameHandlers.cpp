@@ -82,7 +82,9 @@ int CastVote(GameServer& game, Json& pages, const Json& request, Json& reply) {
         costs.emplace_back(RewardType::Item, option->costItemID, count);
         for (RewardItem reward : option->rwdList) {
             reward.rewardItemNum *= count;
-            rewards.push_back(reward);
+            const auto same = std::ranges::find(rewards, reward.rewardItemID, &RewardItem::rewardItemID);
+            if (same == rewards.end()) rewards.push_back(reward);
+            else same->rewardItemNum += reward.rewardItemNum;
         }
         state.at("own").set(std::to_string(option->index), Own(state, option->index) + count * option->addPopularityValue);
         state.set("who", request["playerData"]);

@@ -192,12 +192,14 @@ int BuyRestOfSet(GameServer& game, Json& pages, const std::string& id, Json& rep
     return 1;
 }
 int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {  // of the furniture lottery: "3#1"
+    constexpr int allOwned = -3;
     const std::vector<std::string> order = MyStringUtil::SplitByFirst(request["shopList"][0].str(), "#");
     const auto sale = Store().GetFurnStoreList().find(std::atoi(order[0].c_str()));
     if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen() || order.back() != "1") return refused;
     const FurnStoreGood& good = sale->second;
     std::vector<RewardItem> pieces;
     for (int piece = 1; piece <= 9; ++piece) pieces.emplace_back(RewardType::Item, "6_" + std::to_string(good.suitId * 10 + piece), 1);
+    if (std::ranges::all_of(pieces, [&](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) > 0; })) return allOwned;
     if (!Trade(game, pages, {"2_" + std::to_string(static_cast<int>(good.price.type)), good.price.amount}, pieces)) return tooPoor;
     reply.at("shopList").push(std::to_string(good.suitId) + "#1");
     return 1;

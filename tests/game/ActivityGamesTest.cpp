@@ -30,6 +30,32 @@ protected:
     }
 };
 
+TEST_F(ActivityGamesTest, WhatAPageOffersIsInTheBagAfterOneTap) {
+    Login();
+    const std::string line = "/RwdListMenu/Viewport/Content/Cards/", row = "/ItemList/ItemView/Viewport/Content/";
+    const struct {
+        std::string id;
+        int group;
+        std::string button, item;
+        int count;
+    } offers[] = {
+        {"103", 0, "/DailyRwdBtn", "7_50", 8},
+        {"113", 0, row + "0", "2_2", 50},                                              // a friend has come
+        {"114", 0, "/Content/ActivitySpecialLineType_0" + line + "1/Card", "2_1", 400},
+        {"2", 2, line + "1/Card", "2_1", 400},
+        {"205", 2, "/Content/ActivityVoteType_2/DailyRwdBtn", "7_43", 2},
+    };
+    for (const auto& offer : offers) {
+        Open(offer.id, offer.group);
+        const int before = Has(offer.item);
+        Tap("ActivityMenu/Content/PageParent/Page_" + offer.id + offer.button);
+        EXPECT_TRUE(SeeRewards()) << offer.id;
+        EXPECT_EQ(Has(offer.item), before + offer.count) << offer.id;
+        Tap("ActivityMenu/ReturnBtn");
+        Advance(1);
+    }
+}
+
 TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderThePointer) {
     Login();
     const std::string page = Open("118") + "ActivityTurntableType_1/";

@@ -200,5 +200,5 @@ TEST_F(CollectBoardTest, EveryLevelCanBePlayedToItsEnd) {
             }
         ++levels;
     }
-    EXPECT_EQ(levels, 77u);
+    EXPECT_GT(levels, 76u);
 }

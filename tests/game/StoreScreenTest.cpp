@@ -8,7 +8,9 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/TimeGifts.h"
+#include "local/Trade.h"
 #include "support/SdkGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class StoreScreenTest : public SdkGame {
 protected:
@@ -95,4 +97,26 @@ TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {
     EXPECT_TRUE(Shown(offer + "Closed"));
     Press(offer + "Cost");
     EXPECT_FALSE(Shown("CommonSelectPayTypeMenu/Board"));
+}
+
+TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
+    server->For("10001", [](Json& account) { ChangeItem(account.at("pages"), "15_4", 9); });
+    RelaunchAtServer();
+    Login();
+    Open("Barter/RozuzShopMenu", {});
+    const GameObject& card = *Need("RozuzShopMenu/Shop").Need<LoopScroll>().CellAt(0);
+    const auto says = [&card](const char* label) { return card.Need<Text>(label).GetText(); };
+    EXPECT_EQ(says("Content/Limit"), "限购 0/5 次");
+    const int invitations = Has("1_6"), ambers = Has("15_4");
+    for (const int times : {2, 3}) {
+        card.Need<Button>("Buy").Press();
+        Advance(1);
+        for (int i = 1; i < times; ++i) Press("CommonBuyItem/Content/Multi/Inc", 0.2);
+        Press("CommonBuyItem/Content/Btn_buy", 2);
+        Press(rewards);
+    }
+    EXPECT_EQ(says("Content/Limit"), "限购 5/5 次");
+    EXPECT_FALSE(card.Need("Buy").ActiveSelf());
+    EXPECT_EQ(Has("1_6"), invitations + 5);
+    EXPECT_EQ(Has("15_4"), ambers - 5);
 }

@@ -101,6 +101,18 @@ TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
     EXPECT_EQ(Free("401"), 1);
     EXPECT_EQ(Store().GetGiftBuyCount("112"), 1) << "once for good";
     EXPECT_EQ(Free("202"), -3) << "it costs money";
+    // Weeks begin on Sunday, months with their first day.
+    EXPECT_EQ(DateUtils::GetWeekDayNow(), 6);
+    EXPECT_EQ(Free("407"), 1);
+    Pay("418");
+    Later(1);
+    EXPECT_EQ(Free("407"), 1);
+    Later(1);
+    EXPECT_EQ(Free("407"), -4);
+    EXPECT_EQ(Store().GetGiftBuyCount("418"), 1);
+    Later(14);
+    EXPECT_EQ(DateUtils::GetNowTimeDateTime().day, 1);
+    EXPECT_EQ(Store().GetGiftBuyCount("418"), 0);
 }
 
 TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {

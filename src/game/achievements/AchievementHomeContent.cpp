@@ -51,9 +51,9 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
 // As others see the player.
 void AchievementHomeContent::SetHeader() {
     const SocialPlayerData* header = FindData<SocialPlayerData>();
-    Need("PlayerName").SetActive(header && !header->nickName.empty());
+    Need("PlayerName").SetActive(header != nullptr);
     if (!header) return;
-    Need<Text>("PlayerName/Text").SetText(header->nickName);
+    Need<Text>("PlayerName/Text").SetText(header->nickName.empty() ? "给自己起个昵称" : header->nickName);
     if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header->avatarIndex));
     if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header->frameIndex));
 }

@@ -13,6 +13,9 @@
 void InstallSocial() {
     PlayerDataManager::Install<SocialPlayerData>();
     Templates::Register<PlayerHead>("PlayerHead");
+    Templates::Register<PlayerIDText>("PlayerIDText");
+    Templates::Register<MyHead>("MyHead");
+    Templates::Register<IdleCatDot>("IdleCatDot");
     Templates::Register<SocialMenu>("SocialMenu");
     Templates::Register<SocialFriendPanel>("SocialFriendPanel");
     Templates::Register<SocialAddPanel>("SocialAddPanel");

@@ -56,7 +56,7 @@ void PlayerDetailMenu::InitData() {
 }
 
 void PlayerDetailMenu::DoOnEntering(const Args& args) {
-    currUserId = Arg<int>(args, 0).value_or(0);
+    currUserId = args.empty() ? Data<GamePlayerData>().GetPlayerID_Int() : Arg<int>(args, 0).value_or(0);
     previewForSubscribe = args.size() > 1 ? static_cast<Style>(std::clamp(Arg<int>(args, 1).value_or(0), 0, 2)) : Style::normal;
     for (const char* part : {"Content/Left/Info", center, "Content/Right/Grade"}) Need(part).SetActive(false);  // of whoever was here before
     Data<SocialPlayerData>().Req_Query(currUserId, {Showing(), [this](const Json& reply) {
@@ -121,7 +121,6 @@ void PlayerDetailMenu::ShowButtons() {
     for (const auto& [button, show] : shown) Need(std::string(info) + "Buttons/" + button).SetActive(show);
     Need("Content/Center/VisitGardenBtn").SetActive(!own);
     Need("Content/Center/SetIdleCatBtn").SetActive(own);
-    Need("Content/Center/SetIdleCatBtn/RD").SetActive(SocialPlayerData::IsNullShowingCat());
 }
 
 void PlayerDetailMenu::ShowCats(const std::vector<int>& changed) {
@@ -184,7 +183,7 @@ void PlayerDetailMenu::ChooseCats() {
     if (const PlayerDetailInfo& detail = friendDataRef.playerDetailInfo; !detail.showingCatList.empty())
         for (std::size_t place = 0; place < places; ++place) now[place] = detail.CatAt(place);
     PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_ShowingIdleCat, 1);
-    ShowButtons();
+    Data<SocialPlayerData>().onChanged.Raise();
     const OwnedCall<std::vector<int>> chosen(Showing(), [this](const std::vector<int>& cats) { OnCatsChosen(cats); });
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat, {PickCatSrcType::MenuType_PlayerDetailCats, -1, static_cast<int>(places), 0, now, std::string("10"), chosen});
 }

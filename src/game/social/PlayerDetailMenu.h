@@ -12,7 +12,7 @@ class PlayerDetailMenu : public UIBase {
 public:
     enum class Style { normal = 0, monthCard = 1, yearCard = 2 };
     void InitData() override;
-    // The player's id; and a Style, to see how the own card would look with it.
+    // The player's id, without one the own card; and a Style, to see how the own card would look with it.
     void DoOnEntering(const Args& args) override;
 
 private:

@@ -4,14 +4,19 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "engine/Template.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/social/SocialPlayerData.h"
 #include "net/KbeConfigConst.h"
+#include "ui/menus/Layers.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 // Of that kind of item, else the one that everybody has.
 const Item* Known(const std::string& id, ItemType type, const std::string& otherwise) {
-    const Item* item = Table<AdvBonusLoader>().Find(id);
-    return item && item->itemType == type ? item : Table<AdvBonusLoader>().Find(otherwise);
+    const auto* items = FindTable<AdvBonusLoader>();
+    const Item* item = items ? items->Find(id) : nullptr;
+    return item && item->itemType == type ? item : items ? items->Find(otherwise) : nullptr;
 }
 }  // namespace
 
@@ -38,10 +43,13 @@ void PlayerHead::OnCreate() {
 }
 
 void PlayerHead::InitView(const std::string& avatarId, const std::string& frameId, std::function<void()> onClick) {
-    Need<Image>("Mask/Image").SetSprite(Avatar(avatarId));
-    Need<Image>("Frame").SetSprite(Frame(frameId));
+    SetView(avatarId, frameId);
     SetOnClickEvent(std::move(onClick));
     SetMaterialGrey(false);
+}
+void PlayerHead::SetView(const std::string& avatarId, const std::string& frameId) {
+    Need<Image>("Mask/Image").SetSprite(Avatar(avatarId));
+    Need<Image>("Frame").SetSprite(Frame(frameId));
 }
 void PlayerHead::SetOnClickEvent(std::function<void()> onClick) {
     auto& button = Need<Button>("");
@@ -52,6 +60,22 @@ void PlayerHead::SetMaterialGrey(bool grey) {
     for (const char* part : {"BG", "Mask/Image", "Frame"}) Need<Image>(part).material = grey ? Material("Custom/Grey") : Material();
 }
 
+void MyHead::OnEnable() {
+    shown_.Renew();
+    if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, [this] { Refresh(); });
+    Refresh();
+}
+void MyHead::Refresh() {
+    if (const auto* social = FindData<SocialPlayerData>()) SetView(social->avatarIndex, social->frameIndex);
+}
+
+void IdleCatDot::OnEnable() {
+    shown_.Renew();
+    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat()); };
+    if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, show);
+    show();
+}
+
 void ShowPlayerTitle(GameObject& title, const std::string& titleId) {
     const Item* item = Table<AdvBonusLoader>().Find(titleId);
     title.SetActive(item && item->itemType == ItemType::PlayerTitle);
@@ -60,10 +84,13 @@ void ShowPlayerTitle(GameObject& title, const std::string& titleId) {
     if (auto* name = title.Find<Text>("Name")) name->SetText(item->name);
 }
 
-void PlayerIDText::OnCreate() {
-    UpdateInfo();
+void PlayerIDText::Show() {
+    static Ref<PlayerIDText> label;
+    if (!label) {
+        GameObject& canvas = Layers::Add(Layer::Top);
+        canvas.KeepAcrossScenes();
+        label = Templates::Instantiate("Social/PlayerID", &canvas)->Get<PlayerIDText>();
+    }
+    label->UpdateInfo();
 }
-void PlayerIDText::UpdateInfo() {
-    const std::string id = KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID;
-    if (id != shown_) Need<Text>("").SetText(shown_ = id);
-}
+void PlayerIDText::UpdateInfo() { Need<Text>("").SetText(KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID); }

@@ -11,6 +11,7 @@ public:
     void OnCreate() override;
     // Without a callback it can't be touched. What is unknown here, as a newer version's, shows as the first face or frame.
     void InitView(const std::string& avatarId, const std::string& frameId, std::function<void()> onClick = nullptr);
+    void SetView(const std::string& avatarId, const std::string& frameId);
     void SetOnClickEvent(std::function<void()> onClick);
     void SetMaterialGrey(bool grey);               // it isn't the player's yet
 
@@ -18,16 +19,32 @@ public:
     static SpritePtr Frame(const std::string& frameId);
 };
 
+// The player's own, on the main screens: it follows what is chosen. Whoever shows it says where a tap leads.
+class MyHead : public PlayerHead {
+public:
+    void OnEnable() override;
+    void OnDisable() override { shown_.End(); }
+
+private:
+    void Refresh();
+    Life shown_;
+};
+// Shines until the player has looked at who stands on the own card.
+class IdleCatDot : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override { shown_.End(); }
+
+private:
+    Life shown_;
+};
+
 // The badge of a title, and its name where the template has a text below it. None: hidden.
 void ShowPlayerTitle(GameObject& title, const std::string& titleId);
 
-// The player's number, for support; it stands over all scenes.
+// The player's number, for support: small, over all scenes, once.
 class PlayerIDText : public Component {
 public:
-    void OnCreate() override;
-    void OnFrame() override { UpdateInfo(); }
+    static void Show();
     void UpdateInfo();
-
-private:
-    std::string shown_;
 };

@@ -13,6 +13,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
+#include "game/social/PlayerHead.h"
 #include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
@@ -86,6 +87,7 @@ void SocialPlayerData::Remind(const char* tab, bool on) {
 }
 
 void SocialPlayerData::InitOver() {
+    PlayerIDText::Show();
     ReqGetPlayerHeader();
     Req_InvitationCountData();
 }
@@ -132,7 +134,8 @@ void SocialPlayerData::LoadPlayerHeaderData(const Json& data) {
 void SocialPlayerData::ReqGetPlayerHeader(Done done) {
     const auto load = [this, done](const Json& data) {
         LoadPlayerHeaderData(data);
-        for (const int event : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame}) QEventSystem::GetInstance().Send(event, {});
+        for (const int event : {ClientMessageConst::OnReName, ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame}) QEventSystem::GetInstance().Send(event, {});
+        onChanged.Raise();
         done();
     };
     Ask(Plain(GetPlayerHeader), [load](const Json& reply) { load(reply["data"]); }, {}, [done](int) { done(); }, true);
@@ -144,6 +147,7 @@ void SocialPlayerData::ReqSetNickName(const std::string& name, Done success, Don
     const bool isFirst = nickName.empty();
     MergetMessageData* naming = session.ReqMergetMessage(Plain(SetName).set("name", name), this, [this, name, success](const Json&) {
         nickName = name;
+        QEventSystem::GetInstance().Send(ClientMessageConst::OnReName, {});
         onChanged.Raise();
         success();
     }, [fail](const Json&) { fail(); });
@@ -383,17 +387,15 @@ void SocialPlayerData::Req_18_AccptTkt_All() {
 
 // --- by invitation ---
 
-std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
 int SocialPlayerData::CheckSocialRwdState(int index) const {
     const std::vector<RewardTier>& tiers = Table<StoreLoader>().GetLocalSocialRwdData();
-    if (index < 0 || index >= std::ssize(tiers)) return -1;
+    if (index < 0 || index >= static_cast<int>(tiers.size())) return -1;
     const RewardTier& tier = tiers[static_cast<std::size_t>(index)];
-    if (invitationRwdIndex >= tier.index) return 1;
-    return invitationCount >= tier.need ? 0 : -1;
+    return invitationRwdIndex >= tier.index ? 1 : invitationCount >= tier.need ? 0 : -1;
 }
-bool SocialPlayerData::IsReceiveAllSocialRwd() const {
-    return CheckSocialRwdState(static_cast<int>(std::ssize(Table<StoreLoader>().GetLocalSocialRwdData())) - 1) == 1;
-}
+bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdState(static_cast<int>(Table<StoreLoader>().GetLocalSocialRwdData().size()) - 1) == 1; }
+
+std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
 
 void SocialPlayerData::Req_InvitationCountData(Done done) {
     Ask(Plain(InvitationCountData), [this, done](const Json& reply) {

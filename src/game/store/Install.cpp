@@ -6,6 +6,7 @@
 #include "game/hotel/EntryQueue.h"
 #include "game/store/AccruingProcessMenu.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
+#include "game/store/FurnSuitOffer.h"
 #include "game/store/GiftLoader.h"
 #include "game/store/QuickStoreMenus.h"
 #include "game/store/StorePlayerData.h"
@@ -63,6 +64,7 @@ void InstallStore() {
     Templates::Register<GetAdTicketMenu>("GetAdTicketMenu");
     Templates::Register<TimeGiftStoreMenu>("TimeGiftStoreMenu");
     Templates::Register<AccruingProcessMenu>("AccruingProcessMenu");
+    Templates::Register<FurnSuitOffer>("FurnSuitOffer");
     Templates::Register<ZerEvoBuildStoreMenu>("ZerEvoBuildStoreMenu");
     Templates::Register<BarterMenu>("BarterMenu");
     Templates::Register<BarterCards>("BarterCards");

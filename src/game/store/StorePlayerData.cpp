@@ -58,10 +58,6 @@ void StorePlayerData::InitData() {
             if (reply["state"].i32() > 0) apply(reply);
         });
     };
-    onSuccess(BuyFurnGood, [](const Json& reply) {
-        QEventSystem::GetInstance().Send(ClientMessageConst::DoStoreBuySuccess_Activity, reply);
-        QEventSystem::GetInstance().Send(ClientMessageConst::DoStoreBurSuccess_Normal, reply);
-    });
     onSuccess(BuyCount, [this](const Json& reply) { UpdateGiftBuyCountData(reply["countList"]); });
     onSuccess(GetSubscribeRwd, [this](const Json& reply) {
         const SubscribeData card(reply["subscribeData"].str());
@@ -106,7 +102,6 @@ void StorePlayerData::ToRead(const Json& snapshot) {
 void StorePlayerData::ReconnectionRead(const Json& snapshot) {
     ToRead(snapshot);
     CheckGiftRD();
-    OnRefresh.Raise();
 }
 void StorePlayerData::InitOver() {
     TimeGiftManager::GetInstance().InitData();

@@ -15,7 +15,6 @@
 #include "game/store/ShopItems.h"
 #include "game/store/TimeGifts.h"
 #include "lib/OwnedCall.h"
-#include "lib/Signal.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
 
@@ -35,7 +34,6 @@ public:
     void ReconnectionRead(const Json& snapshot) override;
     void InitOver() override;
     void ResetDayilyData() override { IsContinuousToday = false; }
-    Signal<> OnRefresh;                                  // all of it was read anew: a new day, perhaps
 
     // --- requests ---
     using Call = ReplyCall;

@@ -20,7 +20,6 @@ void SubscribeRwdMenu::InitData() {
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_dailyRewardClaimed});
 }
 void SubscribeRwdMenu::DoOnEntering(const Args&) {
-    Data<StorePlayerData>().OnRefresh.Add(Showing(), [this] { RefreshRewardItem(); });
     RefreshRewardItem();
     Need("Content/Close").SetActive(!Data<StorePlayerData>().CanGetTodayMonthRwd(SubscribeType::BaseMonth));  // what waits is taken first
 }

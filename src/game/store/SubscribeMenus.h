@@ -9,6 +9,7 @@ class SubscribeRwdMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { RefreshRewardItem(); }
 
 private:
     void RefreshRewardItem();

@@ -32,7 +32,6 @@ void TimeGiftStoreMenu::DoOnEntering(const Args& args) {
     offer_ = running ? running->refId : "";
     TimeGiftManager::GetInstance().ModifySuccess.Add(Showing(), [this] { OnTimeRefresh(); });
     Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { SetLackTip(); });
-    Data<StorePlayerData>().OnRefresh.Add(Showing(), [this] { SortAndInitPage(); });
     SetLackTip();
     ShowOffer();
     SortAndInitPage();

@@ -10,6 +10,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void SortAndInitPage() override;                   // the packs
+    void DoOnNewData() override { SortAndInitPage(); }
 
 private:
     void SetLackTip();

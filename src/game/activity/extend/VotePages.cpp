@@ -120,7 +120,7 @@ void ActivityVoteType::PlayerStory(int storyIndex, bool isCheckSaveKey) {
         const std::string seen = "VoteActivity_Story_" + std::to_string(Row().voteActivityID) + "_" + std::to_string(storyIndex);
         if (isCheckSaveKey && PlayerPrefabsUtil::HasPlayerDataKey(seen)) continue;
         if (!stories.InitStory(story.storyKey, NewStoryManager::Kind::Main, true)) continue;
-        PlayerPrefabsUtil::SavePlayerData(seen, "1");
+        if (isCheckSaveKey) PlayerPrefabsUtil::SavePlayerData(seen, "1");
         stories.completeCall = [page = Ref<ActivityVoteType>(this), storyIndex, isCheckSaveKey] {
             if (page && page->Host().IsShown()) page->PlayerStory(storyIndex + 1, isCheckSaveKey);
         };

@@ -4,14 +4,13 @@
 
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
-#include "core/SceneManager.h"
 #include "core/TextTools.h"
 #include "engine/Text.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
+#include "game/activity/extend/ScoreLineList.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPictures.h"
-#include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
 ExchangeMenu::Offer ActivityExchangeMenu::OfferOf(const std::string& id, const RewardItem& reward, const RewardItem& cost, int limit, int taken, int showIndex) {
@@ -25,11 +24,7 @@ void ActivityExchangeMenu::ShowPurse(const std::string& item) const {
     purse.name = item;
     CommonUtils::SetItemSprite(purse.Need<Image>("Icon"), RewardItem(RewardType::Item, item, 1));
 }
-void ActivityExchangeMenu::ShowReward(const RewardItem& reward) const {
-    if (reward.rewardType != RewardType::CatPiece) return reward.OnClick();
-    const int cat = reward.GetCatId();
-    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage, {cat, true, false, false, std::vector{cat}, true});
-}
+void ActivityExchangeMenu::ShowReward(const RewardItem& reward) const { ShowWhatItIs(reward); }
 
 void ActivityConvertMenu::DoOnEntering(const Args& args) {
     const ActivityData* row = Table<ActivityLoader>().GetActivityData(Arg<std::string>(args, 0).value_or(""), static_cast<ActivityGroupTypeEnum>(Arg<int>(args, 1).value_or(0)));

@@ -50,8 +50,7 @@ void ExpandPanel::Open(const Args& args) {
         RefreshCatMgr();
     });
     Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
-        if (SceneManager::HasMenu("NewStoreMenu")) SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {1});
-        else SceneManager::ShowCommonLineTip("商店还在装修，月卡过几天再来吧");
+        SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {1});
     });
     constexpr int manager = 1;
     for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);

@@ -108,7 +108,11 @@ void NewUICollectGrid::InitData() {
     CGRecodingManager::Instance().InitData();
 }
 
+void NewUICollectGrid::DoOnExiting() {
+    if (isActivity && !formerMusic_.empty()) FmodSoundManager::GetInstance().ChangeBgmEvent(formerMusic_);
+}
 void NewUICollectGrid::DoOnEntering(const Args& args) {
+    formerMusic_ = FmodSoundManager::GetInstance().PlayingBgm();
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
     if (!isActivity) return Enter();
     const auto& activities = Table<ActivityLoader>().allLevelActivityDataDic;

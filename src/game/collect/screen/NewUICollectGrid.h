@@ -40,6 +40,7 @@ public:
     void Fields(FieldVisitor& field) override;
     void InitData() override;
     void DoOnEntering(const Args& args) override;       // of an activity: its number
+    void DoOnExiting() override;
     void DoExit() override { PauseMenu(); }             // the device's way back
 
     // --- for its panels ---
@@ -98,6 +99,7 @@ private:
     const BaseCollectLevelData* baseCollectLevelData = nullptr;
     std::shared_ptr<const CollectMapData> collectMapData;
     CollectLevelRun run;
+    std::string formerMusic_;                           // of what an activity's run lies over
     bool isActivity = false;                            // of the template
     LevelActivityRun activity;
     std::unique_ptr<BaseCollectPlayManager> board;

@@ -7,11 +7,8 @@
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
-#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/Item.h"
-#include "game/items/ItemPictures.h"
-#include "game/items/ItemPlayerData.h"
 #include "game/store/barter/BarterPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
@@ -21,12 +18,6 @@
 namespace {
 constexpr int unlimited = 99;                          // at once
 
-// A cat's stars, with those that its pieces are good for.
-int Stars(const std::string& id) {
-    const auto& cats = Data<PlayerCatsData>();
-    const int cat = std::atoi(id.c_str());
-    return cats.GetCatTempData(cat).catStar + cats.GetPiecesCount(cat) / PlayerCatsData::Pieces_StarUpReq;
-}
 std::string Moment(std::int64_t unix) {
     const GameDate date = DateUtils::UnixToDataTime(unix);
     return std::to_string(date.month) + "月" + std::to_string(date.day) + "日 " + DateUtils::FormatDate(unix, "1").substr(11, 5);
@@ -38,9 +29,7 @@ int Taken(const BarterNodeRef& node) { return Data<BarterPlayerData>().GetBarter
 
 void BarterMenu::DoOnEntering(const Args& args) {
     if (const auto config = Arg<BarterMenuConfig>(args, 0)) config_ = *config;
-    GameObject& money = Need("Content/Purse").Child(0);
-    money.name = config_.CostItemId;
-    money.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(config_.CostItemId));
+    ShowPurse(config_.CostItemId);
     isAnswered_ = false;
     ExchangeMenu::DoOnEntering(args);
     Data<BarterPlayerData>().GetBarterHis(config_.BarterShopId, "", Showing(), [this](int) {
@@ -49,17 +38,12 @@ void BarterMenu::DoOnEntering(const Args& args) {
     });
 }
 
-// Pieces of a cat are there until it has all its stars.
 std::vector<ExchangeMenu::Offer> BarterMenu::Offers() const {
     std::vector<Offer> offers;
     const BarterShopRef* shop = isAnswered_ ? Table<BarterLoader>().GetShop(config_.BarterShopId) : nullptr;
     if (!shop) return offers;
-    for (const BarterNodeRef& node : shop->barter) {
-        if (!node.GetFirdtRwd() || !node.GetFirdtCost()) continue;
-        const RewardItem& reward = *node.GetFirdtRwd();
-        const bool isCat = reward.rewardType == RewardType::CatPiece;
-        offers.push_back({node.refId, reward, *node.GetFirdtCost(), isCat ? PlayerCatsData::MaxStar : node.limit, isCat ? std::min(Stars(reward.rewardItemID), PlayerCatsData::MaxStar) : Taken(node), static_cast<int>(offers.size())});
-    }
+    for (const BarterNodeRef& node : shop->barter)
+        if (node.GetFirdtRwd() && node.GetFirdtCost()) offers.push_back(OfferOf(node.refId, *node.GetFirdtRwd(), *node.GetFirdtCost(), node.limit, Taken(node), static_cast<int>(offers.size())));
     return offers;
 }
 void BarterMenu::Buy(const Offer& offer) {
@@ -142,7 +126,8 @@ void RozuzShopMenu::DoOnEntering(const Args&) {
 void SubscribeRedeemBoard::DoOnShow() {
     const BarterShopRef* shop = BarterPlayerData::GetCurrSubscribeShop();
     auto& remain = Need<TimeRemain>("Info/Time");
-    if (shop && shop->end > 0) remain.SetRemain(shop->end, "钻石商店的商品将在@后更新");
+    remain.OnTimeOver = [this] { DoOnShow(); };
+    if (shop && shop->end > 0) remain.SetRemain(shop->end + 1, "钻石商店的商品将在@后更新");
     else Need<Text>("Info/Time").SetText(shop ? "" : "已结束");
     Need<BarterCards>("Flist").Show(shop);
 }

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/DateUtils.h"
-#include "game/items/ExchangeMenu.h"
+#include "game/activity/shop/ActivityExchangeMenu.h"
 #include "game/store/barter/BarterLoader.h"
 #include "ui/menus/BaseTagMenu.h"
 
@@ -11,9 +11,10 @@ struct BarterMenuConfig {
     std::string BarterShopId, CostItemId;              // the second: the player sees how much of it there is
 };
 
-class BarterMenu : public ExchangeMenu {
+class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
+    void DoOnNewData() override { DoOnEntering({}); }
 
 protected:
     std::vector<Offer> Offers() const override;
@@ -41,7 +42,8 @@ private:
 class RozuzShopMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { DoOnEntering({}); }
 };
 
 // A page of the menu in which the season's and the card's things are given away.

@@ -36,11 +36,11 @@ void NewStoreMenu::InitData() {
 }
 
 void NewStoreMenu::DoOnEntering(const Args& args) {
-    Data<StorePlayerData>().OnRefresh.Add(Showing(), [this] { storeTabManagerDic.at(nowToggleIndex)->DoRefreshTab(); });
     const int wanted = Arg<int>(args, 0).value_or(1);
     subIndex_ShowPageOnEnter = Arg<int>(args, 1).value_or(-1);
     ShowTab(storeTabManagerDic.contains(wanted) ? wanted : nowToggleIndex);
 }
+void NewStoreMenu::DoOnNewData() { storeTabManagerDic.at(nowToggleIndex)->DoRefreshTab(); }
 void NewStoreMenu::DoOnExiting() { storeTabManagerDic.at(nowToggleIndex)->DoHideTab(); }
 
 void NewStoreMenu::ShowTab(int id) {

@@ -11,6 +11,7 @@ class NewStoreMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override;
     void DoOnExiting() override;
     void SetInteriectable(bool usable);                // not while a tab plays something
     StoreBuyItemMenu& BuyItemMenu() const { return Need<StoreBuyItemMenu>("BuyItemMenu"); }

@@ -162,7 +162,7 @@ void StoreItem_5::ShowMarks() {
 
 void StoreItem_5::OnClickItemBtn() {
     CommonAnimation::DoJumpAni(Need("Buy"));
-    if (!baseShopItem->IsOnSale()) return SceneManager::ShowCommonLineTip("当前礼包不在售卖期限内");
+    if (!Data<StorePlayerData>().CanBuyNow(*baseShopItem)) return SceneManager::ShowCommonLineTip("当前礼包不在售卖期限内");
     const auto buy = [this] { DoBuy_Cost([this] { needBuyAnim = true; }); };
     const int crystals = baseShopItem->GetCostCrystal();
     SceneManager& scene = SceneManager::GetInstance();
