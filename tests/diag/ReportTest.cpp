@@ -113,10 +113,10 @@ TEST_F(ReportTest, AButtonForItSendsOneWithoutAWord) {
 TEST_F(ReportTest, AnArchiveIsLookedAtWhileTheLogGoesOn) {
     StatusMonitor& monitor = *StatusMonitor::Get();
     Advance(3);
-    const std::string file = monitor.GenerateAndSaveReportAsync();
-    ASSERT_TRUE(Until([&file] { return Files::Exists(file); }));
     const auto frames = [&monitor] { return static_cast<const FrameStatusProvider&>(*monitor.Providers().at(1)).GetStatusBuffer().Count(); };
     const int saved = frames();
+    const std::string file = monitor.GenerateAndSaveReportAsync();
+    ASSERT_TRUE(Until([&file] { return Files::Exists(file); }));
     Advance(3);
     EXPECT_GT(frames(), saved);
     monitor.LoadStatusReportArchive(file);

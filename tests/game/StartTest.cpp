@@ -153,7 +153,6 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
         BeSilent();
         Tap(entry);
         Advance(0.5);
-        if (result == 7) ExpectError("错误的 值 = 7");
         Say("{\"type\": 11, \"loginType\": 8, \"result\": " + std::to_string(result) + "}");
         ASSERT_TRUE(Until(page)) << result;
         GameManager::GetInstance().Relogin();

@@ -186,7 +186,7 @@ void UIStart::ChooseLogin() {
     // From here on the login has something to tell. A reconnect tells the same again: once under way, the game is not loaded twice.
     QEventSystem& events = QEventSystem::GetInstance();
     events.Register(SDKEventConstant::Login, this, [this](int, const Json& message) {
-        if (!MyJsonUtils::readBool(message, "result")) return;
+        if (MyJsonUtils::NumberOr(message, "result") != 1) return;
         HideUILogin();
         SetTips("登录验证中...");              // until the game server answers
     });
