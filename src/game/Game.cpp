@@ -15,6 +15,7 @@
 #include "diag/StatusMonitor.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/console/MyConsole.h"
 #include "game/pictures/PicturePainter.h"
 #include "game/tables/CommonDataLoader.h"
 #include "game/tables/NewCommonLoader.h"
@@ -45,6 +46,7 @@ public:
 
 void BuildStartScene() {
     GameObject& canvas = GameScene::Build<UIManager>();
+    MyConsole::AddToScreen();
     GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
