@@ -98,7 +98,7 @@ void StoreLoader::Check(const ContentCheck& check) const {
         if (!FindShopItem(named)) Log::Error(std::string("Store: there is no product ") + named);
 }
 
-int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true); }
+int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true) + 1; }
 bool FurnStoreGood::IsOpen() const {
     const auto when = [](const std::string& text) { return MyStringUtil::SplitString2Int(text.substr(0, text.find('_')), '#'); };
     const GameDate today = DateUtils::GetNowTimeDateTime();
