@@ -13,6 +13,8 @@
 #include "diag/LogRecorderSo.h"
 #include "diag/LogReporter.h"
 #include "diag/StatusMonitor.h"
+#include "diag/StatusMonitorView.h"
+#include "diag/StatusReportSender.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/console/MyConsole.h"
@@ -57,6 +59,8 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<LogReporter>("LogReporter");
+    Templates::Register<StatusReportSender>("StatusReportSender");
+    StatusMonitorView::Install();
     RegisterPopUps();
     RegisterEffects();
     RegisterWidgets();
