@@ -105,11 +105,6 @@ bool FurnStoreGood::IsOpen() const {
     const std::vector<int> now{today.year, today.month, today.day};
     return when(startTime) <= now && now <= when(endTime);
 }
-std::string RewardTier::GetAllRwdDes() const {
-    std::string lines;
-    for (const RewardItem& reward : rewardList) lines += (lines.empty() ? "" : "\n") + reward.GetRwdDes();
-    return lines;
-}
 StoreShowGroupConfig::StoreShowGroupConfig(const Json& row)
     : BaseTimeChecker(readString(row, "start"), readString(row, "end")), refId(readString(row, "refId")), title(row.has("title") ? readString(row, "title") : "新年我超甜 限时礼包"),
       iconItemId(row.has("iconItemId") ? readString(row, "iconItemId") : "7_19"), end_(readString(row, "end")) {}
