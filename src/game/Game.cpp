@@ -11,8 +11,13 @@
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
+#include "diag/LogReporter.h"
+#include "diag/StatusMonitor.h"
+#include "diag/StatusMonitorView.h"
+#include "diag/StatusReportSender.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/console/MyConsole.h"
 #include "game/pictures/PicturePainter.h"
 #include "game/tables/CommonDataLoader.h"
 #include "game/tables/NewCommonLoader.h"
@@ -43,6 +48,7 @@ public:
 
 void BuildStartScene() {
     GameObject& canvas = GameScene::Build<UIManager>();
+    MyConsole::AddToScreen();
     GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
@@ -52,6 +58,9 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 
 void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
+    Templates::Register<LogReporter>("LogReporter");
+    Templates::Register<StatusReportSender>("StatusReportSender");
+    StatusMonitorView::Install();
     RegisterPopUps();
     RegisterEffects();
     RegisterWidgets();
@@ -82,6 +91,7 @@ void Game::Start() {
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<LogRecorderSo>();
+    application.Add<StatusMonitor>();
     application.Add<TimerDriver>();
     application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);

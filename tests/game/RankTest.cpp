@@ -8,6 +8,7 @@
 #include "game/rank/RankPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/menus/UIManager.h"
 
 class RankTest : public ServerGame {
 protected:
@@ -79,12 +80,22 @@ TEST_F(RankWeekTest, AMonthIsPaidOnceAndToldUntilThePlayerHasSeenIt) {
     Mine().Req_ReceiveRwd(nullptr);
     Advance(0.5);
     EXPECT_FALSE(Mine().HasRwd());
-    RelaunchAtServer();                                          // nothing sold since: a new month has begun
-    At(4, 15);
+    RelaunchAtServer();                                          // nothing sold since: a new month begins, while the player is at home
+    At(4, 14);
     Login();
-    Mine().Req_ReceiveRwd(nullptr);
-    Advance(0.5);
-    ASSERT_TRUE(Mine().HasRwd());
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2"));
+    UIManager& menus = *SceneManager::GetInstance().GetCurrentSceneManager();
+    const auto next = [&] {
+        menus.PopUntilPanel("HotelMenu", false);
+        Advance(2);
+    };
+    for (int i = 0; i < 10 && !menus.IsTopUIBase("HotelMenu"); ++i) next();
+    ASSERT_TRUE(menus.IsTopUIBase("HotelMenu"));
+    Time::UseManualClock((DateUtils::DateTimeToUnix({2027, 4, 15, 0, 0, 0}) - 1) * 1000);
+    Advance(5);
+    EXPECT_FALSE(menus.IsTopUIBase("HotelMenu")) << "the new day's reward comes by itself";
+    for (int i = 0; i < 10 && !menus.IsTopUIBase("RankRewardMenu"); ++i) next();
+    ASSERT_TRUE(menus.IsTopUIBase("RankRewardMenu"));
     EXPECT_EQ(Mine().TryGetRankRwdData_UnChecked()->rwdType, RankRwdData::Notice);
     EXPECT_EQ(Crystals(), paid);
 }

@@ -109,6 +109,12 @@ void HotelMenu::DoOnResuming() {
     CheckOtherPanel();
 }
 
+// A new day brings what an arrival brings.
+void HotelMenu::DoOnNewData() {
+    ShowTurnover();
+    if (InFront()) CheckOtherPanel();
+}
+
 // What the month has earned so far.
 void HotelMenu::ShowTurnover() {
     Data<RankPlayerData>().ReqMyRankData({Showing(), [this](const RankRef& own) { Need<Text>("BtnList/INFOBar/Fame/Money/Text").SetText(MyStringUtil::MoneyToText(own.grade)); }});

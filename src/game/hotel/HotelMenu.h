@@ -15,6 +15,7 @@ public:
     void DoAfterEntering() override;
     void DoOnPausing(UIBase* pausedBy) override;
     void DoOnResuming() override;
+    void DoOnNewData() override;
     void OnFrame() override { ShowIncome(); }
 
     void CheckOtherPanel();     // what waits for the player: a story, or the next pop-up

@@ -23,6 +23,7 @@
 #include "engine/Tween.h"
 #include "game/account/VerificationMenu.h"
 #include "game/announcement/AnnouncementManager.h"
+#include "game/console/MyConsole.h"
 #include "game/hotfix/HotFixDownLoadMenu.h"
 #include "game/hotfix/HotFixDownloadFailMenu.h"
 #include "game/hotfix/HotfixManager.h"
@@ -99,6 +100,11 @@ void UIStart::OnLogoOver() {
 // The logo and the platform layer: whichever comes last opens the screen.
 void UIStart::TryOnShow() {
     if (!isLogoOver || !GameSDKManager::GetInstance().IsInitOver() || std::exchange(isShown, true)) return;
+    MyConsole* console = MyConsole::Current();
+    if (!GameManager::IsBuildRelease && console && console->IsActice()) console->SetActionOnClose(this, [this] { BeginStart(); });  // whoever tests isn't done
+    else BeginStart();
+}
+void UIStart::BeginStart() {
     GameSDKManager::GetInstance().UpdatePrivacyPermissionStatus(true);
     DoCheckHotFix();
 }
