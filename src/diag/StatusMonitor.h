@@ -1,10 +1,14 @@
-// Reports of the running game, for the support.
+// Watches the running game, and reports to the support: when the player asks for it, when the server does, when a request stalls.
 #pragma once
 #include <functional>
+#include <list>
 #include <string>
 
-#include "lib/Life.h"
-#include "lib/Log.h"
+#include "diag/StatusProviders.h"
+#include "diag/StatusReport.h"
+#include "engine/GameObject.h"
+#include "lib/Setting.h"
+#include "lib/WorkerThread.h"
 
 struct ReportCalls {
     std::function<void(float)> progress = nullptr;             // 0 to 1
@@ -13,10 +17,44 @@ struct ReportCalls {
     std::function<void(const std::string& file)> named = nullptr;  // what the support asks for
 };
 
-namespace StatusMonitor {
-// Without a report server nothing starts: it returns false, and calls nothing.
-inline bool GenerateThenPostAbandonedReport(const Owner&, const ReportCalls&, bool /*activeSubmit*/, const std::string& /*logType*/) {
-    Log::Warning("there is no report server");
-    return false;
-}
-}  // namespace StatusMonitor
+class StatusMonitor : public Component {  // on the application object, beside the LogRecorderSo
+public:
+    bool IsRecording = true;
+    bool AutoReportOnFirstError = !Setting("CATHOTEL_REPORT_ERRORS").empty();
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnFocus(bool focused) override { isFocused = focused; }
+    void OnDestroy() override;
+
+    static StatusMonitor* Get();                               // null before the game has started
+    static double GetElapsedSeconds();                         // in the foreground
+    // Without a report server nothing starts: it returns false, and calls nothing.
+    static bool GenerateThenPostAbandonedReport(const Owner& owner, const ReportCalls& calls, bool activeSubmit, const std::string& logType);
+
+    std::string GenerateAndSaveReportAsync();                  // its path; nothing is sent, and the histories go on
+    void LoadStatusReportArchive(const std::string& path);     // shows that one's histories; throws for a damaged one
+    void StartRecording();                                     // with new histories after one was loaded
+    const StatusReport& Tracked() const { return tracked; }    // the last one that was made or loaded
+    const std::vector<std::unique_ptr<StatusProvider>>& Providers() const { return _statusProviders; }
+
+private:
+    struct Saving {                                            // one report on its way
+        Owner owner;
+        ReportCalls calls;
+        std::string path, address;                             // no address: it stays here
+        CancelTokenSource source;
+        std::shared_ptr<Future<bool>> packed;
+        float told = -1;
+    };
+    StatusReport GenerateReport(bool abandonDataBlob);
+    void Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address);
+    void Post(const Saving& saving);
+    void Tick(double dt);
+
+    double elapsed = 0;
+    bool isFocused = true, isLoaded = false;
+    StatusReport tracked;
+    std::vector<std::unique_ptr<StatusProvider>> _statusProviders;
+    std::list<Saving> savings;
+    WorkerThread _worker;                                      // the last: it ends before what it works on
+};

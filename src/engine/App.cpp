@@ -169,6 +169,7 @@ void App::Stop() {
     Preferences::Save();
 }
 
+Renderer* App::ScreenRenderer() { return drawWhenAsked ? nullptr : renderer.get(); }
 bool App::HasRenderer() { return started.has_value(); }
 Renderer& App::GetRenderer() {
     if (!started) throw std::runtime_error("the application has no renderer");

@@ -21,6 +21,7 @@ bool Quitting();
 void Stop();                    // all objects, then the renderer
 bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
+Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture
 Bitmap Screenshot();            // of the last frame
 inline std::function<void()> beside;  // runs with each frame: what shares the process but is no part of the game
 }  // namespace App

@@ -16,5 +16,6 @@ bool OpenUrl(const std::string& link);  // in the browser, or the program that h
 inline std::function<void(const std::string& url)> browser;  // set by the application; none in a run without display
 inline std::string startLink;                                // what opened the game; empty: the player
 inline Signal<const std::string&> links;                     // what is opened with it while it runs
+inline std::string graphics, graphicsVendor;                 // empty until something is drawn
 inline bool online = true;              // false: as without any network
 }  // namespace Device

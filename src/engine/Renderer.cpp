@@ -6,8 +6,11 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <cstring>
 #include <stdexcept>
+#include <utility>
 
+#include "engine/Device.h"
 #include "engine/Effects.h"
 #include "engine/Time.h"
 #include "lib/Life.h"
@@ -126,12 +129,14 @@ public:
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, position)));
         glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, uv)));
         glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+        for (const GLenum name : {GL_VENDOR, GL_RENDERER})
+            if (const GLubyte* text = glGetString(name)) (name == GL_VENDOR ? Device::graphicsVendor : Device::graphics) = reinterpret_cast<const char*>(text);
         const std::uint32_t whitePixel = ~0u;
         white_ = Make(1, 1, GL_RGBA8, GL_RGBA, &whitePixel);
         screen_ = CreateTarget(width, height);
     }
     ~GlRenderer() override {
-        screen_ = white_ = nullptr;
+        screen_ = white_ = view_ = nullptr;
         SDL_GL_DeleteContext(context_);
         SDL_DestroyWindow(window_);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -249,6 +254,35 @@ public:
         return bitmap;
     }
 
+    bool AskForView(int height) override {
+        if (viewComes_) return false;
+        const int width = screen_->width * height / screen_->height;
+        if (!view_ || view_->width != width || view_->height != height) view_ = CreateTarget(width, height);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, screen_->frame);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, view_->frame);
+        glDisable(GL_SCISSOR_TEST);
+        glBlitFramebuffer(0, 0, screen_->width, screen_->height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, view_->frame);
+        if (!viewBytes_) glGenBuffers(1, &viewBytes_);
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, viewBytes_);
+        glBufferData(GL_PIXEL_PACK_BUFFER, static_cast<GLsizeiptr>(width) * height * 4, nullptr, GL_STREAM_READ);
+        glPixelStorei(GL_PACK_ALIGNMENT, 1);
+        glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
+        viewComes_ = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+        return true;
+    }
+    std::optional<Bitmap> TakeView() override {
+        if (!viewComes_ || glClientWaitSync(viewComes_, GL_SYNC_FLUSH_COMMANDS_BIT, 0) == GL_TIMEOUT_EXPIRED) return std::nullopt;
+        glDeleteSync(std::exchange(viewComes_, nullptr));
+        Bitmap bitmap{view_->width, view_->height, std::vector<std::uint8_t>(static_cast<std::size_t>(view_->width) * static_cast<std::size_t>(view_->height) * 4)};
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, viewBytes_);
+        if (const void* bytes = glMapBufferRange(GL_PIXEL_PACK_BUFFER, 0, static_cast<GLsizeiptr>(bitmap.rgba.size()), GL_MAP_READ_BIT)) std::memcpy(bitmap.rgba.data(), bytes, bitmap.rgba.size());
+        glUnmapBuffer(GL_PIXEL_PACK_BUFFER);
+        glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
+        return bitmap;
+    }
+
 private:
     Recording& Now() {
         if (recordings_.empty()) throw std::logic_error("drawing outside Begin and End");
@@ -331,7 +365,9 @@ private:
     SDL_GLContext context_ = nullptr;
     GLint windowFrame_ = 0;
     GLuint array_ = 0, buffers_[2] = {};
-    TexturePtr screen_, white_;
+    TexturePtr screen_, white_, view_;
+    GLuint viewBytes_ = 0;
+    GLsync viewComes_ = nullptr;              // the view is on its way
     std::vector<Program> programs_;
     std::vector<Recording> recordings_;
 };

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -80,4 +81,8 @@ public:
     virtual void End() = 0;      // draws all that was recorded since Begin
     virtual void Present() = 0;  // shows the screen in the window
     virtual Bitmap Read(const Texture* target = nullptr) = 0;  // of the screen or of a target
+
+    // A small picture of the screen as it was finished last, which holds nobody up: asked for now, it comes some frames later.
+    virtual bool AskForView(int /*height*/) { return false; }  // false: the one before is still on its way, or none ever comes
+    virtual std::optional<Bitmap> TakeView() { return std::nullopt; }
 };

@@ -11,6 +11,8 @@
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
+#include "diag/LogReporter.h"
+#include "diag/StatusMonitor.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/pictures/PicturePainter.h"
@@ -52,6 +54,7 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 
 void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
+    Templates::Register<LogReporter>("LogReporter");
     RegisterPopUps();
     RegisterEffects();
     RegisterWidgets();
@@ -82,6 +85,7 @@ void Game::Start() {
     GameObject& application = GameObject::Create("GameManager");
     application.KeepAcrossScenes();
     application.Add<LogRecorderSo>();
+    application.Add<StatusMonitor>();
     application.Add<TimerDriver>();
     application.Add<GameManager>();
     Scenes::Add(0, "Start", BuildStartScene);

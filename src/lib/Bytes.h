@@ -33,14 +33,14 @@ public:
     }
     std::int32_t Int() { return Number<std::int32_t>(); }
     std::string_view Text() { return Take(Number<std::uint32_t>()); }
-    std::string_view Rest() const { return rest_; }
-
-private:
     std::string_view Take(std::size_t size) {
         if (size > rest_.size()) throw std::runtime_error("the data ends too early");
         const std::string_view taken = rest_.substr(0, size);
         rest_.remove_prefix(size);
         return taken;
     }
+    std::string_view Rest() const { return rest_; }
+
+private:
     std::string_view rest_;
 };

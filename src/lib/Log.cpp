@@ -37,9 +37,13 @@ void Log::Listen(const Owner& owner, std::function<void(Level, const std::string
 }
 void Log::SetQuiet(bool value) { quiet = value; }
 
-void Log::Failure() {
+std::string Log::Way() {
     std::string way;
     for (const Place* place = Place::here; place; place = place->outer) way = place->text(place->name) + (way.empty() ? "" : " > ") + way;
+    return way;
+}
+void Log::Failure() {
+    const std::string way = Way();
     try {
         throw;
     } catch (const std::exception& error) {

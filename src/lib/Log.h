@@ -15,6 +15,7 @@ void Error(std::string_view text);
 
 // Called for every line, in the order of listening, on the thread that logs.
 void Listen(const Owner& owner, std::function<void(Level, const std::string& text)> listener);
+std::string Way();          // the guards that run now, from the outside in
 void Failure();             // an error line of the exception that is being handled
 void SetQuiet(bool quiet);  // true: nothing below an error is printed (listeners still hear it)
 

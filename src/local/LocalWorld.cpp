@@ -24,7 +24,10 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     serviceHost = web.Address();
     App::beside = [this] { Poll(); };
 }
-LocalWorld::~LocalWorld() { App::beside = nullptr; }
+LocalWorld::~LocalWorld() {
+    App::beside = nullptr;
+    serviceHost.clear();
+}
 
 void LocalWorld::Poll() {
     game.Poll();

@@ -43,6 +43,28 @@ TEST_F(RendererTest, ATargetDrawnInTheMiddleOfTheScreenLeavesTheScreenWhole) {
     EXPECT_EQ(At(1, 3, target.get()), 0u);
 }
 
+TEST_F(RendererTest, AViewOfTheScreenComesByItself) {
+    const auto paint = [this](std::array<std::uint8_t, 4> upper) {
+        renderer->Begin(nullptr, {0, 0, 0, 1});
+        Fill(0, 0, 16, 8, upper);
+        renderer->End();
+    };
+    paint({255, 0, 0, 255});
+    EXPECT_FALSE(renderer->TakeView());
+    ASSERT_TRUE(renderer->AskForView(4));
+    EXPECT_FALSE(renderer->AskForView(4)) << "one at a time";
+    std::optional<Bitmap> view;
+    for (int frame = 0; frame < 1000 && !view; ++frame) {
+        paint({0, 255, 0, 255});                         // the frames go on meanwhile
+        view = renderer->TakeView();
+    }
+    ASSERT_TRUE(view);
+    EXPECT_EQ(std::make_pair(view->width, view->height), std::make_pair(4, 4));
+    EXPECT_EQ(view->rgba[0], 255) << "as it was when it was asked for, the top row first";
+    EXPECT_EQ(view->rgba[4 * 4 * 3], 0);
+    EXPECT_EQ(At(2, 2), 0x00FF00FFu);
+}
+
 TEST_F(RendererTest, ClipsAndMasksNestAndEnd) {
     renderer->Begin(nullptr, {0, 0, 0, 1});
     renderer->PushClip(0, 0, 8, 16);

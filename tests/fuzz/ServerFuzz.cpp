@@ -1,7 +1,9 @@
-// Whatever the game server may send to a client that is logged in. The first byte chooses the way, the rest is what comes on it.
+// Whatever the game server may send to a client that is logged in, and reports that somebody opens. The first byte chooses the way, the
+// rest is what comes on it.
 #include <cstdint>
 
 #include "core/GameManager.h"
+#include "diag/StatusReport.h"
 #include "engine/App.h"
 #include "game/Game.h"
 #include "lib/Log.h"
@@ -13,7 +15,7 @@ void Receive(KbeFrameKind kind, const std::string& payload) {
     Guard("server", [&] { clientApp::GetInstance().link.Handle({kind, payload}); });
 }
 void Renew() {
-    GameKbeManager::GetInstance().DoReset();
+    GameKbeManager::GetInstance().OnClear();
     Receive(KbeFrameKind::Entity, ByteWriter().Number(std::uint16_t{1}).Int(1).bytes);
 }
 }  // namespace
@@ -34,6 +36,16 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }  //
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     if (size == 0) return 0;
     const std::string rest(reinterpret_cast<const char*>(data) + 1, size - 1);
+    if (data[0] & 8) {
+        try {
+            StatusReport::Unpack(rest);
+            SerdeBuffer entry{std::make_shared<std::vector<std::uint8_t>>(rest.begin(), rest.end())};
+            LogData log;
+            BinarySerdeSupport().De(log, entry);
+        } catch (const std::exception&) {
+        }
+        return 0;
+    }
     const Account* account = GameKbeManager::GetInstance().getAccount();
     const std::uint16_t method = data[0] & 3;  // the alias of one of the four
     if (!account || method == 3) Renew();

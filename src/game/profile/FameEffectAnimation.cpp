@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
+#include "game/profile/FameMenu.h"
 #include "sdk/GameSDKManager.h"
 
 void FameEffectAnimation::Fields(FieldVisitor& field) {
@@ -122,6 +123,6 @@ void ShowFameComponent::OnCreate() {
     RefreshData();
     Data<FamePlayerData>().ModifySuccess.Add(this, [this] { RefreshData(); });
     Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] { RefreshData(); });
-    Need<Button>("").OnClick(this, [] { SceneManager::GetInstance().PushUIPanel("FameMenu"); });
+    Need<Button>("").OnClick(this, [] { SceneManager::GetInstance().PushUIPanel("FameMenu", {FameMenu::PageMode::Fame}); });
 }
 void ShowFameComponent::RefreshData() const { Need<Text>("lv/Text").SetText(std::to_string(Data<HotelLevelPlayerData>().currentLevel)); }

@@ -16,8 +16,7 @@ void FameMenu::InitData() {
 }
 void FameMenu::DoOnEntering(const Args& args) {
     RefreshTabRD();
-    const bool settings = !args.empty() && Arg<bool>(args, 0).value_or(false);
-    Need<BaseTagMenu>("Board").DoOnEntering(static_cast<int>(settings ? PageMode::Setting : PageMode::Identity));
+    Need<BaseTagMenu>("Board").DoOnEntering(static_cast<int>(Arg<PageMode>(args, 0).value_or(PageMode::Identity)));
 }
 void FameMenu::DoOnExiting() {
     Need<BaseTagMenu>("Board").DoOnExiting();

@@ -9,7 +9,7 @@ class FameMenu : public UIBase {
 public:
     enum class PageMode { Identity = 0, Fame = 1, Setting = 2 };
     void InitData() override;
-    void DoOnEntering(const Args& args) override;        // true: the settings
+    void DoOnEntering(const Args& args) override;        // the tab
     void DoOnExiting() override;
     void RefreshTabRD() const;                           // whether an achievement's reward waits
 };

@@ -1,0 +1,136 @@
+#include "diag/StatusMonitor.h"
+
+#include <algorithm>
+
+#include "diag/LogRecorderSo.h"
+#include "engine/Files.h"
+#include "engine/Time.h"
+#include "engine/Web.h"
+#include "sdk/ServiceHost.h"
+
+namespace {
+StatusMonitor* monitor = nullptr;
+constexpr std::uintmax_t keptReports = 64 << 20;         // bytes
+std::string Folder() { return Files::Persistent() + "QuorIO/"; }
+}  // namespace
+
+StatusMonitor* StatusMonitor::Get() { return monitor; }
+double StatusMonitor::GetElapsedSeconds() { return monitor ? monitor->elapsed : 0; }
+
+void StatusMonitor::OnCreate() {
+    monitor = this;
+    _statusProviders.push_back(std::make_unique<MemoryStatusProvider>());
+    _statusProviders.push_back(std::make_unique<FrameStatusProvider>());
+    _statusProviders.push_back(std::make_unique<ScreenshotStatusProvider>(_worker));
+}
+void StatusMonitor::OnDestroy() {
+    for (Saving& saving : savings) saving.source.Cancel();  // the program ends, and waits for the worker
+    if (monitor == this) monitor = nullptr;
+}
+
+void StatusMonitor::OnFrame() {
+    if (isFocused) Tick(Time::UnscaledDelta());
+    if (AutoReportOnFirstError && Object().Get<LogRecorderSo>()->HasError()) {
+        AutoReportOnFirstError = false;                  // one is enough
+        GenerateThenPostAbandonedReport(this, {}, false, "");
+    }
+    for (auto saving = savings.begin(); saving != savings.end();) {
+        if (const float progress = saving->source.GetProgress(); progress != saving->told && saving->owner.Alive() && saving->calls.progress) saving->calls.progress(saving->told = progress);
+        if (saving->packed->GetStatus() < FutureStatus::Succeed) {
+            ++saving;
+            continue;
+        }
+        const bool written = !saving->packed->Fault() && saving->packed->Result();
+        if (!written && saving->owner.Alive() && saving->calls.failed) saving->calls.failed("the report can't be written");
+        if (written && !saving->address.empty()) Post(*saving);
+        saving = savings.erase(saving);
+    }
+}
+void StatusMonitor::Tick(double dt) {
+    elapsed += dt;
+    if (!IsRecording) return;
+    std::erase_if(_statusProviders, [&](const std::unique_ptr<StatusProvider>& provider) {  // one that fails would fail in every frame
+        return !Guard([&] { return std::string(provider->GetStatusName()); }, [&] { provider->GatherStatus(dt, elapsed); });
+    });
+}
+
+// --- reports ---
+
+StatusReport StatusMonitor::GenerateReport(bool abandonDataBlob) {
+    StatusReport report;
+    report.Describe(elapsed);
+    report.logData = Object().Get<LogRecorderSo>()->GatherData();
+    report.basicInfo.hasError = Object().Get<LogRecorderSo>()->HasError();
+    for (const auto& provider : _statusProviders) report.statusData.emplace_back(provider->GetStatusName(), provider->GetDataBlob(abandonDataBlob));
+    return report;
+}
+
+bool StatusMonitor::GenerateThenPostAbandonedReport(const Owner& owner, const ReportCalls& calls, bool activeSubmit, const std::string& logType) {
+    const std::string host = ServiceAddress("CATHOTEL_REPORTS");
+    if (host.empty() || !monitor) {
+        Log::Warning("StatusMonitor::GenerateThenPostAbandonedReport, there is no report server");
+        return false;
+    }
+    StatusReport report = monitor->GenerateReport(true);
+    const std::string path = report.GenerateReportPath(activeSubmit, logType);
+    if (calls.named) calls.named(path);
+    monitor->Save(owner, calls, std::move(report), path, host + "/reports");
+    return true;
+}
+std::string StatusMonitor::GenerateAndSaveReportAsync() {
+    StatusReport report = GenerateReport(false);
+    const std::string path = report.GenerateReportPath(true, "");
+    Log::Info("Report saving initiated at path " + Folder() + path);
+    Save(this, {}, std::move(report), path, "");
+    return Folder() + path;
+}
+
+void StatusMonitor::Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address) {
+    tracked = report;
+    Saving& saving = savings.emplace_back(owner, calls, Folder() + path, address);
+    saving.packed = _worker.Enqueue([report = std::move(report), file = saving.path, folder = Folder() + "stats", token = CancelToken(saving.source), part = address.empty() ? 1 : 0.8f] {
+        const auto archive = report.Pack(token, part);
+        if (!archive || !Files::Write(file, *archive)) return false;
+        Files::Trim(folder, keptReports);
+        return true;
+    });
+}
+
+void StatusMonitor::Post(const Saving& saving) {
+    Web::Request request;
+    request.url = saving.address;
+    request.file = saving.path;
+    request.timeout = 0;
+    const auto tell = [owner = saving.owner, progress = saving.calls.progress](float part) {
+        if (owner.Alive() && progress) progress(0.7f + 0.3f * part);
+    };
+    tell(0);
+    request.progress = tell;
+    Web::Send(this, request, [owner = saving.owner, calls = saving.calls, tell](const Web::Answer& answer) {
+        if (!answer.Good()) {
+            const std::string error = answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error;
+            Log::Warning("StatusMonitor: the report isn't sent: " + error);
+            if (owner.Alive() && calls.failed) calls.failed(error);
+            return;
+        }
+        tell(1);
+        if (owner.Alive() && calls.success) calls.success();
+    });
+}
+
+// --- reports of others ---
+
+void StatusMonitor::LoadStatusReportArchive(const std::string& path) {
+    StatusReport report = StatusReport::Unpack(Files::Read(path).value_or(""));
+    IsRecording = false;
+    isLoaded = true;
+    for (const auto& provider : _statusProviders)
+        for (const auto& [name, history] : report.statusData)
+            if (name == provider->GetStatusName()) provider->LoadDataBlob(history);
+    tracked = std::move(report);
+}
+void StatusMonitor::StartRecording() {
+    if (std::exchange(isLoaded, false))
+        for (const auto& provider : _statusProviders) provider->GetDataBlob(true);
+    IsRecording = true;
+}

@@ -1,0 +1,21 @@
+// Zip files whose entries keep their order, and which have a comment: reports are packed so. Entries lie one behind the other, without
+// dates or extra fields; only such files are read back.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "lib/Locks.h"
+#include "lib/serde/SerdeBuffer.h"
+
+namespace ZipArchive {
+struct ZipFile {
+    std::string name;
+    SerdeBufferSlice content;
+    bool shouldCompress = true;
+};
+// Nothing when it was cancelled. Tells how far it is, from `from` to `from + part`. Throws when there is nothing to pack.
+std::optional<std::string> Write(const std::vector<ZipFile>& files, std::string_view comment, const CancelToken& token = {}, float from = 0, float part = 1);
+std::vector<ZipFile> Read(std::string_view archive);  // throws what is wrong with it
+}  // namespace ZipArchive
