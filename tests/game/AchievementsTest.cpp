@@ -4,6 +4,7 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/social/SocialPlayerData.h"
 #include "local/Handlers.h"
 #include "support/SdkGame.h"
 
@@ -69,4 +70,20 @@ TEST_F(AchievementsTest, TitlesFollowTheShareOfTakenStages) {
     EXPECT_TRUE(table.IsMaxLevel(AchievementType::All, "0_4"));
     EXPECT_EQ(table.GetNeedProcess(AchievementType::All, "0_4"), 50);
     EXPECT_EQ(table.GetAchievementDataDescribe(AchievementType::All, "0_3"), "和朋友分享旅馆的次数达到");
+}
+
+TEST_F(AchievementsTest, TheCardFollowsThePlayersNameAndLeadsToTheOwnSpace) {
+    Login();
+    SceneManager::GetInstance().PushUIPanel("Achievement/AchievementMenu");
+    Advance(1);
+    Tap("AchievementMenu/HomeContent/PlayerName");  // no ticket for the first name
+    Advance(1);
+    Tap("SetNickNameMenu/Content/Board/BtnList/DoneBtn");
+    Advance(2);
+    const std::string& name = Data<SocialPlayerData>().nickName;
+    EXPECT_NE(name, "");
+    EXPECT_EQ(Need("HomeContent/PlayerName/Text").Need<Text>().GetText(), name);
+    Tap("AchievementMenu/HomeContent/BtnList/UserSpace");
+    Advance(1);
+    EXPECT_TRUE(Shown("PlayerDetailMenu/Content/Left/Info"));
 }

@@ -46,7 +46,9 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     Login();
     Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 1999);
     Pass().CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+    Data<ItemPlayerData>().UseItem("5_12", 1, ItemUsage::Feed, &listener);
     Advance(1);
+    EXPECT_EQ(Pass().dic_PlayerTask.at(1).process, 3);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(2).CanCommit());
     EXPECT_TRUE(Pass().dic_PlayerTask.at(5).CanCommit());
     const int flour = Data<ItemPlayerData>().GetItemAmount("4_1"), score = Pass().currScore;

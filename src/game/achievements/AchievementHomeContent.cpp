@@ -39,8 +39,9 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
         SceneManager::ShowCommonLineTip("复制成功");
     });
     for (const AchievementType type : achievementTypes) on(Tile(type), [this, type] { menu_->DoShowDetailContent(type); });
-    for (const int change : {ClientMessageConst::OnReName, ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
+    for (const int change : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame})
         QEventSystem::GetInstance().Register(change, this, [this](int, const Json&) { SetHeader(); });
+    Data<SocialPlayerData>().onChanged.Add(this, [this] { SetHeader(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DoRenameHotelSuccess, this, [this](int, const Json&) {
         if (!Object().ActiveInHierarchy()) return;
         PopUp<UINewsBox>().DoShowNews("修改名字成功");
@@ -50,15 +51,20 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
 
 // As others see the player.
 void AchievementHomeContent::SetHeader() {
-    const SocialPlayerData* header = FindData<SocialPlayerData>();
-    Need("PlayerName").SetActive(header != nullptr);
-    if (!header) return;
-    Need<Text>("PlayerName/Text").SetText(header->nickName.empty() ? "给自己起个昵称" : header->nickName);
-    if (!header->avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header->avatarIndex));
-    if (!header->frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header->frameIndex));
+    const SocialPlayerData& header = Data<SocialPlayerData>();
+    Need<Text>("PlayerName/Text").SetText(header.nickName.empty() ? "给自己起个昵称" : header.nickName);
+    if (!header.avatarIndex.empty()) Need<Image>("Head/Mask/Image").SetSprite(ItemPictures::GetAvaterSpriteById(header.avatarIndex));
+    if (!header.frameIndex.empty()) Need<Image>("Head/HeadFrame").SetSprite(ItemPictures::GetAdvBonusSpriteById(header.frameIndex));
 }
 void AchievementHomeContent::SetBaseInfo() {
     SetHeader();
+    SocialPlayerData& header = Data<SocialPlayerData>();
+    Need("PlayerName").SetActive(!header.nickName.empty());
+    if (header.nickName.empty()) header.Req_ReadName(Data<GamePlayerData>().GetPlayerID_Int(), {menu_->Showing(), [this, &header](const Json& reply) {
+        header.nickName = reply["playerName"].str();
+        Need("PlayerName").SetActive(true);
+        SetHeader();
+    }});
     Need<Text>("HotelName/Text").SetText(Data<RoomsData>().HotelName);
     SetShareInfo();
     DoRefreshItem();

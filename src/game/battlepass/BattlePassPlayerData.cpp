@@ -35,8 +35,7 @@ void BattlePassPlayerData::InitData() {
     };
     on(ScoreChange, &BattlePassPlayerData::OnScoreChange);
     QEventSystem::GetInstance().Register(ReqData, this, [this](int, const Json& message) {
-        LoadData(message["data"]);
-        onSeasonChanged.Raise();
+        if (!message["data"].empty()) Renew(message["data"]);
     });
     QEventSystem::GetInstance().Register(OnUpdateTaskProcess, this, [this](int, const Json& message) {
         const auto task = dic_PlayerTask.find(message["taskId"].i32());
@@ -52,9 +51,10 @@ void BattlePassPlayerData::InitData() {
         });
 }
 void BattlePassPlayerData::ToRead(const Json& snapshot) { LoadData(snapshot["battlePassPlayerData"]); }
-void BattlePassPlayerData::ReconnectionRead(const Json& snapshot) {
+void BattlePassPlayerData::ReconnectionRead(const Json& snapshot) { Renew(snapshot["battlePassPlayerData"]); }
+void BattlePassPlayerData::Renew(const Json& data) {
     const int before = currSeason;
-    ToRead(snapshot);
+    LoadData(data);
     CheckRD();
     if (currSeason != before) onSeasonChanged.Raise();
     else onChanged.Raise();

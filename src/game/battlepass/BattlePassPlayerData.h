@@ -64,6 +64,7 @@ public:
 
 private:
     void LoadData(const Json& data);
+    void Renew(const Json& data);                  // and tells who shows it
     void SetLevel(int level, int score);
     void CheckRD() const;
     void OnScoreChange(const Json& message);

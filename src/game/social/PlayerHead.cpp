@@ -7,6 +7,7 @@
 #include "engine/Template.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/story/NewStoryLoader.h"
 #include "net/KbeConfigConst.h"
 #include "ui/menus/Layers.h"
 #include "ui/widgets/UITools.h"
@@ -71,7 +72,7 @@ void MyHead::Refresh() {
 
 void IdleCatDot::OnEnable() {
     shown_.Renew();
-    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat()); };
+    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat() && NewStoryLoader::CheckIsFuncUnlockWithKey("Achievement/AchievementMenu")); };
     if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, show);
     show();
 }

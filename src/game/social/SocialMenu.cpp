@@ -158,10 +158,10 @@ void FInfoBar::SetBtnList() {
     if (const bool wished = _currFrd->isReceiveTicketReq; _currFrd->CanSendTicket()) {
         SetButton(2, wished ? Wished : Plain, Give, "送车票", [this, id, wished, player = _currFrd] {
             Data<SocialPlayerData>().Req_SendTkt(id, {this, [this, player, wished] {
-                if (player == _currFrd) ShowWarning(wished ? "太好啦，谢谢你！" : "咦，是给我的吗？");
+                if (player == _currFrd) ShowWarning(wished ? "谢谢你！" : "给我的？");
             }});
         });
-        if (wished) Say("想要一张车票~");
+        if (wished) Say("想要车票");
     }
     if (_currFrd->CanAskTicket()) SetButton(3, Plain, Ask, "求车票", [id] { Data<SocialPlayerData>().Req_SendTktReq(id); });
     else if (_currFrd->CanAcceptTicket()) SetButton(3, Gift, Take, "领取车票", [id] { Data<SocialPlayerData>().Req_AccptTkt(id); });

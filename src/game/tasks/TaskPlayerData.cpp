@@ -19,15 +19,15 @@ constexpr std::size_t errandSlots = 3;
 // --- what the server tells. Requests without a reply of their own are answered as one of these ---
 
 void TaskPlayerData::InitData() {
-    const auto on = [this](int request, void (TaskPlayerData::*read)(const Json&)) {
-        QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [this, read](int, const Json& reply) {
-            if (reply["state"].i32() != 1) return;
+    const auto on = [this](int request, void (TaskPlayerData::*read)(const Json&), int leastState = 0) {
+        QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [this, read, leastState](int, const Json& reply) {
+            if (reply["state"].i32() < leastState) return;
             (this->*read)(reply);
             Changed();
         });
     };
-    on(ErrandList, &TaskPlayerData::ReadErrands);
-    on(SubmitErrand, &TaskPlayerData::ReadErrands);
+    on(ErrandList, &TaskPlayerData::ReadErrands, 1);
+    on(SubmitErrand, &TaskPlayerData::ReadErrands, 1);
     on(UpdateDaily, &TaskPlayerData::ReadDaily);
     on(RefreshDaily, &TaskPlayerData::ReadDaily);
     on(UpdateWeek, &TaskPlayerData::ReadWeek);
