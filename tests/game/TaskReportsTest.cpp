@@ -56,17 +56,13 @@ protected:
         Data<FurnLotteryPlayerData>().DoLottery(1, nullptr, nullptr);
     }
     // All tasks at once, one of each type.
-    static bool IsThere(TaskPeriod period, int taskType) {  // else a later version brings it
-        const std::string& func = Table<TasksLoader>().GetTaskLanguage(period, taskType)->func;
-        return func.find('/') == std::string::npos || SceneManager::HasMenu(func);
-    }
     void Deal() {
         server->For("10001", [](Json& player) {
             player.at("pages").at("3").at("achievementPlayerData").set("dataList", Json::array({"0#2_1#1#0"}));  // days are the server's own
             for (const auto& [period, board] : {std::pair(TaskPeriod::Day, "dailyTaskData"), {TaskPeriod::Week, "weekTaskData"}}) {
                 Json list = Json::array();
                 for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
-                    if (task.index == 1 && IsThere(period, task.taskType)) list.push(Json::object({{"taskId", id}, {"status", 0}, {"position", task.taskType}, {"taskProcess", 0}}));
+                    if (task.index == 1) list.push(Json::object({{"taskId", id}, {"status", 0}, {"position", task.taskType}, {"taskProcess", 0}}));
                 player.at("pages").at("2").at(board).set("taskList", list);
             }
         });
