@@ -97,6 +97,20 @@ void HandleEvents() {
     }
 }
 
+// A phone shows its keyboard only when asked, and moves the picture so that the field stays in sight.
+void AskForKeyboard() {
+    static Ref<InputField> typedInto;
+    InputField* field = InputField::Focused();
+    if (field == typedInto.Get() && (field != nullptr) == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    typedInto = field;
+    if (!field) return SDL_StopTextInput();
+    const Rect rect = field->Object().GetRect();
+    const Vec2 corner = Screen::FromWorld(field->Object().ToWorld()({rect.x, rect.Top()})), size = rect.Size() * Screen::PixelsPerUnit();
+    const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(Screen::Pixels().y - corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
 void Draw() {
     App::GetRenderer();
     const Vec2 size = Screen::Pixels();
@@ -135,7 +149,10 @@ void App::Start(const Options& options) {
 // The order of work within a frame. Everything that may call back does so here and nowhere else.
 void App::Frame(double seconds) {
     Time::Advance(seconds);
-    if (renderer) HandleEvents();
+    if (renderer) {
+        HandleEvents();
+        AskForKeyboard();
+    }
     if (beside) beside();
     Web::Frame();
     const bool newScene = Scenes::Apply();
@@ -165,7 +182,9 @@ void App::Run() {
         Frame(std::min(std::chrono::duration<double>(now - last).count(), 0.25));
         last = now;
         renderer->Present();
-        SDL_Delay(1);
+        // Screens of 90 or 120 pictures a second would cost twice the battery.
+        const std::chrono::duration<double, std::milli> took = Clock::now() - now;
+        SDL_Delay(static_cast<Uint32>(std::clamp(1000.0 / 60 - took.count(), 1.0, 16.0)));
     }
 }
 void App::Quit() { quitting = true; }
