@@ -88,6 +88,11 @@ void HandleEvents() {
                 Device::links.Raise(event.drop.file);
                 SDL_free(event.drop.file);
                 break;
+            case SDL_RENDER_DEVICE_RESET:  // a phone has taken the screen away, and gives another one
+                renderer->Renew();
+                Pictures::Lost();
+                Fonts::UseRenderer(renderer.get());
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resize(event.window.data1, event.window.data2);
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) ObjectTree::RunFocus(true);

@@ -120,7 +120,9 @@ void Mix(Bitmap& bitmap, int x, int y, Color color, float coverage) {
 }  // namespace
 
 void Fonts::UseRenderer(Renderer* value) {
+    const int generation = atlas.generation;
     atlas = {};
+    atlas.generation = generation;  // texts notice
     renderer = value;
     if (renderer) StartAfresh();
 }

@@ -62,17 +62,16 @@ void Write(Bitmap& bitmap, const std::vector<Painting::Label>& labels, float sca
 
 struct SpritePixels {
     // Gives what draws them on any thread. Figures and fonts know this one only: they pose before, and labels are written after.
-    std::function<std::function<Bitmap()>()> start;  // empty: never again
+    std::function<std::function<Bitmap()>()> start;  // empty: it can't be drawn
     std::vector<Painting::Label> labels;
     std::size_t bytes = 0;
-    bool again = true;                    // what the game has made can't be drawn anew, and stays
     std::future<Bitmap> coming;
     TexturePtr texture;
     int shown = 0;                        // the last frame in which it was
 };
 
 namespace {
-std::vector<std::weak_ptr<SpritePixels>> held;  // those that take memory and can be drawn again
+std::vector<std::weak_ptr<SpritePixels>> held;  // those that take memory
 int frame = 0;
 bool aside = false;
 SpritePtr nothing;  // in place of what is still being drawn
@@ -147,7 +146,7 @@ const Texture* Sprite::Shown() const {
         Write(bitmap, pixels->labels, Sharpness());
         pixels->texture = App::GetRenderer().CreateTexture(std::move(bitmap));
     });
-    if (!drawn || !pixels->again) pixels->start = nullptr;
+    if (!drawn) pixels->start = nullptr;
     else if (!drawnAside) held.push_back(pixels);
     return pixels->texture.get();
 }
@@ -168,7 +167,6 @@ SpritePtr Pictures::FromBitmap(const Bitmap& bitmap, std::string name) {
     sprite.name = std::move(name);
     sprite.size = {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)};
     sprite.pixels = std::make_shared<SpritePixels>();
-    sprite.pixels->again = false;
     sprite.pixels->start = [bitmap] { return [bitmap] { return bitmap; }; };
     return std::make_shared<const Sprite>(std::move(sprite));
 }
@@ -220,6 +218,14 @@ void Pictures::LetGo(std::size_t room) {
         taken -= pixels->bytes;
         pixels->texture = nullptr;
         pixels->coming = {};
+    }
+}
+void Pictures::Lost() {
+    for (const auto& one : std::exchange(held, {})) {
+        const auto pixels = one.lock();
+        if (!pixels) continue;
+        pixels->texture = nullptr;
+        if (pixels->coming.valid()) held.push_back(one);
     }
 }
 void Pictures::Frame() {

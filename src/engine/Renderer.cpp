@@ -142,7 +142,7 @@ struct Cover {
 };
 // What is recorded between Begin and End.
 struct Recording {
-    Texture* target;
+    Texture* target = nullptr;
     Color clear;
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
@@ -150,6 +150,14 @@ struct Recording {
     std::vector<Rect> clips;
     std::vector<Cover> covers;  // what hides all that was drawn before
     int level = 0;
+
+    void Clear() {
+        vertices.clear();
+        indices.clear();
+        commands.clear();
+        covers.clear();
+        level = 0;
+    }
 };
 constexpr float step = 1.0f / 65536;  // in depth, from one command to the next
 
@@ -167,25 +175,8 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-        if (!window_ || !(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
-        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &windowFrame_);  // not 0 on every phone
-        glGenVertexArrays(1, &array_);
-        glBindVertexArray(array_);
-        glGenBuffers(2, buffers_);
-        glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
-        for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
-        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, position)));
-        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, uv)));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
-        for (const GLenum name : {GL_VENDOR, GL_RENDERER})
-            if (const GLubyte* text = glGetString(name)) (name == GL_VENDOR ? Device::graphicsVendor : Device::graphics) = reinterpret_cast<const char*>(text);
-        const std::uint32_t whitePixel = ~0u;
-        white_ = Make(1, 1, GL_RGBA8, GL_RGBA, &whitePixel);
-        white_->solid = {0, 0, 1, 1};
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);
-        screen_ = CreateTarget(width, height);
+        if (!window_) throw std::runtime_error(SDL_GetError());
+        Prepare(width, height);
     }
     ~GlRenderer() override {
         screen_ = white_ = view_ = nullptr;
@@ -193,9 +184,22 @@ public:
         SDL_DestroyWindow(window_);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
+    void Renew() override {
+        const int width = screen_->width, height = screen_->height;
+        life_.Renew();  // so nobody deletes what is gone
+        screen_ = white_ = view_ = nullptr;
+        viewComes_ = nullptr;
+        viewBytes_ = 0;
+        programs_.clear();
+        SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());  // SDL may have put another one in its place
+        Prepare(width, height);
+    }
 
     Vec2 ScreenSize() const override { return SizeOf(*screen_); }
-    Vec2 SizeOf(const Texture& texture) const override { return {static_cast<float>(texture.width), static_cast<float>(texture.height)}; }
+    Vec2 SizeOf(const Texture& texture) const override {
+        if (texture.renderer.expired()) return {};
+        return {static_cast<float>(texture.width), static_cast<float>(texture.height)};
+    }
     void Resize(int width, int height) override {
         SDL_GL_MakeCurrent(window_, context_);  // another renderer may have come and gone
         screen_ = CreateTarget(std::max(width, 1), std::max(height, 1));
@@ -240,7 +244,9 @@ public:
     }
 
     void Begin(Texture* target, Color clear) override {
-        Recording& started = recordings_.emplace_back();
+        if (recordings_.size() == open_) recordings_.push_back(std::make_unique<Recording>());
+        Recording& started = *recordings_[open_++];
+        started.Clear();
         started.target = target ? target : screen_.get();
         started.clear = clear;
         started.clips = {{0, 0, static_cast<float>(started.target->width), static_cast<float>(started.target->height)}};
@@ -269,8 +275,8 @@ public:
     }
 
     void End() override {
-        const Recording done = std::move(recordings_.back());
-        recordings_.pop_back();
+        const Recording& done = Now();
+        --open_;
         glBindFramebuffer(GL_FRAMEBUFFER, done.target->frame);
         glViewport(0, 0, done.target->width, done.target->height);
         glDisable(GL_SCISSOR_TEST);
@@ -349,9 +355,31 @@ public:
     }
 
 private:
+    void Prepare(int width, int height) {
+        if (!(context_ = SDL_GL_CreateContext(window_))) throw std::runtime_error(SDL_GetError());
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &windowFrame_);  // not 0 on every phone
+        glGenVertexArrays(1, &array_);
+        glBindVertexArray(array_);
+        glGenBuffers(2, buffers_);
+        glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+        for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
+        glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, position)));
+        glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, uv)));
+        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), reinterpret_cast<void*>(offsetof(Vertex, color)));
+        for (const GLenum name : {GL_VENDOR, GL_RENDERER})
+            if (const GLubyte* text = glGetString(name)) (name == GL_VENDOR ? Device::graphicsVendor : Device::graphics) = reinterpret_cast<const char*>(text);
+        const std::uint32_t whitePixel = ~0u;
+        white_ = Make(1, 1, GL_RGBA8, GL_RGBA, &whitePixel);
+        white_->solid = {0, 0, 1, 1};
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_LEQUAL);
+        screen_ = CreateTarget(width, height);
+    }
+
     Recording& Now() {
-        if (recordings_.empty()) throw std::logic_error("drawing outside Begin and End");
-        return recordings_.back();
+        if (!open_) throw std::logic_error("drawing outside Begin and End");
+        return *recordings_[open_ - 1];
     }
 
     TexturePtr Make(int width, int height, GLint stored, GLenum format, const void* pixels) {
@@ -444,7 +472,8 @@ private:
     GLuint viewBytes_ = 0;
     GLsync viewComes_ = nullptr;              // the view is on its way
     std::vector<Program> programs_;
-    std::vector<Recording> recordings_;
+    std::vector<std::unique_ptr<Recording>> recordings_;  // kept from frame to frame, with the room that their lists took
+    std::size_t open_ = 0;
 };
 }  // namespace
 

@@ -65,6 +65,7 @@ public:
 
     virtual Vec2 ScreenSize() const = 0;          // pixels
     virtual void Resize(int width, int height) = 0;
+    virtual void Renew() {}                       // a phone has taken all pictures away: none that was made before may be drawn
     virtual TexturePtr CreateTexture(Bitmap bitmap) = 0;
     virtual TexturePtr CreateGlyphTexture(int width, int height) = 0;  // 8-bit coverage, filled by Update
     virtual void Update(Texture& texture, int x, int y, int width, int height, const std::uint8_t* coverage) = 0;

@@ -51,6 +51,7 @@ void ReleaseUnused();                         // those that nobody has
 void SetAside(bool on);
 void Settle();                                // waits for all that is being drawn
 void LetGo(std::size_t room);                 // pixels that were not shown lately, until the others take no more bytes than that
+void Lost();                                  // the renderer has lost them all: drawn anew when next shown
 void Frame();                                 // by the application's loop
 void Clear();
 }  // namespace Pictures

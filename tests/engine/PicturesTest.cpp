@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <SDL.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/App.h"
+#include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
 #include "game/pictures/PicturePainter.h"
@@ -94,5 +97,17 @@ TEST_F(ShownPicturesTest, ALargeOneIsDrawnAsideAndAnewAfterItWasLetGo) {
         Pictures::LetGo(0);
     }
     Pictures::SetAside(false);
+}
+
+TEST_F(ShownPicturesTest, APhoneThatTookTheScreenAwayGetsItBackAsItWas) {
+    GameObject& page = OpenPage("<Image anchor='center' size='600 300' sprite='ui/board'><Image name='Photo' anchor='left' size='100 100'/><Text anchor='fill' text='春眠不觉晓' font='40'/></Image>");
+    page.Find("Photo")->Get<Image>()->SetSprite(Pictures::FromBitmap({1, 1, {255, 0, 0, 255}}, "made by the game"));
+    Advance(0.1);
+    const Bitmap before = App::Screenshot();
+    SDL_Event lost{};
+    lost.type = SDL_RENDER_DEVICE_RESET;
+    SDL_PushEvent(&lost);
+    App::Frame(0);
+    EXPECT_EQ(App::Screenshot().rgba, before.rgba);
 }
 }  // namespace
