@@ -209,6 +209,7 @@ void KbeLink::Login(const std::string& host, int port, const std::string& accoun
 void KbeLink::CallBase(const Entity& entity, std::string_view method, std::string_view argument) {
     const EntityMethod* known = entity.definition->BaseMethod(method);
     if (!known || !Connected()) return Log::Warning("KbeLink: no call of " + std::string(method));
+    if (!std::exchange(waits_, true)) silent_ = 0;
     connection_.Send(KbeFrameKind::Call, ByteWriter().Int(entity.id).Number(known->id).Text(argument).bytes);
 }
 
@@ -236,10 +237,15 @@ void KbeLink::Poll() {
 
 bool KbeLink::Listen() {
     const float before = silent_;
-    silent_ = std::exchange(heard_, connection_.Heard()) == connection_.Heard() ? silent_ + Time::UnscaledDelta() : 0;
+    silent_ += Time::UnscaledDelta();
+    if (std::exchange(heard_, connection_.Heard()) != connection_.Heard()) {
+        silent_ = 0;
+        waits_ = false;
+    }
     if (loggingIn_) return silent_ < SessionTimes::login;
-    if (before < SessionTimes::ask && silent_ >= SessionTimes::ask) connection_.Send(KbeFrameKind::Ask, "");
-    return silent_ < SessionTimes::silence;
+    const float ask = waits_ ? SessionTimes::ask : SessionTimes::rest;
+    if (before < ask && silent_ >= ask) connection_.Send(KbeFrameKind::Ask, "");
+    return silent_ < ask + SessionTimes::silence;
 }
 
 void KbeLink::Handle(const KbeConnection::Frame& frame) {

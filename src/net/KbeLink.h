@@ -126,6 +126,7 @@ private:
     std::vector<std::shared_ptr<Entity>> ended_;  // kept until the next frame: one may end itself in its own method
     bool active_ = false;                     // wanted: its end is news
     bool loggingIn_ = false;
+    bool waits_ = false;                      // for an answer to a call
     float silent_ = 0;                        // seconds since the other end was heard, or was called
     std::uint64_t heard_ = 0;
 };

@@ -3,7 +3,8 @@
 
 namespace SessionTimes {
 constexpr float ask = 3;       // of silence: the server is asked whether it is still there
-constexpr float silence = 8;   // the connection counts as lost
+constexpr float rest = 25;     // the same while nobody waits for an answer: a phone's radio sleeps in between
+constexpr float silence = 5;   // after that: the connection counts as lost
 constexpr float login = 8;     // for a login's answer: less than until the next attempt
 constexpr float retry = 10;    // between two attempts to connect again
 constexpr float wayOut = 30;   // without a connection: the player may choose to leave
