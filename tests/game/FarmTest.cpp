@@ -199,6 +199,19 @@ TEST_F(FarmMenuTest, CatsGoOutForAnOrderAndBringItHome) {
     EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
 }
 
+TEST_F(FarmMenuTest, AnOrderThatIsDoneIsNeverStopped) {
+    ASSERT_EQ(Start("1_1", {5}), 1);
+    OpenArea("Crop");
+    Press(Card("1_1") + "/Content_Progress/Cancel");
+    ASSERT_TRUE(Shown("CommonMSGBox/Board"));
+    Wait(61);
+    EXPECT_FALSE(Shown("CommonMSGBox/Board")) << "nothing is left to be asked";
+    EXPECT_EQ(Ask([](const ReplyCall& hear) { Farm().ReqOrderCancel("1_1", &Farm(), hear, hear); }), -3);
+    const int apples = Farm().GetItemAmountInv("13_1");
+    EXPECT_EQ(Finish("1_1"), 1);
+    EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
+}
+
 TEST_F(FarmMenuTest, AButtonMeansTheOrderThatItStoodOn) {
     Give("13_1", 100);
     Give("5_1", 100);
