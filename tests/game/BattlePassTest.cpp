@@ -6,6 +6,7 @@
 #include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/mail/MailPlayerData.h"
 #include "support/ServerGame.h"
 
 class BattlePassTest : public ServerGame {
@@ -61,8 +62,9 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
 
 TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
     Time::UseManualClock(DateUtils::GetTimeStampFromString("2026-12-31 23:59:50") * 1000);
-    server->accountKind = "week";
+    server->accountKind = "month";
     Login();
+    const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
     SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
     Advance(2);
     Time::UseManualClock(DateUtils::GetTimeStampFromString("2027-01-01 00:00:05") * 1000);
@@ -72,6 +74,9 @@ TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
     EXPECT_FALSE(Pass().CheckHasRwdToRec());
     EXPECT_TRUE(Shown("BattlePassMenu"));
     EXPECT_FALSE(Shown("BattlePassCouponTip"));    // what stood above has closed
+    Data<MailPlayerData>().ReqAllMailReward(nullptr, nullptr);
+    Advance(1);
+    EXPECT_GT(Data<ItemPlayerData>().GetItemAmount("1_19"), tokens) << "what nobody took came by letter";
     Data<DailyRwdPlayerData>().ReqSignToday(nullptr);
     Advance(1);
     EXPECT_EQ(Pass().currScore, 100);
