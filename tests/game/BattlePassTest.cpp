@@ -7,6 +7,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/mail/MailPlayerData.h"
+#include "net/clientApp.h"
 #include "support/ServerGame.h"
 
 class BattlePassTest : public ServerGame {
@@ -58,6 +59,18 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("4_1"), flour - 15);
     EXPECT_EQ(Pass().currScore, score + 350);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
+}
+
+// The server has done it, and the line is cut before the client hears of it.
+TEST_F(BattlePassTest, WhatIsAnsweredAfterAReconnectCountsOnce) {
+    Login();
+    const std::string former = Pass().dic_PlayerTask.at(1).GetLanguage();
+    Pass().ReqRollTask(1);
+    server->Poll();
+    clientApp::GetInstance().link.Disconnect(true);
+    Advance(8);
+    EXPECT_NE(Pass().dic_PlayerTask.at(1).GetLanguage(), former);
+    EXPECT_EQ(Pass().rollTaskCount_Today, 1);
 }
 
 TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
