@@ -177,9 +177,8 @@ std::string Deal(Json& pages, int slot) {
         if (!isThere && !task.contentPool.empty() && CanDo(pages, type)) fitting.push_back(&task);
     }
     if (fitting.empty()) return "";
-    const auto any = [](const auto& list) { return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))]; };
-    const BattlePassTaskRef* task = any(fitting);
-    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + any(task->contentPool) + "%0";
+    const BattlePassTaskRef* task = Random::Any(fitting);
+    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + Random::Any(task->contentPool) + "%0";
 }
 void DealAll(Json& pages) {
     Pass(pages).set("taskList", Json::array());
