@@ -32,6 +32,7 @@ void HouseMapMenu::InitData() {
     menuPlace_ = Need("MenuBar").AnchoredPosition();
     infoPlace_ = Need("InfoBar").AnchoredPosition();
     scrollRect->onPointerDown.Add(this, [this](const PointerEvent&) { OnChooseHouse(0); });
+    OnTap("MenuBar/EnterButton", [this] { GoBuilding(std::to_string(ChoosenBuilding) + "_1"); });
     OnTap("MenuBar/UplevelButton", [this] { ShowUplvPanel(); });
     OnTap("MenuBar/GetRentButton", [this] { ReceiveRent(); });
     OnTap("MenuBar/ListButton", [this] { ShowResidentPanel(); });
@@ -90,7 +91,7 @@ void HouseMapMenu::OnChooseHouse(int buildId) {
     scrollRect->horizontal = buildId == 0;
     const Building* building = Data<RoomsData>().GetBuilding(buildId);
     const bool isFull = building && Data<RoomsData>().IsBuildingFull(buildId);
-    Need("MenuBar/ListButton").SetActive(building != nullptr);
+    for (const char* button : {"EnterButton", "ListButton"}) Need("MenuBar").Need(button).SetActive(building != nullptr);
     Need("MenuBar/UplevelButton/Full").SetActive(isFull);
     Need("MenuBar/UplevelButton/Image").SetActive(!isFull);
     Need<Button>("MenuBar/UplevelButton").interactable = !isFull;

@@ -12,8 +12,10 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/StoryRole.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UITools.h"
 
@@ -56,6 +58,24 @@ void BaseStoryPage::EndPage() {
 }
 void BaseStoryPage::Complete() {
     if (menu_) menu_->OnComplete();
+}
+
+// --- what lies below ---
+
+void HiddenByStory::OnFrame() {
+    constexpr float seconds = 0.15f;
+    const SceneManager& scene = SceneManager::GetInstance();
+    const auto hides = [&](const char* name) {
+        const auto* story = dynamic_cast<const NewStoryMenu*>(scene.GetUIBaseWithoutCreate(name));
+        return story && story->HidesButtons();
+    };
+    const float step = Time::UnscaledDelta() / seconds;
+    shown_ = std::clamp(shown_ + (hides(UIConstant::UI_Menu_NewStory) || hides(UIConstant::UI_Menu_Tutorial) ? -step : step), 0.0f, 1.0f);
+}
+bool NewStoryMenu::HidesButtons() const {
+    using enum ProgressType;
+    constexpr ProgressType scenes[] = {Ani, Text, Talk, Select, Hint, Pic, NewPic};
+    return Object().ActiveInHierarchy() && std::ranges::find(scenes, static_cast<ProgressType>(inView_)) != std::end(scenes);
 }
 
 // --- the menu ---
