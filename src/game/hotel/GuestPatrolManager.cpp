@@ -83,7 +83,7 @@ void GuestPatrolManager::InitAGuest(const GuestPtr& guest, int dot, int dir, boo
     view.SetLocalPosition(guest->LastPos = (guestEntering ? door : GetDotPos(dot)) + guest->aside);
     view.Need<GuestGo>().InitData(guest->customType, *uiIndoor);
     SkeletonGraphic& figure = FigureOf(view);
-    figure.startSkin = "C" + std::to_string(kind->resID);
+    figure.startSkin = "C" + std::to_string(kind->resID) + (nextPlace_ % 2 == 0 ? "b" : "");
     figure.Rebuild();
     figure.Play(0, "Walk", true);
     const float size = std::abs(figure.Object().LocalScale().y);

@@ -218,7 +218,12 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     const int place = right < columns ? right : std::max(left - 1, 0);
     const float farthest = (width - bubble.Size().x) / 2 - 12;
     bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, -farthest, farthest), bubble.AnchoredPosition().y});
-    bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(Spoken(text));
+    GameObject& speech = bubble.Need("SpeakBubble");
+    auto& words = speech.Need<Text>("SpeakContent/Content");
+    words.SetText(Spoken(text));
+    speech.SetSize({bubble.Size().x, speech.Size().y});
+    const Vec2 needed = words.PreferredSize();       // a short word has a small bubble
+    speech.SetSize({std::clamp(needed.x + 52, 110.0f, bubble.Size().x), std::clamp(needed.y + 30, 58.0f, 130.0f)});
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
 }

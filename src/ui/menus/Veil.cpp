@@ -50,8 +50,9 @@ float Veil::Strength() const {
 float Veil::Faded(float above) const {
     if (veils.size() < 2) return above;
     const std::vector<int> own = Place(Object());
+    const float here = std::max(Strength(), 0.01f);
     float front = 0;
     for (const Veil* other : veils)
         if (other != this && Place(other->Object()) > own) front = std::max(front, other->Strength());
-    return above * std::clamp(1 - front / Dark, 0.0f, 1.0f);
+    return above * std::clamp(1 - front / here, 0.0f, 1.0f);
 }
