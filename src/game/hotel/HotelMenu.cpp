@@ -86,7 +86,7 @@ void HotelMenu::DoOnEntering(const Args&) {
     InitRedData();
     ShowTurnover();
     shownIncome = Guests().Income();
-    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
+    ShowAmount();
     Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
     Need<CustomerQueueManager>("BG/Street/LineQueueView").Enabled();
     PlayHotelSound();
@@ -199,10 +199,18 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
 
 // --- what the guests of the street have left ---
 
+// An empty bubble is small, and holds the coin alone.
+void HotelMenu::ShowAmount() {
+    constexpr float empty = 0.7f;
+    Need<Text>("BG/Street/Button/Text").text = shownIncome > 0 ? MyStringUtil::MoneyToText(shownIncome) : "";
+    GameObject& bubble = Need("BG/Street/Button/Skg");
+    Tweens::Kill(bubble);
+    Sequence(&bubble).Append(Tween::Scale(bubble, shownIncome > 0 ? 1 : empty, 0.2f));
+}
 void HotelMenu::ShowIncome() {
     const int income = Guests().Income(), before = std::exchange(shownIncome, income);
     if (income == before) return;
-    Need<Text>("BG/Street/Button/Text").text = income > 0 ? MyStringUtil::MoneyToText(income) : "";
+    ShowAmount();
     SkeletonGraphic& bubble = Need<SkeletonGraphic>("BG/Street/Button/Skg");
     if (before != 0 && income == 0) {
         bubble.Play(0, Rich("Tap_", before), false);

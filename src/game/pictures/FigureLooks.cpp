@@ -72,7 +72,7 @@ FigureLook Cat(std::string_view key) {
 FigureLook Guest(std::string_view key) {
     key.remove_prefix(key.find('C') == std::string_view::npos ? 0 : key.find('C') + 1);
     const unsigned number = NumberOf(key);
-    constexpr const char* coats[] = {"milk", "tea", "silver", "ginger", "peach", "sea", "custard"};
+    constexpr const char* coats[] = {"cinnamon", "tea", "silver", "milk", "peach", "sea", "ginger"};
     return Described("cat", "C" + std::to_string(number), "C" + std::to_string(number % 24 + 1), key.ends_with('b') ? coats[number % std::size(coats)] : "");
 }
 
