@@ -79,6 +79,7 @@ void HandleEvents() {
                 else desktopInput.Raise({.text = event.text.text});
                 break;
             case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_AC_BACK && App::onBack) App::onBack();
                 EditField(event.key.keysym.sym);
                 TellKey(event.key);
                 break;
@@ -95,6 +96,17 @@ void HandleEvents() {
             default: break;
         }
     }
+}
+
+// A phone may end a game that is out of sight without another word, and forbids it to draw. Told at once, not with the next frame.
+bool resting = false;
+int HearOfBackground(void*, SDL_Event* event) {
+    if (event->type == SDL_APP_WILLENTERBACKGROUND) {
+        resting = true;
+        Preferences::Save();
+    }
+    if (event->type == SDL_APP_DIDENTERFOREGROUND) resting = false;
+    return 1;
 }
 
 // A phone shows its keyboard only when asked, and moves the picture so that the field stays in sight.
@@ -136,7 +148,10 @@ void App::Start(const Options& options) {
     quitting = false;
     drawWhenAsked = options.headless && !options.renderer;
     Pictures::SetAside(!drawWhenAsked);
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_InitSubSystem(SDL_INIT_VIDEO);  // the clipboard, too
+    SDL_AddEventWatch(HearOfBackground, nullptr);
     started = options;
     Screen::SetSize(options.width, options.height);
     if (!drawWhenAsked) GetRenderer();
@@ -167,7 +182,7 @@ void App::Frame(double seconds) {
     Audio::Frame(seconds);
     drawn = false;
     if (newScene) Pictures::Settle();  // a scene stands there whole at the first look
-    if (renderer && !drawWhenAsked) Draw();
+    if (renderer && !drawWhenAsked && !resting) Draw();
     Pictures::Frame();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
@@ -199,6 +214,7 @@ void App::Stop() {
     Fonts::UseRenderer(nullptr);
     if (drawWhenAsked && renderer) former = std::move(renderer);
     renderer = nullptr;
+    SDL_DelEventWatch(HearOfBackground, nullptr);
     if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
     started.reset();
     Preferences::Save();

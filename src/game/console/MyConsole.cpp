@@ -1,11 +1,13 @@
 #include "game/console/MyConsole.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
 #include "core/Steps.h"
 #include "core/VersionManager.h"
+#include "diag/LogRecorderSo.h"
 #include "engine/Canvas.h"
 #include "engine/Device.h"
 #include "engine/Fonts.h"
@@ -60,7 +62,7 @@ void MyConsole::OnCreate() {
     console = this;
     Log::Listen(this, [this, own = std::this_thread::get_id()](Log::Level level, const std::string& text) {
         if (std::this_thread::get_id() != own) return;
-        logs.PushBack({text, level == Log::Level::Error ? Log::Way() : "", level});
+        logs.PushBack({LogRecorderSo::Beginning(text), level == Log::Level::Error ? Log::Way() : "", level});
         isLogChanged = true;
     });
     Need<Button>("lilBut").OnClick(this, [this] { onClickLilButton(); });
@@ -70,6 +72,13 @@ void MyConsole::OnCreate() {
 // Only it closes the console: it stays while that is open.
 void MyConsole::CheckLilButton() {
     if (GameManager::isRelease && !IsActice()) Need("lilBut").SetActive(GameHttpManager::GetInstance().IsCrabOpen());
+}
+
+void MyConsole::OnDrag(const PointerEvent& event) {
+    GameObject& button = Need("lilBut");
+    if (event.pressed != &button) return;
+    const Vec2 room = (Object().Size() - button.Size()) * 0.5f, to = button.WorldPosition() + event.delta;
+    button.SetWorldPosition({std::clamp(to.x, -room.x, room.x), std::clamp(to.y, -room.y, room.y)});
 }
 
 void MyConsole::onClickLilButton() {
