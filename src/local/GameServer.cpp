@@ -32,9 +32,14 @@ std::map<int, Fill>& Fills() {
     static std::map<int, Fill> fills;
     return fills;
 }
+std::map<int, int>& Others() {
+    static std::map<int, int> others;
+    return others;
+}
 }  // namespace
 
 void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
+void GameServer::AnsweredAs(int type, int other) { Others()[type] = other; }
 void GameServer::Totals(int type, Fill fill) { Fills()[type] = std::move(fill); }
 const Json& GameServer::Table(const std::string& name) {
     static std::map<std::string, Json> tables;
@@ -206,6 +211,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     client.isNew = !accounts_.has(name) && Accounts::Age(accountKind) == 0;
     if (!accounts_.has(name)) CreateAccount(name, Now());
     Json& account = accounts_.at(name);
+    for (const char* part : {"orders", "day", "seen"}) account.at(part);  // all of them now: a new one moves the others while a request holds them
     Accounts::Complete(account.at("pages"), Accounts::Pages(account["kind"].str("new"), account["since"].i64()));
     for (const auto& other : clients_) {
         if (other->account != name) continue;
@@ -287,7 +293,8 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     const std::string keyText = std::to_string(key);
     Json& replies = account.at("replies");
     if (const Json* stored = replies.find(keyText)) return *stored;
-    Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
+    const auto other = Others().find(type);
+    Json reply = Json::object({{"type", other == Others().end() ? type : other->second}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
     if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
     else if (carryOut && !(refuses && refuses(request))) {

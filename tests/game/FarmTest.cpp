@@ -83,10 +83,10 @@ TEST_F(FarmTest, TheServerKeepsTheRulesOfOrders) {
     EXPECT_EQ(Bag(Const::GoldId), gold - 10 - 20);
     EXPECT_EQ(GetCatsAtWork().at(5), CatState::DutyType_Farm_1);
 
-    const int tuna = Bag("4_15");
+    const int tuna = Bag(Const::CrystalId);
     const auto speedUp = [&](bool pays) { return Ask([&](const ReplyCall& hear) { Farm().ReqOrderSpeedUp("1_2", pays, &listener, hear, hear); }); };
     EXPECT_EQ(speedUp(true), 1);
-    EXPECT_EQ(Bag("4_15"), tuna - 2);
+    EXPECT_EQ(Bag(Const::CrystalId), tuna - 5);
     EXPECT_EQ(Farm().GetSpeedUpTickets(), 4);
     EXPECT_TRUE(Farm().FindProgress(Order("1_2"))->IsComplete()) << "half an hour less of ten minutes";
     EXPECT_EQ(Farm().FindProgress(Order("1_2"))->Progress(), 100);
