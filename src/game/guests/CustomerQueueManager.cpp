@@ -43,15 +43,18 @@ void StreetQueueCustomer::InitData(CustomerQueueManager& line, int place, int cu
     speed = walkSpeed;
     grade = mood;
     isInside = false;
+    size.Renew();
     IdleAnim = Random::Range(0, 100) < 80 ? "Idle_2" : "Talk";
     DressGuest(*figure, customType);
     Object().SetLocalScale(1);
     Object().SetAnchoredPosition({line.GetPosX_Queue(place), 0});
 }
 
+// It grows or shrinks whatever it does meanwhile: who has just come may have to move up at once.
 void StreetQueueCustomer::Scale(Vec2 from, Vec2 to, std::function<void()> then) {
+    size.Renew();
     Object().SetLocalScale(from);
-    Sequence(step).Append(Tween::Scale(Object(), to, fadeTime).With(to.x > 0 ? Ease::OutCubic : Ease::InCubic)).AppendCall(std::move(then));
+    Sequence(size).Append(Tween::Scale(Object(), to, fadeTime).With(to.x > 0 ? Ease::OutCubic : Ease::InCubic)).AppendCall(std::move(then));
 }
 
 void StreetQueueCustomer::SetState(State next) {
@@ -60,7 +63,7 @@ void StreetQueueCustomer::SetState(State next) {
     if (state == State::Create) {
         figure->Play(0, IdleAnim, true);
         Scale({0, 0}, {1, 1}, [this] {
-            if (!TryMove()) SetState(State::Stand);
+            if (state == State::Create && !TryMove()) SetState(State::Stand);
         });
     } else if (state == State::Stand) {
         figure->Play(0, IdleAnim, true);

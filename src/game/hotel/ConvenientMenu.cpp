@@ -149,7 +149,7 @@ void NewConvenientMenu::CheckBtnState() {
 void NewConvenientMenu::DoUnlockNewDetailAni(GameObject& button, float to) {
     GameObject &open = button.Need("Icon_1"), &locked = button.Need("Icon_2");
     CanvasGroup &comes = open.Need<CanvasGroup>(), &goes = locked.Need<CanvasGroup>();
-    Image& picture = locked.Need<Image>("Picture");
+    Image& picture = locked.Need<Image>("Frame/Picture");
     comes.alpha = 0;
     goes.alpha = 1;
     picture.material = Material("Unlit/UnlitShiny");

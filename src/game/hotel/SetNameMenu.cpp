@@ -64,7 +64,10 @@ void SetNameMenu::ClickDoneBtn() {
 void SetNameMenu::DoChange(const std::string& name) {
     const Lock::Hold work = Work();
     Data<RoomsData>().RenameHotel(name, Showing(), [this, work](const Json&) { Rejoice(); },
-                        [work](const Json&) { PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试"); });
+                        [this, work](const Json&) {
+        PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试");
+        if (const std::string& kept = Data<RoomsData>().HotelName; !kept.empty()) Need<InputField>(field).SetText(kept);  // which is free: a story can go on with it
+    });
 }
 
 void SetNameMenu::Rejoice() {
