@@ -37,8 +37,8 @@ bool IsPlaying() {
                                      UIConstant::UI_Menu_Memory, UIConstant::UI_Menu_CustomMiniGame};
     const SceneManager* scene = SceneManager::Current();
     const UIManager* menus = scene ? scene->GetCurrentSceneManager() : nullptr;
-    return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" || AnyPopUpPauses() ||
-           (menus && std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); }));
+    return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" ||
+           (menus && (AnyPopUpPauses() || std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); })));
 }
 }  // namespace
 
