@@ -152,7 +152,7 @@ void ShoppingMenu::ShowProduct(GameObject& card, const std::string& itemID) {
     const Item& item = *ItemOf(itemID);
     card.Need("bg_1").SetActive(chosen);
     card.Need("Tick_0").SetActive(chosen);
-    card.Need("NewUnlockTip").SetActive(new_.contains(itemID));
+    card.Need("NewUnlockTip").SetActive(!chosen && new_.contains(itemID));
     card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item.level)));
     card.Need<Image>("ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     card.Need<Text>("Name").SetText(item.name);
