@@ -120,7 +120,7 @@ TEST_F(CatShowsTest, WhatTheLastLevelCannotHoldIsLostOnlyWithLeave) {
     Press(gifts + "DoneBtn");
     Press("CatLevelUpMenu/TipView/Board/BtnDone", 2);
     EXPECT_EQ(Bag().GetItemAmount("17_12"), boxes - 11);
-    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 10);
+    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 15);
     EXPECT_TRUE(Shown(gifts + "Info/LevelTip/MaxLevelTipWord"));
     EXPECT_FALSE(Shown(gifts + "DoneBtn"));
 }

@@ -111,7 +111,7 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
 }
 
 TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
-    LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#10#0#0#0#1"}), Json::array());
+    LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#15#0#0#0#1"}), Json::array());
     auto& bag = Data<ItemPlayerData>();
     bag.AddItem("17_1", 3, ItemUsage::Debug, &listener);
     Advance(0.3);
@@ -133,7 +133,7 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     }
     EXPECT_EQ(Heard(), "+-") << "once a day";
     EXPECT_EQ(Cats().GetCatTempData(1).closeness, 10);
-    EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 10);
+    EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 15);
 }
 
 // The gifts that the level-up board and the cat's page name.

@@ -32,6 +32,11 @@ protected:
         Press("CommonSelectPayTypeMenu/Board/Btn_WX");
         Press("Phone/PayCard/Card/Pay");
     }
+    void Give(const std::string& item, int number) {
+        server->For("10001", [&](Json& account) { ChangeItem(account.at("pages"), item, number); });
+        RelaunchAtServer();
+        Login();
+    }
     std::string Says(const std::string& label) { return Need(label).Need<Text>().GetText(); }
     int Number() { return std::atoi(Says(quantity + "RollNode/BuyCount").c_str()); }
     static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
@@ -100,9 +105,7 @@ TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {
 }
 
 TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
-    server->For("10001", [](Json& account) { ChangeItem(account.at("pages"), "15_4", 9); });
-    RelaunchAtServer();
-    Login();
+    Give("15_4", 9);
     Open("Barter/RozuzShopMenu", {});
     const GameObject& card = *Need("RozuzShopMenu/Shop").Need<LoopScroll>().CellAt(0);
     const auto says = [&card](const char* label) { return card.Need<Text>(label).GetText(); };
@@ -119,4 +122,16 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
     EXPECT_FALSE(card.Need("Buy").ActiveSelf());
     EXPECT_EQ(Has("1_6"), invitations + 5);
     EXPECT_EQ(Has("15_4"), ambers - 5);
+}
+
+TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
+    const std::string offer = "FurnLotteryMenu/Board/Store/Page/";
+    Give("2_2", 1200);
+    Open("FurnLotteryMenu", {1});
+    const int fish = Has("2_2"), price = std::atoi(Says(offer + "Buy/Num").c_str());
+    Press(offer + "Buy", 2);
+    EXPECT_EQ(Has("2_2"), fish - price);
+    EXPECT_TRUE(Shown("LotteryResultsBox/ten"));
+    EXPECT_TRUE(Shown(offer + "Collected"));
+    EXPECT_FALSE(Shown(offer + "Buy"));
 }

@@ -26,6 +26,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/lottery/FurnLotteryPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
@@ -50,19 +51,18 @@ protected:
         server->Push("10001", news.set("type", type).set("key", 0).set("state", 1));
         Advance(0.3);
     }
-    // All tasks at once, one of each type.
-    static bool IsFurnitureDrawn(int line) { return (line == 4 || line == 5) && !SceneManager::HasMenu("FurnLotteryMenu"); }
-    static bool IsThere(TaskPeriod period, int taskType) {  // else a later version brings it
-        const std::string& func = Table<TasksLoader>().GetTaskLanguage(period, taskType)->func;
-        return func.find('/') == std::string::npos || SceneManager::HasMenu(func);
+    static void DrawFurniture() {                  // one rare piece, and one of the rarest
+        Agree(2301, R"({"getFurn": ["6_13#1", "6_12#1"]})");
+        Data<FurnLotteryPlayerData>().DoLottery(1, nullptr, nullptr);
     }
+    // All tasks at once, one of each type.
     void Deal() {
         server->For("10001", [](Json& player) {
             player.at("pages").at("3").at("achievementPlayerData").set("dataList", Json::array({"0#2_1#1#0"}));  // days are the server's own
             for (const auto& [period, board] : {std::pair(TaskPeriod::Day, "dailyTaskData"), {TaskPeriod::Week, "weekTaskData"}}) {
                 Json list = Json::array();
                 for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
-                    if (task.index == 1 && IsThere(period, task.taskType)) list.push(Json::object({{"taskId", id}, {"status", 0}, {"position", task.taskType}, {"taskProcess", 0}}));
+                    if (task.index == 1) list.push(Json::object({{"taskId", id}, {"status", 0}, {"position", task.taskType}, {"taskProcess", 0}}));
                 player.at("pages").at("2").at(board).set("taskList", list);
             }
         });
@@ -181,6 +181,7 @@ TEST_F(TaskReportsTest, EveryKindIsCountedByTheDeedItself) {
     LiveInTheCatHouse();
     SendOut();
     KeepHouse();
+    DrawFurniture();
     PlayLevels();
     for (int time = 0; time < 5; ++time) TaskManager::UpdateWeekTaskProcess(WeekTaskType::RoomLitter);
     Advance(1);
@@ -193,6 +194,6 @@ TEST_F(TaskReportsTest, EveryKindIsCountedByTheDeedItself) {
     left.clear();
     for (const AchievementType type : achievementTypes)
         for (const auto& [line, stages] : Table<AchievementLoader>().Lines(type))
-            if (Data<AchievementPlayerData>().GetPlayerAchievementData(type, line)->process == 0 && !(type == AchievementType::Collect && IsFurnitureDrawn(line))) left += std::to_string(static_cast<int>(type)) + "#" + std::to_string(line) + " ";
+            if (Data<AchievementPlayerData>().GetPlayerAchievementData(type, line)->process == 0) left += std::to_string(static_cast<int>(type)) + "#" + std::to_string(line) + " ";
     EXPECT_EQ(left, "");
 }

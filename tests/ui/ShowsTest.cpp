@@ -388,7 +388,7 @@ TEST_F(ShowsTest, ACatComesCloserPastItsLevels) {
         float points;
         int gain;
         const char *first, *last;
-    } gains[] = {{2, 80.9f, 70, "Lv 2 80/120", "Lv 3 30/160"}, {2, 0, 2000, "Lv 2 0/120", "Lv 8 280/660"}, {9, 800, 50, "Lv 9 800/820", "Lv Max "}};
+    } gains[] = {{2, 80.9f, 70, "Lv 2 80/120", "Lv 3 30/160"}, {2, 0, 2000, "Lv 2 0/120", "Lv 8 280/660"}, {14, 800, 50, "Lv 14 800/820", "Lv Max "}};
     const auto bar = [&] { return TextAt("CommonLoveTip/Board/LoveProgress/Tip") + " " + TextAt("CommonLoveTip/Board/LoveProgress/Value"); };
     for (const auto& gain : gains) {
         Data<PlayerCatsData>().AllCatsData[7] = {7, gain.level, gain.points};

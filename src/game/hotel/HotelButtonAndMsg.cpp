@@ -10,6 +10,7 @@
 #include "game/activity/ActivityLoader.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collection/CollectionPlayerData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
@@ -133,6 +134,7 @@ void HotelButtonAndMsg::ShowFestivals() const {
 void HotelButtonAndMsg::CheckRefreshMsg() const {
     Table<ActivityLoader>().CheckActivityState();
     RefreshCatDormBtnState();
+    if (const auto* collection = FindData<CollectionPlayerData>()) collection->CheckRD();
     for (ImportantObj* notice : screen_.Object().GetInChildren<ImportantObj>()) notice->ActiveMsg();
     MessageManager::GetInstance().SendMessage();
 }

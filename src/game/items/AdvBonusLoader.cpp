@@ -33,6 +33,7 @@ std::unique_ptr<Item> LoadItem(int id, const Json& row) {
         case ItemType::Furniture: return std::make_unique<FurnitureItem>(id, row);
         case ItemType::FoodProduct: return std::make_unique<FoodProductItem>(id, row);
         case ItemType::Gift: return std::make_unique<GiftItem>(id, row);
+        case ItemType::Egg: return std::make_unique<EggItem>(id, row);
         case ItemType::CollectGameItem: return std::make_unique<CGameItem>(id, row);
         case ItemType::Avatar: return std::make_unique<AvatarItem>(id, row);
         case ItemType::GardenDeco: return std::make_unique<GardenDecoItem>(id, row);

@@ -22,6 +22,7 @@ Item::Item(int id, const Json& row)
 Item::Item(int id, ItemType type) : id(id), itemType(type), itemID(std::to_string(static_cast<int>(type)) + "_" + std::to_string(id)) {}
 
 GiftItem::GiftItem(int id, const Json& row) : Item(id, row), addNum(readInt(row, "addNum")) {}
+EggItem::EggItem(int id, const Json& row) : Item(id, row), intervalTime(readInt(row, "intervalTime")), needTouch(readInt(row, "needTouch")) {}
 CGameItem::CGameItem(int id, const Json& row) : Item(id, row), useCountPerRound(readInt(row, "limits")) {}
 
 GiftPackItem::GiftPackItem(int id, const Json& row) : Item(id, row), content(MyJsonUtils::ReadStringList(row, "content")) {}

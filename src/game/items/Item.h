@@ -32,6 +32,13 @@ struct GiftItem : Item {
     using Item::Item;
 };
 
+struct EggItem : Item {
+    int intervalTime = 0;                  // seconds until it wants to be stroked, each time
+    int needTouch = 1;                     // strokes until it hatches
+    EggItem(int id, const Json& row);
+    using Item::Item;
+};
+
 struct CGameItem : Item {                  // helps in the puzzle
     int useCountPerRound = 0;              // on each board
     CGameItem(int id, const Json& row);

@@ -182,8 +182,21 @@ Painting Title(Choices, std::string_view key) {
             {{words.empty() ? ShortName(key) : words, {160, 33}, 34, 270, {1, 0.97f, 0.9f, 1}}}};
 }
 
+// A small tag with a word: how rare somebody or something is.
+Painting Tag(std::string_view key) {
+    constexpr std::pair<std::string_view, const char*> colours[] = {{"CL_Rank_1", "#7fb261"}, {"CL_Rank_2", "#9a7fd0"}, {"CL_Rank_3", "#ef7a5a"}, {"L_ItemTip_1", "#9a7fd0"}, {"L_ItemTip_2", "#e8a02c"}};
+    const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
+    const char* colour = "#4aa39a";
+    for (const auto& [name, own] : colours)
+        if (name == key) colour = own;
+    const int width = static_cast<int>(Utf8::Decode(words).size()) * 20 + 44;
+    return {Svg(width, 46, Box(2, 4, width - 4, 41, 19, "#7a4526") + Box(2, 2, width - 4, 40, 19, "#fff6e4") + Box(6, 6, width - 12, 32, 15, colour)),
+            {{words, {static_cast<float>(width) / 2, 22}, 23, static_cast<float>(width) - 16, {1, 0.98f, 0.93f, 1}}}};
+}
+
 // A word on a button or a tag: nothing but its letters.
 Painting Word(Choices choices, std::string_view key) {
+    if (key.starts_with("CL_") || key.starts_with("L_")) return Tag(key);
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
     if (key.starts_with("DisLvUp_")) return {Svg(74, 104, ""), {{words, {37, 52}, 96, 74, {0.85f, 0.42f, 0.2f, 1}}}};  // one figure of a great number
     if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_") || key.starts_with("DispTitle_"))) return Title(choices, key);

@@ -98,17 +98,12 @@ void StoreLoader::Check(const ContentCheck& check) const {
         if (!FindShopItem(named)) Log::Error(std::string("Store: there is no product ") + named);
 }
 
-int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true); }
+int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true) + 1; }
 bool FurnStoreGood::IsOpen() const {
     const auto when = [](const std::string& text) { return MyStringUtil::SplitString2Int(text.substr(0, text.find('_')), '#'); };
     const GameDate today = DateUtils::GetNowTimeDateTime();
     const std::vector<int> now{today.year, today.month, today.day};
     return when(startTime) <= now && now <= when(endTime);
-}
-std::string RewardTier::GetAllRwdDes() const {
-    std::string lines;
-    for (const RewardItem& reward : rewardList) lines += (lines.empty() ? "" : "\n") + reward.GetRwdDes();
-    return lines;
 }
 StoreShowGroupConfig::StoreShowGroupConfig(const Json& row)
     : BaseTimeChecker(readString(row, "start"), readString(row, "end")), refId(readString(row, "refId")), title(row.has("title") ? readString(row, "title") : "新年我超甜 限时礼包"),

@@ -42,7 +42,6 @@ struct RewardTier {
     std::string refID, name;
     int index = 0;                                       // refID: from 1, without gaps
     std::vector<RewardItem> rewardList;
-    std::string GetAllRwdDes() const;
 };
 struct StoreShowGroupConfig : BaseTimeChecker {
     std::string refId, title, iconItemId;
@@ -54,8 +53,6 @@ private:
 };
 struct LocaQuickStoreData {                              // what the store recommends
     int refId = 2;
-    std::string resId_Title = "2", resId_BG = "2", resId_Btn = "2";
-    int order = 2;
     std::string fullGiftId = "1#3";
     std::string GetgiftId() const { return fullGiftId.substr(fullGiftId.find('#') + 1); }
     ShopTabDataType GetGiftType() const { return static_cast<ShopTabDataType>(std::atoi(fullGiftId.c_str())); }

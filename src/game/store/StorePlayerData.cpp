@@ -245,12 +245,6 @@ bool StorePlayerData::IsDayLimitGiftOpenTomorrow() const { return DateUtils::Get
 
 // --- prizes for all that was ever paid ---
 
-int StorePlayerData::CheckAccruingAmounsState(int tier) const {
-    const auto& tiers = Table<StoreLoader>().GetAccruingAmounsData();
-    if (!accruingAmountsData || tier < 0 || tier >= static_cast<int>(tiers.size())) return -1;
-    if (tier < accruingAmountsData->currentIndex) return 1;
-    return accruingAmountsData->accruing >= tiers[static_cast<std::size_t>(tier)].need ? 0 : -1;
-}
 std::vector<AccruingProcessShowConfig> StorePlayerData::GetAccruingProcessShowConfig() const {
     return accruingAmountsData ? AccruingSteps(Table<StoreLoader>().GetAccruingAmounsData(), *accruingAmountsData, lastPayAmount) : std::vector<AccruingProcessShowConfig>();
 }

@@ -81,7 +81,6 @@ public:
     std::optional<AccruingAmountsData> accruingAmountsData;
     int lastPayAmount = 0;                               // not yet shown
     bool ShowAccruProcessJustHaveRwd = false;            // the player wants to see only prizes
-    int CheckAccruingAmounsState(int tier) const;        // by its place: 1 taken, 0 waiting, -1 not reached
     std::vector<AccruingProcessShowConfig> GetAccruingProcessShowConfig() const;
 
     // --- after a purchase ---

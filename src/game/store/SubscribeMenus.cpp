@@ -106,7 +106,6 @@ void SubscribeRewardUpdater::SetView(bool isTimeOver) {
 
 void SubscribeRedeemShopJumper::OnCreate() {
     static constexpr int cardShop = 2;
-    SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_BattlePassRedeem));
     Object().Need<Button>().OnClick(this, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_BattlePassRedeem, {cardShop}); });
 }
 void FunctionItemGO::OnCreate() {

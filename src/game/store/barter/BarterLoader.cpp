@@ -23,7 +23,6 @@ const BarterNodeRef* BarterShopRef::GetBarterNode(const std::string& id) const {
     const auto found = std::ranges::find(barter, id, &BarterNodeRef::refId);
     return found == barter.end() ? nullptr : &*found;
 }
-const BarterNodeRef* BarterShopRef::GetBarterNodeByIndex(int place) const { return place < 0 || place >= GetBarterNodeCount() ? nullptr : &barter[static_cast<std::size_t>(place)]; }
 
 void BarterLoader::LoadGameObjectData(const Json& data) {
     shopList.clear();

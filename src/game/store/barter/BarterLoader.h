@@ -29,7 +29,6 @@ struct BarterShopRef : BaseTimeChecker {
     std::vector<BarterNodeRef> barter;                   // as they are shown
     explicit BarterShopRef(const Json& row);
     const BarterNodeRef* GetBarterNode(const std::string& id) const;
-    const BarterNodeRef* GetBarterNodeByIndex(int place) const;
     int GetBarterNodeCount() const { return static_cast<int>(barter.size()); }
 };
 

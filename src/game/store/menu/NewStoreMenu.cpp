@@ -19,7 +19,6 @@ void NewStoreMenu::InitData() {
     OnTap(exitButton, [this] { DoExit(); });
     OnTap("Board/TopBar/ServerBtn", [this] { ShowRules(); });
     OnTap(rechargeButton, [this] { DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {rechargePage}); }); });
-    Need(rechargeButton).SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_Activity));
     ItemAniTip().InitData();
     BuyItemMenu().InitData();
     for (GameObject* node : Need("Board/TabViewList/List").Children()) {

@@ -30,13 +30,10 @@
 
 // --- lotteries ---
 
-bool Store_Tab_0::IsOpen() const { return SceneManager::HasMenu(UIConstant::UI_Menu_FurnLottery) || SceneManager::HasMenu(UIConstant::UI_Menu_CatsLottery); }
 void Store_Tab_0::InitData() {
     const std::pair<const char*, Args> ways[] = {{UIConstant::UI_Menu_FurnLottery, {0}}, {UIConstant::UI_Menu_FurnLottery, {1}}, {UIConstant::UI_Menu_CatsLottery, {}}};
     for (int i = 0; i < 3; ++i) {
-        auto& button = Need<Button>("BtnList/Btn_" + std::to_string(i));
-        button.SetActive(SceneManager::HasMenu(ways[i].first));
-        button.OnClick(this, [way = ways[i]] { SceneManager::GetInstance().PushUIPanel(way.first, way.second); });
+        Need<Button>("BtnList/Btn_" + std::to_string(i)).OnClick(this, [way = ways[i]] { SceneManager::GetInstance().PushUIPanel(way.first, way.second); });
     }
 }
 
@@ -47,7 +44,6 @@ void Store_Tab_1::InitData() {
         const std::string panel = card.panel;
         Need<Button>(panel + "/Buy").OnClick(this, [this, &card] { Buy(card); });
         Need<Button>(panel + "/Next").OnClick(this, [this] { DoScrollToNext(); });
-        Need(panel + "/Preview").SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_UserDetail));
         Need<Button>(panel + "/Preview").OnClick(this, [&card] {
             SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_UserDetail, {Data<GamePlayerData>().GetPlayerID_Int(), card.previewKind});
         });

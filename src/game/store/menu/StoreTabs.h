@@ -8,7 +8,6 @@
 class Store_Tab_0 : public BaseStoreTab {
 public:
     int GetId() const override { return 0; }
-    bool IsOpen() const override;
     void InitData() override;
 };
 

@@ -1,0 +1,20 @@
+// An egg hatches: smoke, the egg trembles and cracks, and a cat stands in the light. A tap closes it.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/Tween.h"
+
+class HatchEggAnim : public Component {
+public:
+    void InitAnim();
+    void StartAnim(const std::string& eggId, int catId);  // one that still plays gives way
+
+private:
+    void ShowEgg(const std::string& eggId);
+    void ShowCat(int catId);
+    void ResetAllAnimOrSound();
+    Sequence& Started(Sequence sequence) { return AllSeq.emplace_back(std::move(sequence)); }
+    std::vector<Sequence> AllSeq;
+    bool isHighlighted = false;
+};

@@ -1,0 +1,67 @@
+#include "game/lottery/FurnLotteryPlayerData.h"
+
+#include "core/GameManager.h"
+#include "core/MyStringUtil.h"
+#include "core/SceneManager.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/lottery/FurnLotteryLoader.h"
+#include "net/ModuleRequest.h"
+
+namespace {
+constexpr int rarestPieces = 4, rarePieces = 5;    // the lines of achievements
+constexpr const char* tooPoor = "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～";
+
+const char* WhyNot(int state) {
+    switch (state) {
+        case -3: return "抽奖池已经被您抽干净啦！感谢您的支持~";
+        case -2: return tooPoor;
+        default: return "抽奖失败";
+    }
+}
+
+// Counted here: the screen may have been closed meanwhile.
+void CountAchievements(const Json& pieces, const Owner& owner) {
+    const auto& table = Table<FurnLotteryLoader>();
+    int rare = 0, rarest = 0;
+    for (const Json& record : pieces) {
+        const LotteryPrice piece(record.str());
+        if (table.IsFurnitureSR(piece.type)) rare += piece.count;
+        if (table.IsFurnitureSSR(piece.type)) rarest += piece.count;
+    }
+    for (const auto& [line, count] : {std::pair(rarePieces, rare), std::pair(rarestPieces, rarest)})
+        if (count > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Collect, line, count, owner);
+}
+}  // namespace
+
+void FurnLotteryPlayerData::ToRead(const Json& snapshot) { Read(snapshot["furnLotteryPlayerData"]); }
+void FurnLotteryPlayerData::Read(const Json& message) {
+    const auto pair = [&message](const char* record) { return message[record].str().empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(message[record].str(), '#'); };
+    if (const std::vector<int> insure = pair("insure"); insure.size() == 2) {
+        SRInsure = insure[0];
+        SSRInsure = insure[1];
+    }
+    if (const std::vector<int> discount = pair("discount"); discount.size() == 2) {
+        one_Discount = discount[0] == 1;
+        ten_Discount = discount[1] == 1;
+    }
+}
+
+LotteryPrice FurnLotteryPlayerData::PriceOf(int draws) const {
+    const auto& table = Table<FurnLotteryLoader>();
+    if (draws > 1 ? ten_Discount : one_Discount) return table.DiscountPrice;
+    return Data<ItemPlayerData>().GetItemAmount(table.TicketPrice.type) >= draws * table.TicketPrice.count ? table.TicketPrice : table.NormalPrice;
+}
+
+void FurnLotteryPlayerData::DoLottery(int amount, OwnedCall<const Json&> success, OwnedCall<const Json&> fail) {
+    if (const LotteryPrice price = PriceOf(amount); Data<ItemPlayerData>().GetItemAmount(price.type) < price.count * amount) {
+        SceneManager::ShowCommonLineTip(tooPoor);
+        return fail(Json::object());
+    }
+    const auto change = [this](const Json& reply, int state) {
+        if (state != 1) return SceneManager::ShowCommonLineTip(WhyNot(state));
+        Read(reply);
+        CountAchievements(reply["getFurn"], this);
+    };
+    ReqForModule(this, Json::object({{"type", 2301}, {"amount", amount}}), change, this, [success](const Json& reply) { success(reply); }, [fail](const Json& reply) { fail(reply); });
+}

@@ -1,0 +1,116 @@
+// The nest: an egg waits, is stroked, and hatches.
+#include "game/eggs/EggSpawnMenu.h"
+
+#include "core/SceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/eggs/EggCatPoolLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/messages/MessageManager.h"
+#include "support/ServerGame.h"
+
+class EggTest : public ServerGame {
+protected:
+    static constexpr const char *quick = "9_3", *slow = "9_1";  // 20 seconds and two strokes; half an hour
+    void SetUp() override {
+        ServerGame::SetUp();
+        Login();
+        SceneManager::GetInstance().PushUIPanel("EggSpawnMenu");
+        Advance(1);
+    }
+    static EggPlayerData& Mine() { return Data<EggPlayerData>(); }
+    static int Owned(const std::string& item) { return static_cast<int>(Data<ItemPlayerData>().GetItemAmount(item)); }
+    void Choose(const std::string& eggId) {
+        Tap("EggSpawnMenu/OpenEggBag");
+        Advance(1);
+        const auto eggs = Mine().AllInBag();
+        for (std::size_t i = 0; i < eggs.size(); ++i)
+            if (eggs[i].eggId == eggId) {
+                Need("EggSpawnMenu/EggBag/Board/ScrollView/Viewport/Content/Page_2/Cell_" + std::to_string(i)).Need<Button>().Press();
+                break;
+            }
+        Advance(1);
+    }
+    void Hold(double seconds) {
+        const Vec2 egg = Screen::FromWorld({0, 0});
+        Pointer::Feed(0, PointerEvent::Kind::Down, egg);
+        Advance(seconds);
+        Pointer::Feed(0, PointerEvent::Kind::Up, egg);
+        Advance(0.1);
+    }
+};
+
+TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
+    const int eggs = Owned(quick);
+    const std::size_t cats = Data<PlayerCatsData>().AllCatsData.size();
+    EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_6())) << "the nest is empty";
+    Choose(quick);
+    EXPECT_EQ(Owned(quick), eggs - 1);
+    EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_6()));
+    Hold(0.1);
+    Advance(0.6);
+    EXPECT_EQ(LineTip(), "还不能抚摸哦，耐心等待吧~");
+
+    Advance(21);
+    EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_6())) << "it wants to be stroked";
+    Hold(2.3);
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 0);
+    server->refuses = [](const Json& request) { return request["type"].i32() == 2702; };
+    Hold(3);                                       // goes on where the first one stopped
+    Advance(3);
+    server->refuses = nullptr;
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 0) << "refused";
+    Hold(4.5);
+    Advance(2);
+    ASSERT_TRUE(Mine().GetOnSpawningEgg());
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 1);
+
+    Advance(21);
+    Hold(4.5);
+    Advance(2);
+    EXPECT_FALSE(Mine().GetOnSpawningEgg());
+    EXPECT_TRUE(Shown("EggSpawnMenu/SuccessEffect"));
+    Need("EggSpawnMenu/SuccessEffect").Need<Button>().Press();
+    EXPECT_TRUE(Shown("EggSpawnMenu/SuccessEffect")) << "the cat isn't there yet";
+    Advance(5);
+    Need("EggSpawnMenu/SuccessEffect").Need<Button>().Press();
+    EXPECT_FALSE(Shown("EggSpawnMenu/SuccessEffect"));
+    const bool hasPieces = !Data<PlayerCatsData>().GetCatsWithPieces().empty();
+    EXPECT_TRUE(Data<PlayerCatsData>().AllCatsData.size() == cats + 1 || hasPieces);
+}
+
+TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
+    Choose(quick);
+    Advance(21);
+    Hold(4.5);
+    Advance(2);
+    Choose(slow);
+    ASSERT_TRUE(Shown("EggSpawnMenu/Ensure")) << "there is one already";
+    Tap("EggSpawnMenu/Ensure/Content/No");
+    Advance(0.5);
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 1);
+    Need("EggSpawnMenu/EggBag/Board/Close").Need<Button>().Press();
+    Choose(slow);
+    Tap("EggSpawnMenu/Ensure/Content/Ok");
+    Advance(1);
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 0);
+    EXPECT_EQ(Mine().AllInBag().front(), (ModifiedEgg{quick, 1})) << "the nearest comes first";
+
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(Mine().AllInBag().front(), (ModifiedEgg{quick, 1}));
+    Mine().ReqSpawnAnEgg({quick, 1}, nullptr, nullptr);
+    Advance(1);
+    EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 1);
+    EXPECT_EQ(Mine().GetSortedModifiedEggs().size(), 0u);
+    Mine().ReqSpawnAnEgg({quick, 1}, nullptr, nullptr);  // it is not in the bag any more
+    EXPECT_EQ(LineTip(), "目标蛋不存在！");
+}
+
+TEST_F(EggTest, WaitingLessCostsByStartedStretch) {
+    const EggSpeedUpSetting& price = Table<EggCatPoolLoader>().SpeedUp();
+    EXPECT_EQ(price.GetSpeedUpPriceFor(0).count, 0);
+    EXPECT_EQ(price.GetSpeedUpPriceFor(price.timeUnit).count, price.pamount);
+    EXPECT_EQ(price.GetSpeedUpPriceFor(price.timeUnit + 1).count, 2 * price.pamount);
+}
