@@ -49,6 +49,7 @@ std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {
 
 void GameManager::DoAwake() {
     CurrentScene = Scene::Init;
+    isRelease = true;
     flag_OppenAllStory = flag_OppenAllCollectGame = flag_CheckRecodingFile = flag_ForceLocalTime = flag_ForceOpenStatistic = false;
     firstInit = false;
     Pointer::SetMultiTouch(false);

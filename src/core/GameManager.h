@@ -22,7 +22,12 @@ public:
     static GameManager& GetInstance();
     static GameManager* Current();            // null while the program ends
     static inline Scene CurrentScene = Scene::Init;  // loaded now, or by the loading screen next
-    static constexpr bool isRelease = true;
+    static inline bool isRelease = true;      // again at each start screen; testers switch it off
+#ifdef NDEBUG
+    static inline bool IsBuildRelease = true;
+#else
+    static inline bool IsBuildRelease = false;
+#endif
     static inline bool isFirstEnterGame = false;     // the player is at the very first act of the tutorial
 
     // Switches for trying things out. All but the forced server go off at each start screen.

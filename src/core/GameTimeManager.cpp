@@ -39,6 +39,18 @@ void GameTimeManager::InitData() {
         SetNowTime(reply["state"].i32() == 1 ? now : 0, false);
         if (before != 0 && today_ > before) GameKbeManager::GetInstance().RefreshSnapshot();
     });
+    QEventSystem::GetInstance().Register(KbeConst::Client_Start + ProtocolConst::Client_Time_Refresh, this, [](int, const Json& reply) {
+        if (reply["state"].i32() != 1) return;
+        GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->ResetDayilyData();  // it is the next day there
+        GameKbeManager::GetInstance().RefreshSnapshot();
+    });
+}
+
+void GameTimeManager::TestCoverNowTime(int deltaDays) {
+    const std::int64_t before = Now();
+    const int former = std::exchange(DeltaDays, deltaDays);
+    SetNowTime(before - former * DateUtils::Day, false);
+    Log::Warning("GameTimeManager::TestCoverNowTime " + DateUtils::getFormatTime(before) + " -> " + DateUtils::getFormatTime(Now()));
 }
 
 void GameTimeManager::_UpdateData() {

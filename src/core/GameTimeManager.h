@@ -43,7 +43,8 @@ public:
 
     // The snapshot's time. A missing or empty one leaves the clock running as it was.
     void ReadNowTime(const Json& snapshot, bool firstInit);
-    static inline int DeltaDays = 0;          // for trying things out: every later server time is moved by so many days
+    static inline int DeltaDays = 0;          // for trying things out: every server time is moved by so many days
+    void TestCoverNowTime(int deltaDays);     // from now on
     static void StartTime(float customScale); // how fast the game runs
 
     // A new one waits for StartTimer; a known one starts afresh.

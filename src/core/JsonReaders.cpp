@@ -107,6 +107,13 @@ void MyJsonUtils::setString(Json& object, const std::string& key, const std::str
     if (!object.isNull()) object.set(key, v);
 }
 
+void MyJsonUtils::ReadOne(const std::string& what, const std::function<void()>& read) {
+    try {
+        read();
+    } catch (const std::exception& error) {
+        Log::Warning("unreadable " + what + " left out: " + error.what());
+    }
+}
 void MyJsonUtils::EachRecord(const Json& list, const std::function<void(const Json& record)>& read) {
     for (const Json& record : list) {
         try {
@@ -168,7 +175,8 @@ Json MyJsonUtils::stringToJson(const std::string& text) {
     }
 }
 int MyJsonUtils::NumberOr(const Json& object, const std::string& key, int otherwise) {
-    const std::string text = object.has(key) ? TextOf(object[key]) : "";
+    const Json& value = object[key];
+    const std::string text = value.isNull() ? "" : TextOf(value);
     int number = otherwise;
     std::from_chars(text.data(), text.data() + text.size(), number);
     return number;

@@ -47,7 +47,9 @@ std::string TextOf(const Json& value);
 int ParseInt(const std::string& text);
 float ParseFloat(const std::string& text);
 
-// For every list that the server sends: a record whose reading throws is named in the log and left out.
+// What others write: a part that can't be read is named in the log and left out.
+void ReadOne(const std::string& what, const std::function<void()>& read);
+// The same for every list that the server sends.
 void EachRecord(const Json& list, const std::function<void(const Json& record)>& read);
 
 // Lists as the server writes them, read so.

@@ -152,10 +152,7 @@ Routine HotPatchManager::CheckList(std::function<void(bool)> hotCall, OnError er
     list_ = answer.body;
     m_NewPatches = Newest(*list);
     m_DownLoadList = m_NewPatches ? Missing(*m_NewPatches) : std::vector<Patch>();
-    if (m_DownLoadList.empty() && !Adopt()) {
-        errorCall(listNotKept);
-        co_return;
-    }
+    if (m_DownLoadList.empty() && !Adopt()) Log::Warning("HotPatchManager: the list can't be kept, the former set plays on");
     hotCall(!m_DownLoadList.empty());
 }
 

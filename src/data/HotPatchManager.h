@@ -33,7 +33,6 @@ struct ServerInfo {
 class HotPatchManager : public Component {
 public:
     static constexpr const char* listMissing = "检查更新信息失败，请检查网络连接或尝试切换网络。";
-    static constexpr const char* listNotKept = "更新信息配置文件创建失败";
     static constexpr const char* listDamaged = "更新信息配置文件解析失败";
     using OnError = std::function<void(const std::string&)>;
 

@@ -36,13 +36,15 @@ void StatusMonitor::OnFrame() {
     }
     for (auto saving = savings.begin(); saving != savings.end();) {
         if (const float progress = saving->source.GetProgress(); progress != saving->told && saving->owner.Alive() && saving->calls.progress) saving->calls.progress(saving->told = progress);
+        const bool isGivenUp = saving->endsWithOwner && !saving->owner.Alive();
+        if (isGivenUp) saving->source.Cancel();
         if (saving->packed->GetStatus() < FutureStatus::Succeed) {
             ++saving;
             continue;
         }
         const bool written = !saving->packed->Fault() && saving->packed->Result();
         if (!written && saving->owner.Alive() && saving->calls.failed) saving->calls.failed("the report can't be written");
-        if (written && !saving->address.empty()) Post(*saving);
+        if (written && !saving->address.empty() && !isGivenUp) Post(*saving);
         saving = savings.erase(saving);
     }
 }
@@ -77,6 +79,17 @@ bool StatusMonitor::GenerateThenPostAbandonedReport(const Owner& owner, const Re
     monitor->Save(owner, calls, std::move(report), path, host + "/reports");
     return true;
 }
+bool StatusMonitor::PostFeedback(const Owner& owner, const ReportCalls& calls, const Feedback& feedback) {
+    const std::string host = ServiceAddress("CATHOTEL_REPORTS");
+    if (host.empty() || !monitor) return false;
+    StatusReport report = monitor->GenerateReport(true);
+    report.basicInfo.userMessage = feedback.message;
+    report.basicInfo.userContact = feedback.contact;
+    report.basicInfo.flag = feedback.flag;
+    const std::string path = report.GenerateReportPath(false, "");
+    monitor->Save(owner, calls, std::move(report), path, host + "/reports").endsWithOwner = true;
+    return true;
+}
 std::string StatusMonitor::GenerateAndSaveReportAsync() {
     StatusReport report = GenerateReport(false);
     const std::string path = report.GenerateReportPath(true, "");
@@ -85,7 +98,7 @@ std::string StatusMonitor::GenerateAndSaveReportAsync() {
     return Folder() + path;
 }
 
-void StatusMonitor::Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address) {
+StatusMonitor::Saving& StatusMonitor::Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address) {
     tracked = report;
     Saving& saving = savings.emplace_back(owner, calls, Folder() + path, address);
     saving.packed = _worker.Enqueue([report = std::move(report), file = saving.path, folder = Folder() + "stats", token = CancelToken(saving.source), part = address.empty() ? 1 : 0.8f] {
@@ -94,6 +107,7 @@ void StatusMonitor::Save(const Owner& owner, const ReportCalls& calls, StatusRep
         Files::Trim(folder, keptReports);
         return true;
     });
+    return saving;
 }
 
 void StatusMonitor::Post(const Saving& saving) {
@@ -106,7 +120,7 @@ void StatusMonitor::Post(const Saving& saving) {
     };
     tell(0);
     request.progress = tell;
-    Web::Send(this, request, [owner = saving.owner, calls = saving.calls, tell](const Web::Answer& answer) {
+    Web::Send(saving.endsWithOwner ? saving.owner : Owner(this), request, [owner = saving.owner, calls = saving.calls, tell](const Web::Answer& answer) {
         if (!answer.Good()) {
             const std::string error = answer.error.empty() ? "HTTP " + std::to_string(answer.status) : answer.error;
             Log::Warning("StatusMonitor: the report isn't sent: " + error);

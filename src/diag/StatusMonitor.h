@@ -30,6 +30,11 @@ public:
     static double GetElapsedSeconds();                         // in the foreground
     // Without a report server nothing starts: it returns false, and calls nothing.
     static bool GenerateThenPostAbandonedReport(const Owner& owner, const ReportCalls& calls, bool activeSubmit, const std::string& logType);
+    struct Feedback {
+        std::string message, contact;
+        std::uint64_t flag = 0;
+    };
+    static bool PostFeedback(const Owner& owner, const ReportCalls& calls, const Feedback& feedback);  // the same; it stops when the owner ends
 
     std::string GenerateAndSaveReportAsync();                  // its path; nothing is sent, and the histories go on
     void LoadStatusReportArchive(const std::string& path);     // shows that one's histories; throws for a damaged one
@@ -45,9 +50,10 @@ private:
         CancelTokenSource source;
         std::shared_ptr<Future<bool>> packed;
         float told = -1;
+        bool endsWithOwner = false;
     };
     StatusReport GenerateReport(bool abandonDataBlob);
-    void Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address);
+    Saving& Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address);
     void Post(const Saving& saving);
     void Tick(double dt);
 

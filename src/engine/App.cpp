@@ -12,6 +12,7 @@
 #include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/DesktopInput.h"
 #include "engine/Device.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
@@ -46,11 +47,20 @@ void FeedMouse(PointerEvent::Kind kind, int x, int y) {
     Pointer::Feed(0, kind, {static_cast<float>(x), Screen::Pixels().y - static_cast<float>(y)});
 }
 
-void Key(SDL_Keycode key) {
+void EditField(SDL_Keycode key) {
     InputField* field = InputField::Focused();
     if (!field) return;
     if (key == SDLK_BACKSPACE) field->Erase();
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) field->Leave();
+}
+
+void TellKey(const SDL_KeyboardEvent& event) {
+    constexpr std::pair<SDL_Keycode, Key> known[] = {{SDLK_BACKSPACE, Key::Backspace}, {SDLK_RETURN, Key::Return}, {SDLK_KP_ENTER, Key::Return}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right},
+                                                       {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}, {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_a, Key::A},
+                                                       {SDLK_c, Key::C}, {SDLK_v, Key::V}, {SDLK_x, Key::X}, {SDLK_F12, Key::F12}};
+    for (const auto& [code, key] : known)
+        if (code == event.keysym.sym)
+            desktopInput.Raise({.key = key, .isRepeated = event.repeat != 0, .ctrl = (event.keysym.mod & KMOD_CTRL) != 0, .shift = (event.keysym.mod & KMOD_SHIFT) != 0});
 }
 
 void HandleEvents() {
@@ -60,12 +70,18 @@ void HandleEvents() {
             case SDL_MOUSEBUTTONDOWN: FeedMouse(PointerEvent::Kind::Down, event.button.x, event.button.y); break;
             case SDL_MOUSEMOTION:
                 if (event.motion.state) FeedMouse(PointerEvent::Kind::Drag, event.motion.x, event.motion.y);
+                else desktopInput.Raise({.mouse = Vec2{static_cast<float>(event.motion.x), Screen::Pixels().y - static_cast<float>(event.motion.y)}});
                 break;
+            case SDL_MOUSEWHEEL: desktopInput.Raise({.wheel = event.wheel.preciseY}); break;
             case SDL_MOUSEBUTTONUP: FeedMouse(PointerEvent::Kind::Up, event.button.x, event.button.y); break;
             case SDL_TEXTINPUT:
                 if (InputField* field = InputField::Focused()) field->Type(event.text.text);
+                else desktopInput.Raise({.text = event.text.text});
                 break;
-            case SDL_KEYDOWN: Key(event.key.keysym.sym); break;
+            case SDL_KEYDOWN:
+                EditField(event.key.keysym.sym);
+                TellKey(event.key);
+                break;
             case SDL_DROPFILE:  // so a phone hands over a link
             case SDL_DROPTEXT:
                 Device::links.Raise(event.drop.file);

@@ -59,7 +59,19 @@ std::string Pack(const Bitmap& bitmap) {
 }
 constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
 constexpr int drawnBy = 1;             // grows with each change after which the same drawing gives other pixels
+constexpr std::uint32_t largest = 8192;  // either side
 constexpr std::uintmax_t roomForKept = 256 << 20;
+
+// As its head says: a small file may unpack to gigabytes. Nothing for other formats.
+std::pair<std::uint32_t, std::uint32_t> PngSize(std::string_view bytes) {
+    if (bytes.size() < 24 || !bytes.starts_with("\x89PNG")) return {};
+    const auto number = [&](std::size_t at) {
+        std::uint32_t value = 0;
+        for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes[i]);
+        return value;
+    };
+    return {number(16), number(20)};
+}
 
 std::string KeptAs(std::string_view svg, int width, int height) {
     const SDL_version& library = *IMG_Linked_Version();
@@ -70,6 +82,7 @@ std::string KeptAs(std::string_view svg, int width, int height) {
 
 Bitmap DecodeBitmap(std::string_view bytes) {
     if (bytes.empty()) throw std::runtime_error("picture: empty");
+    if (const auto [width, height] = PngSize(bytes); std::max(width, height) > largest) throw std::runtime_error("picture: too large");
     return FromSurface(Surface(IMG_Load_RW(Bytes(bytes), 1)));
 }
 Bitmap LoadBitmap(const std::string& path) {

@@ -13,8 +13,11 @@
 #include "diag/LogRecorderSo.h"
 #include "diag/LogReporter.h"
 #include "diag/StatusMonitor.h"
+#include "diag/StatusMonitorView.h"
+#include "diag/StatusReportSender.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/console/MyConsole.h"
 #include "game/pictures/PicturePainter.h"
 #include "game/tables/CommonDataLoader.h"
 #include "game/tables/NewCommonLoader.h"
@@ -45,6 +48,7 @@ public:
 
 void BuildStartScene() {
     GameObject& canvas = GameScene::Build<UIManager>();
+    MyConsole::AddToScreen();
     GameManager::GetInstance().DoAwake();
     Templates::Instantiate("UIStart", &canvas);
 }
@@ -55,6 +59,8 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 void Game::Start() {
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<LogReporter>("LogReporter");
+    Templates::Register<StatusReportSender>("StatusReportSender");
+    StatusMonitorView::Install();
     RegisterPopUps();
     RegisterEffects();
     RegisterWidgets();

@@ -8,6 +8,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/account/VertifyUtils.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/items/RewardItem.h"
 #include "game/store/GiftLoader.h"
 #include "local/GameServer.h"
@@ -16,7 +17,7 @@
 #include "sdk/AES.h"
 
 namespace {
-constexpr int refused = -1, codeUsed = -2, notNow = -3, invitationUsed = -3;
+constexpr int refused = -1, codeUsed = -2, notNow = -3, invitationUsed = -3, tooFewPoints = -2;
 constexpr int advertsADay = 5, largestDrop = 10;
 
 Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
@@ -90,6 +91,8 @@ void InstallRewards(GameServer& game) {
     });
     GameServer::On(1642, [&game](Json& pages, const Json&, Json& reply) {
         if (State(pages)["isSubmitInviteTask"].i32()) return invitationUsed;
+        if (!pages["social"]["inviter"].i64()) return refused;
+        if (std::atoi(pages["4"]["newGuidePD"]["processData"].str().c_str()) < ActivityLoader::Act23_source) return tooFewPoints;
         State(pages).set("isSubmitInviteTask", 1);
         return Reward(game, pages, Offer("invitation"), reply, "rwdList");
     });

@@ -238,6 +238,12 @@ void GameServer::TurnDay(const std::string& name) {
     });
 }
 
+void GameServer::NextDay() {
+    const std::string name = NameOf(asking_);
+    accounts_.at(name).set("day", accounts_[name]["day"].i64() - DateUtils::Day);
+    TurnDay(name);
+}
+
 void GameServer::Create(Client& client) {
     ByteWriter entity;
     entity.Number(Definition().id).Int(client.entity = ++lastEntity_);

@@ -36,6 +36,7 @@ public:
     void Push(const std::string& player, const Json& message);  // as the reply to a request that nobody made; arrives before the handler's reply
     bool Whole(Json& pages, const std::function<bool()>& change);  // undoes it all when it says no or fails
     Json& Shared() { return accounts_.at("shared_"); }          // records that belong to nobody alone, as a guild's
+    void NextDay();                       // begins for the player who asks, whatever the clock says
     // What follows their reply, for the player who asked.
     void Then(std::function<void(const std::string& player)> next) { next_.emplace_back(asking_, std::move(next)); }
 

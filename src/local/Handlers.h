@@ -36,6 +36,8 @@ bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
 void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
 
+bool IsTester();                                                   // who plays here may ask for what nobody else gets
+
 bool HasBannedWord(const std::string& text);                       // nobody else may be shown it
 
 void LiveAmongOthers(GameServer& game);                            // from now on the people of this world answer, ask and come by

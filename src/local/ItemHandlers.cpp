@@ -86,7 +86,7 @@ void InstallItemHandlers(GameServer& game) {
         return !content.empty() && Trade(game, pages, {pack, 1}, content) ? 1 : refused;
     });
     GameServer::On(1001, [](Json& pages, const Json& request, Json&) {
-        if (request["lastUpdateTime"].i64() < Tickets(pages)["lastUpdateTime"].i64()) return refused;
+        if (request["lastUpdateTime"].i64() < std::min(Tickets(pages)["lastUpdateTime"].i64(), GameServer::Now())) return refused;  // the clock may have been set back
         Tickets(pages).set("lastUpdateTime", request["lastUpdateTime"].i64());
         return 1;
     });

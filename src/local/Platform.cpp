@@ -102,6 +102,7 @@ void Platform::PayCard(const Json& order) {
 }
 
 void Platform::Advert(const Json& request) {
+    --videos_;
     if (GameObject* former = canvas_ ? canvas_->Find("Advert") : nullptr) former->DestroyNow();  // of a game that went back to its start
     GameObject& card = Card("Advert");
     Text& left = card.Need<Text>("Left");

@@ -13,6 +13,7 @@ class Platform : public BaseSDK {
 public:
     explicit Platform(GameServer& game);
     void doSDKAPI(const std::string& request) override;
+    bool doIsHasVideoAds(const std::string&) override { return videos_ > 0; }
     void Poll();                                      // each frame: the answers to the last one's requests
     void ShowMessage(const std::string& text);        // as a phone shows one that arrives
 
@@ -28,5 +29,6 @@ private:
     GameServer& game_;
     std::vector<Json> answers_;
     Ref<GameObject> canvas_;
+    int videos_ = 3;                                  // that the advertisers have for this player
     std::string role_;                                // who plays, as the game has reported
 };

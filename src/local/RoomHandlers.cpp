@@ -44,11 +44,11 @@ int BuildRoom(GameServer& game, Json& pages, int house, Json& reply) {
     if (house < 1 || house > RoomsData::GetBuildingIdByRoom(Latest(pages))) return notOwned;
     return house != RoomsData::GetBuildingIdByRoom(next) ? full : StartBuild(game, pages, reply, 2, next);
 }
-int FinishBuild(Json& pages, Json& reply) {
+int FinishBuild(Json& pages, Json& reply, bool atOnce = false) {
     constexpr int tooEarly = -1, notBuilding = -3;
     if (!IsBuilding(pages)) return notBuilding;
     const std::string room = RoomsData::RoomAfter(Latest(pages));
-    if (GameServer::Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Table<BuildingLoader>().GetCostOf(room).seconds) return tooEarly;
+    if (!atOnce && GameServer::Now() + tolerance < Hotel(pages)["upgrade"]["startTime"].i64() + Table<BuildingLoader>().GetCostOf(room).seconds) return tooEarly;
     Hotel(pages).set("currentBuild", room).set("upgrade", Json::object({{"upgradeMode", 0}, {"startTime", 0}}));
     reply.set("data", room);
     return 1;
@@ -168,6 +168,7 @@ void InstallRoomHandlers(GameServer& game) {
     GameServer::On(502, [&game](Json& pages, const Json& request, Json& reply) { return BuildRoom(game, pages, request["buildId"].i32(), reply); });
     GameServer::On(504, [](Json& pages, const Json&, Json& reply) { return FinishBuild(pages, reply); });
     GameServer::On(506, [&game](Json& pages, const Json&, Json& reply) { return PayRent(game, pages, reply); });
+    GameServer::On(507, [](Json& pages, const Json&, Json& reply) { return IsTester() ? FinishBuild(pages, reply, true) : refused; });
     GameServer::On(511, Decorate);
     GameServer::On(512, [](Json& pages, const Json& request, Json& reply) {
         reply.set("buildId", request["buildId"]).set("decoInfo", Decorations(pages, request["buildId"].i32()));

@@ -115,7 +115,7 @@ void InstallStoryHandlers(GameServer& game) {
     GameServer::On(1703, [](Json& pages, const Json& request, Json& reply) {
         const std::string& key = request["unlockFunc"].str();
         Json& story = StoryOf(pages);
-        const bool allowed = std::ranges::any_of(story["storyStep"], [&key](const Json& act) { return std::ranges::count(Table<NewStoryLoader>().GetFuncKeysInStory(act.str()), key) > 0; });
+        const bool allowed = IsTester() ? Table<NewStoryLoader>().GetUnlockFuncData(key) != nullptr : std::ranges::any_of(story["storyStep"], [&key](const Json& act) { return std::ranges::count(Table<NewStoryLoader>().GetFuncKeysInStory(act.str()), key) > 0; });
         const int state = allowed ? AddOnce(story.at("unlockFuncs"), key) : unknown;
         reply.set("unlockFuncs", story["unlockFuncs"]);
         return state;

@@ -1,5 +1,6 @@
 #include "net/GameHttpManager.h"
 
+#include "core/GameManager.h"
 #include "lib/Log.h"
 #include "net/clientApp.h"
 #include "sdk/ChannelConfig.h"
@@ -50,9 +51,17 @@ void GameHttpManager::Read(const Exchange& exchange, const std::string& reply) {
         return exchange.callback(ServerState::Unknown);
     }
     hTTPInfo = info;
+    onAnswer.Raise();
     if (mustUpdate) return exchange.callback(ServerState::NeedsUpdate);
     if (closed) return exchange.callback(ServerState::Closed);
     hTTPInfo->SetAsKbeServer();
     clientApp::GetInstance().Refresh();
     exchange.callback(ServerState::Open);
+}
+
+void GameHttpManager::ChooseServer() {
+    if (!hTTPInfo && GameManager::flag_ForceServerConection) KbeConfigConst::Server_Current = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType);
+    if (!hTTPInfo) return;
+    hTTPInfo->ChooseServer();
+    KbeConfigConst::Server_Current = hTTPInfo->serverConfig;
 }

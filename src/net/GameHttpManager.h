@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/Web.h"
+#include "lib/Signal.h"
 #include "net/HTTPInfo.h"
 
 enum class ClientRegion { Mainland = 1, Foreign = 2 };
@@ -21,6 +22,9 @@ public:
     bool IsServerRelaese() const { return !hTTPInfo || hTTPInfo->IsServerRelease(); }
     std::string ServerName() const { return hTTPInfo ? hTTPInfo->serverConfig.Server_Name : "UNKNOW"; }
     bool IsCrabOpen() const { return hTTPInfo && hTTPInfo->testAccountCode != 0; }
+    bool IsOpenConsole() const { return hTTPInfo && hTTPInfo->testAccountCode == 1; }
+    Signal<> onAnswer;                        // that could be read
+    void ChooseServer();                      // another one may be forced now: the next login goes there
     std::int64_t ClosedUntil() const { return hTTPInfo ? hTTPInfo->endTime : 0; }  // by the server's clock, which says now:
     std::int64_t ServerTime() const { return hTTPInfo ? hTTPInfo->nowTime : 0; }
     std::string GetIP() const { return KbeConfigConst::Server_Current.Server_IP; }  // to measure the network by

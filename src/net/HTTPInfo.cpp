@@ -13,10 +13,10 @@ HTTPInfo::HTTPInfo(const Json& reply)
       channel(MyJsonUtils::readInt(reply, "channel")),
       board(CommonUtils::TurnContent(MyJsonUtils::readString(reply, "board"), 0)),
       isForceUpdate(MyJsonUtils::readInt(reply, "isForceUpdate")),
-      serverConfig{MyJsonUtils::readString(reply, "serverName"), MyJsonUtils::readString(reply, "serverURL"), MyJsonUtils::readInt(reply, "port")},
+      given{MyJsonUtils::readString(reply, "serverName"), MyJsonUtils::readString(reply, "serverURL"), MyJsonUtils::readInt(reply, "port")},
       endTime(MyJsonUtils::readLong(reply, "endTime")),
       nowTime(MyJsonUtils::readLong(reply, "nowTime")) {
-    if (GameManager::flag_ForceServerConection) serverConfig = KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType);
+    ChooseServer();
     if (hotURLbak.empty()) hotURLbak = HotFixConstant::Downloader_URL_badkup;
 }
 
@@ -28,6 +28,7 @@ std::optional<HTTPInfo> HTTPInfo::Read(const std::string& reply) {
     }
 }
 
+void HTTPInfo::ChooseServer() { serverConfig = GameManager::flag_ForceServerConection ? KbeConfigConst::GetServerConfig(GameManager::ForceServerConfigType) : given; }
 void HTTPInfo::SetAsKbeServer() const {
     KbeConfigConst::Server_Current = serverConfig;
     HotFixConstant::Downloader_URL = hotURL;

@@ -16,9 +16,10 @@ struct HTTPInfo {
     int channel = 0;
     std::string board;                   // not empty: maintenance
     int isForceUpdate = 0;               // 1, 2: nobody plays without the newest version
-    KbeServerConfig serverConfig;
+    KbeServerConfig given, serverConfig; // the one that it names, and the one to play on: another may be forced
     std::int64_t endTime = 0, nowTime = 0;  // of the maintenance
 
+    void ChooseServer();
     void SetAsKbeServer() const;         // the next login and the next patches come from there
     std::string GetConnectURL() const { return "ws://" + serverConfig.Server_IP + ":" + std::to_string(serverConfig.Server_Port); }
     bool NamesServer() const { return !serverConfig.Server_IP.empty() && serverConfig.Server_Port > 0 && serverConfig.Server_Port < 65536; }

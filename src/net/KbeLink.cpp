@@ -4,6 +4,8 @@
 #include <fcntl.h>
 #include <netdb.h>
 #include <netinet/tcp.h>
+#include <openssl/err.h>
+#include <openssl/ssl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -17,7 +19,7 @@
 #include "net/SessionTimes.h"
 
 namespace {
-constexpr std::size_t largestFrame = 16 << 20;
+constexpr std::size_t largestFrame = 2 << 20;
 constexpr int networkFailure = 40;  // the code for a network that can't be reached
 }  // namespace
 
@@ -31,6 +33,9 @@ KbeConnection& KbeConnection::operator=(KbeConnection&& other) noexcept {
     std::swap(socket_, other.socket_);
     std::swap(lookup_, other.lookup_);
     std::swap(heard_, other.heard_);
+    std::swap(host_, other.host_);
+    std::swap(tls_, other.tls_);
+    std::swap(taken_, other.taken_);
     std::swap(in_, other.in_);
     std::swap(out_, other.out_);
     return *this;
@@ -51,8 +56,9 @@ struct KbeConnection::Lookup {
 };
 
 // A name may take seconds when the network is bad, and the system has no way to ask for one without waiting.
-KbeConnection KbeConnection::Connect(const std::string& host, int port) {
+KbeConnection KbeConnection::Connect(const std::string& host, int port, bool secure) {
     KbeConnection connection;
+    if (secure) connection.host_ = host;
     connection.lookup_ = std::make_shared<Lookup>();
     const auto ask = [lookup = connection.lookup_, host, port = std::to_string(port)](int flags) { lookup->Ask(host, port, flags); };
     ask(AI_NUMERICHOST);
@@ -67,14 +73,59 @@ void KbeConnection::FinishLookup() {
     const int handle = found ? socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0) : -1;
     if (handle < 0) return Close();
     Adopt(handle);
-    if (connect(handle, found->ai_addr, found->ai_addrlen) && errno != EINPROGRESS) Close();
+    if (connect(handle, found->ai_addr, found->ai_addrlen) && errno != EINPROGRESS) return Close();
+    if (!host_.empty()) Secure();
+}
+
+bool KbeConnection::IsThisMachine(const std::string& host) { return host == "localhost" || host == "::1" || host.starts_with("127."); }
+
+// The handshake goes on with the first bytes that are sent or asked for.
+void KbeConnection::Secure() {
+    static const std::shared_ptr<SSL_CTX> context = [] {
+        std::shared_ptr<SSL_CTX> made(SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
+        SSL_CTX_set_min_proto_version(made.get(), TLS1_2_VERSION);
+        SSL_CTX_set_default_verify_paths(made.get());
+        SSL_CTX_set_verify(made.get(), SSL_VERIFY_PEER, nullptr);
+        return made;
+    }();
+    tls_.reset(SSL_new(context.get()), SSL_free);
+    SSL_set_mode(tls_.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER);
+    SSL_set_tlsext_host_name(tls_.get(), host_.c_str());
+    if (!X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(tls_.get()), host_.c_str())) SSL_set1_host(tls_.get(), host_.c_str());  // an address is no name
+    SSL_set_fd(tls_.get(), socket_);
+    SSL_set_connect_state(tls_.get());
+}
+
+namespace {
+long Result(const SSL* tls, int done) {
+    if (done > 0) return done;
+    const int error = SSL_get_error(tls, done);
+    const bool waits = error == SSL_ERROR_WANT_READ || error == SSL_ERROR_WANT_WRITE;
+    if (!waits && SSL_get_verify_result(tls) != X509_V_OK) Log::Warning("KbeConnection: " + std::string(X509_verify_cert_error_string(SSL_get_verify_result(tls))));
+    errno = waits || errno == ENOTCONN ? EAGAIN : ECONNRESET;
+    return -1;
+}
+}  // namespace
+long KbeConnection::Write(const char* bytes, std::size_t size) {
+    if (!tls_) return send(socket_, bytes, size, MSG_NOSIGNAL);
+    ERR_clear_error();
+    errno = 0;
+    return Result(tls_.get(), SSL_write(tls_.get(), bytes, static_cast<int>(size)));
+}
+long KbeConnection::Read(char* bytes, std::size_t size) {
+    if (!tls_) return recv(socket_, bytes, size, 0);
+    ERR_clear_error();
+    errno = 0;
+    return Result(tls_.get(), SSL_read(tls_.get(), bytes, static_cast<int>(size)));
 }
 
 void KbeConnection::Close() {
     if (socket_ >= 0) close(socket_);
     socket_ = -1;
     lookup_ = nullptr;
+    tls_ = nullptr;
     in_.clear();
+    taken_ = 0;
     out_.clear();
 }
 
@@ -88,7 +139,7 @@ void KbeConnection::Send(KbeFrameKind kind, std::string_view payload) {
 
 void KbeConnection::Flush() {
     while (socket_ >= 0 && !out_.empty()) {
-        const ssize_t sent = send(socket_, out_.data(), out_.size(), MSG_NOSIGNAL);
+        const long sent = Write(out_.data(), out_.size());
         if (sent > 0) out_.erase(0, static_cast<std::size_t>(sent));
         else if (errno == EAGAIN || errno == ENOTCONN) return;
         else return Close();
@@ -98,7 +149,7 @@ void KbeConnection::Flush() {
 void KbeConnection::Fill() {
     char buffer[65536];
     while (socket_ >= 0) {
-        const ssize_t received = recv(socket_, buffer, sizeof buffer, 0);
+        const long received = Read(buffer, sizeof buffer);
         if (received > 0) {
             heard_ += static_cast<std::uint64_t>(received);
             in_.append(buffer, static_cast<std::size_t>(received));
@@ -130,17 +181,19 @@ std::optional<KbeConnection::Frame> KbeConnection::Receive() {
 }
 
 std::optional<KbeConnection::Frame> KbeConnection::Next() {
-    if (in_.size() < 5) return std::nullopt;
-    const auto size = static_cast<std::size_t>(static_cast<std::uint32_t>(ByteReader(in_).Int()));
+    const std::string_view rest = std::string_view(in_).substr(taken_);
+    const auto size = rest.size() < 5 ? 0 : static_cast<std::size_t>(static_cast<std::uint32_t>(ByteReader(rest).Int()));
+    if (rest.size() < 5 || (size > 0 && size <= largestFrame && rest.size() < 4 + size)) {
+        in_.erase(0, std::exchange(taken_, 0));
+        return std::nullopt;
+    }
     if (size == 0 || size > largestFrame) {
         Log::Warning("KbeConnection: a frame of " + std::to_string(size) + " bytes, closing");
         Close();
         return std::nullopt;
     }
-    if (in_.size() < 4 + size) return std::nullopt;
-    Frame frame{static_cast<KbeFrameKind>(in_[4]), in_.substr(5, size - 1)};
-    in_.erase(0, 4 + size);
-    return frame;
+    taken_ += 4 + size;
+    return Frame{static_cast<KbeFrameKind>(rest[4]), std::string(rest.substr(5, size - 1))};
 }
 
 void EntityCall::Call(std::string_view method, std::string_view argument) const { entity_.link->CallBase(entity_, method, argument); }

@@ -15,6 +15,8 @@
 #include "lib/Signal.h"
 #include "protocol/EntityDef.h"
 
+struct ssl_st;
+
 enum class KbeFrameKind : std::uint8_t {
     Login = 1,        // account, password, login data
     LoginFailed = 2,  // code (16 bits)
@@ -26,6 +28,7 @@ enum class KbeFrameKind : std::uint8_t {
     Here = 8,
 };
 
+// Under TLS, with a certificate for that very host, but for this machine's own world.
 class KbeConnection {
 public:
     struct Frame {
@@ -37,7 +40,9 @@ public:
     KbeConnection(KbeConnection&& other) noexcept { *this = std::move(other); }
     KbeConnection& operator=(KbeConnection&& other) noexcept;
     ~KbeConnection() { Close(); }
-    static KbeConnection Connect(const std::string& host, int port);  // goes on in the background
+    static KbeConnection Connect(const std::string& host, int port) { return Connect(host, port, !IsThisMachine(host)); }  // goes on in the background
+    static KbeConnection Connect(const std::string& host, int port, bool secure);
+    static bool IsThisMachine(const std::string& host);
 
     bool Open() const { return socket_ >= 0 || lookup_; }
     void Close();
@@ -49,6 +54,10 @@ public:
 private:
     struct Lookup;                   // of the host's address
     void Adopt(int socket);
+    void Secure();
+    // As send and recv; -1 and EAGAIN while it has to wait.
+    long Write(const char* bytes, std::size_t size);
+    long Read(char* bytes, std::size_t size);
     void FinishLookup();
     void Flush();
     void Fill();
@@ -56,7 +65,10 @@ private:
     int socket_ = -1;
     std::uint64_t heard_ = 0;
     std::shared_ptr<Lookup> lookup_;
+    std::string host_;               // whom the certificate must name; empty: in the clear
+    std::shared_ptr<ssl_st> tls_;
     std::string in_, out_;
+    std::size_t taken_ = 0;          // of what has come in: dropped once a poll
 };
 
 class KbeLink;

@@ -120,7 +120,7 @@ void GameSDKManager::LoginSDK(int loginMethod, LoginType type) {
 
 // A failed one changes nothing: somebody may be logged in by another way since.
 void GameSDKManager::OnLogin(const Json& loginMessage) {
-    const bool done = MyJsonUtils::readBool(loginMessage, "result");
+    const bool done = MyJsonUtils::NumberOr(loginMessage, "result") == 1;
     Log::Info(std::string("GameSDKManager::OnLogin, result = ") + (done ? "1" : "0"));
     if (!done) return;
     if (MyJsonUtils::readString(loginMessage, "userId").empty()) {
@@ -151,7 +151,7 @@ void GameSDKManager::SaveLoginMessage() const {
 void GameSDKManager::ForgetLogin() { PlayerPrefabsUtil::DeletePlayerDataKey(Const::Player_Prefs_Key_Login, false); }
 std::optional<Json> GameSDKManager::SavedLogin() {
     auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(Const::Player_Prefs_Key_Login, false);
-    return saved && MyJsonUtils::readBool(*saved, "result") ? saved : std::nullopt;
+    return saved && MyJsonUtils::NumberOr(*saved, "result") == 1 ? saved : std::nullopt;
 }
 
 std::string GameSDKManager::getUserName() const { return loginJsonMessage["userName"].str(); }

@@ -25,34 +25,34 @@ class TablesTest : public TestGame {
 protected:
     void SetUp() override {
         TestGame::SetUp();
-        GameDataManager::Install<Shop>(LoaderType::Activity_33);
+        GameDataManager::Install<Shop>(LoaderType::Story_Func);
         GameDataManager::Install<Items>(LoaderType::AdvBonus);
         loaded.clear();
         Files::Write(Files::Persistent() + "AdvBonus.json", R"({"data":{}})");
     }
     void TearDown() override {
         TestGame::TearDown();
-        GameDataManager::Uninstall(LoaderType::Activity_33);
+        GameDataManager::Uninstall(LoaderType::Story_Func);
         GameDataManager::Uninstall(LoaderType::AdvBonus);
     }
     GameDataManager tables;
 };
 
 TEST_F(TablesTest, LoadInTheirFixedOrderFromTheDownloadedCopy) {
-    Files::Write(Files::Persistent() + "Activity_33.json", R"({"data":{"Goods":{"configData":{"1":{"price":"30"}}}}})");
+    Files::Write(Files::Persistent() + "Story_Func.json", R"({"data":{"Goods":{"configData":{"1":{"price":"30"}}}}})");
     tables.LoadAll();
     EXPECT_EQ(loaded, "items shop ");
-    EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Activity_33)->price, 30);
-    EXPECT_EQ(tables.GetLoader<Items>(LoaderType::Activity_33), nullptr);
+    EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Story_Func)->price, 30);
+    EXPECT_EQ(tables.GetLoader<Items>(LoaderType::Story_Func), nullptr);
 }
 
 TEST_F(TablesTest, ADamagedOrMissingOneStopsNoOther) {
-    ExpectError("table Activity_33: ");
-    ExpectError("json 文件不存在 ，错误的 fileName = Activity_33.json");
+    ExpectError("table Story_Func: ");
+    ExpectError("json 文件不存在 ，错误的 fileName = Story_Func.json");
     for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})"}) {
-        Files::Write(Files::Persistent() + "Activity_33.json", text);
+        Files::Write(Files::Persistent() + "Story_Func.json", text);
         tables.LoadAll();
-        EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Activity_33)->price, 0);
+        EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Story_Func)->price, 0);
         EXPECT_TRUE(tables.GetLoader<Items>(LoaderType::AdvBonus));
     }
 }

@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "diag/StatusMonitor.h"
 #include "engine/Controls.h"
+#include "engine/DesktopInput.h"
 #include "engine/Files.h"
 #include "lib/Zip.h"
 #include "support/ServerGame.h"
@@ -113,10 +114,10 @@ TEST_F(ReportTest, AButtonForItSendsOneWithoutAWord) {
 TEST_F(ReportTest, AnArchiveIsLookedAtWhileTheLogGoesOn) {
     StatusMonitor& monitor = *StatusMonitor::Get();
     Advance(3);
-    const std::string file = monitor.GenerateAndSaveReportAsync();
-    ASSERT_TRUE(Until([&file] { return Files::Exists(file); }));
     const auto frames = [&monitor] { return static_cast<const FrameStatusProvider&>(*monitor.Providers().at(1)).GetStatusBuffer().Count(); };
     const int saved = frames();
+    const std::string file = monitor.GenerateAndSaveReportAsync();
+    ASSERT_TRUE(Until([&file] { return Files::Exists(file); }));
     Advance(3);
     EXPECT_GT(frames(), saved);
     monitor.LoadStatusReportArchive(file);
@@ -140,4 +141,23 @@ TEST(LogData, CountsWhatComesAgainAndForgetsTheOldest) {
     EXPECT_EQ(seen(5), "worse: worse");
     EXPECT_EQ(data.CollapsedView(0).log.GetOccurence(), 1);
     EXPECT_EQ(data.logRingBufferOffset, 3);
+}
+
+TEST_F(ReportTest, TheFormSendsWhatThePlayerWrites) {
+    OpenPage("<StatusReportSender anchor='center' size='1024 576'><With component='NonDrawGraphic'/></StatusReportSender>");
+    Advance(0.1);
+    const std::string bug = "page -345 -42", audio = "page 249 -42", message = "page 33 84", submit = "page 200 -168", below = "page 0 -11";  // there: cancel, and then ok
+    Tap(submit);
+    Tap(below);
+    Tap(below);
+    Advance(1);
+    EXPECT_TRUE(Reports().empty()) << "cancelled";
+    for (const std::string& part : {bug, audio, message}) Tap(part);
+    desktopInput.Raise({.text = "猫不见了"});
+    Advance(0.1);
+    Tap(submit);
+    ASSERT_TRUE(Until([this] { return !Reports().empty(); }));
+    const StatusReport report = StatusReport::Unpack(Files::Read(Files::Persistent() + "reports/" + Reports()[0]).value());
+    EXPECT_EQ(report.basicInfo.userMessage, "猫不见了");
+    EXPECT_EQ(report.basicInfo.flag, 129u);
 }

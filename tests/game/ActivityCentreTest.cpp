@@ -11,7 +11,9 @@
 #include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/CommonRewardPoolPlayerData.h"
 #include "game/hotel/EntryQueue.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/newguide/NewGuidePlayerData.h"
 #include "support/ServerGame.h"
 
 class ActivityCentreTest : public ServerGame {
@@ -88,6 +90,14 @@ TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     Tap(page + "101/ItemList/ItemView/Viewport/Content/0");
     Advance(1);
     EXPECT_EQ(Owned("2_1"), gold + 900) << "a taken one only tells what it was";
+
+    SceneManager::GetInstance().PopUIPanel();
+    Press("ActivityMenu/ReturnBtn");
+    Open("1000", 2);
+    const int tuna = Owned("2_2");
+    Press(page + "1000/Gifts/456/Buy");
+    EXPECT_EQ(Owned("2_2"), tuna + 10);
+    EXPECT_TRUE(Shown(page + "1000/Gifts/456/Bought"));
 }
 
 // One activity's window is moved over the clock: no code knows it by its date.
@@ -183,6 +193,43 @@ TEST_F(ActivityCentreTest, OnlyARightAnswerCostsATicketAndItBringsWhatItTakesFro
     }
     EXPECT_EQ(std::ranges::count_if(Data<CommonRewardPoolPlayerData>().Find(2)->rwdList, [](const auto& slot) { return !slot; }), wins);
     EXPECT_GT(wins, 0);
+}
+
+// --- what is sold and given ---
+
+TEST_F(ActivityCentreTest, WhatIsTickedIsBoughtTogetherAndIsOwnedThen) {
+    Login();
+    Open("203", 2);
+    const std::string pop = page + "203/Pop", cards = pop + "/Board/View/Viewport/Content/1";
+    Tap(page + "203/Packs/0");
+    Advance(1);
+    const auto card = [&](int place) -> GameObject& { return Need(cards).Child(place); };
+    const int money = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), prices = std::stoi(card(0).Need<Text>("Cost").GetText()) + std::stoi(card(2).Need<Text>("Cost").GetText());
+    for (const int place : {0, 1, 2, 1}) card(place).Need<Button>().Press();
+    EXPECT_EQ(Need(pop + "/Board/Total/Text").Need<Text>().GetText(), std::to_string(prices));
+    Picture("barter");
+    Tap(pop + "/Board/Buy");
+    Advance(1);
+    Press("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), money - prices);
+    EXPECT_TRUE(card(0).Need("Owned").ActiveSelf() && !card(1).Need("Owned").ActiveSelf() && card(2).Need("Owned").ActiveSelf());
+}
+
+TEST_F(ActivityCentreTest, WhoNamesTheFriendThatInvitedIsPaidWhenTheFirstTasksAreDone) {
+    server->accountKind = "new";
+    Login();
+    Open("23");
+    const std::string board = page + "23/Boards/Content/Bound/";
+    Need(board + "Unbound/InviteCode").Need<InputField>().SetText("20001");
+    Press(board + "Unbound/Bind");
+    ASSERT_TRUE(Shown(board + "Bound/Jump"));
+    Data<NewGuidePlayerData>().processPoint = ActivityLoader::Act23_source;  // the server knows better
+    Need(page + "23").Need<BaseActivityPageType>().UpdateInfo();
+    Press(board + "Bound/GetRwd");
+    EXPECT_FALSE(Shown(board + "Bound/Rwded"));
+    server->Account("10001")->at("pages").at("4").at("newGuidePD").set("processData", "1500#");
+    Press(board + "Bound/GetRwd");
+    EXPECT_TRUE(Shown(board + "Bound/Rwded"));
 }
 
 // --- the concert ---

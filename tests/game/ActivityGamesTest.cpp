@@ -1,4 +1,5 @@
 // Activities that are played, by taps: a wheel, balloons, votes, and the rewards of a score.
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/activity/ActivityPlayerData.h"
@@ -6,7 +7,9 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/extend/CountControl.h"
 #include "game/activity/extend/TurntableTable.h"
+#include "game/collect/CollectGameLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "support/ServerGame.h"
 
 using State = ActivityTurntableTable::TableStateEnum;
@@ -54,6 +57,44 @@ TEST_F(ActivityGamesTest, WhatAPageOffersIsInTheBagAfterOneTap) {
         Tap("ActivityMenu/ReturnBtn");
         Advance(1);
     }
+}
+
+// Whatever it does just then: its tab goes, another page takes its place, and it comes back as it was.
+TEST_F(ActivityGamesTest, EachActivityCanEndWhileItIsShownAndBeginAgain) {
+    Login();
+    for (const char* story : {"0", "1", "2"}) PlayerPrefabsUtil::SavePlayerData(std::string("VoteActivity_Story_4_") + story, "1");
+    for (const int group : {0, 2}) {
+        Open("", group);
+        auto& menu = dynamic_cast<ActivityMenu&>(*SceneManager::GetInstance().GetUIBase("Activity/ActivityMenu"));
+        for (const std::string& id : std::vector(menu.Tabs())) {
+            auto& row = const_cast<ActivityData&>(*Table<ActivityLoader>().GetActivityData(id, static_cast<ActivityGroupTypeEnum>(group)));
+            const std::int64_t end = row.activityEndTime;
+            ASSERT_TRUE(menu.TryOpenActivityByActivityID(id)) << id;
+            Advance(0.5);
+            if (!menu.InFront()) SceneManager::GetInstance().PopUIPanel();                  // its rules
+            Advance(0.5);
+            row.activityEndTime = DateUtils::GetNowTimeUnix() - 1;
+            const bool hasEnd = !Table<ActivityLoader>().CheckActivityActive(row);  // some follow the player's own days
+            Advance(1.5);
+            EXPECT_EQ(menu.Selected() != id, hasEnd) << id;
+            row.activityEndTime = end;
+            Advance(1.5);
+            EXPECT_TRUE(menu.TryOpenActivityByActivityID(id)) << id;
+            Advance(0.3);
+        }
+        Tap("ActivityMenu/ReturnBtn");
+        Advance(1);
+    }
+}
+
+TEST_F(ActivityGamesTest, DailyLevelsBringStarsWhileTheirShopStands) {
+    Login();
+    const auto page = [] { return Table<CollectGameLoader>().GetCurActivityCollectSettingData()->pageID; };
+    auto& shop = const_cast<ActivityData&>(*Table<ActivityLoader>().GetActivityData("103", ActivityGroupTypeEnum::Normal));
+    EXPECT_EQ(page(), 2);
+    shop.activityEndTime = 1;
+    EXPECT_EQ(page(), 1);
+    shop.activityEndTime = 0;
 }
 
 TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderThePointer) {

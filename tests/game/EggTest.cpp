@@ -55,6 +55,7 @@ TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
     Advance(21);
     EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_6())) << "it wants to be stroked";
     Hold(2.3);
+    Picture("egg stroked");
     EXPECT_EQ(Mine().GetOnSpawningEgg()->touchCount, 0);
     server->refuses = [](const Json& request) { return request["type"].i32() == 2702; };
     Hold(3);                                       // goes on where the first one stopped
@@ -73,7 +74,9 @@ TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
     EXPECT_TRUE(Shown("EggSpawnMenu/SuccessEffect"));
     Need("EggSpawnMenu/SuccessEffect").Need<Button>().Press();
     EXPECT_TRUE(Shown("EggSpawnMenu/SuccessEffect")) << "the cat isn't there yet";
+    Picture("egg cracks");
     Advance(5);
+    Picture("egg hatched");
     Need("EggSpawnMenu/SuccessEffect").Need<Button>().Press();
     EXPECT_FALSE(Shown("EggSpawnMenu/SuccessEffect"));
     const bool hasPieces = !Data<PlayerCatsData>().GetCatsWithPieces().empty();

@@ -73,13 +73,13 @@ TEST_F(NewGuideTest, TheServerCountsWhatItSeesAndTheClientReportsTheRest) {
     EXPECT_EQ(Refused(take(boards)), -1);
     EXPECT_EQ(Refused(take(Task(1, NewGuideTaskType::Cook))), -1);
     EXPECT_EQ(Gold(), gold + 150);
-    EXPECT_EQ(Event().processPoint, 10);
+    EXPECT_EQ(Event().processPoint, 50);
     EXPECT_EQ(Refused([](const ReplyCall& fail) { Event().Req_GetAllProcessRwd(&Event(), nullptr, fail); }), -1) << "too few points";
 
     server->Drop();                                // what came meanwhile is read again
-    server->Account("10001")->at("pages").at("4").at("newGuidePD").set("processData", "100#");
+    server->Account("10001")->at("pages").at("4").at("newGuidePD").set("processData", "500#");
     Advance(5);
-    EXPECT_EQ(Event().processPoint, 100);
+    EXPECT_EQ(Event().processPoint, 500);
     EXPECT_TRUE(Dot(RD_23()));
     EXPECT_EQ(Refused([](const ReplyCall& fail) { Event().Req_GetAllProcessRwd(&Event(), nullptr, fail); }), 1);
     EXPECT_TRUE(Event().IsProcessRcvd("1") && Event().IsProcessRcvd("2") && !Event().IsProcessRcvd("3"));

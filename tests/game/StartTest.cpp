@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
+#include "game/console/MyConsole.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/start/UIStart.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -55,6 +56,15 @@ TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughARec
     ASSERT_TRUE(AtEntry());
     Tap(entry);
     EXPECT_TRUE(Until("HotelMenu"));
+}
+
+TEST_F(StartTest, TheOpenConsoleHoldsUpTheStartUntilItCloses) {
+    MyConsole::Current()->Open();
+    EXPECT_FALSE(Until(entry, 12));
+    GameObject& button = *GameObject::FindInScenes("TopCanvas/MyConsole/lilBut", true);
+    button.SetActive(true);                           // as after "重新登录"
+    Tap("TopCanvas/MyConsole/lilBut");
+    EXPECT_TRUE(AtEntry());
 }
 
 TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
@@ -153,7 +163,6 @@ TEST_F(StartTest, NoFailureOfTheOutsideIsADeadEnd) {
         BeSilent();
         Tap(entry);
         Advance(0.5);
-        if (result == 7) ExpectError("错误的 值 = 7");
         Say("{\"type\": 11, \"loginType\": 8, \"result\": " + std::to_string(result) + "}");
         ASSERT_TRUE(Until(page)) << result;
         GameManager::GetInstance().Relogin();

@@ -1,7 +1,12 @@
 // What the local server does by itself: kinds of accounts, the turn of the day, the truth after a reconnect.
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "engine/Files.h"
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/RoomsData.h"
@@ -93,4 +98,33 @@ TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
     Advance(3);
     const std::string total = std::to_string(gold - 30) + " ";
     EXPECT_EQ(heard, total + total);
+}
+
+// On a full disk nothing is paid that the next start would not know of.
+TEST_F(GameServerTest, WhatCannotBeSavedHasNotHappened) {
+    Login();
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    const std::string accounts = Files::Persistent() + "accounts.json";
+    std::filesystem::remove(accounts);
+    std::filesystem::create_directories(accounts + "/inTheWay");
+    std::string heard;
+    const auto note = [&](const char* what) { return [&heard, what](const Json&) { heard += what; }; };
+    Money().AddCurrency(CurrencyKind::Gold, 70, &listener, note("paid "), note("refused "));
+    Advance(0.3);
+    EXPECT_EQ(LineTip(), "手机没有空间了，这一步没能保存，清理一下再试吧");
+    std::filesystem::remove_all(accounts);
+    Money().AddCurrency(CurrencyKind::Gold, 5, &listener, note("paid "), note("refused "));
+    Advance(0.3);
+    EXPECT_EQ(heard, "refused paid ");
+    EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold + 5);
+}
+
+TEST(Accounts, ADamagedFileIsKeptAside) {
+    const std::string file = (std::filesystem::temp_directory_path() / ("accounts-" + std::to_string(getpid()))).string();
+    for (const char* damaged : {"[1, 2]", "{\"tuan\": "}) {
+        Files::Write(file, damaged);
+        GameServer(std::string(file));
+        EXPECT_EQ(Files::Read(file + ".damaged"), damaged);
+        std::filesystem::remove(file + ".damaged");
+    }
 }

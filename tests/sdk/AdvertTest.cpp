@@ -2,6 +2,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Scenes.h"
+#include "game/activity/pages/AdvertisementMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/SdkGame.h"
 
@@ -27,6 +28,39 @@ TEST_F(AdvertTest, RewardsWhoWatchesItToTheEnd) {
     Play();
     Tap("Phone/Advert/Close");
     EXPECT_EQ(Results(), "0 ");
+}
+
+TEST_F(AdvertTest, WhenThePhoneHasNoVideoTheGameShowsItsOwn) {
+    while (Sdk().ReqIsHasAds("2")) {
+        Play();
+        Tap("Phone/Advert/Close");
+        Results();
+    }
+    for (const int seconds : {28, 31}) {
+        Play();
+        Advance(static_cast<float>(seconds));
+        EXPECT_EQ(Results(), "");
+        Tap("AdvertisementMenu/Close");
+        Advance(1);
+        EXPECT_EQ(Results(), seconds < 30 ? "0 " : "1 ");
+    }
+    Play();
+    Advance(1);
+    Tap("AdvertisementMenu/Carousel/View/0/Btn");    // leads elsewhere, and the next one can be asked for
+    Advance(1);
+    EXPECT_EQ(Results(), "0 ");
+    EXPECT_FALSE(Shown("AdvertisementMenu"));
+}
+
+TEST_F(AdvertTest, TheNextOfItsKindWaitsHalfAMinute) {
+    auto& adverts = *GameManager::GetInstance().GetBaseManager<AdvertisementManager>(BaseManagerKind::Advertisement);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 0);
+    adverts.OnPlayAdvSuccess(AdsEnterKind::FarmOrder);
+    Advance(10);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 20);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::ReSign), 0);
+    Advance(21);
+    EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 0);
 }
 
 TEST_F(AdvertTest, OneThatAReloginCutOffLeavesTheNextAlone) {

@@ -284,3 +284,27 @@ TEST_F(UIManagerTest, AClickMayLeaveTheScene) {
     Tap("TestOverlay/Board/Close");
     EXPECT_FALSE(Shown("PanelA"));
 }
+
+// What comes by itself waits until the player is with the menu.
+TEST_F(UIManagerTest, AMenuKnowsWhetherThePlayerIsWithIt) {
+    UIBase& lower = *Facade().PushUIPanel("PanelA");
+    Advance(1);
+    EXPECT_TRUE(lower.InFront());
+    {
+        const Lock::Hold work = lower.Work();
+        EXPECT_FALSE(lower.InFront());
+    }
+    Templates::SetFolder("");
+    bool holds = true;
+    BaseCommonMSGType question(&lower, [] { told += "yes "; });
+    question.stillTrue = [&] { return holds; };
+    PopUp<CommonMSGBox>().ShowView("还在吗", "要叫它回来吗？", question);
+    EXPECT_FALSE(lower.InFront());
+    holds = false;                                 // time has answered
+    Advance(0.1);
+    EXPECT_FALSE(Shown("CommonMSGBox"));
+    EXPECT_TRUE(lower.InFront());
+    Templates::SetFolder("tests/templates/");
+    Facade().PushUIPanel("PanelB");
+    EXPECT_FALSE(lower.InFront());
+}

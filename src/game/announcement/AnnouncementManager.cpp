@@ -16,14 +16,6 @@ namespace {
 constexpr const char* SaveLocalKey = "Save_Local_AnnouncementList";
 
 bool Holds(const std::vector<std::string>& list, const std::string& id) { return std::find(list.begin(), list.end(), id) != list.end(); }
-// One that can't be read costs itself.
-void ReadOne(const std::function<void()>& read) {
-    try {
-        read();
-    } catch (const std::exception& error) {
-        Log::Warning(std::string("AnnouncementManager: ") + error.what());
-    }
-}
 Json ToArray(const std::vector<std::string>& list) {
     Json array = Json::array();
     for (const std::string& id : list) array.push(id);
@@ -42,7 +34,7 @@ AnnouncementRef::AnnouncementRef(const Json& source)
       announcementStartTime(MyJsonUtils::readLong(source, "startTime")),
       announcementEndTime(MyJsonUtils::readLong(source, "endTime")) {
     const std::vector<std::string> blocks = MyJsonUtils::ReadStringList(source, "content");
-    for (const std::string& block : blocks) ReadOne([&] { allContentDic.emplace_back(block); });
+    for (const std::string& block : blocks) MyJsonUtils::ReadOne("announcement", [&] { allContentDic.emplace_back(block); });
     if (!blocks.empty()) allContentDic.emplace_back("1#\n\n\n\n\n");
 }
 
@@ -97,7 +89,7 @@ bool AnnouncementManager::Read(const std::string& reply) {
     const Json sources = MyJsonUtils::stringToJson(reply)["announcementList"];
     if (!sources.isArray()) return false;
     std::vector<AnnouncementRef> list;
-    for (const Json& source : sources) ReadOne([&] { list.emplace_back(source); });
+    for (const Json& source : sources) MyJsonUtils::ReadOne("announcement", [&] { list.emplace_back(source); });
     std::sort(list.begin(), list.end(), [this](const AnnouncementRef& a, const AnnouncementRef& b) {
         const bool readA = CheckHasRead(a.announcementID), readB = CheckHasRead(b.announcementID);
         return readA != readB ? readB : a.announcementStartTime > b.announcementStartTime;

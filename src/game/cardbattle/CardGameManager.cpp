@@ -11,6 +11,7 @@ void CardGameManager::SetPanel(CardGamePanel* panel) { panel_ = panel; }
 
 CardFight& CardGameManager::SetCardGameStart(CardFightHost& enemy) {
     enemy_ = &enemy;
+    EnemyAIEnumCode = static_cast<AIEnum>(enemy.GetCurrentAI());
     fight_.Renew();
     _roundResult = AdvCardGameEnd::Pull;
     moreCards_ = 0;
@@ -82,7 +83,7 @@ bool CardGameManager::UseSkip() {
 // The enemy chooses while the cats still hold their card.
 void CardGameManager::PlayRound(int card) {
     MoveOn(GameState::CheckRound);
-    const int enemyCard = _aiManager.FindACard(static_cast<AIEnum>(enemy_->GetCurrentAI()), HandOf(CardPlayer::Enemy).cards, HandOf(CardPlayer::Cat).cards);
+    const int enemyCard = _aiManager.FindACard(EnemyAIEnumCode, HandOf(CardPlayer::Enemy).cards, HandOf(CardPlayer::Cat).cards);
     battleCards_[0] = hands_.Take(CardPlayer::Cat, card);
     battleCards_[1] = hands_.Take(CardPlayer::Enemy, enemyCard);
     _roundResult = Decide(battleCards_[0], battleCards_[1]);

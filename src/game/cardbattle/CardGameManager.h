@@ -28,6 +28,8 @@ public:
     void ChooseAgain() override;
     void SetCardGameEnd() override;
 
+    AIEnum EnemyAIEnumCode{};                            // how the enemy plays
+
     // --- what the cats do. False, and nothing happens, unless it is their turn and they have that card ---
     bool UseCard(int card);
     bool UseSkip();

@@ -65,13 +65,14 @@ void CollectGamePlayerData::ToRead(const Json& snapshot) {
     allGetRewardPages.clear();
     allPassAllChallengePages.clear();
 
-    const CollectGameLevel current(main["currentLevel"].str());  // the highest one
+    CollectGameLevel current;                                    // the highest one; unreadable, the pages say what is open
+    MyJsonUtils::ReadOne("level", [&] { current = CollectGameLevel(main["currentLevel"].str()); });
     for (int page = 1; page < current.collectPage; ++page) OpenLevels(CollectType::Main, page, 0);
     if (current) OpenLevels(CollectType::Main, current.collectPage, current.collectLevel);
-    for (const Json& record : data["active"]) {
+    MyJsonUtils::EachRecord(data["active"], [this](const Json& record) {
         const CollectGameLevel level(record.str());
         OpenLevels(CollectType::Activity, level.collectPage, level.collectLevel);
-    }
+    });
     MyJsonUtils::EachRecord(main["pageDataList"], [this](const Json& record) { ReadPage(record.str()); });
     if (GameManager::flag_OppenAllCollectGame)
         for (const auto& [page, setting] : Tables().GetCollectSettingDic(CollectType::Main)) allUnlockedCollectPage[CollectType::Main].insert(page);

@@ -49,7 +49,8 @@ void CustomPlayerData::ToRead(const Json& snapshot) {
     const std::vector<std::string> goods = MyStringUtil::Split(data["shoppingSelectItem"].str(), '#');
     std::copy_n(goods.begin(), std::min(goods.size(), shoppingSelectItemList.size()), shoppingSelectItemList.begin());
     List_FinishedCustomerOrder.clear();
-    if (const std::string& orders = data["finishedOrder"].str(); !orders.empty()) List_FinishedCustomerOrder = MyStringUtil::SplitString2Int(orders, '_');
+    for (const std::string& order : MyStringUtil::Split(data["finishedOrder"].str(), '_'))
+        if (!order.empty()) MyJsonUtils::ReadOne("order", [&] { List_FinishedCustomerOrder.push_back(MyJsonUtils::ParseInt(order)); });
     LoadLocalSellData();
 }
 void CustomPlayerData::InitOver() { GuestManager::GetInstance().ReadLocalCustomOrder(); }

@@ -34,7 +34,7 @@ void FeedMenu::ShowFoods(bool byFlavour) {
     OwnedFoodList.clear();
     if (const auto* food = Data<ItemPlayerData>().GetItemDict(ItemType::FoodProduct))
         for (const auto& [itemID, count] : *food)
-            if (count > 0) OwnedFoodList.push_back(itemID);
+            if (count > 0 && Table<AdvBonusLoader>().Find(itemID)) OwnedFoodList.push_back(itemID);  // a later version's dish waits for it
     const auto flavour = [](const std::string& itemID) {
         const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
         return std::pair(food ? food->fpType : FPType::A, itemID);
@@ -59,7 +59,7 @@ void FeedMenu::LoadFoodItem(const GameObject& page, std::size_t pageIdx) {
     }
 }
 void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
-    const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID);
+    const auto* food = dynamic_cast<const FoodProductItem*>(Table<AdvBonusLoader>().Find(itemID));
     if (!food) return cell.SetActive(false);
     cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(food->level));

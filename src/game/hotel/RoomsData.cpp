@@ -20,7 +20,7 @@
 #include "ui/popups/UINewsBox.h"
 
 namespace {
-constexpr int BuildHouse = 501, NewRoom = 502, DoneBuild = 504, GetAllRent = 506, PickShit = 514, DrinkWater = 515, ChangeHotelName = 518;
+constexpr int BuildHouse = 501, NewRoom = 502, DoneBuild = 504, GetAllRent = 506, DoneAtOnce = 507, PickShit = 514, DrinkWater = 515, ChangeHotelName = 518;
 constexpr int cleanLitter = 1, freshWater = 2;  // lines of achievements
 constexpr int newHouseLine = 7;
 constexpr int hour = 3600;
@@ -61,7 +61,8 @@ void RoomsData::InitData() {
             StartBuild(GetAimBuildingObjectId(nullptr, true), reply["startTime"].i64());
             for (const std::string& hint : {CL_1().GetMessageKey(), CL_8().GetMessageKey(), RD_4().GetMessageKey()}) MessageManager::GetInstance().RemoveMessageKey(hint);
         });
-    on(DoneBuild, [this](const Json& reply) { if (Done(reply, "DoneBuild")) OnDoneBuild(reply["data"].str()); });
+    for (const int request : {DoneBuild, DoneAtOnce})
+        on(request, [this](const Json& reply) { if (Done(reply, "DoneBuild")) OnDoneBuild(reply["data"].str()); });
     on(GetAllRent, [this](const Json& reply) { if (Done(reply, "GetAllRent")) LastCollectRentTime = reply["buildRent"].i64(); });
     on(PickShit, [this](const Json& reply) { if (Done(reply, "OnPickShit")) OnCare(reply, true); });
     on(DrinkWater, [this](const Json& reply) { if (Done(reply, "OnDrinkWater")) OnCare(reply, false); });

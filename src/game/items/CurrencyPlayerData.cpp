@@ -4,6 +4,7 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/GameTimeManager.h"
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "game/items/AutoRestoreManager.h"
@@ -30,7 +31,7 @@ void CurrencyPlayerData::ToRead(const Json& snapshot) {
     }
     if (const Json* tickets = snapshot["restorePlayerData"].find("ticketData")) {
         ticketMaxCount = MyJsonUtils::readInt(*tickets, "maxTicket");
-        ticketLastDealTime = MyJsonUtils::readLong(*tickets, "lastUpdateTime");
+        ticketLastDealTime = std::min(MyJsonUtils::readLong(*tickets, "lastUpdateTime"), GameTimeManager::Now());  // the clock may have been set back
     }
 }
 

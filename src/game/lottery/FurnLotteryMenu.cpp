@@ -91,6 +91,7 @@ void FurnLotteryMenu::ReqLottery(int amount) {
             const LotteryPrice piece(record.str());
             pieces.insert(pieces.end(), static_cast<std::size_t>(std::max(0, piece.count)), piece.type);
         }
+        SetCurrencyOrPriceInfo();
         RefreshInsure();
         GameObject& machine = Need(std::string(page) + "/Machine");
         CommonAnimation::DoBigJumpAni(machine, {Showing(), [this, pieces, work] { ShowReceivedFurnPanel(pieces); }});

@@ -45,7 +45,7 @@ void NewGuidePlayerData::InitData() {
 void NewGuidePlayerData::ToRead(const Json& snapshot) {
     const Json& event = snapshot["newGuidePD"];
     needReSetActivityData = true;
-    currDay = event.isObject() ? event["day"].i32() : ActivityTotalDay + 1;
+    currDay = event["day"].i32() > 0 ? event["day"].i32() : ActivityTotalDay + 1;
     oldDay = event["oldDay"].i32();
     firstDay_ = DateUtils::GetCurrDayStart() - (currDay - 1) * DateUtils::Day;
     processPoint = 0;

@@ -23,6 +23,7 @@
 #include "engine/Tween.h"
 #include "game/account/VerificationMenu.h"
 #include "game/announcement/AnnouncementManager.h"
+#include "game/console/MyConsole.h"
 #include "game/hotfix/HotFixDownLoadMenu.h"
 #include "game/hotfix/HotFixDownloadFailMenu.h"
 #include "game/hotfix/HotfixManager.h"
@@ -99,6 +100,11 @@ void UIStart::OnLogoOver() {
 // The logo and the platform layer: whichever comes last opens the screen.
 void UIStart::TryOnShow() {
     if (!isLogoOver || !GameSDKManager::GetInstance().IsInitOver() || std::exchange(isShown, true)) return;
+    MyConsole* console = MyConsole::Current();
+    if (!GameManager::IsBuildRelease && console && console->IsActice()) console->SetActionOnClose(this, [this] { BeginStart(); });  // whoever tests isn't done
+    else BeginStart();
+}
+void UIStart::BeginStart() {
     GameSDKManager::GetInstance().UpdatePrivacyPermissionStatus(true);
     DoCheckHotFix();
 }
@@ -186,7 +192,7 @@ void UIStart::ChooseLogin() {
     // From here on the login has something to tell. A reconnect tells the same again: once under way, the game is not loaded twice.
     QEventSystem& events = QEventSystem::GetInstance();
     events.Register(SDKEventConstant::Login, this, [this](int, const Json& message) {
-        if (!MyJsonUtils::readBool(message, "result")) return;
+        if (MyJsonUtils::NumberOr(message, "result") != 1) return;
         HideUILogin();
         SetTips("登录验证中...");              // until the game server answers
     });

@@ -23,6 +23,7 @@ public:
     void OnDestroy() override;
 
     void OnLogoOver();
+    void BeginStart();
     void DoCheckHotFix();                    // from the server configuration on
     void DoRecheckHotFix() { DoCheckHotFix(); }  // after a maintenance
 

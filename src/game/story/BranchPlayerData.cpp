@@ -43,9 +43,9 @@ std::vector<std::string> BranchPlayerData::CheckIsAnyStoryReadyToBeUnlock() cons
 
 void BranchPlayerData::ToRead(const Json& snapshot) {
     const Json saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(SaveLocalKey).value_or(Json());
-    for (const Json& id : saved["branchStoryPlayerData"]) AddToStory(id.str());
+    MyJsonUtils::EachRecord(saved["branchStoryPlayerData"], [this](const Json& id) { AddToStory(id.str()); });
     serverJSON = MyJsonUtils::ReadStringList(snapshot["storyPlayerData"], "branchStep");
-    for (const std::string& id : serverJSON) AddToStory(id);
+    for (const std::string& id : serverJSON) MyJsonUtils::ReadOne("side story", [&] { AddToStory(id); });
 }
 void BranchPlayerData::InitOver() {
     for (const auto& last : done_)

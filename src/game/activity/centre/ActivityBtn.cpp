@@ -9,7 +9,7 @@
 
 void ActivityBtn::InitData(ActivityMenu& menu) {
     activityMenu = &menu;
-    Need<Button>("").OnClick(this, [this] { activityMenu->TryOpenActivityByActivityID(activityData->activityID); });
+    Need<Button>("").OnClick(this, [this] { activityMenu->TryOpenActivityByActivityID(activityData->activityID, false); });
 }
 void ActivityBtn::DoInitInfo(const ActivityData& row) {
     activityData = &row;
@@ -44,6 +44,10 @@ bool ActivityBtn::HasNews() const {
         case 8: return messages.CheckRedDotMessageType("RD_21");
         case 9: return messages.CheckRedDotMessageType("RD_22") || messages.CheckRedDotMessageType("RD_23");
         case 10: case 11: return messages.CheckRedDotMessageKey(RD_24(activityData->activityID));
+        case 17: {                               // the player can vote
+            const VoteActivityData& vote = Table<ActivityLoader>().allVoteActicityDataDic.at(activityData->Content<ActivityType_17>()->voteActivityID);
+            return vote.CheckVoteOpen() && Data<ItemPlayerData>().GetItemAmount(vote.GetCostItemID()) > 0;
+        }
         case 20: case 29: return messages.CheckRedDotMessageKey(RD_31("456"));
         case 27: return ActivityPageType_27::ShowRd();
         default: return false;

@@ -135,9 +135,9 @@ BaseActivityPageType* ActivityMenu::Page(const std::string& id) const {
 }
 BaseActivityPageType* ActivityMenu::SelectedPage() const { return Page(nowSelectActivityID); }
 
-bool ActivityMenu::TryOpenActivityByActivityID(const std::string& id) {
+bool ActivityMenu::TryOpenActivityByActivityID(const std::string& id, bool scrollsThere) {
     if (!Tab(id)) return false;
-    Select(id, true);
+    Select(id, scrollsThere);
     return true;
 }
 bool ActivityMenu::TryOpenDaruVodaVovActivity() {

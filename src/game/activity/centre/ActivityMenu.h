@@ -38,7 +38,7 @@ public:
     void DoOnResuming() override;
     void DoOnExiting() override;
 
-    bool TryOpenActivityByActivityID(const std::string& id);  // false: it has no tab
+    bool TryOpenActivityByActivityID(const std::string& id, bool scrollsThere = true);  // false: it has no tab
     bool TryOpenDaruVodaVovActivity();           // the first one with levels
     void UpdateActivityInfo(const std::string& id);  // its tab, and the page when it is seen
     void UpdateBtn(const std::string& id);

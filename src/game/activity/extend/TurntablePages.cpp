@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
@@ -86,7 +87,9 @@ void ActivityTurntableType_1::ChangeSelectCat() {
     const float value = Table<CatsInfoLoader>().GetAtkVal(selectCatID, Wheel().CheckType, present);
     Disc().ChangeCat(selectCatID);
     Disc().DoSpeak();
-    Need<Text>("Check/Num").SetText(std::to_string(static_cast<int>(value)));
+    std::ostringstream number;
+    number << value;                             // 600, or 523.5
+    Need<Text>("Check/Num").SetText(number.str());
     const auto stars = Need("Check/StarList").Children();
     for (std::size_t i = 0; i < stars.size(); ++i) stars[i]->Need("On").SetActive(static_cast<int>(i) < Wheel().Stars(value));
 }

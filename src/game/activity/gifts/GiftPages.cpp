@@ -147,6 +147,7 @@ void ActivityPageType_28::_InitData() {
     Need<Button>("Cat").OnClick(this, [this] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId}); });
     OnTap("btn_GetDress", [] { SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {clothes}); });
 }
+void ActivityPageType_28::_DoShow() { PlayMusic(itsMusic); }
 void ActivityPageType_28::_UpdateInfo() {
     if (!ActivityGiftCard::Dress(Need<SkeletonGraphic>("Cat"), catId, _id_StoreItem_1)) ShowCat(Need<SkeletonGraphic>("Cat"), catId);
     ShowGifts(Object(), *this);
@@ -157,6 +158,7 @@ void ActivityPageType_28::_UpdateInfo() {
 void ActivityPageType_29::_InitData() {
     OnTap("btn_GetMore", [] { SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {limitedGifts}); });
 }
+void ActivityPageType_29::_DoShow() { PlayMusic(itsMusic); }
 void ActivityPageType_29::_UpdateInfo() {
     ShowGifts(Object(), *this);
     ShowCat(Need<SkeletonGraphic>("Cat"), catId, "Happy");

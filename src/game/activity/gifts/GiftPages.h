@@ -72,6 +72,7 @@ public:
 
 private:
     void _InitData() override;
+    void _DoShow() override;
     void _UpdateInfo() override;
 };
 
@@ -82,6 +83,7 @@ public:
 
 private:
     void _InitData() override;
+    void _DoShow() override;
     void _UpdateInfo() override;
 };
 

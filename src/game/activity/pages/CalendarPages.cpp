@@ -16,11 +16,12 @@
 namespace { constexpr int week = 7; }
 
 void CalendarPage::_InitData() {
-    OnTap("SignIn", [this] { SignIn([this, work = Work()](const Json&) { Signed(); }); });
-}
-void CalendarPage::Signed() {
-    _UpdateInfo();
-    UpdateTab();
+    OnTap("SignIn", [this] {
+        SignIn([this, work = Work()](const Json&) {
+            _UpdateInfo();
+            UpdateTab();
+        });
+    });
 }
 void CalendarPage::SetSignBtn() const { Need("SignIn").SetActive(!IsSigned(Today())); }
 
@@ -46,7 +47,11 @@ void CalendarPage::ShowWeek(int firstDay) {
 void CalendarPage::Supplement(int day) {
     SceneManager::ShowCommonMSGBox("补签确认", "观看广告以补签第" + std::to_string(day) + "天，是否确认", BaseCommonMSGType(Showing(), [this, day] {
         GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::ReSign, Showing(), [this, day](const Json& watched) {
-            if (watched["result"].i32() != 0) MakeUp(day, [this, work = Work()](const Json&) { Signed(); });
+            if (watched["result"].i32() == 0) return;
+            MakeUp(day, [this, work = Work()](const Json&) {
+                ShowWeek(firstDay_);
+                UpdateTab();
+            });
         }, true);
     }));
 }

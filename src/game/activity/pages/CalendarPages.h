@@ -21,7 +21,6 @@ protected:
 
 private:
     void Supplement(int day);
-    void Signed();
     int firstDay_ = 1;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/ClientMessageConst.h"
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
@@ -16,6 +17,8 @@
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/newguide/NewGuideTaskBar.h"
+#include "game/store/StorePlayerData.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -134,6 +137,38 @@ void ActivityPageType_9::SetBtn_GetAllProcessRwd() const {
     button.interactable = isWaiting;
     button.Need("RD").SetActive(isWaiting);
     button.Need<Text>("Text").SetText(state == NewGuidePlayerData::Rewards::AllTaken ? "已领完" : "全部领取");
+}
+
+// --- the store ---
+
+void ActivityPageType_10::_InitData() {
+    OnTap("TopBar/PayRwdTip/Button", [] { SceneManager::ShowCommonLineTip("当前已无推荐的特惠礼包"); });
+    const auto leadTo = [this](const char* card, const Args& place) {
+        OnTap("CenterBar/CardList/" + std::string(card), [this, place] { Leave(UIConstant::UI_Menu_NewStore, place); });
+    };
+    leadTo("Go1", {1});
+    leadTo("Go2", {5});
+    leadTo("Go3", {2, 2});
+}
+void ActivityPageType_10::_DoShow() {
+    ShowLimitGift();
+    TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { ShowLimitGift(); }, {.time = 1});
+}
+void ActivityPageType_10::_UpdateInfo() {
+    const auto& paid = Data<StorePlayerData>().accruingAmountsData;
+    const bool isTaken = paid && paid->currentIndex > 0;
+    auto& button = Need<Button>("TopBar/PayRwdTip/Button");
+    button.interactable = !isTaken;
+    button.Need("En").SetActive(!isTaken);
+    button.Need("Un").SetActive(isTaken);
+    Need<ReadReward>("TopBar/CheckRwdTip/Button").Show(*this);
+}
+void ActivityPageType_10::ShowLimitGift() const {
+    const auto& store = Data<StorePlayerData>();
+    const std::int64_t left = store.IsDayLimitGiftOpen() ? store.GetDayLimitGiftLeftTime_Close() : 0;
+    const std::string days = left >= DateUtils::Day ? std::to_string(left / DateUtils::Day) + "天 " : "";
+    Need("CenterBar/CardList/Go2").SetActive(left > 0);
+    Need<Text>("CenterBar/CardList/Go2/Text").SetText("活动剩余时间 " + days + std::to_string(left % DateUtils::Day / DateUtils::Hour) + "小时");
 }
 
 // --- the handbook ---

@@ -28,6 +28,17 @@ private:
     int onShowDay = 0;
 };
 
+class ActivityPageType_10 : public BaseActivityPageType {  // what the store has for somebody new
+public:
+    void DoOnResume() override {}
+
+private:
+    void _InitData() override;
+    void _DoShow() override;
+    void _UpdateInfo() override;
+    void ShowLimitGift() const;
+};
+
 class ActivityPageType_11 : public BaseActivityPageType {
 public:
     void DoOnResume() override {}

@@ -5,6 +5,7 @@
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "game/store/barter/BarterMenus.h"
 #include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
@@ -22,13 +23,14 @@ void ActivityPageType_3::_InitData() {
         CommonAnimation::DoJumpAni(button.Object(), {Showing(), [way, work = Work()] { way->OnClickBtn_0(); }});
     });
 }
-void ActivityPageType_3::_DoInitInfo() {
-    const auto* way = Content<ActivityType_3>();
-    Need("Btn").SetActive(way && !way->btnKey.empty());
+void ActivityPageType_3::_DoInitInfo() { ShowWay(Need<Button>("Btn"), Content<ActivityType_3>()); }
+
+void ShowWay(Button& button, const ActivityType_3* way) {
+    button.SetActive(way && !way->btnKey.empty());
     if (!way || way->btnKey.empty() || way->btnTypeIndex.empty()) return;
-    CommonUtils::SetSprite(Need<Image>("Btn"), ResType::ActivityPack, "Button_Enter_" + way->btnTypeIndex);
-    CommonUtils::SetSprite(Need<Image>("Btn/Icon"), ResType::ActivityPack, "Button_Enter_Arrow_" + way->btnTypeIndex);
-    Need<Text>("Btn/Text").SetText(way->btnText.empty() ? "去看看" : way->btnText);
+    CommonUtils::SetSprite(button.Need<Image>(""), ResType::ActivityPack, "Button_Enter_" + way->btnTypeIndex);
+    CommonUtils::SetSprite(button.Need<Image>("Icon"), ResType::ActivityPack, "Button_Enter_Arrow_" + way->btnTypeIndex);
+    button.Need<Text>("Text").SetText(way->btnText.empty() ? "去看看" : way->btnText);
 }
 
 // --- a picture from the web ---
@@ -72,4 +74,10 @@ void ActivityPageType_35::_InitData() {
         if (!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock);
         CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work()] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery); }});
     });
+}
+
+void ActivityPageType_36::_InitData() {
+    OnTap("Btn_1", [] { SceneManager::GetInstance().PushUIPanel("Barter/BarterMenu", {BarterMenuConfig{"105", "7_47"}}); });
+    OnTap("Btn_2", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery); });
+    Need("Btn_2").SetActive(SceneManager::HasMenu(UIConstant::UI_Menu_CatsLottery));
 }

@@ -3,6 +3,8 @@
 #pragma once
 #include "game/activity/centre/BaseActivityPageType.h"
 
+void ShowWay(Button& button, const ActivityType_3* way);  // the look of a button that leads there; null: none
+
 class ActivityPageType_3 : public BaseActivityPageType {
     void _InitData() override;
     void _DoInitInfo() override;
@@ -22,5 +24,9 @@ class ActivityPageType_31 : public BaseActivityPageType {
 };
 
 class ActivityPageType_35 : public BaseActivityPageType {
+    void _InitData() override;
+};
+
+class ActivityPageType_36 : public BaseActivityPageType {  // the same, and a shop beside it
     void _InitData() override;
 };

@@ -47,7 +47,7 @@ void ActivityPageType_25::_DoHide() {
 }
 void ActivityPageType_25::ShowRules() const {
     SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {CommonTip("跟着唱", {"猫咪先弹一遍，记住它按了哪几个键，再照着弹给它听。", "一共" + std::to_string(turns) + "轮，越来越长；弹错三次，演出就散场了。",
-                                                                                             "全部弹对，用一张门票从商店里带走一样东西。弹错不收门票。"})});
+                                                                                             "全部弹对，用一张门票从商店里带走一样东西。弹错不收门票。", "演奏的猫咪越稀有，刷新以后的商店就越好。"})});
 }
 
 Routine ActivityPageType_25::Play() {
@@ -80,7 +80,7 @@ Routine ActivityPageType_25::Play() {
     if (!isPaid_) shop.TakeReward({Showing(), [this] { isPaid_ = true; }});
     co_await Until([this] { return isPaid_; });
     board.Need("Hearts").SetActive(false);
-    for (const char* part : {"turnsMark"}) Need(part).SetActive(false);
+    Need("turnsMark").SetActive(false);
     Need("tipBtn").SetActive(true);
     FmodSoundManager::TempBlockBgm(false);
     CatPlays("Idle_1");
