@@ -21,6 +21,7 @@ constexpr std::uint16_t loggedInElsewhere = 9;
 struct Known {
     GameServer::Handler handler;
     bool kept;
+    int answersAs;
 };
 std::map<int, Known>& Handlers() {
     static std::map<int, Known> handlers;
@@ -34,7 +35,7 @@ std::map<int, Fill>& Fills() {
 }
 }  // namespace
 
-void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
+void GameServer::On(int type, Handler handler, bool kept, int answersAs) { Handlers()[type] = {std::move(handler), kept, answersAs ? answersAs : type}; }
 void GameServer::Totals(int type, Fill fill) { Fills()[type] = std::move(fill); }
 const Json& GameServer::Table(const std::string& name) {
     static std::map<std::string, Json> tables;
@@ -287,8 +288,8 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     const std::string keyText = std::to_string(key);
     Json& replies = account.at("replies");
     if (const Json* stored = replies.find(keyText)) return *stored;
-    Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
+    Json reply = Json::object({{"type", handler == Handlers().end() ? type : handler->second.answersAs}, {"key", key}, {"state", -1}});
     if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
     else if (carryOut && !(refuses && refuses(request))) {
         Json& pages = account.at("pages");
