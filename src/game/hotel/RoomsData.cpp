@@ -219,7 +219,7 @@ std::int64_t RoomsData::RentUnits() const {
     const std::int64_t elapsed = std::max<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, 0);
     return Table<BuildingLoader>().rentRefreshFreq == 0 ? 0 : elapsed / Table<BuildingLoader>().rentRefreshFreq;
 }
-// Its share by its cats: what the houses show adds up to what is paid, except for cats without a room.
+// Its share by its cats: what the houses show adds up to what is paid.
 int RoomsData::GetRentOfOneBuilding(int buildingId) const {
     int before = 0, all = 0;
     for (const auto& [id, building] : BuildingInfo) {
