@@ -23,10 +23,12 @@ class GameServer : public Living {
 public:
     static std::int64_t Now();            // the server's own clock, in Unix seconds. Handlers never ask the client's: it is late at midnight
     // Changes the account and fills the reply; returns its state: 1, or a negative refusal, which undoes whatever the handler changed
-    // and pushed. The reply is named by its own "type": where that isn't the request's, `answersAs` says it, for refusals too.
+    // and pushed. The reply is named by its own "type".
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
     // `kept`: a request that comes again gets the reply of the first time. Not for replies with something personal, which must not lie about.
-    static void On(int type, Handler handler, bool kept = true, int answersAs = 0);
+    static void On(int type, Handler handler, bool kept = true);
+    // Its reply comes as another request's, also when it is refused: it has no message of its own.
+    static void AnsweredAs(int type, int other);
     // Replies of this type tell totals: they are filled in when the reply leaves, so that one which is sent again tells today's.
     static void Totals(int type, std::function<void(const Json& pages, Json& reply)> fill);
     static const Json& Table(const std::string& name);          // the rows of one of the client's own tables, "AdvBonus"
