@@ -78,8 +78,10 @@ void GardenCat::RefreshAniAndFacing() {
     switch (state) {
         case State::playing:
             SetFaceRight(play_.faceToRight);
-            return Loop(play_.ani);
-        case State::jumpingPlay: return Ani()->Object().SetLocalScale(0);  // it is inside
+            Loop(play_.ani);
+            if (play_.jumpsInto) Ani()->Object().SetLocalScale(0);  // it is inside
+            return;
+        case State::jumpingPlay: return Ani()->Object().SetLocalScale(0);
         case State::goingPlay: return SetFaceRight(routeFromPos.x <= routeToPos.x);
         case State::walk:
             SetFaceRight(routeFromPos.x < routeToPos.x);

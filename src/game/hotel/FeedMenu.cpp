@@ -74,13 +74,14 @@ void FeedMenu::EatIt(const std::string& itemID) {
         return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
     auto& cats = Data<PlayerCatsData>();
     const int cat = IndoorManager::CatToInviteOrFeed;
-    const auto meal = MealOutcome::Draw(*Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID), *Table<CatsInfoLoader>().GetBaseInfo(cat));
+    auto meal = MealOutcome::Draw(*Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID), *Table<CatsInfoLoader>().GetBaseInfo(cat));
+    if (cats.GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
     IndoorManager::CurFoodToFeed = itemID;
     const auto serve = [meal, levels = PopUp<CommonCatLevelUpMenu>().Wait(), hold = Work()](const Json&) {
         SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});
     };
     const auto dish = Data<ItemPlayerData>().UseItem(itemID, 1, ItemUsage::Feed, Showing(), serve, [this](const Json& reply) { OnFeedFail(reply["state"].i32()); }, true);
-    if (!meal.Gain() || cats.GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat)) return;
+    if (!meal.Gain()) return;
     const auto* gain = cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats, nullptr, nullptr, true);
     for (MergetMessageData* taken : dish) GameKbeManager::BindMessageData(taken, gain, PreMessageTypeEnum::SuccessCall);
 }

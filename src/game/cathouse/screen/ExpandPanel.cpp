@@ -14,7 +14,6 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "game/cats/CatCards.h"
-#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPictures.h"
 #include "game/store/StorePlayerData.h"
@@ -52,8 +51,6 @@ void ExpandPanel::Open(const Args& args) {
     Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
         SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {1});
     });
-    constexpr int manager = 1;
-    for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);
     Need("catMgr").SetActive(false);
     AnnounceTrial();
     RefreshExpandItem();

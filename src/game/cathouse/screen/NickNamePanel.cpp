@@ -52,7 +52,11 @@ void NickNamePanel::Open(const Args& args) {
             SceneManager::ShowCommonLineTip(state == TextCheckApi::RequestCall::fail ? "检测到敏感内容！请确认后重新输入！" : state == TextCheckApi::RequestCall::netError ? "文本内容与喵星连接失败！" : "文本内容检测时发生错误！");
         });
     });
-    on("Confirm/Btn_Cancle", [this] { ShowPage("Names", "我们应该怎样称呼你呢？"); });
+    on("Confirm/Btn_Cancle", [this, &cat] {
+        cat.Play(0, "Shake", true);
+        ShowPage("Names", "我们应该怎样称呼你呢？");
+    });
+    on("Btn_Close", [this] { Menu().Close(); });
     on("Confirm/Btn_Confirm", [this] { ConfirmSetNickName(); });
     on("Special/Btn_SpNo", [this] { Menu().Close(); });
     on("Special/Btn_SpYes", [this] {
