@@ -13,7 +13,6 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
-#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
