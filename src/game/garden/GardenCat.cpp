@@ -96,7 +96,7 @@ void GardenCat::RefreshAniAndFacing() {
 void GardenCat::PlayAni(AniType kind) {
     if (!transform) return;
     if (kind == AniType::walk) return Loop("Walk");
-    if (kind == AniType::idle) return Loop(IdleAniGroup[static_cast<std::size_t>(Random::Range(0, static_cast<int>(IdleAniGroup.size())))]);
+    if (kind == AniType::idle) return Loop(Random::Any(IdleAniGroup));
     constexpr float cheer = 2.8f;
     state = State::idle;
     SetAimTime(cheer);

@@ -199,7 +199,7 @@ void ExpandPanel::OpenCatManager(bool active) {
     Need("catMgr/unlock").SetActive(!HasCard());
     if (HasCard()) return RefreshCatMgr();
     const char* moods[] = {"Eat_1", "Walk", "Idle_1", "Bored", "emo_happy", "emo_confident"};
-    Need<SkeletonGraphic>("catMgr/unlock/catSpine").Play(0, moods[Random::Range(0, static_cast<int>(std::size(moods)))], true);
+    Need<SkeletonGraphic>("catMgr/unlock/catSpine").Play(0, Random::Any(moods), true);
 }
 void ExpandPanel::RefreshCatMgr() {
     const int most = Houses().CatMgr_InvMax(), least = std::min(Houses().catMgr_foodInv, Houses().catMgr_waterInv), cats = Houses().LivingNum();

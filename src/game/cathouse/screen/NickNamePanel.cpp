@@ -101,12 +101,12 @@ void NickNamePanel::ConfirmSetNickName() {
 void NickNamePanel::Propose() {
     const std::string base = Houses().defaultNickName.empty() ? "主子" : Houses().defaultNickName;
     const std::u32string letters = Utf8::Decode(base);
-    const std::string letter = Utf8::Encode(letters[static_cast<std::size_t>(Random::Range(0, static_cast<int>(letters.size())))]);
+    const std::string letter = Utf8::Encode(Random::Any(letters));
     const int way = Random::Range(0, 3);
     const bool isDouble = letters.size() > 1 && letters[0] == letters[1];  // it is called so already
     nowEditingName = way == 0 ? "小" + letter : way == 1 || isDouble ? "阿" + letter : letter + letter;
     Need<Text>("Special/Text").SetText("我可以叫你“" + nowEditingName + "”吗？");
-    ShowPage("Special", openings[Random::Range(0, static_cast<int>(std::size(openings)))]);
+    ShowPage("Special", Random::Any(openings));
 }
 void NickNamePanel::End(const std::string& words, const std::vector<std::string>& animations) {
     ShowPage("Final", words);

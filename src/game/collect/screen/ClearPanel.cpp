@@ -350,7 +350,7 @@ Routine ClearPanel::OpenSecrets() {
         const auto cat = std::ranges::find_if(pool, [&](const poolItem& entry) { return !cats.CheckCat(std::atoi(entry.itemId.c_str())); });
         const bool isCat = cat != pool.end();
         const auto& drops = grid_->Level().baseDropItemPool;
-        const std::string item = drops.empty() ? Const::GoldId : drops[static_cast<std::size_t>(Random::Range(0, static_cast<int>(drops.size())))].rewardItem.rewardItemID;
+        const std::string item = drops.empty() ? Const::GoldId : Random::Any(drops).rewardItem.rewardItemID;
         const std::string id = isCat ? cat->itemId : item;
         if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
         else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
