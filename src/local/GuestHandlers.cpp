@@ -165,9 +165,11 @@ int SetStreet(Json& pages, const Json& request) {
 }
 int SetCounter(Json& pages, const std::string& text) {
     const std::vector<std::string> goods = MyStringUtil::Split(text, '#');
-    std::set<std::string> known = {""}, seen;
+    const std::vector<std::string> there = MyStringUtil::Split(Trader(pages)["shoppingSelectItem"].str(), '#');  // perhaps sold out
+    std::set<std::string> known(there.begin(), there.end()), seen;
     for (const Json& recipe : pages["1"]["kitchenPlayerData"]["itemData"]) known.insert(recipe.str().substr(0, recipe.str().find('#')));
-    const bool fits = std::all_of(goods.begin(), goods.end(), [&](const std::string& item) { return known.contains(item) && (item.empty() || seen.insert(item).second); });
+    const auto mayStand = [&](const std::string& item) { return known.contains(item) || (item.starts_with("8_") && Owned(pages, item) > 0); };
+    const bool fits = std::all_of(goods.begin(), goods.end(), [&](const std::string& item) { return item.empty() || (mayStand(item) && seen.insert(item).second); });
     if (goods.size() != 3 || !fits) return refused;
     Trader(pages).set("shoppingSelectItem", text);
     return 1;

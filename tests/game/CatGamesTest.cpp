@@ -127,9 +127,14 @@ TEST_F(CatGamesTest, TheRichCatTakesTicketsForSeveralTimesAtOnce) {
 
 TEST_F(CatGamesTest, TheShowEndsByItselfAndLeavesASouvenir) {
     Hall();
-    SceneManager::GetInstance().PushUIPanel("DiscoMenu", {Ref<GameObject>(&Need("UIIndoor/RoomContent/Room/Content"))});
-    const int before = Items("7_3");
-    Advance(45);
+    const int before = Items("7_3"), balls = Items(Const::DiscoBall);
+    Need("UIButton/InteractUI/DiscoBall/Close").Need<Button>().Press();
+    Advance(1);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Advance(1);
+    EXPECT_EQ(Items(Const::DiscoBall), balls - 1);
+    EXPECT_EQ(Items("7_3"), before + 1) << "whenever the game ends";
+    Advance(44);
     EXPECT_TRUE(Shown("DiscoMenu/DiscoBGNode/Content"));
     Advance(10);
     EXPECT_FALSE(Shown("DiscoMenu"));

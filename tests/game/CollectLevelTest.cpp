@@ -158,17 +158,20 @@ TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
     Login();
     PayTickets();
     const int tickets = Has("1_1");
-    bool isRefusing = true;
-    server->refuses = [&](const Json&) { return isRefusing; };
-    for (const bool refuses : {true, false}) {
-        isRefusing = refuses;
-        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu"));
+    const auto takeBack = [this] {
+        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
         Tap("CommonTicketBackMenu/Content/Btn_2");
         Advance(2);
         EXPECT_FALSE(Shown("CommonTicketBackMenu"));
-        EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
-        EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
-    }
+        EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel());
+    };
+    takeBack();
+    EXPECT_EQ(Has("1_1"), tickets + 1);
+    CollectGamePlayerData::SaveLevelData();        // killed before the answer came
+    RelaunchAtServer();
+    Login();
+    takeBack();
+    EXPECT_EQ(Has("1_1"), tickets + 1) << "it was paid, and the hotel is free again";
     Data<ItemPlayerData>().AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
     Advance(1);
     EXPECT_EQ(Has("1_1"), tickets + 1) << "they were paid once";

@@ -9,6 +9,7 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
@@ -185,7 +186,11 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
         std::erase(today, catID);
         fail(reply);
     };
-    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
+    const auto loved = [catID, isTouch, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        Data<CatHousePlayerData>().OnLoved(catID, !isTouch);
+        success(reply);
+    };
+    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, loved, refused);
     if (!care) return;
     auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);

@@ -39,3 +39,10 @@ void CustomCollectionMenu::DoOnEntering(const Args&) {
         ShowCard(card, *guests.at(static_cast<std::size_t>(i)), Showing());
     });
 }
+// There is more above, or below.
+void CustomCollectionMenu::OnFrame() {
+    const auto& view = Need<LoopScroll>("BG/ScrollView");
+    const bool scrolls = view.content->GetRect().height > view.viewport->GetRect().height;
+    Need("BG/Line_Top").SetActive(scrolls && view.Progress() > 0.02f);
+    Need("BG/Line_Down").SetActive(scrolls && view.Progress() < 0.98f);
+}

@@ -34,7 +34,7 @@ private:
     Ref<CustomerQueueManager> queue;
     Ref<SkeletonGraphic> figure;
     State state = State::UnCreate;
-    Life step;                             // of the present state
+    Life step, size;                       // of the present state; while it grows or shrinks
     std::string IdleAnim;                  // this one's way to wait
     int currPosId = 0, nextPosId = 0, grade = 0;
     float speed = 0, startPosX = 0, indoorTime = 0;

@@ -132,7 +132,9 @@ void HotelMenu::PlayHotelSound() const {
     const auto* level = FindData<HotelLevelPlayerData>();
     const std::string music = level ? level->NowHotelBgm() : "";
     FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
-    if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
+    FMODSoundPlayer& sounds = Object().Need<FMODSoundPlayer>();
+    if (DayNightCycleManager::NeedLight()) sounds.PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
+    else sounds.StopSound(FmodSoundPathConst::fmodEvent_scene_night);
 }
 
 void HotelMenu::InitRedData() {

@@ -20,7 +20,6 @@
 #include "game/kitchen/KitchenItem.h"
 #include "game/kitchen/KitchenManager.h"
 #include "game/story/NewStoryManager.h"
-#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -48,7 +47,6 @@ void KitchenMenu::DoOnEntering(const Args&) {
     Need("CompoundDoneMenu").SetActive(false);
     Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
     Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
-    Data<NewPlayerTaskPlayerData>().onChange.Add(Showing(), [this] { CheckStory(); });
     UpdateSellingInfo();
     ShowLastCreateItem();
     SwitchTo(KitchenItemSortEnum::Compound);
@@ -69,6 +67,7 @@ void KitchenMenu::CheckStory() {
 
 void KitchenMenu::SwitchTo(KitchenItemSortEnum mode) {
     currentSortMode = mode;
+    shownMode_.reset();
     UpdateSwitchBtnState();
 }
 void KitchenMenu::UpdateSwitchBtnState() {
@@ -87,6 +86,7 @@ void KitchenMenu::UpdateSwitchBtnState() {
         if ((recipes.GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
     SortNeedShowDic();
     Need("InfoNode/Nothing").SetActive(needShowDic.empty());
+    if (std::exchange(shownMode_, currentSortMode) == currentSortMode) return Need<LoopScroll>(list).Refresh(static_cast<int>(needShowDic.size()));  // the player stays there
     Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
                                 [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(static_cast<std::size_t>(i))).SetBaseInfo(); });
 }

@@ -2,6 +2,7 @@
 // was cooked last and what the hall sells.
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +35,7 @@ private:
     void CheckStory() override;
 
     KitchenItemSortEnum currentSortMode = KitchenItemSortEnum::Compound;
+    std::optional<KitchenItemSortEnum> shownMode_;   // none: the list begins at its top
     std::vector<std::string> needShowDic;            // dishes, as they stand in the list
     std::string lastCreateItemID;                    // empty: nothing has been cooked on this device
 };
