@@ -131,20 +131,19 @@ std::optional<CollectGameLevel> Stored(const char* key) {
 std::optional<CollectGameLevel> CollectGamePlayerData::InterruptedLevel() { return Stored(playing); }
 std::optional<CollectGameLevel> CollectGamePlayerData::TryGetLastEnterLevel() { return Stored(lastEntered); }
 
-void CollectGamePlayerData::Req(Json request, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+void CollectGamePlayerData::Req(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+    GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, owner, std::move(success), std::move(fail));
 }
 void CollectGamePlayerData::ReqPassMainLv(int page, int level, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", PassMainLv}, {"levelId", Number(page, level)}}), isMergetMessage, owner, std::move(success),
-                                         std::move(fail));
+    Req(Json::object({{"type", PassMainLv}, {"levelId", Number(page, level)}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 void CollectGamePlayerData::ReqPassActiveLv(int page, int level, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (page != -1) Req(Json::object({{"type", PassActiveLv}, {"levelId", Number(page, level)}}), owner, std::move(success), std::move(fail));
 }
-void CollectGamePlayerData::ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void CollectGamePlayerData::ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     const int kind = static_cast<int>(CollectGameLoader::CollectTypeToChallengeType(level.collectType));
     const std::string refId = Number(level.collectPage, kind) + "_" + std::to_string(level.collectLevel);
-    Req(Json::object({{"type", PassChallengeLv}, {"refId", refId}}), owner, std::move(success), std::move(fail));
+    Req(Json::object({{"type", PassChallengeLv}, {"refId", refId}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 void CollectGamePlayerData::ReqUnlockPage(int page, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (page != -1) Req(Json::object({{"type", UnlockLv}, {"pageID", page}}), owner, std::move(success), std::move(fail));
@@ -156,8 +155,8 @@ void CollectGamePlayerData::ReqPassRwdLv(int page, CollectChallengeType challeng
 void CollectGamePlayerData::ReqAddCombo(int addCombo, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (addCombo) Req(Json::object({{"type", AddMaxCombo}, {"num", addCombo}}), owner, std::move(success), std::move(fail));
 }
-void CollectGamePlayerData::ReqEnterActivity(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Req(Json::object({{"type", EnterActivity}}), owner, std::move(success), std::move(fail));
+void CollectGamePlayerData::ReqEnterActivity(const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+    Req(Json::object({{"type", EnterActivity}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 
 bool CollectGamePlayerData::CheckCollectLevelUnlock(const CollectGameLevel& level) const {
