@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/RandomDraws.h"
 #include "data/FmodSoundManager.h"
 #include "data/SoundMaker.h"
 #include "engine/Files.h"
@@ -10,13 +11,13 @@
 namespace {
 constexpr std::string_view eventStart = "event:/", snapshotStart = "snapshot:/";
 
-AudioClipPtr LoadOrMake(const std::string& path) {
+AudioClipPtr LoadOrMake(const std::string& path, int take) {
     if (path.starts_with(snapshotStart)) return std::make_shared<AudioClip>(AudioClip{path, std::vector<std::int16_t>(Audio::Rate * 2)});
     const std::string file = Files::Content() + "sound/" + path.substr(eventStart.size());
     for (const char* ending : {".ogg", ".wav"})
         if (Files::Exists(file + ending))
             if (AudioClipPtr clip = Audio::Load(file + ending, path)) return clip;
-    if (!IsMusic(path)) return std::make_shared<AudioClip>(MakeSound(path));
+    if (!IsMusic(path)) return std::make_shared<AudioClip>(MakeSound(path, take));
     return std::make_shared<AudioClip>(AudioClip{path, {}, Workers::Begin([path] { return std::move(MakeSound(path).samples); })});
 }
 }  // namespace
@@ -26,16 +27,34 @@ struct SoundDescription {
     std::string path;
     AudioSource::Use use;
     bool kept = true;
-    AudioClipPtr effect;
+    std::vector<AudioClipPtr> takes = {nullptr};  // of an effect
+    int last = -1;                                // the take that was heard last, and when
+    double began = -1;
     std::weak_ptr<const AudioClip> music;
 
-    AudioClipPtr Clip() {
-        AudioClipPtr clip = kept ? effect : music.lock();
-        if (!clip) clip = LoadOrMake(path);
+    AudioClipPtr Clip(int take = 0) {
+        AudioClipPtr clip = kept ? takes[static_cast<std::size_t>(take)] : music.lock();
+        if (!clip) clip = LoadOrMake(path, take);
         static AudioClipPtr latest;
         if (!kept) music = latest = clip;
-        else effect = clip;
+        else takes[static_cast<std::size_t>(take)] = clip;
         return clip;
+    }
+    // Of many at once each is the next take, so that a pile of coins runs up a scale; else another one than the last time. Nothing for one
+    // that would only make the same moment louder.
+    AudioClipPtr Next() {
+        constexpr double same = 0.045, together = 0.3;
+        constexpr int usual = 4;
+        const int count = static_cast<int>(takes.size());
+        if (!kept || use.looping) return Clip();
+        const double passed = Audio::Clock() - began;
+        if (began >= 0 && passed >= 0 && passed < same) return nullptr;
+        if (count > 1) {
+            if (began >= 0 && passed >= 0 && passed < together) last = std::min(last + 1, count - 1);
+            else last = CommonUtils::GetRandomIndex(std::min(count, usual), last);
+        }
+        began = Audio::Clock();
+        return Clip(std::max(last, 0));
     }
 };
 
@@ -53,11 +72,15 @@ bool FModEvent::Init() {
     } else {
         _desc->kept = !IsMusic(Name);
         _desc->use = {_desc->kept ? &effects : &music, IsLooping(Name), nullptr};
+        _desc->takes.resize(static_cast<std::size_t>(TakesOf(Name)));
     }
     return true;
 }
 
-AudioSourcePtr FModEvent::CreateInst() const { return _desc ? AudioSource::Create(_desc->Clip(), _desc->use) : nullptr; }
+AudioSourcePtr FModEvent::CreateInst() const {
+    const AudioClipPtr clip = _desc ? _desc->Next() : nullptr;
+    return clip ? AudioSource::Create(clip, _desc->use) : nullptr;
+}
 AudioSourcePtr FModEvent::PlaySound() const {
     AudioSourcePtr instance = CreateInst();
     if (instance) instance->Play();

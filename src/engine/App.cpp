@@ -79,6 +79,7 @@ void HandleEvents() {
                 else desktopInput.Raise({.text = event.text.text});
                 break;
             case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_AC_BACK && App::onBack) App::onBack();
                 EditField(event.key.keysym.sym);
                 TellKey(event.key);
                 break;
@@ -95,6 +96,31 @@ void HandleEvents() {
             default: break;
         }
     }
+}
+
+// A phone may end a game that is out of sight without another word, and forbids it to draw. Told at once, not with the next frame.
+bool resting = false;
+int HearOfBackground(void*, SDL_Event* event) {
+    if (event->type == SDL_APP_WILLENTERBACKGROUND) {
+        resting = true;
+        Preferences::Save();
+    }
+    if (event->type == SDL_APP_DIDENTERFOREGROUND) resting = false;
+    return 1;
+}
+
+// A phone shows its keyboard only when asked, and moves the picture so that the field stays in sight.
+void AskForKeyboard() {
+    static Ref<InputField> typedInto;
+    InputField* field = InputField::Focused();
+    if (field == typedInto.Get() && (field != nullptr) == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    typedInto = field;
+    if (!field) return SDL_StopTextInput();
+    const Rect rect = field->Object().GetRect();
+    const Vec2 corner = Screen::FromWorld(field->Object().ToWorld()({rect.x, rect.Top()})), size = rect.Size() * Screen::PixelsPerUnit();
+    const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(Screen::Pixels().y - corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
 }
 
 void Draw() {
@@ -122,7 +148,10 @@ void App::Start(const Options& options) {
     quitting = false;
     drawWhenAsked = options.headless && !options.renderer;
     Pictures::SetAside(!drawWhenAsked);
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_InitSubSystem(SDL_INIT_VIDEO);  // the clipboard, too
+    SDL_AddEventWatch(HearOfBackground, nullptr);
     started = options;
     Screen::SetSize(options.width, options.height);
     if (!drawWhenAsked) GetRenderer();
@@ -135,7 +164,10 @@ void App::Start(const Options& options) {
 // The order of work within a frame. Everything that may call back does so here and nowhere else.
 void App::Frame(double seconds) {
     Time::Advance(seconds);
-    if (renderer) HandleEvents();
+    if (renderer) {
+        HandleEvents();
+        AskForKeyboard();
+    }
     if (beside) beside();
     Web::Frame();
     const bool newScene = Scenes::Apply();
@@ -150,7 +182,7 @@ void App::Frame(double seconds) {
     Audio::Frame(seconds);
     drawn = false;
     if (newScene) Pictures::Settle();  // a scene stands there whole at the first look
-    if (renderer && !drawWhenAsked) Draw();
+    if (renderer && !drawWhenAsked && !resting) Draw();
     Pictures::Frame();
     Routines::Run(RoutineDetail::Phase::EndOfFrame);
     ObjectTree::DestroyDoomed();
@@ -165,7 +197,9 @@ void App::Run() {
         Frame(std::min(std::chrono::duration<double>(now - last).count(), 0.25));
         last = now;
         renderer->Present();
-        SDL_Delay(1);
+        // Screens of 90 or 120 pictures a second would cost twice the battery.
+        const std::chrono::duration<double, std::milli> took = Clock::now() - now;
+        SDL_Delay(static_cast<Uint32>(std::clamp(1000.0 / 60 - took.count(), 1.0, 16.0)));
     }
 }
 void App::Quit() { quitting = true; }
@@ -180,6 +214,7 @@ void App::Stop() {
     Fonts::UseRenderer(nullptr);
     if (drawWhenAsked && renderer) former = std::move(renderer);
     renderer = nullptr;
+    SDL_DelEventWatch(HearOfBackground, nullptr);
     if (started) SDL_QuitSubSystem(SDL_INIT_VIDEO);
     started.reset();
     Preferences::Save();

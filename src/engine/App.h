@@ -23,5 +23,6 @@ bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture
 Bitmap Screenshot();            // of the last frame
+inline std::function<void()> onBack;  // a phone's own way back
 inline std::function<void()> beside;  // runs with each frame: what shares the process but is no part of the game
 }  // namespace App

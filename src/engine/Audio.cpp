@@ -33,8 +33,14 @@ struct Mixer {
         if (playing.empty()) return;
         sum.assign(pairs * 2, 0);
         std::erase_if(playing, [&](const AudioSourcePtr& source) { return !Add(*source, pairs, source.use_count() == 1); });
-        for (std::size_t i = 0; i < sum.size(); ++i)
-            out[i] = static_cast<std::int16_t>(std::clamp(static_cast<float>(out[i]) + sum[i], -32768.0f, 32767.0f));
+        for (std::size_t i = 0; i < sum.size(); ++i) out[i] = static_cast<std::int16_t>(Bent((static_cast<float>(out[i]) + sum[i]) / 32768) * 32767);
+    }
+
+    // Too much at once is bent, not cut.
+    static float Bent(float value) {
+        constexpr float straight = 0.7f;
+        const float loud = std::abs(value);
+        return loud <= straight ? value : std::copysign(straight + (1 - straight) * std::tanh((loud - straight) / (1 - straight)), value);
     }
 
     void Glide(AudioGroup& group, float step) const {
@@ -89,7 +95,8 @@ struct Mixer {
         source.delay_ = Pairs(delay);
         source.fade_ = 1;
         source.fadeStep_ = 0;
-        source.heard_ = source.volume_ * (source.use_.group ? source.use_.group->heard_ : 1);
+        // A loop begins in the middle of its own tails: it glides up.
+        source.heard_ = source.use_.looping ? 0 : source.volume_ * (source.use_.group ? source.use_.group->heard_ : 1);
     }
     void Stop(AudioSource& source, double fade) {
         const std::lock_guard guard(lock);

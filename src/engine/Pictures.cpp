@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <future>
 #include <optional>
@@ -7,6 +8,7 @@
 #include <unordered_map>
 
 #include "engine/App.h"
+#include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Files.h"
 #include "engine/Fonts.h"
@@ -32,7 +34,11 @@ std::string RootAttribute(const std::string& svg, const std::string& name) {
     return svg.substr(value, svg.find('"', value) - value);
 }
 
-constexpr float sharpness = 2;  // pixels a unit: phones show more than the design size
+// Pixels a unit: what the screen at the start can show, and no more.
+float Sharpness() {
+    static const float chosen = std::clamp(std::ceil(Screen::PixelsPerUnit() * 4) / 4, 1.0f, 2.0f);
+    return chosen;
+}
 constexpr std::size_t bytesAPixel = 4;
 constexpr std::size_t large = 20'000 * bytesAPixel;   // an item: a page of new ones would take several frames
 constexpr std::size_t usualRoom = 200 << 20;          // for all that was shown and may be shown again
@@ -44,13 +50,13 @@ Vec2 SizeOf(const std::string& svg) {
     return size;
 }
 
-Bitmap Rasterise(const std::string& svg) {
+Bitmap Rasterise(const std::string& svg, float scale) {
     const Vec2 size = SizeOf(svg);
-    return RasteriseSvg(svg, static_cast<int>(size.x * sharpness), static_cast<int>(size.y * sharpness));
+    return RasteriseSvg(svg, static_cast<int>(size.x * scale), static_cast<int>(size.y * scale));
 }
-void Write(Bitmap& bitmap, const std::vector<Painting::Label>& labels) {
+void Write(Bitmap& bitmap, const std::vector<Painting::Label>& labels, float scale) {
     for (const Painting::Label& label : labels)
-        Fonts::Write(bitmap, label.text, label.centre * sharpness, label.height * sharpness, label.width * sharpness, label.color);
+        Fonts::Write(bitmap, label.text, label.centre * scale, label.height * scale, label.width * scale, label.color);
 }
 }  // namespace
 
@@ -81,9 +87,9 @@ Sprite FromPainting(const Painting& painting) {
     sprite.size = SizeOf(painting.svg);
     if (const std::string border = RootAttribute(painting.svg, "data-border"); !border.empty()) FieldText::Parse(border, sprite.border);
     sprite.pixels = std::make_shared<SpritePixels>();
-    sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * sharpness) * static_cast<std::size_t>(sprite.size.y * sharpness) * bytesAPixel;
+    sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * Sharpness()) * static_cast<std::size_t>(sprite.size.y * Sharpness()) * bytesAPixel;
     sprite.pixels->labels = painting.labels;
-    sprite.pixels->start = [svg = painting.svg] { return [posed = Figures::Posed(svg)] { return Rasterise(posed); }; };
+    sprite.pixels->start = [svg = painting.svg] { return [posed = Figures::Posed(svg)] { return Rasterise(posed, Sharpness()); }; };
     return sprite;
 }
 
@@ -138,7 +144,7 @@ const Texture* Sprite::Shown() const {
     if (drawnAside && pixels->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return Nothing();
     const bool drawn = Guard("Picture " + name, [&] {
         Bitmap bitmap = drawnAside ? pixels->coming.get() : pixels->start()();
-        Write(bitmap, pixels->labels);
+        Write(bitmap, pixels->labels, Sharpness());
         pixels->texture = App::GetRenderer().CreateTexture(std::move(bitmap));
     });
     if (!drawn || !pixels->again) pixels->start = nullptr;
@@ -173,8 +179,9 @@ Bitmap Pictures::Pixels(const std::string& kindAndKey) {
 }
 
 Bitmap Pictures::Draw(const Painting& painting) {
-    Bitmap bitmap = Rasterise(Figures::Posed(painting.svg));
-    Write(bitmap, painting.labels);
+    constexpr float twice = 2;
+    Bitmap bitmap = Rasterise(Figures::Posed(painting.svg), twice);
+    Write(bitmap, painting.labels, twice);
     return bitmap;
 }
 

@@ -19,6 +19,7 @@ class Texture {
 public:
     GLuint id = 0, frame = 0, stencil = 0;
     int width = 0, height = 0;
+    Rect solid;  // a part without anything see-through, in shares of the picture, top row first
     std::weak_ptr<const char> renderer;
     ~Texture() {
         if (renderer.expired()) return;  // its textures went with it, and another renderer may use the same numbers
@@ -30,7 +31,7 @@ public:
 
 namespace {
 constexpr const char* vertexShader = R"(#version 300 es
-uniform vec2 size;
+uniform vec3 size;  // and how near
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in vec4 tint;
@@ -39,7 +40,7 @@ out vec4 color;
 void main() {
     uv = texel;
     color = vec4(tint.rgb * tint.a, tint.a);
-    gl_Position = vec4(place / size * 2.0 - 1.0, 0, 1);
+    gl_Position = vec4(vec3(place / size.xy, size.z) * 2.0 - 1.0, 1);
 })";
 constexpr const char* fragmentStart = R"(#version 300 es
 precision highp float;
@@ -93,6 +94,52 @@ struct Command {
     }
 };
 
+// The largest solid rectangle around the middle, as panels and backgrounds have one.
+Rect SolidPart(const Bitmap& bitmap) {
+    const int middle = bitmap.width / 2, row = bitmap.height / 2;
+    const auto solid = [&](int x, int y) { return bitmap.rgba[(static_cast<std::size_t>(y) * static_cast<std::size_t>(bitmap.width) + static_cast<std::size_t>(x)) * 4 + 3] == 255; };
+    int left = 0, right = bitmap.width - 1, most = 0;
+    Rect best;
+    for (int away = 0; row - away >= 0 && row + away < bitmap.height && solid(middle, row - away) && solid(middle, row + away); ++away) {
+        for (const int y : {row - away, row + away}) {
+            for (int x = middle; x >= left; --x)
+                if (!solid(x, y)) left = x + 1;
+            for (int x = middle; x <= right; ++x)
+                if (!solid(x, y)) right = x - 1;
+        }
+        const int width = right - left - 3, height = away * 2 - 3;  // neighbours flow in at the edges
+        if (width <= 0 || height <= 0 || width * height <= most) continue;
+        most = width * height;
+        const float x = 1 / static_cast<float>(bitmap.width), y = 1 / static_cast<float>(bitmap.height);
+        best = {static_cast<float>(left + 2) * x, static_cast<float>(row - away + 2) * y, static_cast<float>(width) * x, static_cast<float>(height) * y};
+    }
+    return best;
+}
+
+// Where a picture shows the given part of itself: a rectangle, or one with borders that keep their size. Empty for all else.
+Rect Shown(const Rect& part, std::span<const Vertex> corners) {
+    const std::size_t side = corners.size() == 16 ? 4 : 2;
+    if (corners.size() != side * side) return {};
+    const auto at = [&](std::size_t row, std::size_t column) { return side == 4 ? corners[row * 4 + column] : corners[row * 2 + (row ? 1 - column : column)]; };
+    const Vertex first = at(0, 0), last = at(side - 1, side - 1);
+    if (at(0, side - 1).position.y != first.position.y || at(side - 1, 0).position.x != first.position.x) return {};  // turned
+    const auto place = [&](float texel, bool across) {
+        for (std::size_t i = 1; i < side; ++i) {
+            const Vertex from = across ? at(0, i - 1) : at(i - 1, 0), to = across ? at(0, i) : at(i, 0);
+            const float a = across ? from.uv.x : from.uv.y, b = across ? to.uv.x : to.uv.y, start = across ? from.position.x : from.position.y, end = across ? to.position.x : to.position.y;
+            if (texel <= b || i + 1 == side) return b > a ? start + (end - start) * std::clamp((texel - a) / (b - a), 0.0f, 1.0f) : start;
+        }
+        return 0.0f;
+    };
+    if (last.position.x <= first.position.x || last.position.y <= first.position.y) return {};  // mirrored
+    const float left = std::ceil(place(part.x, true)), top = std::ceil(place(part.y, false));
+    return {left, top, std::floor(place(part.Right(), true)) - left, std::floor(place(part.Top(), false)) - top};
+}
+
+struct Cover {
+    Rect place;
+    std::size_t command;
+};
 // What is recorded between Begin and End.
 struct Recording {
     Texture* target;
@@ -101,8 +148,10 @@ struct Recording {
     std::vector<std::uint32_t> indices;
     std::vector<Command> commands;
     std::vector<Rect> clips;
+    std::vector<Cover> covers;  // what hides all that was drawn before
     int level = 0;
 };
+constexpr float step = 1.0f / 65536;  // in depth, from one command to the next
 
 struct Program {
     GLuint id = 0;
@@ -133,6 +182,9 @@ public:
             if (const GLubyte* text = glGetString(name)) (name == GL_VENDOR ? Device::graphicsVendor : Device::graphics) = reinterpret_cast<const char*>(text);
         const std::uint32_t whitePixel = ~0u;
         white_ = Make(1, 1, GL_RGBA8, GL_RGBA, &whitePixel);
+        white_->solid = {0, 0, 1, 1};
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_LEQUAL);
         screen_ = CreateTarget(width, height);
     }
     ~GlRenderer() override {
@@ -150,10 +202,12 @@ public:
     }
 
     TexturePtr CreateTexture(Bitmap bitmap) override {
+        const Rect solid = SolidPart(bitmap);
         std::uint8_t* const end = bitmap.rgba.data() + bitmap.rgba.size();
         for (std::uint8_t* pixel = bitmap.rgba.data(); pixel != end; pixel += 4)
             for (int k = 0; pixel[3] != 255 && k < 3; ++k) pixel[k] = static_cast<std::uint8_t>((pixel[k] * pixel[3] + 127) / 255);
         TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, bitmap.rgba.data());
+        texture->solid = solid;
         // Pictures are often shown small. One step only: a coarser one would show where a figure's pieces bend.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
@@ -223,12 +277,23 @@ public:
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         glClearColor(done.clear.r * done.clear.a, done.clear.g * done.clear.a, done.clear.b * done.clear.a, done.clear.a);
         glClearStencil(0);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glClearDepthf(1);
+        glDepthMask(GL_TRUE);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(done.vertices.size() * sizeof(Vertex)), done.vertices.data(), GL_STREAM_DRAW);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(done.indices.size() * sizeof(std::uint32_t)), done.indices.data(), GL_STREAM_DRAW);
         glEnable(GL_BLEND);
         glEnable(GL_SCISSOR_TEST);
-        for (const Command& command : done.commands) Draw(command, *done.target);
+        for (const Cover& cover : done.covers) {  // what lies below them is not painted
+            Scissor(cover.place);
+            glClearDepthf(1 - step * (static_cast<float>(cover.command) + 0.5f));
+            glClear(GL_DEPTH_BUFFER_BIT);
+        }
+        glDepthMask(GL_FALSE);
+        float depth = 1;
+        for (const Command& command : done.commands) Draw(command, *done.target, depth = std::max(depth - step, 0.0f));
+        constexpr GLenum notKept[] = {GL_DEPTH_STENCIL_ATTACHMENT};
+        glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, notKept);  // phones would write it to memory
     }
 
     void Present() override {
@@ -331,19 +396,29 @@ private:
             now.commands.back().count += command.count;
         else
             now.commands.push_back(std::move(command));
+        if (mask == MaskStep::None && !now.level && blend == Blend::Normal && material == Material()) AddCover(now, vertices, texture ? *texture : *white_);
+    }
+    static void AddCover(Recording& now, std::span<const Vertex> vertices, const Texture& texture) {
+        if (texture.solid.width <= 0 || vertices.empty() || vertices[0].color[3] != 255 || now.commands.size() < 2) return;
+        const Rect shown = Shown(texture.solid, vertices), clip = now.clips.back();
+        const float left = std::max(shown.x, clip.x), top = std::max(shown.y, clip.y), width = std::min(shown.Right(), clip.Right()) - left, height = std::min(shown.Top(), clip.Top()) - top;
+        const float worth = static_cast<float>(now.target->width) * static_cast<float>(now.target->height) / 50;
+        if (width > 0 && height > 0 && width * height >= worth) now.covers.push_back({{left, top, width, height}, now.commands.size() - 1});
+    }
+    static void Scissor(const Rect& clip) {
+        // Both edges are rounded, so that neighbouring clips neither overlap nor leave a gap.
+        const auto edge = [](float at) { return static_cast<GLint>(std::lround(at)); };
+        glScissor(edge(clip.x), edge(clip.y), edge(clip.Right()) - edge(clip.x), edge(clip.Top()) - edge(clip.y));
     }
 
-    void Draw(const Command& command, const Texture& target) {
+    void Draw(const Command& command, const Texture& target, float depth) {
         const Program& program = Use(command.material);
-        glUniform2f(program.size, static_cast<float>(target.width), static_cast<float>(target.height));
+        glUniform3f(program.size, static_cast<float>(target.width), static_cast<float>(target.height), depth);
         if (program.time >= 0) glUniform1f(program.time, static_cast<float>(std::fmod(Time::SinceStart(), 3600)));
         const auto& values = command.material.Values();
         if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
         glBindTexture(GL_TEXTURE_2D, command.texture);
-        // Both edges are rounded, so that neighbouring clips neither overlap nor leave a gap.
-        const auto edge = [](float at) { return static_cast<GLint>(std::lround(at)); };
-        const Rect& clip = command.clip;
-        glScissor(edge(clip.x), edge(clip.y), edge(clip.Right()) - edge(clip.x), edge(clip.Top()) - edge(clip.y));
+        Scissor(command.clip);
         if (command.blend == Blend::Multiply)
             glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
         else

@@ -4,6 +4,7 @@
 #include "core/GameScene.h"
 #include "core/GameTimeManager.h"
 #include "core/LoadingManager.h"
+#include "core/SceneManager.h"
 #include "core/Loom.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
@@ -11,6 +12,7 @@
 #include "data/ResManager.h"
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
+#include "engine/App.h"
 #include "diag/LogReporter.h"
 #include "diag/StatusMonitor.h"
 #include "diag/StatusMonitorView.h"
@@ -82,6 +84,9 @@ void Game::Start() {
     GameDataManager::Install<CommonDataLoader>();
     GameDataManager::Install<NewCommonLoader>();
     InstallFeatures();
+    App::onBack = [] {
+        if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->GoBack();
+    };
     KbeConfigConst::LoadPlayerID();
     GameTimeManager::ForgetServerTime();
     InstallPicturePainter();

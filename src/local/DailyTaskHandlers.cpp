@@ -74,7 +74,6 @@ int Count(Json& pages, TaskPeriod period, const Json& request, Json& reply) {
     return 1;
 }
 int Claim(GameServer& game, Json& pages, TaskPeriod period, const std::string& id, Json& reply) {
-    reply.set("type", period == TaskPeriod::Day ? 1311 : 1321);
     Json* task = FindTask(Board(pages, period).at("taskList"), id);
     const BaseNewTask* row = Table<TasksLoader>().GetTask(period, id);
     if (!task || !row || (*task)["status"].i32() != 0 || (*task)["taskProcess"].i32() < row->num) return refused;
@@ -179,6 +178,7 @@ void InstallDailyTaskHandlers(GameServer& game) {
     game.newDay.push_back(BeginDay);
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
+    for (const auto [type, other] : {std::pair(1305, 1301), {1312, 1311}, {1322, 1321}}) GameServer::AnsweredAs(type, other);
     GameServer::On(1303, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request["taskId"].str(), reply); });
     GameServer::On(1305, [](Json& pages, const Json& request, Json& reply) { return ChangeErrand(pages, request["taskId"].str(), reply); });
     GameServer::On(1311, [](Json& pages, const Json& request, Json& reply) { return Count(pages, Day, request, reply); });

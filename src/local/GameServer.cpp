@@ -32,9 +32,14 @@ std::map<int, Fill>& Fills() {
     static std::map<int, Fill> fills;
     return fills;
 }
+std::map<int, int>& Others() {
+    static std::map<int, int> others;
+    return others;
+}
 }  // namespace
 
 void GameServer::On(int type, Handler handler, bool kept) { Handlers()[type] = {std::move(handler), kept}; }
+void GameServer::AnsweredAs(int type, int other) { Others()[type] = other; }
 void GameServer::Totals(int type, Fill fill) { Fills()[type] = std::move(fill); }
 const Json& GameServer::Table(const std::string& name) {
     static std::map<std::string, Json> tables;
@@ -287,7 +292,8 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     const std::string keyText = std::to_string(key);
     Json& replies = account.at("replies");
     if (const Json* stored = replies.find(keyText)) return *stored;
-    Json reply = Json::object({{"type", type}, {"key", key}, {"state", -1}});
+    const auto other = Others().find(type);
+    Json reply = Json::object({{"type", other == Others().end() ? type : other->second}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
     if (handler == Handlers().end()) Log::Error("GameServer: no handler for request " + std::to_string(type));
     else if (carryOut && !(refuses && refuses(request))) {

@@ -27,6 +27,8 @@ public:
     using Handler = std::function<int(Json& pages, const Json& request, Json& reply)>;
     // `kept`: a request that comes again gets the reply of the first time. Not for replies with something personal, which must not lie about.
     static void On(int type, Handler handler, bool kept = true);
+    // Its reply comes as another request's, also when it is refused: it has no message of its own.
+    static void AnsweredAs(int type, int other);
     // Replies of this type tell totals: they are filled in when the reply leaves, so that one which is sent again tells today's.
     static void Totals(int type, std::function<void(const Json& pages, Json& reply)> fill);
     static const Json& Table(const std::string& name);          // the rows of one of the client's own tables, "AdvBonus"

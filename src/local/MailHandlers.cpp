@@ -74,11 +74,11 @@ int Read(Json& pages, const Json& ids, Json& reply) {
 }  // namespace
 
 void InstallMailHandlers(GameServer& game) {
+    GameServer::AnsweredAs(3804, 3802);
     GameServer::On(3801, [](Json& pages, const Json&, Json& reply) { return List(pages, reply); }, false);
     GameServer::On(3802, [&game](Json& pages, const Json& request, Json& reply) { return Claim(game, pages, MyJsonUtils::ReadStringList(request, "mailID"), reply); });
     GameServer::On(3803, [](Json& pages, const Json& request, Json& reply) { return Remove(pages, request["mailID"], reply); });
     GameServer::On(3804, [&game](Json& pages, const Json&, Json& reply) {  // answered as if each had been asked for
-        reply.set("type", 3802);
         return Claim(game, pages, WithGifts(pages), reply);
     });
     GameServer::On(3807, [](Json& pages, const Json& request, Json& reply) { return Read(pages, request["mailID"], reply); });

@@ -42,8 +42,8 @@ TEST_F(SoundTest, EveryEventIsHeardAndFitsItsName) {
         {"event:/Indoor/Hall/sfx_cat_runing", false, true, 0.2, 2},
         {"event:/Indoor/MiniGame/miniGameKeyStar9", false, false, 0.3, 2},
         {"event:/SomewhereNew/thing", false, false, 0.05, 1},
-        {"event:/MainBGM/hotel", true, true, 10, 40},
-        {"event:/DorAderorozo/cd_invite", true, true, 10, 40},
+        {"event:/MainBGM/hotel", true, true, 45, 100},
+        {"event:/DorAderorozo/cd_invite", true, true, 45, 100},
     };
     for (const auto& [path, music, looping, shortest, longest] : cases) {
         EXPECT_EQ(IsMusic(path), music) << path;
@@ -54,6 +54,26 @@ TEST_F(SoundTest, EveryEventIsHeardAndFitsItsName) {
         const int peak = *std::max_element(clip.samples.begin(), clip.samples.end());
         EXPECT_GT(peak, 2000) << path;
         EXPECT_LT(peak, 20000) << path;
+    }
+}
+
+TEST_F(SoundTest, APileOfCoinsIsNoCrack) {
+    const std::string coin = "event:/Indoor/coin";
+    FModEvent event(coin);
+    ASSERT_TRUE(event.Init());
+    float loudest = 0;
+    int heard = 0;
+    for (int i = 0; i < 60; ++i) {
+        heard += event.PlayOneshot();
+        Advance(0.4 / 60);
+        loudest = std::max(loudest, Audio::Loudness());
+    }
+    EXPECT_GT(heard, 5);
+    EXPECT_LT(heard, 30) << "what begins in the same moment would only be louder";
+    EXPECT_LT(loudest, 0.95f);
+    for (const char* often : {"event:/Common/tapButton", "event:/Indoor/Interact/catSatisfiedFemale"}) {
+        ASSERT_GT(TakesOf(often), 2) << often;
+        EXPECT_NE(MakeSound(often, 0).samples, MakeSound(often, 1).samples) << often;
     }
 }
 

@@ -90,7 +90,7 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
         std::uint32_t expected;
     } cases[] = {
         {Material("Custom/NotThere").Set("_Color", green), 0xFF0000FF},
-        {Material("Custom/Grey"), 0x4C4C4CFF},
+        {Material("Custom/Grey"), 0x97816FFF},
         {Material("Custom/FillOutline2Shadow").Set("_Enable", 1).Set("_EnableFill", 1).Set("_FillColor", green), 0x00FF00FF},
         {Material("Custom/FillOutline2Shadow").Set("_Enable", 0).Set("_EnableFill", 1).Set("_FillColor", green), 0xFF0000FF},
         {Material("Custom/Zuvo/FillOutline").Set("_Enable", 1).Set("_EnableFill", 1).Set("_FillColor", green), 0x00FF00FF},

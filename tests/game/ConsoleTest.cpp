@@ -1,5 +1,6 @@
 // The testers' console, with the server behind it.
 #include "core/GameTimeManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
 #include "game/cats/PlayerCatsData.h"
@@ -73,6 +74,20 @@ TEST_F(Console, OpensForTestersBehindItsCode) {
     Tap(button);                                      // the code holds until the program ends
     EXPECT_TRUE(Shown(window));
     MyConsole::Current()->SetupViewType(MyConsole::logView);
+}
+
+TEST_F(Console, LeavesRoomForWhatItsButtonCovers) {
+    Configure(1);
+    const Vec2 before = Need(button).WorldPosition(), way{-200, 100};
+    const auto finger = [this](PointerEvent::Kind kind, Vec2 place) {
+        Pointer::Feed(0, kind, Screen::FromWorld(place));
+        Advance(0.05);
+    };
+    finger(PointerEvent::Kind::Down, before);
+    for (const float part : {0.5f, 1.0f}) finger(PointerEvent::Kind::Drag, before + way * part);
+    finger(PointerEvent::Kind::Up, before + way);
+    EXPECT_LT((Need(button).WorldPosition() - before - way).Length(), 15);
+    EXPECT_FALSE(MyConsole::Current()->IsActice());
 }
 
 TEST_F(Console, StaysClosedWithoutACode) {

@@ -59,6 +59,7 @@ TEST_F(GuildTest, APlayerFindsOneByTapsAndIsInside) {
     EXPECT_TRUE(State().IsJoin());
     EXPECT_TRUE(Shown("GuildMenu/Content_Guild/Cats/CatList/1/Cat")) << "the view changes by itself";
     EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("0")));
+    EXPECT_TRUE(Shown("GuildMenu/Content_Guild/Board/Content/Contribute/RD")) << "nothing was offered today";
     ASSERT_TRUE(Steps::Run("tap GuildMenu/Content_Guild/Board/Content/Member; wait 1"));
     auto& list = Need("GuildInfoMenu/Content/Board/List/Page1/List").Need<LoopScroll>();
     EXPECT_EQ(list.totalCount, State().memberCount);

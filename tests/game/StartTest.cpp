@@ -58,11 +58,16 @@ TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughARec
     EXPECT_TRUE(Until("HotelMenu"));
 }
 
-TEST_F(StartTest, TheOpenConsoleHoldsUpTheStartUntilItCloses) {
+TEST_F(StartTest, WhoTestsStartsAnewFromTheConsoleAndTheStartWaitsUntilItCloses) {
+    Files::Write(Files::Persistent() + "server.json", R"({"isTestAccount": 1})");
+    ASSERT_TRUE(Steps::Run("login"));
     MyConsole::Current()->Open();
+    MyConsole::Current()->SetupViewType(MyConsole::commandView);
+    Advance(0.1);
+    for (Button* button : Need("TopCanvas/MyConsole/Window/Commands").GetInChildren<Button>())
+        if (const Text* label = button->Find<Text>("label"); label && label->GetText() == "重新登录") button->Press();
     EXPECT_FALSE(Until(entry, 12));
-    GameObject& button = *GameObject::FindInScenes("TopCanvas/MyConsole/lilBut", true);
-    button.SetActive(true);                           // as after "重新登录"
+    EXPECT_TRUE(Shown("UIStart"));
     Tap("TopCanvas/MyConsole/lilBut");
     EXPECT_TRUE(AtEntry());
 }

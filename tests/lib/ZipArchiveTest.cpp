@@ -52,3 +52,33 @@ TEST(ZipArchive, SaysWhatIsWrong) {
         }
     EXPECT_TRUE(ZipArchive::Read("too short").empty());
 }
+
+TEST(ZipArchive, GivesAnEntryAnotherContent) {
+    const auto text = [](const ZipArchive::ZipFile& file) { return std::string(file.content.View().begin(), file.content.View().end()); };
+    std::string archive = *ZipArchive::Write({File("A", "one", false), File("B", std::string(500, 'b'), true), File("C", "three", true)}, "a report");
+    const std::string before = archive;
+    ZipArchive::UpdateFile(archive, File("A", "one", false));
+    EXPECT_EQ(archive, before);
+    ZipArchive::UpdateFile(archive, File("A", "two", false));
+    EXPECT_EQ(archive.size(), before.size());
+    EXPECT_EQ(ZipArchive::Names(archive), (std::vector<std::string>{"A", "B", "C"}));
+    ZipArchive::UpdateFile(archive, File("A", "longer", false));
+    EXPECT_EQ(ZipArchive::Names(archive), (std::vector<std::string>{"C", "B", "A"}));
+    EXPECT_EQ(text(ZipArchive::LoadFile(archive, 0)), "three");
+    ZipArchive::UpdateFile(archive, File("C", "3", true));
+    ZipArchive::UpdateFile(archive, File("D", "new", true));
+    EXPECT_TRUE(archive.ends_with("a report"));
+    const Zip others(archive);
+    for (const auto& [name, content] : {std::pair("A", std::string("longer")), {"B", std::string(500, 'b')}, {"C", "3"}, {"D", "new"}}) EXPECT_EQ(others.Read(name), content) << name;
+    std::vector<std::string> order;
+    for (const auto& file : ZipArchive::Read(archive)) order.push_back(file.name);
+    EXPECT_EQ(order, (std::vector<std::string>{"B", "A", "C", "D"})) << "as they lie";
+    for (std::size_t i = 0; i < archive.size(); ++i) {  // whatever is damaged ends in an error, or is read all the same
+        std::string damaged = archive;
+        damaged[i] = static_cast<char>(~damaged[i]);
+        try {
+            ZipArchive::UpdateFile(damaged, File("B", "other", true));
+        } catch (const std::exception&) {
+        }
+    }
+}

@@ -1,6 +1,7 @@
 #include "ui/menus/UIManager.h"
 
 #include "core/SceneManager.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Scenes.h"
@@ -307,4 +308,17 @@ TEST_F(UIManagerTest, AMenuKnowsWhetherThePlayerIsWithIt) {
     Templates::SetFolder("tests/templates/");
     Facade().PushUIPanel("PanelB");
     EXPECT_FALSE(lower.InFront());
+}
+
+TEST_F(UIManagerTest, ThePhonesBackButtonPressesTheTopMenusExit) {
+    Facade().PushUIPanel("PanelA");
+    Facade().PushUIPanel("TestOverlay");
+    Advance(0.7);
+    App::onBack();
+    Advance(0.7);
+    EXPECT_FALSE(Shown("TestOverlay"));
+    Templates::SetFolder("");
+    App::onBack();
+    EXPECT_TRUE(Shown("CommonMSGBox")) << "it asks before it ends the game";
+    EXPECT_TRUE(Shown("PanelA"));
 }

@@ -29,6 +29,8 @@ void CommonUtils::SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress
     if (SetDress) DressSoon(graphic, catID);
 }
 
+void CommonUtils::SetUnknownCat(SkeletonGraphic& figure, Color tone, float unknown) { figure.material.Set("_FillColor", tone).Set("_FillPhase", unknown); }
+
 void CommonUtils::DoClearSpineAniState(SkeletonGraphic& graphic, int catID) {
     graphic.SetSlotsToSetupPose();
     graphic.ClearTracks();

@@ -1,5 +1,6 @@
 #include "game/console/MyConsole.h"
 
+#include <algorithm>
 #include <thread>
 
 #include "core/GameManager.h"
@@ -70,6 +71,13 @@ void MyConsole::OnCreate() {
 // Only it closes the console: it stays while that is open.
 void MyConsole::CheckLilButton() {
     if (GameManager::isRelease && !IsActice()) Need("lilBut").SetActive(GameHttpManager::GetInstance().IsCrabOpen());
+}
+
+void MyConsole::OnDrag(const PointerEvent& event) {
+    GameObject& button = Need("lilBut");
+    if (event.pressed != &button) return;
+    const Vec2 room = (Object().Size() - button.Size()) * 0.5f, to = button.WorldPosition() + event.delta;
+    button.SetWorldPosition({std::clamp(to.x, -room.x, room.x), std::clamp(to.y, -room.y, room.y)});
 }
 
 void MyConsole::onClickLilButton() {

@@ -21,6 +21,7 @@ public:
     static void AddToScreen();                     // for the whole run
     void OnCreate() override;
     void OnFrame() override;
+    void OnDrag(const PointerEvent& event) override;  // the button, off whatever it covers
     void Open() { if (!visible) ShowConsole(); }   // without its lock
     bool IsActice() const { return isOnVerify || visible; }
     void SetActionOnClose(const Owner& owner, std::function<void()> doOnClose) { onClose = {owner, std::move(doOnClose)}; }  // one at a time

@@ -8,12 +8,14 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/gallery/Trials.h"
 #include "game/gallery/WidgetSamples.h"
 #include "lib/Log.h"
 
 void InstallGallery() {
     Templates::Register<GalleryMenu>("GalleryMenu");
     RegisterWidgetSamples();
+    RegisterTrials();
 }
 
 void GalleryMenu::InitData() {

@@ -77,6 +77,8 @@ void GuildMenu::DoOnEntering(const Args&) {
     hear(ClientMessageConst::OnGuildApplyNewMember, &GuildMenu::SetView_Info);
     hear(ClientMessageConst::OnGuildContribution, &GuildMenu::SetExp);
     hear(ClientMessageConst::Key_5398_On_BeModify_Position, &GuildMenu::CheckPos);
+    hear(ClientMessageConst::GameMessage_RD, &GuildMenu::SetRD);
+    SetRD();
 }
 
 // The player sees the hall when the server has told which one.
@@ -126,6 +128,8 @@ void GuildMenu::SetExp() {
     content.Need<Image>("Exp/Value").fillAmount = next > 0 ? static_cast<float>(exp) / static_cast<float>(next) : 1;
     content.Need<Text>("Contribute/Score").SetText(Of(Guild().todayContribution, rules.GetConst().contributeLimit));
 }
+
+void GuildMenu::SetRD() { Need(std::string(board) + "/Contribute/RD").SetActive(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("1"))); }
 
 void GuildMenu::CheckPos() { Need(std::string(board) + "/Edit").SetActive(Guild().IsPresident()); }
 

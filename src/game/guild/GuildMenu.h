@@ -20,6 +20,7 @@ private:
     void LoadViewData();
     void SetView_Info();
     void SetExp();
+    void SetRD();                                  // the new day's offerings wait
     void CheckPos();                               // what the president alone may do
     void SetInfoBoardShow();
     void SetInfoBoardHide();

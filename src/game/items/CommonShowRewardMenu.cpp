@@ -1,5 +1,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
@@ -46,6 +48,8 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
         if (hotel) hotel->TakeReward(reward);
         CreateRewardCard(reward);
     }
+    GameObject& board = Need("Content/RwdTip");
+    board.SetSize({std::clamp(60 + 108 * static_cast<float>(rwdCards.size()), 380.0f, 560.0f), board.Size().y});
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
     PlayEntrance();
 }

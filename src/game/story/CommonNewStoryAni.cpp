@@ -59,11 +59,12 @@ void CommonNewStoryAni::DoRoleIdle(GameObject& role, float side) {
     Scale(role, slow, {{{1, 1}, 0}, {{1, 1.02f}, 2}, {{1.01f, 0.995f}, 2}, {{1, 1}, 2}}, side).Loops(-1);
 }
 void CommonNewStoryAni::DoRoleFade(GameObject& group, bool grey) {
-    constexpr float seconds = 0.25f, shade = 92 / 255.0f;
+    constexpr float seconds = 0.25f;
+    constexpr Color silent{0.76f, 0.68f, 0.64f, 1};
     for (const char* part : {"Role", "Mood", "Mood/Image"}) {
         Graphic& image = group.Need<Graphic>(part);
         image.color = Color();
-        if (grey) Sequence(&image).Append(Tween::Colour(image, Color(shade, shade, shade), seconds)).RealTime();
+        if (grey) Sequence(&image).Append(Tween::Colour(image, silent, seconds)).RealTime();
     }
 }
 

@@ -134,7 +134,7 @@ void StoryTalkPage::SetContent(Side side, const std::string& name, const Progres
 void StoryTalkPage::Type() {
     aning = false;
     TimeUtils::GetInstance().AddInterval(line_, [this](int letters) {
-        Object().Need<FMODSoundPlayer>().PlayOneShot(talking);
+        if (shown_ / 2 != (shown_ + letters) / 2) Object().Need<FMODSoundPlayer>().PlayOneShot(talking);  // a syllable for two letters
         shown_ += letters;
         if (shown_ >= length_) Finish();
     }, {.time = wordShowDelTime, .delay = -1});

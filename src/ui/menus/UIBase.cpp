@@ -103,6 +103,11 @@ void UIBase::ExitWithoutAnim() {
     if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->Close(*this);
 }
 
+void UIBase::GoBack() {
+    Button* exit = buttonExit_ ? buttonExit_.Get() : maskExit_.Get();
+    if (InFront() && exit && exit->Object().ActiveInHierarchy() && exit->interactable) exit->onClick.Raise();
+}
+
 void UIBase::SetUnActive() {
     SetActive(false);
     Guard("DoOnExiting of " + Name_UI, [this] { DoOnExiting(); });  // the menu below is shown in any case

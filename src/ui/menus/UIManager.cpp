@@ -6,6 +6,7 @@
 
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
@@ -13,6 +14,7 @@
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
 
 void UIManager::InitData() {
     assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
@@ -204,6 +206,13 @@ bool UIManager::IsTop(const UIBase& menu) const {
     };
     const UIBase* assist = top(UIBase::CanvasType::Assist);
     return (assist ? assist : top(UIBase::CanvasType::Main)) == &menu;
+}
+void UIManager::GoBack() {
+    const Stack& stack = Current();
+    UIBase* menu = stack.empty() ? nullptr : stack.back().Get();
+    if (!menu || (storyHooks.isPlaying && storyHooks.isPlaying())) return;
+    if (&stack != &UIStack[UIBase::CanvasType::Main] || stack.size() > 1) return menu->GoBack();
+    if (menu->InFront()) PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
 }
 void UIManager::TellNewData() {
     std::vector<Ref<UIBase>> open;

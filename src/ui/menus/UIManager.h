@@ -30,6 +30,7 @@ public:
     bool IsTop(const UIBase& menu) const;                                 // with nothing over it, on either canvas
     void PauseTopUIPanel_Main();
     void ResumeTopUIPanel_Main();
+    void GoBack();                              // by the phone's own button; on the first menu it asks before it ends the game
     void TellNewData();                         // every open menu
 
     // The menu in which stories and tutorials play: below the others of its canvas, and on no stack.

@@ -11,6 +11,7 @@
 #include "game/collect/board/BaseCollectPlayManager.h"
 #include "game/collect/board/CollectAiTestInitSetting.h"
 #include "game/collect/board/PlayerAI.h"
+#include "game/collect/map/ItemImgGizmos.h"
 #include "lib/Log.h"
 
 EditorMapItem::EditorMapItem(const Json& board) : rows(MyJsonUtils::ReadStringList(board, "map")), trainUpdateStep(MyJsonUtils::readInt(board["train"], "every", 3)) {
@@ -106,7 +107,7 @@ void EditorMapManager::Show() {
             GameObject& tile = *Templates::Instantiate("Mines/EditorTile", &list);
             tile.SetAnchoredPosition({size * (static_cast<float>(column) - static_cast<float>(width - 1) / 2), size * (static_cast<float>(height - 1) / 2 - static_cast<float>(row))});
             tile.Need("Tile").SetActive(cell != ' ');
-            tile.Need<Text>("Count").SetText(std::isalpha(cell) ? std::to_string(cell - 'a') : "");
+            tile.Add<ItemImgGizmos>().DrawCount(std::isalpha(cell) ? cell - 'a' : -1);
             tile.Need<Button>().OnClick(this, [this, &board, column, row] {
                 if (isTrain_) board.ToggleTrain(column, row);
                 else board.ToggleTile(column, row);

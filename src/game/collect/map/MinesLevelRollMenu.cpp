@@ -94,7 +94,7 @@ void MinesPageLevelItem::SetRwdCatSpine(int cat) {
     const bool isMine = MinesLevelMenu::Tables().CheckGetCat(level_->collectGameLevel) == 1;
     CommonUtils::SetCatSpine(figure, cat, false);
     figure.Play(0, isMine ? "Idle_1" : "Rest_1", true);
-    figure.color = isMine ? Color{1, 1, 1, 1} : Color{0.39f, 0.16f, 0.04f, 0.7f};
+    CommonUtils::SetUnknownCat(figure, Color::Hex(0xc4a78c), isMine ? 0 : 1);
     node.Need<Button>().interactable = !isMine;
     node.Need<Button>().OnClick(this, [level = level_] { SceneManager::ShowCommonLineTip("在" + std::to_string(level->pageID) + "-" + std::to_string(level->levelID) + "关中收集线索获得"); });
 }

@@ -26,6 +26,7 @@
 #include "ui/animation/SpineUtils.h"
 
 namespace {
+constexpr Color unknownTone = Color::Hex(0x8a6a58);
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
 const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱"};
 void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
@@ -106,9 +107,9 @@ Routine SliderGame::Play(bool isGuided) {
         auto& cat = Need<SkeletonGraphic>("Board/Cat");
         CommonUtils::SetCatSpine(cat, std::atoi(award.aimId.c_str()), false);
         cat.Play(0, "Idle_1", true);
-        cat.color = {0.25f, 0.18f, 0.2f, 1};             // a silhouette, until it comes closer
+        CommonUtils::SetUnknownCat(cat, unknownTone);    // until it comes closer
         cat.Object().SetAnchoredPosition({0, 196});
-        cat.Object().SetLocalScale(0.8f);
+        cat.Object().SetLocalScale(0.5f);
     } else {
         auto& chest = Need<SkeletonGraphic>("Board/Chest");
         chest.startSkin = story_ && story_->chestSkin ? "C_" + std::to_string(story_->chestSkin) : "default";
@@ -199,9 +200,9 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
     co_await Seconds(0.6f);
     if (isHit) {
         Describe("猫猫在向你靠近……");
-        const float y = isCaught ? 96.0f : 146.0f, light = isCaught ? 1.0f : 0.6f;
+        const float y = isCaught ? 96.0f : 146.0f;
         cat.Play(0, "Walk", true);
-        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Colour(cat, {light, light, light, 1}, 0.9f));
+        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Value(&cat, 1, isCaught ? 0 : 0.5f, 0.9f, [&cat](float unknown) { CommonUtils::SetUnknownCat(cat, unknownTone, unknown); }));
         co_await Seconds(0.9f);
         Sound(std::string("CollectGame/SliderGame/catHurt_") + (isCaught ? "0" : "1"));
         cat.Play(0, isCaught ? "emo_happy" : "Idle_1", true);
@@ -211,7 +212,7 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
         cat.Play(0, "Attacked_3", false);
         cat.Queue(0, "Idle_1", true);
         co_await Seconds(0.9f);
-        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), 196, 0.5f)).Join(Tween::Scale(cat.Object(), 0.8f, 0.5f)).Join(Tween::Colour(cat, {0.25f, 0.18f, 0.2f, 1}, 0.5f));
+        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), 196, 0.5f)).Join(Tween::Scale(cat.Object(), 0.5f, 0.5f)).AppendCall([&cat] { CommonUtils::SetUnknownCat(cat, unknownTone); });
         co_await Seconds(0.5f);
     }
     food.SetActive(false);
