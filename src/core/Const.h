@@ -93,6 +93,7 @@ constexpr const char* Player_Prefab_CathouseTripVolumn = "Player_Prefab_Cathouse
 constexpr const char* Player_Prefab_CathouseNickNameEvent = "Player_Prefab_CathouseNickNameEvent";
 constexpr const char* Player_Prefab_CathouseDailyEvent = "Player_Prefab_CathouseDailyEvent";
 constexpr const char* Player_Prefab_CathouseNickName = "Player_Prefab_CathouseNickName";
+constexpr const char* Player_Prefab_CathouseFirstVisit = "Player_Prefab_CathouseFirstVisit";
 constexpr const char* Player_Prefab_CathouseStoryMark = "Player_Prefab_CathouseStoryMark";
 constexpr const char* Player_Prefab_CathouseFavorEvent = "Player_Prefab_CathouseFavorEvent";
 constexpr const char* Player_Prefab_CathouseNoteAnswer = "Player_Prefab_CathouseNoteAnswer";

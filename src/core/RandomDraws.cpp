@@ -41,7 +41,7 @@ std::vector<std::string> DoRandomUtils::ChooseItemsRandomly(const OrderedMap<std
 }
 int DoRandomUtils::ChooseAnOldCustomCat(const std::vector<int>& customers) {
     if (customers.empty()) throw std::runtime_error("there is no customer to choose");
-    return customers[static_cast<std::size_t>(Random::Range(0, static_cast<int>(customers.size())))];
+    return Random::Any(customers);
 }
 
 float DoRandomUtils::DoNormalDistributionRandom(float mu, float sigma, int times) {

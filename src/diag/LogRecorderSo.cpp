@@ -7,12 +7,13 @@
 namespace {
 constexpr std::size_t longestLine = 2000;                // bytes that are kept of it
 
-std::string Beginning(const std::string& text) {
+}  // namespace
+
+std::string LogRecorderSo::Beginning(const std::string& text) {
     std::size_t end = std::min(text.size(), longestLine);
     while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // within a character
     return text.substr(0, end);
 }
-}  // namespace
 
 void LogRecorderSo::OnCreate() {
     Log::Listen(this, [this](Log::Level level, const std::string& text) {

@@ -11,6 +11,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     const LogData& GatherData() const { return data; }
+    static std::string Beginning(const std::string& text);  // as much of a line as is worth keeping
     bool HasError() const { return hasError; }           // there was one
 
 private:

@@ -71,7 +71,7 @@ Goods Fitting(const Json& pages, const std::vector<RewardItem>& rewards) {
     }
     return goods;
 }
-int Take(GameServer& game, Json& pages, int level, Json& reply) {      // 0: all
+std::vector<RewardItem> Collect(Json& pages, int level) {              // 0: all
     auto [free, pass] = Waiting(pages);
     std::vector<RewardItem> rewards;
     const auto collect = [&](Levels& waiting, auto row) {
@@ -84,8 +84,12 @@ int Take(GameServer& game, Json& pages, int level, Json& reply) {      // 0: all
     };
     collect(free, &BattlePassSeasonContentRef::rwd_Free);
     if (Number(pages, "isPass")) collect(pass, &BattlePassSeasonContentRef::rwd_Pass);
-    if (rewards.empty()) return refused;
     SetWaiting(pages, free, pass);
+    return rewards;
+}
+int Take(GameServer& game, Json& pages, int level, Json& reply) {
+    const std::vector<RewardItem> rewards = Collect(pages, level);
+    if (rewards.empty()) return refused;
     const Goods goods = Fitting(pages, rewards);
     reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(goods));
     return Trade(game, pages, {}, goods) ? 1 : refused;
@@ -173,9 +177,8 @@ std::string Deal(Json& pages, int slot) {
         if (!isThere && !task.contentPool.empty() && CanDo(pages, type)) fitting.push_back(&task);
     }
     if (fitting.empty()) return "";
-    const auto any = [](const auto& list) { return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))]; };
-    const BattlePassTaskRef* task = any(fitting);
-    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + any(task->contentPool) + "%0";
+    const BattlePassTaskRef* task = Random::Any(fitting);
+    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + Random::Any(task->contentPool) + "%0";
 }
 void DealAll(Json& pages) {
     Pass(pages).set("taskList", Json::array());
@@ -236,10 +239,24 @@ void ResetCounts(Json& pages, bool week) {
         record = std::to_string(fields.at(0)) + "#0#" + std::to_string(week ? 0 : fields.at(2));
     }
 }
+// What a season has brought and nobody took comes by letter when it ends.
+void SendRest(GameServer& game, Json& pages) {
+    std::vector<RewardItem> rest;
+    for (const RewardItem& reward : Fitting(pages, Collect(pages, 0))) {
+        const auto same = std::ranges::find_if(rest, [&reward](const RewardItem& known) { return known.rewardType == reward.rewardType && known.rewardItemID == reward.rewardItemID; });
+        if (same != rest.end()) same->rewardItemNum += reward.rewardItemNum;
+        else rest.push_back(reward);
+    }
+    if (rest.empty()) return;
+    const std::string player = game.Asking();
+    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", MyJsonUtils::RewardItemListToJsonArray(rest)},
+                                           {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差猫 信信"})}}));
+}
 void BeginDay(GameServer& game, Json& pages, int days) {
     const std::int64_t now = GameServer::Now();
     const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
     const bool isNewSeason = days > 0 && SeasonId(pages) != season;
+    if (isNewSeason) SendRest(game, pages);
     if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
     if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
     if (Pass(pages)["taskList"].empty()) DealAll(pages);

@@ -249,6 +249,14 @@ void InstallStars(GameServer& game) {
     });
 }
 
+// What its secret file counts, since when.
+void CountEvent(Json& pages, int catId, CatInfo_SecretDataType kind) {
+    Json& story = pages.at("catStories").at(std::to_string(catId));
+    if (story.isNull()) story = Json::array({GameServer::Now(), 0, 0});
+    Json& count = story.at(static_cast<std::size_t>(kind));
+    count = count.i32() + 1;
+}
+
 // What the player learns of a cat.
 void InstallStories() {
     GameServer::On(412, [](Json& pages, const Json& request, Json& reply) {
@@ -279,10 +287,7 @@ void InstallStories() {
         for (const Json& event : request["info"]) {
             const std::vector<int> fields = MyStringUtil::SplitString2Int(event.str(), '#');
             if (!FindCat(pages, fields.at(0)) || fields.at(1) < 1 || fields.at(1) > 2) return refused;
-            Json& story = pages.at("catStories").at(std::to_string(fields[0]));
-            if (story.isNull()) story = Json::array({GameServer::Now(), 0, 0});
-            Json& count = story.at(static_cast<std::size_t>(fields[1]));
-            count = count.i32() + 1;
+            CountEvent(pages, fields[0], static_cast<CatInfo_SecretDataType>(fields[1]));
         }
         return 1;
     });
@@ -324,8 +329,11 @@ void InstallCatHandlers(GameServer& game) {
         const int points = request["number"].i32();
         reply.set("id", request["id"]);
         if (!cat || points < 1 || points > mostCloseness) return refused;
-        if (request["src"].i32() == static_cast<int>(CatClosenessSrc::Adventure) && !IsGainOfRun(points)) return refused;
-        return ComeCloser(game, pages, *cat, points) ? 1 : atTheTop;
+        const bool isRun = request["src"].i32() == static_cast<int>(CatClosenessSrc::Adventure);
+        if (isRun && !IsGainOfRun(points)) return refused;
+        if (!ComeCloser(game, pages, *cat, points)) return atTheTop;
+        if (isRun) CountEvent(pages, cat->catId, CatInfo_SecretDataType::Adv);
+        return 1;
     });
     GameServer::On(406, [](Json& pages, const Json& request, Json& reply) { return Move(pages, request, reply); });
     GameServer::On(408, [](Json& pages, const Json& request, Json& reply) {

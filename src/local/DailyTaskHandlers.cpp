@@ -25,7 +25,6 @@ Json* FindTask(Json& list, const std::string& id) {
         if (task["taskId"].str() == id) return &task;
     return nullptr;
 }
-const std::string& Draw(const std::vector<std::string>& ids) { return ids[static_cast<std::size_t>(Random::Range(0, static_cast<int>(ids.size())))]; }
 void Copy(const Json& task, Json& reply) {
     for (const char* field : {"taskId", "position", "taskProcess", "status"}) reply.set(field, task[field]);
 }
@@ -45,7 +44,7 @@ std::string DrawTask(Json& pages, TaskPeriod period) {
         if (!type || std::ranges::any_of(Board(pages, period)["taskList"], isThere)) continue;
         if (IsFunctionOpen(pages, type->func) && (type->passed.empty() || HasPassedLevel(pages, type->passed))) fitting.push_back(id);
     }
-    return fitting.empty() ? "" : Draw(fitting);
+    return fitting.empty() ? "" : Random::Any(fitting);
 }
 Json& Deal(Json& task, const std::string& id, int position) { return task = Json::object({{"taskId", id}, {"status", 0}, {"position", position}, {"taskProcess", 0}}); }
 
@@ -117,7 +116,7 @@ bool AddErrand(Json& pages) {
     const Json& cats = pages["2"]["catPlayerData"];
     if (fitting.empty() || cats.size() == 0) return false;
     const int cat = std::atoi(std::next(cats.begin(), Random::Range(0, static_cast<int>(cats.size())))->str().c_str());
-    Errands(pages).at("taskList").push(Json::object({{"taskId", Draw(fitting)}, {"principal", cat}, {"status", 0}}));
+    Errands(pages).at("taskList").push(Json::object({{"taskId", Random::Any(fitting)}, {"principal", cat}, {"status", 0}}));
     return true;
 }
 // As long as some are left of the day's.

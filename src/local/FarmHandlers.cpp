@@ -284,8 +284,10 @@ int SpeedUp(GameServer& game, Json& pages, const Json& request, Json& reply) {
     return 1;
 }
 int Stop(Json& pages, const std::string& orderId) {
-    constexpr int notRunning = -2;
+    constexpr int notRunning = -2, complete = -3;
+    const std::optional<Duty> duty = Find(pages, orderId);
     if (!DutyRecord(pages, orderId)) return notRunning;
+    if (duty && duty->IsComplete()) return complete;
     Dismiss(pages, orderId);
     return 1;
 }

@@ -74,7 +74,7 @@ std::string Lotteries::DrawFurniture(const std::vector<std::string>& pool, Furni
     if (level == FurnLevel::SR || !has(FurnLevel::SR)) counts.sr = FurnitureCounts::most;
     if (level == FurnLevel::SSR || !has(FurnLevel::SSR)) counts.ssr = FurnitureCounts::most;
     const std::vector<std::string>& pieces = byLevel.at(level);
-    return pieces[static_cast<std::size_t>(Random::Range(0, static_cast<int>(pieces.size())))];
+    return Random::Any(pieces);
 }
 
 void InstallFurnLotteryHandlers(GameServer& game) {

@@ -211,6 +211,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     client.isNew = !accounts_.has(name) && Accounts::Age(accountKind) == 0;
     if (!accounts_.has(name)) CreateAccount(name, Now());
     Json& account = accounts_.at(name);
+    for (const char* part : {"orders", "day", "seen"}) account.at(part);  // all of them now: a new one moves the others while a request holds them
     Accounts::Complete(account.at("pages"), Accounts::Pages(account["kind"].str("new"), account["since"].i64()));
     for (const auto& other : clients_) {
         if (other->account != name) continue;

@@ -95,7 +95,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
     const auto& sets = Table<GardenLoader>().decoSetInfo;
     const auto set = std::find_if(sets.begin(), sets.end(), [id](const auto& one) { return one.id == id; });
     if (set == sets.end()) return unknown;
-    if (const std::int64_t now = GameServer::Now(); now < set->startTime || now > set->endTime) return notNow;
+    if (GameServer::Now() < set->startTime) return notNow;
     if (std::any_of(set->items.begin(), set->items.end(), [&](int deco) { return IsFull(pages, deco); })) return full;
     if (!Trade(game, pages, {MoneyOf(set->costType), set->cost}, set->rewards)) return tooPoor;
     reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(set->rewards));

@@ -101,7 +101,8 @@ void Befriend(Json& pages, std::int64_t id) {
 }
 // `by` accepts the player's request.
 void BeAccepted(GameServer& game, Json& pages, std::int64_t player, std::int64_t by) {
-    if (FriendOf(pages, by) || Friends(pages) >= mostFriends) return;
+    if (FriendOf(pages, by)) return;
+    if (Friends(pages) >= mostFriends) return Drop(Social(pages).at("asked"), by);  // it can be asked again
     Befriend(pages, by);
     Mark(pages, "newFriends");
     Tell(game, 3998, player, "data", Acquaintance(game, pages, by));

@@ -82,8 +82,18 @@ std::vector<RewardItem> MissingPieces(const Json& pages, const FurnShopItemDataR
     std::ranges::copy_if(set.rwdList, std::back_inserter(missing), [&pages](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) == 0; });
     return missing;
 }
+// A dress, a frame, a title: nobody has two.
+bool HasForGood(const Json& pages, const RewardItem& reward) {
+    return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && Owned(pages, reward.rewardItemID) > 0;
+}
+bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
+    return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
+}
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
+    constexpr int instead = 30;                    // crystals for what the player has already
     std::vector<RewardItem> goods = item.GetRwdList();
+    for (RewardItem& good : goods)
+        if (HasForGood(pages, good)) good = {RewardType::Item, Const::CrystalId, instead};
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
         add({pack->GetMainGood()});
@@ -96,17 +106,18 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
         if (card->tmLmtRwdTime < 0 || GameServer::Now() < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
-    // The same item twice makes one reward, and nobody gets a second title.
+    // The same item twice makes one reward. The frame of a card comes with the first.
     std::vector<RewardItem> sum;
     for (const RewardItem& good : goods) {
         const auto same = std::ranges::find_if(sum, [&good](const RewardItem& known) { return known.rewardType == RewardType::Item && good.rewardType == RewardType::Item && known.rewardItemID == good.rewardItemID; });
         if (same != sum.end()) same->rewardItemNum += good.rewardItemNum;
-        else if (good.rewardType != RewardType::Item || good.GetRwdItem()->maxCount != 1 || Owned(pages, good.rewardItemID) == 0) sum.push_back(good);
+        else if (!HasForGood(pages, good)) sum.push_back(good);
     }
     return sum;
 }
 
 int CanSell(const Json& pages, const BaseShopItemDataRef& item) {
+    if (HasAllOf(pages, item.GetRwdList())) return atLimit;
     const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
     if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= GameServer::Now())) return closed;
     if (item.GetMaxBuyCount() > 0 && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
@@ -122,6 +133,7 @@ void TellSale(const Json& pages, const BaseShopItemInfo& item, const std::vector
 
 int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, const Goods& price, Json& reply) {
     const std::vector<RewardItem> goods = GoodsOf(game, pages, item);
+    if (goods.empty()) return refused;             // its last variant has ended since
     if (!Trade(game, pages, price, goods)) return price.empty() ? refused : tooPoor;
     Count(pages, item);
     if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
@@ -263,7 +275,7 @@ void BeginDay(Json& pages, const NewDay& day) {
     });
     auto series = Series(pages);
     series[3] = 0;
-    if (now >= series[0] + StorePlayerData::LimitGiftReStarTime) series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) series = {DateUtils::GetDayStart(now), 0, 0, 0};
     SetSeries(pages, series);
 }
 }  // namespace

@@ -25,6 +25,14 @@ enum LoginMethod { ByPhone = 1, ById = 2 };
 
 // The codes of a busy server or a bad network. Any other refusal stays one, however often it is asked.
 constexpr int passing[] = {2, 8, 10, 11, 20, 24, 35, 40};
+
+// A request that was carried out before the snapshot, and whose reply was lost with the connection.
+bool WaitsForLostReply(const KbeKeyManager& requests, int last) {
+    constexpr int remembered = 200;                      // replies, by the server
+    for (int key = last; key > std::max(0, last - remembered); --key)
+        if (requests.Find(key)) return true;
+    return false;
+}
 }  // namespace
 
 GameKbeManager& GameKbeManager::GetInstance() {
@@ -227,6 +235,11 @@ void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
     }
     Log::Info("断线重连数据重新下载成功！");
     if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, false);
+    if (isLost && WaitsForLostReply(*kbeKeyManager, key)) {  // it would count once more what the snapshot has counted: first the reply, then another snapshot
+        SetLost(false);
+        pushOfflineMsgToSever();
+        return RefreshSnapshot();
+    }
     if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->RefreshServerPlayerData(snapshot);
     pushOfflineMsgToSever();
     SetLost(false);

@@ -5,14 +5,14 @@
 #include "net/GameKbeManager.h"
 
 // The module keeps the answer, whoever asked; it goes to who asked, if still there. What failed is asked for again the next time.
-void KeyValuePlayerData::Req(const Json& request, const Owner& owner, ReplyCall keep, ReplyCall done, ReplyCall fail) {
+void KeyValuePlayerData::Req(const Json& request, const Owner& owner, ReplyCall keep, ReplyCall done, ReplyCall fail, bool isMergetMessage) {
     const auto tell = [owner](ReplyCall call) {
         return [owner, call = std::move(call)](const Json& reply) {
             if (owner.Alive() && call) call(reply);
         };
     };
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(
-        request, this,
+    GameKbeManager::GetInstance().ReqMsg(
+        request, isMergetMessage, this,
         [keep = std::move(keep), done = tell(std::move(done))](const Json& reply) {
             keep(reply);
             done(reply);
@@ -52,7 +52,8 @@ void KeyValuePlayerData::ReqGetValueList(const std::vector<std::string>& keys, c
         std::move(fail));
 }
 
-void KeyValuePlayerData::ReqSetValue(const std::string& key, const std::string& value, const Owner& owner, ReplyCall done, ReplyCall fail) {
+void KeyValuePlayerData::ReqSetValue(const std::string& key, const std::string& value, const Owner& owner, ReplyCall done, ReplyCall fail,
+                                     bool isMergetMessage) {
     Req(Json::object({{"type", 5502}, {"funcKey", key}, {"funcValue", value}}), owner, [=, this](const Json&) { keyValuePairs[key] = value; }, std::move(done),
-        std::move(fail));
+        std::move(fail), isMergetMessage);
 }

@@ -24,14 +24,15 @@ void GameSDKManager::ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer co
         if (owner.Alive()) call(result);
     };
     StatisticsHelper::SendAdsClick(kind);
-    if (needSkip) TryUseSkipTicket();
+    if (needSkip) TryUseSkipTicket(owner);
     else TryPlayADS();
 }
 bool GameSDKManager::ReqIsHasAds(const std::string& refId) { return SDKManager::GetInstance().isHasVideoAds(refId); }
 
-void GameSDKManager::TryUseSkipTicket() {
+void GameSDKManager::TryUseSkipTicket(const Owner& owner) {
     const auto asked = AnswerWhenDropped();
-    const auto use = [this, asked] {
+    const auto use = [this, asked, owner] {
+        if (!owner.Alive()) return DoPlayADComplate(Result(0));  // it would be spent for nothing
         advert.Renew();
         skipTicket.use(advert, [this](bool taken) { DoPlayADComplate(Result(taken)); });
     };

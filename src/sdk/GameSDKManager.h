@@ -110,7 +110,7 @@ private:
     static void PayOrder(const Wish& wish, const Json& order, const Owner& owner, const Answer& call);
     void PayVerify(const Json& answer);
     void TellProducts();
-    void TryUseSkipTicket();
+    void TryUseSkipTicket(const Owner& owner);
     void TryPlayADS();
     void DoPlayADComplate(const Json& result);
     void ResetAd();

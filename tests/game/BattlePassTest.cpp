@@ -6,6 +6,8 @@
 #include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/mail/MailPlayerData.h"
+#include "net/clientApp.h"
 #include "support/ServerGame.h"
 
 class BattlePassTest : public ServerGame {
@@ -59,10 +61,23 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
 }
 
+// The server has done it, and the line is cut before the client hears of it.
+TEST_F(BattlePassTest, WhatIsAnsweredAfterAReconnectCountsOnce) {
+    Login();
+    const std::string former = Pass().dic_PlayerTask.at(1).GetLanguage();
+    Pass().ReqRollTask(1);
+    server->Poll();
+    clientApp::GetInstance().link.Disconnect(true);
+    Advance(8);
+    EXPECT_NE(Pass().dic_PlayerTask.at(1).GetLanguage(), former);
+    EXPECT_EQ(Pass().rollTaskCount_Today, 1);
+}
+
 TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
     Time::UseManualClock(DateUtils::GetTimeStampFromString("2026-12-31 23:59:50") * 1000);
-    server->accountKind = "week";
+    server->accountKind = "month";
     Login();
+    const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
     SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
     Advance(2);
     Time::UseManualClock(DateUtils::GetTimeStampFromString("2027-01-01 00:00:05") * 1000);
@@ -72,6 +87,9 @@ TEST_F(BattlePassTest, AnotherSeasonBeginsAnewAndASignInPaysIntoIt) {
     EXPECT_FALSE(Pass().CheckHasRwdToRec());
     EXPECT_TRUE(Shown("BattlePassMenu"));
     EXPECT_FALSE(Shown("BattlePassCouponTip"));    // what stood above has closed
+    Data<MailPlayerData>().ReqAllMailReward(nullptr, nullptr);
+    Advance(1);
+    EXPECT_GT(Data<ItemPlayerData>().GetItemAmount("1_19"), tokens) << "what nobody took came by letter";
     Data<DailyRwdPlayerData>().ReqSignToday(nullptr);
     Advance(1);
     EXPECT_EQ(Pass().currScore, 100);

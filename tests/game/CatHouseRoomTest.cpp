@@ -78,6 +78,33 @@ TEST_F(CatHouseRoomTest, PutDownItForgetsWhereItWasGoing) {
     EXPECT_EQ(Cat().point, (GardenCell{4, -3}));
 }
 
+// The player taps it while it goes to its bowl: it arrives, and stays in view above the bar.
+TEST_F(CatHouseRoomTest, InFocusItGoesWhereItIsSent) {
+    House().stateValues[static_cast<std::size_t>(CHactionType::水碗)] = {CHactionType::水碗, 0, 0, 10, 3};
+    Cat().CarryTo({6, -4});
+    World().Room().CatGoPlaceCommand(GardenPlace::house_waterBowl, true);
+    ASSERT_TRUE(World().CheckSelectCat({}, Cat().TransformPos() + Vec2{0, 1}));
+    Advance(1);
+    Picture("on its way");
+    const float bar = Need("GardenMenu/Panels/Profile/DownBar").WorldPosition().y + Need("GardenMenu/Panels/Profile/DownBar").Size().y / 2;
+    const auto isSeen = [bar] {
+        const Vec2 feet = World().PlaceOnMenu(Cat().TransformPos());
+        return feet.y > bar && std::abs(feet.x) < 512;
+    };
+    EXPECT_TRUE(isSeen());
+    Advance(15);
+    EXPECT_FALSE(Cat().HasCommand());
+    EXPECT_GT(House().GetStateValue(CHactionType::水碗).value_Cat, 90);
+    EXPECT_TRUE(isSeen());
+    Picture("arrived");
+
+    World().Menu().ExitWithoutAnim();                // left while it is seen from near
+    Enter();
+    EXPECT_EQ(World().NowState, Garden::State::catHouse);
+    EXPECT_FLOAT_EQ(World().Cam().orthographicSize, 5.4f);
+    EXPECT_EQ(World().Cam().Object().LocalPosition(), Vec2());
+}
+
 TEST_F(CatHouseRoomTest, NewClothesMakeItHappyOnce) {
     ASSERT_FALSE(Data<PlayerCatsData>().GetCatSkin(Cat().id).empty());
     House().mood = 60;

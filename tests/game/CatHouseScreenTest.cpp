@@ -76,6 +76,44 @@ TEST_F(CatHouseScreenTest, FoodIsPaidOnceAndFillsTheBowl) {
     EXPECT_EQ(bowl.foodId, food.foodId);
     EXPECT_EQ(bowl.value_Inv, std::min(food.amountAdd, bowl.Value_invMax()));
     EXPECT_FALSE(Shown("FeedSelect"));
+
+    const auto choose = [this] {
+        ASSERT_TRUE(Steps::Run("house see 6; wait 1"));
+        Need("FeedSelect/FeedContent/Viewport/Content").Child(1).Need<Button>().onClick.Raise();
+        Advance(0.5);
+    };
+    const int portions = bowl.value_Inv, more = food.amountAdd;
+    choose();
+    Tap("CommonBuyItem/Content/Btn_buy");
+    for (const int before = Gold(); Gold() == before;) Advance(1.0 / 60);
+    RelaunchAtServer();                              // closed as soon as it is paid
+    Login();
+    Advance(3);
+    const auto& kept = Houses().catHouses.at(0)->stateValues[1];
+    EXPECT_EQ(kept.value_Inv, std::min(portions + more, kept.Value_invMax()));
+
+    Houses().catHouses.at(0)->stateValues[1].value_Inv = kept.Value_invMax();
+    const int left = Gold();
+    choose();
+    EXPECT_FALSE(Shown("CommonBuyItem/Content")) << "there is no room for it";
+    EXPECT_EQ(Gold(), left);
+}
+
+// Its first words wait for the first visit, whatever comes between.
+TEST_F(CatHouseScreenTest, WhoHasMovedInGreetsAtTheFirstVisitAlone) {
+    Houses().Req_InviteCat(CatHousePlayerData::InviteMode::invite, 3, 9, &listener);
+    Advance(1);
+    const auto restart = [this] {
+        RelaunchAtServer();
+        Login();
+        Advance(3);
+    };
+    restart();
+    ASSERT_TRUE(Houses().catHouses.at(3)->firstEnter);
+    ASSERT_TRUE(Steps::Run("house show 3; house enter; wait 4"));
+    EXPECT_TRUE(Shown("GardenMenu/Panels/Story"));
+    restart();
+    EXPECT_FALSE(Houses().catHouses.at(3)->firstEnter);
 }
 
 TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
@@ -101,6 +139,23 @@ TEST_F(CatHouseScreenTest, AnAnswerInTheDiaryCountsAndStays) {
     Login();
     Advance(3);
     EXPECT_EQ(answered(), now);
+}
+
+TEST_F(CatHouseScreenTest, TheOpenDiaryFollowsTheDays) {
+    ASSERT_TRUE(Steps::Run("house show 0; house later 0; clock 23:30; house tick; wait 0.5; house see 4; wait 1"));
+    CatHouseData& house = *Houses().catHouses.at(0);
+    const std::int64_t today = house.diary.at(0).date;
+    const auto options = [this] {
+        const auto rows = Need("Note/RightBar/List/Viewport/Content").Children();
+        return std::ranges::count_if(rows, [](GameObject* row) { return row->Find("Tick") != nullptr; });
+    };
+    Need("Note/RightBar/List/Viewport/Content").Child(0).Need<Button>("Btn_Answer").onClick.Raise();
+    Advance(0.1);
+    ASSERT_GT(options(), 0);
+    ASSERT_TRUE(Steps::Run("house later 1; wait 1"));
+    EXPECT_GT(house.diary.at(0).date, today);
+    EXPECT_EQ(options(), 0) << "another page is on show";
+    EXPECT_EQ(std::ranges::count_if(house.diary.at(1).eventList, [](const NoteEvent& note) { return note.comment >= 0; }), 0);
 }
 
 TEST_F(CatHouseScreenTest, TheLastSecretCompletesTheCollection) {

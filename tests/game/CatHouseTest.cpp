@@ -163,6 +163,13 @@ TEST_F(CatHouseTest, TheMorningAfterTheLightWentOff) {
         ASSERT_TRUE(house->FindBuff(元气满满)) << off;
         EXPECT_EQ(house->FindBuff(元气满满)->startTime, Unix(morning)) << off;
     }
+    At("2024-05-08 21:10:00");                                 // who comes only in the evening
+    house = MoveIn(0);
+    player.Interact_TurnOffLight();
+    At("2024-05-09 21:10:00");
+    house->Update();
+    EXPECT_FALSE(house->IsLightOff());
+    EXPECT_TRUE(house->ShouldLightOff());
 }
 
 TEST_F(CatHouseTest, BowlsAreFilledAndEmptied) {

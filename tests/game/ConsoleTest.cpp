@@ -120,11 +120,12 @@ TEST_F(Console, ListsTheLog) {
     Tap(window + "/Log/Collapse");
     EXPECT_EQ(rows("A line"), 2);
     Tap(window + "/Log/Clear");
-    for (int i = 0; i < 501; ++i) Log::Info(std::string(5000, 'x') + std::to_string(i));
+    for (int i = 0; i < 501; ++i) Log::Info(std::to_string(i) + " " + std::string(200000, 'x'));
     Advance(0.1);
     const Json log = Json::parse(MyConsole::Current()->LogToJson());
     EXPECT_EQ(log.size(), 500u);
-    EXPECT_TRUE(log[0]["Message"].str().ends_with("x1"));
+    EXPECT_TRUE(log[0]["Message"].str().starts_with("1 "));
+    EXPECT_LT(log[0]["Message"].str().size(), 5000u);
 }
 
 // A line that is wrong is a warning: an error would fail here, and open the dialog that leads back to the start.
@@ -132,6 +133,11 @@ TEST_F(Console, RefusesWhatIsWrong) {
     EXPECT_TRUE(ConsoleMsgs::Execute("yu1")) << "before the login, too";
     Begin();
     for (const char* line : {"gitem 99_99", "gitem", "sendreq {", "sendreq {\"type\": 1, \"colour\": 3}", "onevent []", "req 103", "req 777", "gt 3 x", "unlockam", "ai 3", "req 601"}) Do(line, 0.3);
+    for (const std::string line : {"sendreq {\"type\": 1, \"number\": 5}", "onevent {\"type\": 4702, \"key\": 1}", "catexp 1 10", "gfp 9_1", "grcp 3", "fame 4 2", "tt 1_2", "cd#mood#-20", "unlockam 1_2"})
+        for (std::size_t length = 1; length < line.size(); ++length) {  // cut off anywhere
+            ConsoleMsgs::Execute(line.substr(0, length));
+            Advance(0.05);
+        }
     for (const char* line : {"nonsense", "", "allix", "reqs"}) EXPECT_FALSE(ConsoleMsgs::Execute(line)) << line;
 }
 

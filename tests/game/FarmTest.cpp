@@ -83,10 +83,10 @@ TEST_F(FarmTest, TheServerKeepsTheRulesOfOrders) {
     EXPECT_EQ(Bag(Const::GoldId), gold - 10 - 20);
     EXPECT_EQ(GetCatsAtWork().at(5), CatState::DutyType_Farm_1);
 
-    const int tuna = Bag("4_15");
+    const int tuna = Bag(Const::CrystalId);
     const auto speedUp = [&](bool pays) { return Ask([&](const ReplyCall& hear) { Farm().ReqOrderSpeedUp("1_2", pays, &listener, hear, hear); }); };
     EXPECT_EQ(speedUp(true), 1);
-    EXPECT_EQ(Bag("4_15"), tuna - 2);
+    EXPECT_EQ(Bag(Const::CrystalId), tuna - 5);
     EXPECT_EQ(Farm().GetSpeedUpTickets(), 4);
     EXPECT_TRUE(Farm().FindProgress(Order("1_2"))->IsComplete()) << "half an hour less of ten minutes";
     EXPECT_EQ(Farm().FindProgress(Order("1_2"))->Progress(), 100);
@@ -196,6 +196,19 @@ TEST_F(FarmMenuTest, CatsGoOutForAnOrderAndBringItHome) {
     EXPECT_EQ(TextAt(result + "/Content/Hint"), "以上的任务奖励将会被领取到营地仓库中哦~");
     Press(result + "/Content/Hint");                     // anywhere
     EXPECT_TRUE(Shown(Card("1_1") + "/Content_Ready"));
+    EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
+}
+
+TEST_F(FarmMenuTest, AnOrderThatIsDoneIsNeverStopped) {
+    ASSERT_EQ(Start("1_1", {5}), 1);
+    OpenArea("Crop");
+    Press(Card("1_1") + "/Content_Progress/Cancel");
+    ASSERT_TRUE(Shown("CommonMSGBox/Board"));
+    Wait(61);
+    EXPECT_FALSE(Shown("CommonMSGBox/Board")) << "nothing is left to be asked";
+    EXPECT_EQ(Ask([](const ReplyCall& hear) { Farm().ReqOrderCancel("1_1", &Farm(), hear, hear); }), -3);
+    const int apples = Farm().GetItemAmountInv("13_1");
+    EXPECT_EQ(Finish("1_1"), 1);
     EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
 }
 

@@ -10,6 +10,7 @@
 #include "game/garden/Garden.h"
 #include "game/garden/GardenCatFocus.h"
 #include "game/garden/GardenDaysCats.h"
+#include "game/garden/GardenInvite.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -163,6 +164,20 @@ TEST_F(GardenCatTest, ACatIsPlayedWithOnceADay) {
     TouchCat(cat);
     EXPECT_EQ(World().NowState, Garden::State::viewGarden);
     EXPECT_TRUE(Shown("GardenMenu/Panels/View"));
+}
+
+TEST_F(GardenCatTest, AnInvitationThatIsNotPaidChangesNothing) {
+    const std::vector<int> before = Cats();
+    const auto& mine = Data<PlayerCatsData>().GetUnlockedCatList();
+    const int guest = *std::ranges::find_if(mine, [](int cat) { return !World().FindCat(cat); });
+    const auto day = [] { return GardenDaysCats::Read(World().Rules().starWithCats); };
+    server->refuses = [](const Json&) { return true; };
+    EXPECT_TRUE(GardenInvite::Source().chosen({guest}));
+    EXPECT_EQ(day().invited, std::vector{guest}) << "written down before the money leaves";
+    Advance(0.5);
+    EXPECT_EQ(LineTip(), "邀请所需道具不足！");
+    EXPECT_TRUE(day().invited.empty());
+    EXPECT_EQ(Cats(), before);
 }
 
 TEST_F(GardenCatTest, WhoIsInvitedComesAndOthersMakeRoom) {

@@ -246,6 +246,20 @@ TEST_F(GardenTest, AGardenThatWasClosedWhileCoveredTakesTouchesAgain) {
     EXPECT_EQ(World().NowState, Garden::State::viewGarden);
 }
 
+TEST_F(GardenTest, OnTheWayToAPlaceNothingElseBegins) {
+    Enter();
+    Tap("GardenMenu/Panels/View/RightBar/BtnGrid/GoInviteBtn");
+    for (int frames = 0; frames < 60 && World().NowState != Garden::State::camGoing; ++frames) Advance(1.0 / 60);
+    ASSERT_EQ(World().NowState, Garden::State::camGoing);
+    Need("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn");
+    Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(Need("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn").WorldPosition()));
+    Advance(0.05);
+    Pointer::Feed(0, PointerEvent::Kind::Up, Screen::FromWorld(Need("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn").WorldPosition()));
+    Advance(1.5);
+    EXPECT_FALSE(Shown("GardenMenu/Panels/Build"));
+    EXPECT_TRUE(Shown("CommonMSGBox/Board")) << "it asks whether to invite";
+}
+
 TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     Enter();
     const float start = World().Cam().Object().LocalPosition().x;

@@ -42,6 +42,20 @@ TEST_F(SocialTest, WhoAsksBecomesAFriendByTaps) {
     EXPECT_EQ(Mine().friendCount, 9);
 }
 
+TEST_F(SocialTest, WhoCannotBeAskedIsToldWhy) {
+    Login();
+    const auto ask = [this](int player) {
+        Mine().Req_SendFrdReq(player);
+        Advance(1);
+        return LineTip();
+    };
+    EXPECT_EQ(ask(20025), "");
+    EXPECT_EQ(ask(20025), "已向对方发送过请求");
+    EXPECT_EQ(ask(10001), "不能添加自己为好友");
+    for (int friendOf = 30000; Account("10001")["friends"].size() < 50; ++friendOf) Account("10001").at("friends").push(Json::object({{"id", friendOf}, {"star", 0}}));
+    EXPECT_EQ(ask(20030), "当前好友已达上限");
+}
+
 TEST_F(SocialTest, EveryRowOfALongListGetsItsRecord) {
     server->accountKind = "month";
     Login();

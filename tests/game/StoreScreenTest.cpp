@@ -83,6 +83,8 @@ TEST_F(StoreScreenTest, HeldTheNumberGoesOnUntilTheFingerSlidesOffAndMoneyEndsIt
 }
 
 TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
+    const std::int64_t today = DateUtils::GetCurrDayStart();
+    server->For("10001", [&](Json& account) { account.at("pages").at("2").at("storePlayerData").set("limitData", std::to_string(today - 44 * DateUtils::Day) + "#7#1#0"); });
     const std::string gift = tabs + "5/PageView/Viewport/Content/Page_0/Content/Item_0/";
     Open("NewStoreMenu", {5});
     Press(gift + "Buy");
@@ -90,6 +92,7 @@ TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
     EXPECT_EQ(Says(gift + "CantBuy/Text"), "明天再来");
     Advance(70);
     EXPECT_TRUE(Shown(gift + "Buy"));
+    EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen()) << "the next series begins on its day, not a day later";
 }
 
 TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {

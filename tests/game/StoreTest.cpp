@@ -154,6 +154,33 @@ TEST_F(StoreTest, APaidPieceIsAlwaysANewOneAndAFullSetGivesTheMoneyBack) {
     EXPECT_EQ(Has("2_2"), fish + 60);
 }
 
+TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
+    const auto own = [this](const std::vector<std::string>& clothes) {
+        server->For("10001", [&](Json& account) {
+            for (const std::string& piece : clothes) account.at("pages").at("1").at("itemPlayerData").push(piece + "#1");
+        });
+    };
+    own({"25_74043"});                             // one of the three in the pack
+    int fish = Has("2_2");
+    Pay("483");
+    EXPECT_EQ(Has("25_73001"), 1);
+    EXPECT_EQ(Has("2_2"), fish + 30) << "for the one that was there";
+    const BaseShopItemInfo& pack = *Table<StoreLoader>().GetBaseShopItem("484");
+    Sdk().ReqBuyItem({PayType::Wechat, "consume_484", {pack.cost, pack.GetDescribe()}, "test"}, &listener, Note());
+    Advance(0.3);
+    own({"25_94027", "25_95019", "25_91008"});     // while the order is open
+    fish = Has("2_2");
+    Tap("Phone/PayCard/Card/Pay");
+    Advance(0.5);
+    EXPECT_EQ(Has("2_2"), fish + 120) << "the whole price";
+    own({"25_100009", "25_105018", "25_106009"});
+    Kill();
+    EXPECT_TRUE(StoreLoader::CheckGiftBuyOver(*Table<StoreLoader>().FindShopItem("485")));
+    Results();
+    Pay("485");
+    EXPECT_EQ(Results(), "-2 ") << "refused before any money is taken";
+}
+
 TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {
     const auto identity = [this](const std::string& number, int state) {
         server->For("10001", [&](Json& account) {

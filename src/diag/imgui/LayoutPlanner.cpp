@@ -8,6 +8,11 @@
 namespace {
 int Aligned(HorAlignment align, int element, int container) { return align == HorAlignment::Left ? 0 : align == HorAlignment::Middle ? (container - element) >> 1 : container - element; }
 int Aligned(VerAlignment align, int element, int container) { return align == VerAlignment::Bottom ? 0 : align == VerAlignment::Middle ? (container - element) >> 1 : container - element; }
+int WidthOf(std::u32string_view text, int fontSize) {
+    int width = 0;
+    for (const char32_t character : text) width += GLTools::AdvanceOf(character, fontSize);
+    return width;
+}
 }  // namespace
 
 ElemPos ElemPos::Of(const Rect& rect, int horMargin, int verMargin) {
@@ -33,7 +38,12 @@ LayoutPlanner LayoutPlanner::Vertical(int wrapHeight, bool leftToRight, bool top
 }
 LayoutPlanner LayoutPlanner::OfText(std::u32string_view text, int fontSize, int wrapWidth) {
     LayoutPlanner planner = Horizontal(wrapWidth, true, true, 0, fontSize / 5);
-    for (const char32_t character : text) planner.PushElemBlock({GLTools::AdvanceOf(character, fontSize), fontSize, character == U'\n'});
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool isWord = i > 0 && text[i - 1] == U' ' && text[i] > U' ';
+        const int word = isWord ? WidthOf(text.substr(i, text.find_first_of(U" \n", i) - i), fontSize) : 0;  // stays whole where a line has room for it
+        const bool shouldBreak = text[i] == U'\n' || (planner.linePri + word > wrapWidth && word <= wrapWidth);
+        planner.PushElemBlock({GLTools::AdvanceOf(text[i], fontSize), fontSize, shouldBreak});
+    }
     planner.StartNewLine();
     return planner;
 }

@@ -92,12 +92,12 @@ void BattlePassMenu::ShowAll() {
     auto& levels = Need<LoopScroll>(list);
     levels.Show(pass.Season().LevelCount(), Showing(), [this](GameObject& row, int index) { ShowLevel(row, index); });
     levels.RefillCells(std::max(0, pass.currLevel - before));
-    SetTime();
     Redraw();
 }
 void BattlePassMenu::Redraw() {
     const auto& pass = Data<BattlePassPlayerData>();
     Need<LoopScroll>(list).RefreshCells();
+    SetTime();
     target = 0;
     RefreshTarget();
     Need("Content/Unlock").SetActive(!pass.isPass);

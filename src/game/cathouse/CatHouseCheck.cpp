@@ -147,5 +147,7 @@ void CatHouseLoader::CheckTrips(const ContentCheck& check) const {
         check.Cat("CatHouseKizuna, trip event", event.npcId);
         if (event.catId != 0) check.Cat("CatHouseKizuna, trip event", event.catId);
         Animation("trip event", id, event.npcAni);
+        for (const auto& [act, action] : id2tripActionDic)
+            Expect(action.place != event.tripPlace || action.spot != event.npcSpot, "trip event", id, "who passes by stands where a cat acts, see " + std::to_string(act));
     }
 }

@@ -43,6 +43,7 @@ const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatStoryWithAutoTrigger(C
         for (const int id : ids) stories.push_back(GetStory(id));
     };
     if (std::exchange(house.firstEnter, false)) {
+        CatHouses::SetAwaitsFirstVisit(house.index, false);
         add(List(storyType2StoryList, CHstoryType::首次进入猫宿舍));
         const auto own = [&](const CatStoryInfo* story) { return story->catId == house.catId; };
         if (std::any_of(stories.begin(), stories.end(), own)) std::erase_if(stories, std::not_fn(own));

@@ -154,6 +154,15 @@ bool CatHouseData::Eat(StateValue& stock) {
     return true;
 }
 
+std::vector<std::string> CatHouseData::RecordsWhenFilled(CHactionType kind, int foodId) {
+    StateValue& stock = Stock(kind);
+    const StateValue before = stock;
+    FillBowl(stock, foodId);
+    std::vector<std::string> records = GetStateRecords();
+    stock = before;
+    return records;
+}
+
 // --- mood and health ---
 
 bool CatHouseData::IsOnShow() const { return houses_.NowCatHouseData() == this; }
@@ -333,13 +342,14 @@ void CatHouseData::Cure(std::int64_t now) {
     health = Hpmax;
     for (const CHbuff kind : {生病, 治疗中, 可喂药}) CancelBuff(kind);
 }
-// The light went off: the cat wakes up full of energy when the next night has ended.
+// The light went off: the cat wakes up full of energy when the next night has ended, whenever the player looks in again.
 void CatHouseData::UpdateSleepTime(std::int64_t now) {
     const Buff* lightOff = FindBuff(已关灯);
     const auto* night = Table<CatHouseLoader>().GetSleepInfo(SleepStates::睡觉);
-    if (!lightOff || !night || Table<CatHouseLoader>().GetSleepState(now) != SleepStates::清醒) return;
+    if (!lightOff || !night) return;
     std::int64_t morning = DateUtils::GetDayStart(lightOff->startTime) + night->end;
     if (morning <= lightOff->startTime) morning += DateUtils::Day;
+    if (now < morning && Table<CatHouseLoader>().GetSleepState(now) != SleepStates::清醒) return;
     CancelBuff(已关灯);
     AddBuff(元气满满, morning);
 }

@@ -81,6 +81,7 @@ public:
     void AddValue(CHactionType kind, int amount) { Stock(kind).value_Cat += amount; }
     // The player fills the bowl, or the cat has a portion of it. False: there was none to have, and nothing has changed.
     bool Feed(CHactionType kind, bool storageOnly, int foodId = 0);
+    std::vector<std::string> RecordsWhenFilled(CHactionType kind, int foodId);  // as GetStateRecords, were that food in its bowl
     void SetMood(double value);
     double CuledMood() const;                        // with what its states have done by now
     double CuledHealth() const;

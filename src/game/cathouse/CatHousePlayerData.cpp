@@ -108,7 +108,7 @@ void CatHousePlayerData::LoadCatMgr(const std::string& text) {
 void CatHousePlayerData::SaveCatMgr() const {
     const auto stock = [](int id, int portions) { return std::to_string(id) + "#" + std::to_string(portions); };
     const std::string both = stock(catMgr_foodId, catMgr_foodInv) + "@" + stock(catMgr_waterId, catMgr_waterInv);
-    if (HasCard()) Data<KeyValuePlayerData>().ReqSetValue(Const::Kv_CatMgrData, both, this);
+    if (HasCard()) Data<KeyValuePlayerData>().ReqSetValue(Const::Kv_CatMgrData, both, this, nullptr, nullptr, true);
 }
 void CatHousePlayerData::CatMgrSetFull() {
     catMgr_foodInv = catMgr_waterInv = 99999;

@@ -7,6 +7,8 @@
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/Purchase.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -20,6 +22,9 @@ Json ListOf(const std::vector<std::string>& records) {
     return list;
 }
 double SavedMood(const CatHouseData& house) { return std::clamp(house.mood, 0.0, 100.0); }
+Json StateRequest(const CatHouseData& house, const std::vector<std::string>& records) {
+    return Json::object({{"type", 5105}, {"catHouseId", std::to_string(house.index)}, {"stateDatas", ListOf(records)}});
+}
 std::string FeelingsOf(const CatHouseData& house) { return std::to_string(SavedMood(house)) + ListOf(house.GetBuffRecords()).dump(); }
 }  // namespace
 
@@ -53,8 +58,9 @@ void CatHousePlayerData::ReadHouse(int cathouseId, const Json& reply) {
     house.mood = reply["mood"].f64();
     house.ReadBuffRecords(reply["buffDatas"]);
     house.savedFeelings = FeelingsOf(house);
-    if (const std::int64_t trip = readLong(reply, "lastTripTime")) house.lastTripTime = house.lastValueUpdateTime = trip;
+    if ((house.lastTripTime = readLong(reply, "lastTripTime"))) house.lastValueUpdateTime = std::max(house.lastValueUpdateTime, house.lastTripTime);
     house.myNickName = PlayerPrefabsUtil::GetPlayerData(GetLocalNickNameKey(cathouseId));
+    house.firstEnter |= AwaitsFirstVisit(cathouseId);
     ReadStoryMarks(house);
     const bool isHelped = house.Update();
     for (const int day : house.CopyAndFillDiary(reply["diary"])) Req_SaveDiary(day, house);
@@ -112,6 +118,7 @@ void CatHousePlayerData::MoveIn(CatHouseData& house, int catId, const Json& repl
     house.isTryPlay = isTrial;
     house.startLiveTime = readLong(reply, "startLiveTime");
     house.BuildAsNew();
+    SetAwaitsFirstVisit(house.index, true);
     house.savedFeelings.clear();
     SaveNickName(house, "");
     for (const CHstoryType type : {CHstoryType::礼物, CHstoryType::任务, CHstoryType::决定}) SetStoryInfo(type, house.index, "");
@@ -150,12 +157,24 @@ void CatHousePlayerData::Req_KizunaSetLv(CatHouseData& house, int toLv) {
     ReqForModule(this, Json::object({{"type", 5121}, {"catId", CatText(house)}, {"toLv", toLv}}), apply, this, nullptr, nullptr, false);
 }
 
-// --- saving: nobody waits for it ---
+// --- saving: nobody waits for it. All of a frame arrives at once, so that no meal is taken from a stock and not given ---
 
 void CatHousePlayerData::Req_SaveCatInfo(CatHouseData& houseData, ReplyCall successCall, ReplyCall failCall) {
-    const Json records = ListOf(houseData.GetStateRecords());
-    const Json request = Json::object({{"type", 5105}, {"catHouseId", std::to_string(houseData.index)}, {"stateDatas", records}});
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, std::move(successCall), std::move(failCall), false);
+    const Json request = StateRequest(houseData, houseData.GetStateRecords());
+    GameKbeManager::GetInstance().ReqMergetMessage(request, this, std::move(successCall), std::move(failCall), false);
+}
+// The money and the full bowl arrive together, or neither.
+void CatHousePlayerData::Req_BuyFood(CHactionType bowl, const CatHouseLoader::FoodInfo& food, const Owner& owner, std::function<void()> filled) {
+    CatHouseData* house = NowCatHouseData();
+    if (!house) return;
+    const Json request = StateRequest(*house, house->RecordsWhenFilled(bowl, food.foodId));
+    const auto fill = [this, bowl, id = food.foodId, owner, filled = std::move(filled)](const Json&) {
+        Interact_FeedCat(bowl, true, id);
+        if (owner.Alive()) filled();
+    };
+    Purchase(CurrencyKindConfig::GetItemId(food.costType), food.cost, ItemUsage::CatHouseFeed, this, [&] {
+        return ItemPlayerData::Entries{GameKbeManager::GetInstance().ReqMergetMessage(request, this, fill)};
+    });
 }
 void CatHousePlayerData::Req_SaveBuffInfo(CatHouseData& houseData) {
     const Json records = ListOf(houseData.GetBuffRecords());
@@ -163,7 +182,7 @@ void CatHousePlayerData::Req_SaveBuffInfo(CatHouseData& houseData) {
     const auto saved = [house = Ref(&houseData), feelings = FeelingsOf(houseData)](const Json&) {
         if (house) house->savedFeelings = feelings;
     };
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, saved, nullptr, false);
+    GameKbeManager::GetInstance().ReqMergetMessage(request, this, saved, nullptr, false);
 }
 void CatHousePlayerData::SaveAll(CatHouseData& house) {
     Req_SaveCatInfo(house, nullptr, nullptr);

@@ -50,6 +50,7 @@ void AddCatHouseSteps() {
         {"show", [](int index) { Data<CatHousePlayerData>().nowCatHouseIndex = index; }},
         {"quiet", [](int) {                        // the day's story was told
              Now().firstEnter = false;
+             CatHouses::SetAwaitsFirstVisit(Now().index, false);
              CatHouses::SetDailyEventKey(CHstoryTriggerType::每次进入宿舍, Now().index);
          }},
         {"tell", [](int story) { Now().AddStory(Table<CatHouseLoader>().GetStory(story)); }},

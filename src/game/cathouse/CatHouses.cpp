@@ -8,6 +8,7 @@
 
 namespace {
 std::string Key(const std::string& prefix, int first, int second) { return prefix + "_" + std::to_string(first) + "_" + std::to_string(second); }
+std::string FirstVisitKey(int index) { return std::string(Const::Player_Prefab_CathouseFirstVisit) + "_" + std::to_string(index); }
 }  // namespace
 
 CatHouseData* CatHouses::NowCatHouseData() const {
@@ -22,6 +23,9 @@ int CatHouses::FinishedVal(CatHouseLoader::SpEventRwd::ReqType type) const {
     const auto value = spEventFinishedVal.find(type);
     return value == spEventFinishedVal.end() ? 0 : value->second;
 }
+
+bool CatHouses::AwaitsFirstVisit(int index) { return PlayerPrefabsUtil::GetPlayerDataInt(FirstVisitKey(index)) == 1; }
+void CatHouses::SetAwaitsFirstVisit(int index, bool awaits) { PlayerPrefabsUtil::SavePlayerData(FirstVisitKey(index), awaits ? "1" : ""); }
 
 std::string CatHouses::GetDailyEventKey(CHstoryTriggerType keyType, int index) {
     return Key(Const::Player_Prefab_CathouseDailyEvent, index, static_cast<int>(keyType));

@@ -39,6 +39,8 @@ public:
     int FinishedVal(CatHouseLoader::SpEventRwd::ReqType type) const;  // the highest one that was paid
 
     // Kept on this device.
+    static bool AwaitsFirstVisit(int index);        // that house's cat has words for it
+    static void SetAwaitsFirstVisit(int index, bool awaits);
     static std::string GetDailyEventKey(CHstoryTriggerType keyType, int index);
     static void SetDailyEventKey(CHstoryTriggerType keyType, int index);  // that house's story of the day was told
     static bool WasToldToday(CHstoryTriggerType keyType, int index);

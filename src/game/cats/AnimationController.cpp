@@ -16,7 +16,7 @@ std::vector<std::string> AnimationController::PatrolDotAnims(int closeness) {
 
 void AnimationController::SetIndoorPatrolCatAnim(SkeletonGraphic& cat, const Owner& owner, int catId, int loopTime, std::function<void()> completeCall) {
     const auto names = PatrolDotAnims(Data<PlayerCatsData>().GetCatTempData(catId).closenessLv);
-    const auto draw = [&names] { return names[static_cast<std::size_t>(Random::Range(0, static_cast<int>(names.size())))]; };
+    const auto draw = [&names] { return Random::Any(names); };
     std::string name = draw();
     if (name.starts_with("Shit")) name = draw();  // or there would always be one on the litter tray
     SpineUtils::PlayAnimMulitTimeWithComplateCall(&cat, owner, 0, name, loopTime + 1, std::move(completeCall));

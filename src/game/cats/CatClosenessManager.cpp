@@ -51,6 +51,7 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
     auto& bag = Data<ItemPlayerData>();
     const auto used = bag.UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
     const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
         NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(itemNum));
         success(reply);
     };

@@ -257,7 +257,7 @@ std::vector<const CatInfo_AniPack*> CatsInfoLoader::GetAllAni(int catID, int lov
 }
 std::string CatsInfoLoader::GetRandomAni(int catID, int loveLevel) const {
     const auto all = GetAllAni(catID, loveLevel);
-    return all.empty() ? "" : all[static_cast<std::size_t>(Random::Range(0, static_cast<int>(all.size())))]->aniName;
+    return all.empty() ? "" : Random::Any(all)->aniName;
 }
 
 // --- packs ---

@@ -123,7 +123,7 @@ int PlayerCatsData::GetALockedCat() const {
     std::vector<int> cats = GetLockedCatList();
     if (cats.empty()) return -1;
     std::erase_if(cats, [commonest = Table<CatsInfoLoader>().IsCatSR(cats.back())](int catId) { return Table<CatsInfoLoader>().IsCatSR(catId) <= commonest; });
-    return cats.empty() ? -1 : cats[static_cast<std::size_t>(Random::Range(0, static_cast<int>(cats.size())))];
+    return cats.empty() ? -1 : Random::Any(cats);
 }
 std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
     std::vector<int> cats = GetUnlockedCatList();

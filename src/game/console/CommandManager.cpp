@@ -205,7 +205,10 @@ void CommandManager::AddRow(const std::vector<BaseCommand>& commands, bool isNew
             field.SetSilently(text);
             fields.emplace_back(&field);
         }
-        const auto execute = [run = command.Execute, fields] { ConsoleMsgs::Try([&] { run(fields); }); };
+        const auto execute = [this, run = command.Execute, fields, title = command.title] {
+            const std::string failure = ConsoleMsgs::Try([&] { run(fields); });
+            Need<Text>("Result").SetText(failure.empty() ? title : title + ": " + failure);
+        };
         GameObject& cell = add(command.isOn ? "CommandToggle" : "CommandButton");
         cell.Need<Text>("label").SetText(command.title);
         if (command.isOn) {

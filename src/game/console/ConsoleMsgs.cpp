@@ -211,7 +211,10 @@ void PassOn(LevelRun& run);
 void PassChallenges(LevelRun& run, int page, int level) {
     auto& levels = Data<CollectGamePlayerData>();
     if (level > levels.GetLevelLength(CollectType::Challenge_Normal, page)) return PassOn(run);
-    levels.ReqPassChallengeLv({CollectType::Challenge_Normal, page, level}, run, [&run, page, level](const Json&) { PassChallenges(run, page, level + 1); });
+    levels.ReqPassChallengeLv({CollectType::Challenge_Normal, page, level}, run, [&run, page, level](const Json&) {
+        Log::Info("BaseConsoleMsg::UnlockAllMainCollectGameConsoleMsg,ReqPassChallengeLv Success" + std::to_string(level));
+        PassChallenges(run, page, level + 1);
+    });
 }
 void PassOn(LevelRun& run) {
     auto& levels = Data<CollectGamePlayerData>();
@@ -226,8 +229,10 @@ void PassOn(LevelRun& run) {
         Data<CurrencyPlayerData>().AddCurrency(CurrencyKind::Gold, levels.GetPageUnlockMoney(CollectType::Main, page), run, again);
         return;
     }
-    const bool isLast = next->collectLevel == levels.GetLevelLength(CollectType::Main, page);
-    levels.ReqPassMainLv(page, next->collectLevel, run, [&run, page, isLast](const Json&) { isLast ? PassChallenges(run, page, 1) : PassOn(run); });
+    levels.ReqPassMainLv(page, next->collectLevel, run, [&run, level = *next, last = levels.GetLevelLength(CollectType::Main, page)](const Json&) {
+        Log::Info("BaseConsoleMsg::UnlockAllMainCollectGameConsoleMsg,ReqPassMainLv Success" + std::to_string(level.collectLevel));
+        level.collectLevel == last ? PassChallenges(run, level.collectPage, 1) : PassOn(run);
+    });
 }
 void UnlockAllMainCollectGame(const std::string& line) {
     static LevelRun run;
@@ -310,11 +315,13 @@ constexpr BaseConsoleMsg allBaseConsoleMsgList[] = {
     {"fame", true, Fame}, {"req ", true, ReqCommonTest}, {"cd#", true, Cathouse}};
 }  // namespace
 
-void ConsoleMsgs::Try(const std::function<void()>& command) {
+std::string ConsoleMsgs::Try(const std::function<void()>& command) {
     try {
         command();
+        return "";
     } catch (const std::exception& error) {
         Log::Warning(std::string("MyConsole: ") + error.what());
+        return error.what();
     }
 }
 void ConsoleMsgs::NeedPlayer() {

@@ -8,7 +8,7 @@
 
 namespace ConsoleMsgs {
 bool Execute(const std::string& line);               // the first command that it means; false: there is none
-void Try(const std::function<void()>& command);
+std::string Try(const std::function<void()>& command);  // why it failed; empty: it didn't
 void NeedPlayer();                                   // throws before the login
 void Req(const Json& request, const Owner& owner = &GameKbeManager::GetInstance(), ReplyCall success = nullptr);  // throws what the session would refuse
 }  // namespace ConsoleMsgs

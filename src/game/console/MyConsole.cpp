@@ -7,6 +7,7 @@
 #include "core/GamePlayerData.h"
 #include "core/Steps.h"
 #include "core/VersionManager.h"
+#include "diag/LogRecorderSo.h"
 #include "engine/Canvas.h"
 #include "engine/Device.h"
 #include "engine/Fonts.h"
@@ -61,7 +62,7 @@ void MyConsole::OnCreate() {
     console = this;
     Log::Listen(this, [this, own = std::this_thread::get_id()](Log::Level level, const std::string& text) {
         if (std::this_thread::get_id() != own) return;
-        logs.PushBack({text, level == Log::Level::Error ? Log::Way() : "", level});
+        logs.PushBack({LogRecorderSo::Beginning(text), level == Log::Level::Error ? Log::Way() : "", level});
         isLogChanged = true;
     });
     Need<Button>("lilBut").OnClick(this, [this] { onClickLilButton(); });

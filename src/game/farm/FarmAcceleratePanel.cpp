@@ -38,9 +38,14 @@ bool FarmAcceleratePanel::CheckCanOrderSpeedUp(bool seeAd) const {
 }
 void FarmAcceleratePanel::SeeAd() {
     if (!CheckCanOrderSpeedUp(true)) return;
-    GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::FarmOrder, Menu().Showing(), [this](const Json& answer) {
-        if (answer["result"].i32() != 0) ReqOrderSpeedUp(false);
+    running_.Renew();
+    GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::FarmOrder, running_, [this, shown = Owner(Menu().Showing())](const Json& answer) {
+        if (shown.Alive() && answer["result"].i32() != 0) ReqOrderSpeedUp(false);
     }, true);
+}
+void FarmAcceleratePanel::OnFrame() {
+    const auto* running = order ? Data<FarmPlayerData>().FindProgress(*order) : nullptr;
+    if (!running || running->IsComplete()) running_.End();
 }
 void FarmAcceleratePanel::Pay() {
     if (!CheckCanOrderSpeedUp(false)) return;

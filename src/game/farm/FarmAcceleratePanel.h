@@ -6,6 +6,7 @@ class FarmAcceleratePanel : public FarmPanel {
 public:
     void Init() override;
     void Show(const FarmLoader::OrderData& order);
+    void OnFrame() override;
 
 private:
     bool CheckCanOrderSpeedUp(bool seeAd) const;  // else it has said why not
@@ -13,4 +14,5 @@ private:
     void Pay();
     void ReqOrderSpeedUp(bool useMoney);
     const FarmLoader::OrderData* order = nullptr;
+    Life running_;                                // nobody spends anything on an order that is done by now
 };

@@ -202,6 +202,7 @@ void FarmCampPanel::ReqDealInv() {
 void FarmCampPanel::CelebrateDeal(const std::vector<RewardItem>& rewards) {
     CommonAnimation::Done done(Menu().Showing(), [this, rewards, work = Menu().Work()] {
         Refresh();
+        Menu().RefreshFarmArea();                 // with it in the bag an area may be ready to grow
         PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
     });
     for (std::size_t i = 0; i < stock.size(); ++i) {

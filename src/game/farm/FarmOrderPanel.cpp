@@ -112,6 +112,10 @@ void FarmOrderPanel::Cancel(const FarmLoader::OrderData& order) {
     if (running->IsComplete()) return Tip("订单已完成，无需取消订单喵！");
     BaseCommonMSGType options(Menu().Showing(), [this, &order] { ReqOrderCancel(order); });
     options.useCatHead = false;
+    options.stillTrue = [&order] {
+        const auto* now = Data<FarmPlayerData>().FindProgress(order);
+        return now && !now->IsComplete();
+    };
     SceneManager::ShowCommonMSGBox("订单取消", "是否确认要取消订单？", options);
 }
 void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {
@@ -124,7 +128,7 @@ void FarmOrderPanel::ReqOrderCancel(const FarmLoader::OrderData& order) {
         Menu().RefreshFarmArea();
     };
     Data<FarmPlayerData>().ReqOrderCancel(order.id, Menu().Showing(), stopped,
-                          [work = Menu().Work()](const Json& reply) { Tip(reply["state"].i32() == -2 ? "该订单未开始！" : "取消失败！"); });
+                          [work = Menu().Work()](const Json& reply) { Tip(reply["state"].i32() == -3 ? "订单已完成，无需取消订单喵！" : reply["state"].i32() == -2 ? "该订单未开始！" : "取消失败！"); });
 }
 
 // The server knows whether it is the whole order or a part of it.
@@ -230,16 +234,17 @@ void FarmOrderCard::ShowProgress(const FarmPlayerData::ProgressOrderData& runnin
     heap.SetActive(!complete);
     heap.startSkin = "Item_" + area;
     heap.Rebuild();
-    ShowPercent(complete ? 100 : running.Progress(), "Idle_");
-    if (complete) view.Need<Text>("Remain").SetText("任务已顺利完成！");
-    else ShowRemain(running);
+    ShowHeap(complete ? 100 : running.Progress(), "Idle_");
+    if (!complete) return ShowRemain(running);
+    view.Need<Text>("Remain").SetText("任务已顺利完成！");
+    view.Need<Text>("Scene/Percent/Text").SetText("100%");
 }
 void FarmOrderCard::ShowRemain(const FarmPlayerData::ProgressOrderData& running) {
     const std::int64_t left = std::clamp<std::int64_t>(running.EndTime() - DateUtils::GetNowTimeUnix(), 0, order->costTime);  // the clocks may differ a little
     Need<Text>("Content_Progress/Remain").SetText("剩余" + DayTimeConfig::GetTimeStr(left));
+    Need<Text>("Content_Progress/Scene/Percent/Text").SetText(std::to_string(running.Progress()) + "%");
 }
-void FarmOrderCard::ShowPercent(int progress, const char* animation) {
-    Need<Text>("Content_Progress/Scene/Percent/Text").SetText(std::to_string(progress) + "%");
+void FarmOrderCard::ShowHeap(int progress, const char* animation) {
     auto& heap = Need<SkeletonGraphic>("Content_Progress/Scene/MaterialGroup");
     const std::string size = std::to_string(GetAniProgress(progress));
     heap.Play(0, animation + size, false);
@@ -262,7 +267,7 @@ void FarmOrderCard::OnFrame() {
 }
 void FarmOrderCard::Turn(FarmPlayerData::ProgressOrderData::Walk& walk, GameObject& cat) {
     const bool atHeap = walk.xPos < 0;
-    if (atHeap) ShowPercent(Running()->Progress(), "Get_");
+    if (atHeap) ShowHeap(Running()->Progress(), "Get_");
     walk = {std::clamp(walk.xPos, -wayEnd, wayEnd), static_cast<float>(Random::Range(10, 50)), atHeap};
     const float size = std::abs(cat.LocalScale().x);
     cat.SetLocalScale({atHeap ? size : -size, size});

@@ -38,7 +38,7 @@ private:
     void ShowReady();
     void ShowProgress(const FarmPlayerData::ProgressOrderData& running);
     void ShowRemain(const FarmPlayerData::ProgressOrderData& running);
-    void ShowPercent(int progress, const char* animation);
+    void ShowHeap(int progress, const char* animation);
     void Turn(FarmPlayerData::ProgressOrderData::Walk& walk, GameObject& cat);
     FarmPlayerData::ProgressOrderData* Running() const;
     const FarmLoader::OrderData* order = nullptr;

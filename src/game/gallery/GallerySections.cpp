@@ -152,7 +152,7 @@ Items PopUpItems() {
                  box->InitBox("升级完成啦！", "是否要进行装修？", owner, {BranchWord::Ok}, {BranchWord::SeeSeeMore});
          }},
         {"a cat's trait", "Common/CommonCatTagMenu",
-         [](const Owner&) { PopUp<CommonCatTagMenu>().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些金币。"); }},
+         [](const Owner&) { PopUp<CommonCatTagMenu>().DoShow("招财", CatCharacterTagType::Buff, "有它在的时候，客人会多留下一些鱼饼干。"); }},
         {"error, trouble", "Common/CommonErrorMenu",
          [](const Owner&) {
              CommonErrorMenu::View view{"网络开小差了", "请检查网络后再试一次。", "重试", [] {}, "10086", GameTimeManager::Now()};

@@ -69,6 +69,7 @@ CathouseCat* CatHouseRoom::CatHouseCat() const {
 
 void CatHouseRoom::Enter() {
     World().ResetGardenState();
+    World().NowState = Garden::State::catHouse;
     World().grid.room = &room_;
     World().Fill(Furnish());
 }
@@ -100,7 +101,6 @@ Routine CatHouseRoom::Furnish() {
         if (world.Building().Place(place)) co_await NextFrame();
     world.grid.Block(world.placeList);
     if (const int left = Data<CatHousePlayerData>().nowGarbage; left > 0) world.LayGarbage(Random::Range(1, std::max(2, left)));
-    world.NowState = Garden::State::catHouse;
     isIniting_ = false;
     if (Data<CatHousePlayerData>().OnTrip()) world.Trip().GoTrip(true, Data<CatHousePlayerData>().NowTripPlace());
     else if (!CheckWalkedHome()) Greet();
@@ -121,8 +121,8 @@ bool CatHouseRoom::CheckWalkedHome() {
 }
 // Neglected, or no longer on trial: it says why, and nobody is left in the room.
 void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
-    if (!World().IsCatHouseMode() || !Object().ActiveSelf()) return;
     GardenMenu& menu = World().Menu();
+    if (!World().IsCatHouseMode() || !Object().ActiveSelf() || !SceneManager::GetInstance().GetCurrentSceneManager()->IsTop(menu)) return;
     const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
     Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
         const auto why = isTrial ? StoryPanel::StoryType::tryPlayEnd : StoryPanel::StoryType::getOut;
@@ -131,7 +131,9 @@ void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
 }
 void CatHouseRoom::Greet() {
     constexpr float later = 0.5f;
-    TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
+    TimeUtils::GetInstance().RemoveInterval(greeting_);
+    greeting_ = TimeUtils::GetInstance().AddOnceInterval(World().Menu().Showing(), [this] {
+        if (isIniting_) return;                    // of the next room: it has a greeting of its own
         if (World().Menu().IsWorking()) return Greet();  // the player has just pressed something: that comes first
         CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
         if (!house || !CatHouseCat() || World().NowState != Garden::State::catHouse) return;

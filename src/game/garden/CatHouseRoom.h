@@ -47,4 +47,5 @@ private:
     GardenGrid::Room room_;
     bool isIniting_ = false;
     float untilTick_ = 0, barsLeft_ = 0;
+    std::string greeting_;                         // the timer
 };

@@ -119,7 +119,9 @@ void Garden::OnFrame() {
         case State::viewGarden: return ViewGarden();
         case State::camFocus:
         case State::camFocusBack: return UpdateCamFocus();
-        case State::catFocusing: return gardenMenu->Need<GardenCatFocus>("CatHand").Focusing(touchType_);
+        case State::catFocusing:
+            FollowCat();
+            return gardenMenu->Need<GardenCatFocus>("CatHand").Focusing(touchType_);
         case State::building: return Building().Building();
         case State::invite: return Invite().InviteProgress();
         case State::camGoing: return CamGoing();
@@ -284,6 +286,7 @@ void Garden::ResetGardenState() {
     SetActive(true);
     Trip().GoTrip(false, TripPlace::none);
     filling_.Renew();
+    ResetCams();
     catHouseCam->SetActive(house);
     Need("CatHouse").SetActive(house);
     gardenCam->SetActive(!house);
@@ -301,7 +304,10 @@ void Garden::ResetGardenState() {
     placeList = GardenPlaceListConfig::Slots(house ? slotsOfHouse : static_cast<std::size_t>(gardenData->placeAmount));
     placeList_const = GardenPlaceListConfig::Slots(gardenData->ConstPlaceDatas(house).size());
     Building().Reset();
-    if (house) return;
+    if (house) {
+        curNightState = -1;                        // the garden's light says nothing about this room's
+        return;
+    }
     gardenMenu->CloseDoor();
     for (const GardenConstPlaceData* place : gardenData->ConstPlaceDatas())
         if (!place->editable) grid.AddConst(place->place, place->occupied, place->pos);

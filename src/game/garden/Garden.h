@@ -175,11 +175,14 @@ private:
     void EndFocus();
     void EndFocusBack();
     float FocusSize() const;
+    float BehindBar() const;
     Vec2 FocusPoint() const;                       // of the cat in focus
     Vec2 WithinRoom(Vec2 target) const;
     bool FocusMoves() const;                       // the others only change how much is seen
     Vec2 RoomBesideBars() const;                   // the place of the camera for the whole room
     void PlaceCam(float part);
+    void FollowCat();
+    void ResetCams();
     void CatsRest(bool rest);
 
     Ref<GardenMenu> gardenMenu;

@@ -7,6 +7,7 @@
 #include "game/cathouse/CatHouses.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBuilding.h"
+#include "game/garden/GardenHousePanel.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenViewPanel.h"
@@ -88,8 +89,10 @@ void GardenBuildPanel::Refresh() {
 }
 void GardenBuildPanel::RefreshBuildRd() const {
     if (Menu().enterType == GardenMenu::EnterType::visit) return;
-    const std::vector<ItemType> kinds = World().IsCatHouseMode() ? std::vector{ItemType::GardenDeco} : std::vector{ItemType::GardenDeco, ItemType::GardenBg};
-    Menu().Get<GardenViewPanel>().Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(Data<ItemPlayerData>().IsItemTypeHasNewGet(kinds));
+    const bool house = World().IsCatHouseMode();
+    const std::vector<ItemType> kinds = house ? std::vector{ItemType::GardenDeco} : std::vector{ItemType::GardenDeco, ItemType::GardenBg};
+    const GameObject& bars = house ? Menu().Get<GardenHousePanel>().Object() : Menu().Get<GardenViewPanel>().Object();
+    bars.Need("LeftBar/Grid/GoBuildBtn/Content/RD").SetActive(Data<ItemPlayerData>().IsItemTypeHasNewGet(kinds));
 }
 
 // --- lists ---

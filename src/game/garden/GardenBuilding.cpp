@@ -163,7 +163,7 @@ void GardenBuilding::StartPreview(int id, GardenCell pos, BuildEdit edit, bool f
     tempPlacePos = pos;
     tempFlip = flip;
     editType = edit;
-    if (edit == BuildEdit::add && !World().IsCatHouseMode()) tempPlacePos = NearestFree(pos);
+    if (edit == BuildEdit::add) tempPlacePos = NearestFree(pos);
     ShowPreview();
     Changed.Raise();
     if (auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)) {  // where a lesson points next

@@ -28,6 +28,15 @@ void Garden::InitCam() {
     catHouseGroundRect_ = {room.x + (room.width - width) / 2, room.y + 1, width, gardenData->catHouseGround - 1};
 }
 
+// As nothing has moved them yet, whatever the player was busy with.
+void Garden::ResetCams() {
+    onCamGoEnd_ = nullptr;
+    gardenCam->orthographicSize = oriCamSize_;
+    gardenCam->Object().SetLocalPosition({gardenCam->Object().LocalPosition().x, 0});
+    catHouseCam->orthographicSize = houseCamSize_;
+    catHouseCam->Object().SetLocalPosition({0, 0});
+}
+
 void Garden::SetCamPos(float x) {
     gardenCam->Object().SetLocalPosition({x, 0});
     const int sight = static_cast<int>(std::lround(x));
@@ -62,7 +71,10 @@ void Garden::SetCamGo(GardenPlace place, Done end) {
     if (!object || std::abs(object->WorldPosition().x - viewStartPos_) <= nearCells) return end();
     toGoPos_ = std::clamp(object->Child(0).WorldPosition().x, camArea_.x, camArea_.y);
     countingTime_ = 0;
-    onCamGoEnd_ = std::move(end);
+    onCamGoEnd_ = {gardenMenu->Showing(), [end = std::move(end), work = gardenMenu->Work()]() mutable {
+        work.reset();                              // what follows may open a menu
+        end();
+    }};
     NowState = State::camGoing;
 }
 void Garden::CamGoing() {
@@ -80,8 +92,13 @@ void Garden::CamGoing() {
 Vec2 Garden::FocusPoint() const {
     if (!selectingCat) return oriCamPos_;
     Vec2 point = selectingCat->TransformPos() + Vec2{0, 0.5f};
-    if (IsCatHouseMode()) point.y = std::max(point.y, static_cast<float>(gardenData->catHouseRect.y) + focusCamSize);  // nothing is below the floor
+    if (IsCatHouseMode()) point.y = std::max(point.y, static_cast<float>(gardenData->catHouseRect.y) + focusCamSize - BehindBar());  // nothing is below the floor
     return point;
+}
+// So much of the view, in cells, lies behind the bar of the cat in focus.
+float Garden::BehindBar() const {
+    constexpr float bar = 140;                     // on the menu
+    return camFocusType_ == CamFocusType::cat ? 2 * focusCamSize * bar / gardenMenu->Object().Size().y : 0;
 }
 float Garden::FocusSize() const {
     if (camFocusType_ == CamFocusType::buildView) return IsCatHouseMode() ? roomSize_build : focusCamSize_build;
@@ -91,6 +108,7 @@ float Garden::FocusSize() const {
 bool Garden::FocusMoves() const { return camFocusType_ == CamFocusType::cat || camFocusType_ == CamFocusType::catStory; }
 
 void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
+    if (NowState == State::camGoing) onCamGoEnd_ = nullptr;  // it will not arrive
     camFocusType_ = kind;
     countingTime_ = focusCamTime;
     NowState = isFocus ? State::camFocus : State::camFocusBack;
@@ -101,11 +119,11 @@ void Garden::StartCamFocus(bool isFocus, CamFocusType kind, Done end) {
     if (!(kind == CamFocusType::buildView && onCamGoEnd_)) onCamGoEnd_ = std::move(end);
 }
 
-// Nothing is seen beyond the walls.
+// Nothing is seen beyond the walls; the floor goes on.
 Vec2 Garden::WithinRoom(Vec2 target) const {
     const Vec2 screen = Screen::Pixels(), middle = oriCamPos_;
     const float high = std::max(0.0f, houseCamSize_ - FocusSize()), wide = high * screen.x / screen.y;
-    return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high, middle.y + high)};
+    return {std::clamp(target.x, middle.x - wide, middle.x + wide), std::clamp(target.y, middle.y - high - BehindBar(), middle.y + high)};
 }
 Rect Garden::BesideBars() const {
     constexpr Vec2 bars{144, 120};                 // on the menu
@@ -127,6 +145,11 @@ void Garden::PlaceCam(float part) {
     if (FocusMoves() || IsCatHouseMode()) cam.Object().SetLocalPosition(oriCamPos_ + (target - oriCamPos_) * part);
     const float size = IsCatHouseMode() ? houseCamSize_ : oriCamSize_;
     cam.orthographicSize = size + (FocusSize() - size) * part;
+}
+
+// In its house the cat goes where it is sent, and the player stays with it.
+void Garden::FollowCat() {
+    if (IsCatHouseMode() && selectingCat) PlaceCam(1);
 }
 
 void Garden::UpdateCamFocus() {
@@ -153,6 +176,7 @@ void Garden::EndFocusBack() {
 // They wait while the player is busy with one of them, or builds.
 void Garden::CatsRest(bool rest) {
     if (camFocusType_ == CamFocusType::photo) return;
-    catUpdateble_ = !rest;
+    const bool goesOn = IsCatHouseMode() && camFocusType_ == CamFocusType::cat && selectingCat && selectingCat->IsBusy();
+    catUpdateble_ = !rest || goesOn;
     SetAllCatsWait(rest);
 }

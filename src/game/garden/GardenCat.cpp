@@ -78,8 +78,10 @@ void GardenCat::RefreshAniAndFacing() {
     switch (state) {
         case State::playing:
             SetFaceRight(play_.faceToRight);
-            return Loop(play_.ani);
-        case State::jumpingPlay: return Ani()->Object().SetLocalScale(0);  // it is inside
+            Loop(play_.ani);
+            if (play_.jumpsInto) Ani()->Object().SetLocalScale(0);  // it is inside
+            return;
+        case State::jumpingPlay: return Ani()->Object().SetLocalScale(0);
         case State::goingPlay: return SetFaceRight(routeFromPos.x <= routeToPos.x);
         case State::walk:
             SetFaceRight(routeFromPos.x < routeToPos.x);
@@ -94,7 +96,7 @@ void GardenCat::RefreshAniAndFacing() {
 void GardenCat::PlayAni(AniType kind) {
     if (!transform) return;
     if (kind == AniType::walk) return Loop("Walk");
-    if (kind == AniType::idle) return Loop(IdleAniGroup[static_cast<std::size_t>(Random::Range(0, static_cast<int>(IdleAniGroup.size())))]);
+    if (kind == AniType::idle) return Loop(Random::Any(IdleAniGroup));
     constexpr float cheer = 2.8f;
     state = State::idle;
     SetAimTime(cheer);

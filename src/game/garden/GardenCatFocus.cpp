@@ -157,7 +157,7 @@ void GardenCatFocus::DoAddMoodAni(int mood, bool high) {
     FMODSoundPlayer::JustPlayOneShot(FmodSoundPathConst::fmodEvent_cd_betterMoodEffect);
     GameObject& tip = Need("MoodTip");
     StandOver(*cat, "MoodTip", high ? 3.2f : 2.2f);
-    tip.Need<Text>("Text").SetText("+" + std::to_string(mood));
+    tip.Need<Text>("Text").SetText((mood > 0 ? "+" : "") + std::to_string(mood));
     tip.SetActive(true);
     CommonAnimation::DOShowToFadeAni(tip, {this, [&tip] { tip.SetActive(false); }});
 }

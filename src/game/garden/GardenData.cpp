@@ -82,7 +82,7 @@ const GardenConstPlaceData* GardenData::GetConstData(GardenPlace place) const {
 }
 SpritePtr GardenData::RandomGarbageImg(bool catHouse) const {
     const auto& pictures = catHouse ? garbageGroup_cathouse : garbageGroup;
-    return pictures.empty() ? nullptr : pictures[static_cast<std::size_t>(Random::Range(0, static_cast<int>(pictures.size())))];
+    return pictures.empty() ? nullptr : Random::Any(pictures);
 }
 
 Color GardenData::GetValueColor(float rate) const {

@@ -91,8 +91,11 @@ void GardenHousePanel::GoBond() const {
     OpenPanel({CatHouseMenu::Panel::kizuna});
 }
 void GardenHousePanel::SwitchHouse(bool next) {
-    const int before = Data<CatHousePlayerData>().nowCatHouseIndex;
-    if (Data<CatHousePlayerData>().SetNextCathouseData(next) != before) Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
+    auto& houses = Data<CatHousePlayerData>();
+    houses.Req_UpdateCatHouseInfo(false, false, false);  // what the cat has felt here is kept
+    if (const CatHouseData* left = houses.NowCatHouseData(); left && left->catId <= 0) return;  // it says farewell
+    const int before = houses.nowCatHouseIndex;
+    if (houses.SetNextCathouseData(next) != before) Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
 }
 
 // --- what is seen ---
@@ -112,6 +115,7 @@ void GardenHousePanel::Refresh() {
     Need(right + std::string("GoEventBtn")).SetActive(Waiting() != nullptr);
     Need(right + std::string("GoQuestBtn")).SetActive(house->NowQuestEvent() != nullptr);
     Need(left + std::string("GoNoteBtn/Content/RD")).SetActive(house->haveNewDiary || Data<CatHousePlayerData>().HasNewPhoto());
+    Menu().Get<GardenBuildPanel>().RefreshBuildRd();
     Need(left + std::string("GoDressBtn")).SetActive(CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom));
     Need(left + std::string("GoDressBtn/Content/RD")).SetActive(Data<PlayerCatsData>().ShowCatDressBtnRd(house->catId));
 }

@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "game/cats/CatCards.h"
 #include "game/garden/GardenDaysCats.h"
@@ -15,6 +16,15 @@
 
 namespace {
 bool Contains(const std::vector<int>& cats, int cat) { return std::find(cats.begin(), cats.end(), cat) != cats.end(); }
+
+// One of those that the player hasn't chosen; 0: there is none.
+int SendAway(std::vector<int>& todays, const std::vector<int>& chosen) {
+    std::vector<int> others = todays;
+    std::erase_if(others, [&](int cat) { return Contains(chosen, cat); });
+    const int gone = CommonUtils::GetRandomOf(others);
+    std::erase(todays, gone);
+    return gone;
+}
 }  // namespace
 
 PickCatSource GardenInvite::Source() {
@@ -44,9 +54,29 @@ bool GardenInvite::Choose(const std::vector<int>& cats) {
     };
     if (purse.GetCurrency(CurrencyKind::Gold) < cost) return refuse("邀请所需道具不足！");
     if (static_cast<int>(invited) + static_cast<int>(day.invited.size()) > rules.starWithCats) return refuse("超出邀请上限了喵！");
-    if (cost == 0) Begin(cats);
-    else purse.ReduceCurrency(CurrencyKind::Gold, cost, World().Menu().Showing(), [this, cats](const Json&) { Begin(cats); }, [refuse](const Json&) { refuse("邀请所需道具不足！"); });
+    Settle(day, cats).Save();
+    if (cost == 0) {
+        Begin(cats);
+        return true;
+    }
+    Preferences::Save();                           // first: who is paid for comes, whatever happens to the game meanwhile
+    purse.ReduceCurrency(CurrencyKind::Gold, cost, World().Menu().Showing(), [this, cats](const Json&) { Begin(cats); }, [refuse, day](const Json&) {
+        day.Save();
+        refuse("邀请所需道具不足！");
+    });
     return true;
+}
+// Who is here today, once they have come: for each that finds the garden full, another one leaves.
+GardenDaysCats GardenInvite::Settle(GardenDaysCats day, const std::vector<int>& cats) {
+    const bool isFull = static_cast<int>(World().catList.size()) >= World().Rules().starWithCats;
+    backCat.clear();
+    for (const int cat : cats) {
+        if (cat < 1 || Contains(day.invited, cat)) continue;
+        if (std::erase(day.todays, cat) == 0 && isFull)
+            if (const int gone = SendAway(day.todays, cats)) backCat.push_back(gone);
+        day.invited.push_back(cat);
+    }
+    return day;
 }
 
 void GardenInvite::Begin(const std::vector<int>& cats) {
@@ -58,9 +88,10 @@ void GardenInvite::Begin(const std::vector<int>& cats) {
     Barbecue().Play(0, "Start", true);
     countingTime = 0;
     coming_.clear();
-    backCat.clear();
-    GardenDaysCats day = GardenDaysCats::Read(world.Rules().starWithCats);
-    const bool isFull = static_cast<int>(world.catList.size()) >= world.Rules().starWithCats;
+    for (const int gone : backCat) {
+        if (GardenCat* cat = world.FindCat(gone)) cat->Show(false);
+        std::erase_if(world.catList, [gone](const auto& cat) { return cat->id == gone; });
+    }
     for (const int cat : cats) {
         if (cat < 1) continue;
         coming_.push_back(cat);
@@ -68,24 +99,8 @@ void GardenInvite::Begin(const std::vector<int>& cats) {
             here->Show(false);
             here->state = GardenCat::State::inviting;
         }
-        if (Contains(day.invited, cat)) continue;
-        if (std::erase(day.todays, cat) == 0 && isFull)
-            if (const int gone = SendAway(day.todays, cats)) backCat.push_back(gone);
-        day.invited.push_back(cat);
     }
-    day.Save();
 }
-// One of those that the player hasn't chosen; 0: there is none.
-int GardenInvite::SendAway(std::vector<int>& todays, const std::vector<int>& chosen) {
-    std::vector<int> others = todays;
-    std::erase_if(others, [&](int cat) { return Contains(chosen, cat); });
-    const int gone = CommonUtils::GetRandomOf(others);
-    std::erase(todays, gone);
-    if (GardenCat* cat = World().FindCat(gone)) cat->Show(false);
-    std::erase_if(World().catList, [gone](const auto& cat) { return cat->id == gone; });
-    return gone;
-}
-
 void GardenInvite::InviteProgress() {
     constexpr float inviteCatFreq = 0.25f, untilSeen = 1.2f;
     if (!work_ || (countingTime += Time::Delta()) < (coming_.empty() ? untilSeen : inviteCatFreq)) return;

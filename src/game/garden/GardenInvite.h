@@ -5,6 +5,7 @@
 
 #include "game/cats/ChooseACatMenu.h"
 #include "game/garden/Garden.h"
+#include "game/garden/GardenDaysCats.h"
 
 class GardenInvite : public Component {
 public:
@@ -14,7 +15,7 @@ public:
 private:
     bool Choose(const std::vector<int>& cats);     // false: it can't be, and the player is told why
     void Begin(const std::vector<int>& cats);
-    int SendAway(std::vector<int>& todays, const std::vector<int>& chosen);
+    GardenDaysCats Settle(GardenDaysCats day, const std::vector<int>& cats);
     void ComeUpCat(int catId);
     void End();
     void GoOn();

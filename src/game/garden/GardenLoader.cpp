@@ -28,7 +28,7 @@ GardenLoader::ShopUpTab ReadTab(const Json& tab) {
 }
 }  // namespace
 
-std::string GardenLoader::SpDecoInfo::RandomSay() const { return say.empty() ? "" : say[static_cast<std::size_t>(Random::Range(0, static_cast<int>(say.size())))]; }
+std::string GardenLoader::SpDecoInfo::RandomSay() const { return say.empty() ? "" : Random::Any(say); }
 
 void GardenLoader::LoadGameObjectData(const Json& data) {
     id2DecoItem.clear();

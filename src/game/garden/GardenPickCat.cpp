@@ -123,7 +123,8 @@ bool Garden::PlayOnDeco(GardenCat& cat, PlaceItem& deco) {
     figure.Play(0, "Drag", false);
     figure.Queue(0, "Idle", true);
     const int middle = Table<GardenLoader>().FindDeco(deco.id)->size_build.x / 2;
-    cat.CommandGoPlay(true, isOwn ? deco.pos + GardenCell{middle, 0} : cat.point, false, deco.id, isOwn, figure.Length("Drag"), play.ani);
+    const float joy = figure.Length("Drag") - (isOwn ? cat.Ani()->Length("Success") : 0);  // with which it jumps onto its own
+    cat.CommandGoPlay(true, isOwn ? deco.pos + GardenCell{middle, 0} : cat.point, false, deco.id, isOwn, joy, play.ani);
     if (!isOwn || !play.ani.empty()) return true;
     CatSayNewDeco({"哇！", "好酷哦~", "好喜欢~"});
     TimeUtils::GetInstance().AddOnceInterval(deco.object.Get(), [&body = deco.Body()] { CommonAnimation::DoBigJumpAni(body); }, 1);

@@ -39,7 +39,10 @@ void GardenPlayerData::ResetDayilyData() {
     if (!isRead) return;
     GarbageChance = GarbageChanceMax();
     WishPoolChance = WishesADay;
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4901}}), this, [this](const Json& reply) { TodaysShop = GetGardenInfo(reply).todaysShop; }, nullptr, false);
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 4901}}), this, [this](const Json& reply) {
+        TodaysShop = GetGardenInfo(reply).todaysShop;
+        NewOffer.Raise();
+    }, nullptr, false);
 }
 
 void GardenPlayerData::Req_GetPlaceDataFromServer(Heard success, Heard fail) {
@@ -51,6 +54,7 @@ void GardenPlayerData::Req_GetPlaceDataFromServer(Heard success, Heard fail) {
         BgId = std::move(info.bgIds);
         RefreshServerBgId();
         isRead = true;
+        NewOffer.Raise();
         success(reply);
     }, [fail](const Json& reply) {
         Log::Warning("花园放置数据读取失败！");

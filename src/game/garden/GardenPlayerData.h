@@ -33,6 +33,7 @@ public:
     void Req_GetPlaceDataFromServer(Heard success = nullptr, Heard fail = nullptr);
     bool IsRead() const { return isRead; }
 
+    Signal<> NewOffer;                             // the day's has arrived
     std::vector<int> TodaysShop;
     PlaceDataList ServerBuildList;                 // as last read or saved
     PlaceDataList ServerConstBuildList;            // the same for fixed places, and the background

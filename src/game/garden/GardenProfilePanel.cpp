@@ -7,6 +7,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/cats/page/CatPageMenu.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
@@ -47,7 +48,11 @@ CatInteractBtnItem& GardenProfilePanel::Btn(const char* name) const { return Nee
 void GardenProfilePanel::Init() {
     const std::string path = "Panels/" + Name() + "/", grid = path + "DownBar/CatProfileBtnGrid/";
     Menu().OnTap(path + "LeftBar/Btn_Back2View", [this] { Menu().GoCatProfile(false); });
-    Menu().OnTap(grid + "ButtonItem_info", [this] { CatCards::OpenPage(catId_, {catId_}, Menu().Showing()); });
+    Menu().OnTap(grid + "ButtonItem_info", [this] {
+        CatPageMenu::enterFromGarden = true;
+        CatPageMenu::gardenCatId = catId_;
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatPage);
+    });
     Menu().OnTap(grid + "ButtonItem_feed", [this] { GoFeed(); });
     for (const auto& [button, tool] : {std::pair{"ButtonItem_play", Tool::play}, std::pair{"ButtonItem_brush", Tool::brush}})
         Btn(button).Btn().OnClick(this, [this, tool = tool] { Menu().Need<GardenCatFocus>("CatHand").SetCatPlayType(tool); });

@@ -56,11 +56,26 @@ void GardenShopMenu::InitData() {
 }
 void GardenShopMenu::DoOnEntering(const Args& args) {
     isHome_ = args.empty();
-    todaysSellable = isHome_ ? Data<GardenPlayerData>().TodaysShop : Arg<std::vector<int>>(args, 0).value_or(std::vector<int>());
-    if (isHome_) Data<GardenPlayerData>().SaveTodayShopLocal();
+    todaysSellable = Arg<std::vector<int>>(args, 0).value_or(std::vector<int>());
     Need("Hint").SetActive(false);
-    SetShopSellBigType(All);
+    ShowOffer(All);
+    Data<GardenPlayerData>().NewOffer.Add(Showing(), [this] { ShowOffer(nowSelectSellType); });
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_cd_shop_1);
+}
+
+void GardenShopMenu::ShowOffer(PlaceItemBigType type) {
+    day_ = DateUtils::GetCurrDayStart();
+    if (isHome_) {
+        todaysSellable = Data<GardenPlayerData>().TodaysShop;
+        Data<GardenPlayerData>().SaveTodayShopLocal();
+    }
+    SetShopSellBigType(type);
+}
+// Just after midnight the new offer is still on its way: nobody pays to replace what hasn't been seen.
+bool GardenShopMenu::IsTodays() const {
+    if (DateUtils::GetCurrDayStart() == day_) return true;
+    SceneManager::ShowCommonLineTip("新的一天，商品正在上架，请稍等一下~");
+    return false;
 }
 
 void GardenShopMenu::SetShopSellBigType(PlaceItemBigType type) {
@@ -147,15 +162,12 @@ void GardenShopMenu::OnClickBuyBtn(const GardenDecoItem& deco) {
 }
 
 void GardenShopMenu::AskForNewOffer() {
+    if (!IsTodays()) return;
     const auto& bag = Data<ItemPlayerData>();
     const RewardItem& ticket = Table<GardenLoader>().shopRefresh_ticket;
     const bool hasTicket = bag.GetItemAmount(ticket.rewardItemID) >= ticket.rewardItemNum;
     const OwnedCall<> yes(Showing(), [this] {
-        Data<GardenPlayerData>().Req_RefreshTodayShop({Showing(), [this](const Json&) {
-            todaysSellable = Data<GardenPlayerData>().TodaysShop;
-            Data<GardenPlayerData>().SaveTodayShopLocal();
-            SetShopSellBigType(All);
-        }});
+        if (IsTodays()) Data<GardenPlayerData>().Req_RefreshTodayShop({Showing(), [this](const Json&) { ShowOffer(All); }});
     });
     SceneManager::GetInstance().PushUIPanel("CommonCostConfirmMenu", {hasTicket ? ticket : Table<GardenLoader>().shopRefresh_money, std::string("换一批商品？"), yes});
 }

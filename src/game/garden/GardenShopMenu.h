@@ -25,8 +25,11 @@ private:
     void OnClickBuyBtn(const GardenDecoItem& deco);
     void OnClickBuyBtn_Set(const GardenLoader::GardenStoreItemSetInfo& set);
     void AskForNewOffer();
+    void ShowOffer(PlaceItemBigType type);
+    bool IsTodays() const;
 
     std::vector<int> todaysSellable;               // groups
     bool isHome_ = false;
+    std::int64_t day_ = 0;                         // of the offer on show
     PlaceItemBigType nowSelectSellType{};
 };

@@ -37,7 +37,7 @@ void GardenViewPanel::Refresh() {
     Need("RightBar/GarbageHintBar").SetActive(home);
     Need("LeftBar/EventBar").SetActive(home);
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();
-    Need(left + std::string("GoShopBtn/Content/RD")).SetActive(Data<GardenPlayerData>().IsNewShop());
+    Need(left + std::string("GoShopBtn/Content/RD")).SetActive(home && Data<GardenPlayerData>().IsNewShop());
     RefreshGarbageHint();
 }
 void GardenViewPanel::RefreshGarbageHint() const {

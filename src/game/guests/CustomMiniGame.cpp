@@ -115,7 +115,7 @@ void CustomMiniGame::PopPanel() {
     for (const char* node : {"Glow", "Custom", "Share"}) content.Need(node).SetActive(isWin);
     content.Need("Cry").SetActive(!isWin);
     if (const CustomData* guest = CustomLoader::Find(customType)) content.Need<Image>("Custom").SetSprite(ResManager::GetSprite(ResType::Customer, "C" + std::to_string(guest->resID) + "_Happy_1"));
-    content.Need<Text>("Title/Text").SetText(isWin ? "邀请成功！" : "没能递出去…");
+    content.Need<Text>("Title/Text").SetText(isWin ? "邀请成功！" : "没能递出去……");
     content.Need<Text>("Word").SetText(isWin ? "他今天来住店的机会" : "他说：下次我一定来！");
     content.Need<Text>("Share").SetText("50%  +  " + std::to_string(nowScore * 10) + "%");
     Need(result).SetActive(true);

@@ -115,7 +115,7 @@ CustomerOrderDataRef GuestManager::Draw(int slot, const CustomerOrderLimitConfig
         catCustomId = Data<PlayerCatsData>().GetALockedCat();
         if (catCustomId != noCat && CommonUtils::IsSuccessWithPercent(catOrders)) type = CustomerOrderType::C;
     }
-    const std::string& material = limits.materialPool[static_cast<std::size_t>(Random::Range(0, static_cast<int>(limits.materialPool.size())))];
+    const std::string& material = Random::Any(limits.materialPool);
     const auto [first, second] = type == CustomerOrderType::M ? std::pair(material, material) : GetTargetFromPool(pool);
     CustomerOrderDataRef order(slot + 1, type, first, second, MakerOf(slot));
     order.isSubmit = IsDone(order.orderId);

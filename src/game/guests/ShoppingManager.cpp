@@ -273,7 +273,7 @@ bool ShoppingManager::SetShoppingCatInfo_tip(GuestData& guest) {
     if (cats.empty()) return false;
     const TipRate tips = GetTipRatePercent(Today().selectAtk, Today().selectAtkVal, cats);
     guest.isTipCustom = CommonUtils::IsSuccessWithPercent(tips.rate);
-    guest.waiterId = guest.isTipCustom ? CommonUtils::GetRandomDataFromWeightList(tips.able).value_or(tips.best) : cats[static_cast<std::size_t>(Random::Range(0, static_cast<int>(cats.size())))];
+    guest.waiterId = guest.isTipCustom ? CommonUtils::GetRandomDataFromWeightList(tips.able).value_or(tips.best) : Random::Any(cats);
     return guest.isTipCustom;
 }
 float ShoppingManager::GetTipValuePM() const {

@@ -190,7 +190,7 @@ void GuildMenu::SetCat(GameObject& slot, const GuildMemberData& member) {
     if (!avatar) avatar = catalogue.GetItem<AvatarItem>(Const::ItemId_DefaultAvater);
     SkeletonGraphic& figure = slot.Need<SkeletonGraphic>("Cat");
     CommonUtils::SetCatSpine(figure, avatar->catId, false);
-    figure.Play(0, doing[Random::Range(0, static_cast<int>(std::size(doing)))], true);
+    figure.Play(0, Random::Any(doing), true);
     figure.Object().Need<Button>().OnClick(this, [this, &slot, member] {
         if (bubbleOf_ == &slot) ShowBubble(nullptr);
         else ShowBubble(&slot, &member);

@@ -32,5 +32,5 @@ void PartrolDot::Fields(FieldVisitor& field) {
     field("nextDots", nextDots);
 }
 PartrolDot* PartrolDot::GetNextDot() const {
-    return nextDots.empty() ? nullptr : nextDots[static_cast<std::size_t>(Random::Range(0, static_cast<int>(nextDots.size())))].Get();
+    return nextDots.empty() ? nullptr : Random::Any(nextDots).Get();
 }

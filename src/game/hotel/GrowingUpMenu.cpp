@@ -13,6 +13,7 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
@@ -51,6 +52,7 @@ void GrowingUpMenu::DoOnEntering(const Args&) {
     if (!food || !cat) return DoExit();
     cat_ = IndoorManager::CatToInviteOrFeed;
     meal_ = MealOutcome::Draw(*food, *cat);
+    if (Data<PlayerCatsData>().GetCatTempData(cat_).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat_)) meal_.addLoveNum = meal_.superAddLoveNum = 0;
     nowLoveAddNum = 0;
     for (const char* later : {"UpgradePanel", "Foster/Gain", "Foster/Tip"}) Need(later).SetActive(false);
     for (GameObject* card : Need("Foster/ShowEffect/FMList").Children()) card->SetActive(false);
@@ -106,7 +108,7 @@ float GrowingUpMenu::DealCards() {
 Routine GrowingUpMenu::Eat() {
     Say("“看着好好吃呀~”");
     Need("Foster/Plate").SetActive(false);         // it eats from its own bowl
-    Need("Foster/Gain").SetActive(true);
+    Need("Foster/Gain").SetActive(meal_.addLoveNum > 0);
     Need<Text>("Foster/Gain/Val").SetText("+0");
     Cat().Play(0, "Eat_2", true);
     auto& sound = Need<FMODSoundPlayer>("");
@@ -140,7 +142,7 @@ Routine GrowingUpMenu::DoLoveRollAni(int count, float interval, int gain) {
 
 void GrowingUpMenu::SetEndState() {
     const char* good = meal_.isfavoriteFlavorType ? "哇！真是出人意料的效果！" : "只吃了一部分，对味道不太满意的样子...";
-    Say(meal_.isSuccess ? good + ("\n好感度+" + std::to_string(nowLoveAddNum)) : "“我不喜欢这个...”");
+    Say(!meal_.isSuccess ? "“我不喜欢这个...”" : nowLoveAddNum > 0 ? good + ("\n好感度+" + std::to_string(nowLoveAddNum)) : good);
     if (!meal_.isSuccess) Cat().Play(0, "Attack_Ready", true);
     Need("Foster/Tip").SetActive(true);
 }
@@ -169,7 +171,7 @@ void GrowingUpMenu::SaveCatImprovement() {
         Need<Text>("UpgradePanel/Text").SetText("咦?!" + Need<Text>("Foster/Name/Name").text + "吃太多了!...竟然...还有点可爱?");
         IndoorManager::ShowFatCat(cat_);
     }
-    Data<PlayerCatsData>().CatClosenessUpdate(cat_, meal_.addLoveNum + meal_.superAddLoveNum, CatClosenessSrc::Feed, this);
+    if (meal_.addLoveNum > 0) Data<PlayerCatsData>().CatClosenessUpdate(cat_, meal_.addLoveNum + meal_.superAddLoveNum, CatClosenessSrc::Feed, this);
     if (meal_.isfavoriteFlavorType && Data<PlayerCatsData>().CheckUnLockCatFP(cat_)) Data<PlayerCatsData>().ReqUnLockCatFP(cat_, this);
 }
 void GrowingUpMenu::ShowFatNote() {

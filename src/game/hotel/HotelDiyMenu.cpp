@@ -62,7 +62,7 @@ const std::vector<HotelDiyMenu::Tab>& HotelDiyMenu::Tabs(PopPanel panel) {
         {{"房子", OutSideType::building, Time::dayTime, &Table::buildingList, ResType::HotelBuildingIcon, "新旅馆外观", "全新旅馆建筑外观"},
          {"街道", OutSideType::street, Time::dayTime, &Table::streetList, ResType::HotelStreetIcon, "新街道", "全新旅馆街道外观"},
          {"信箱", OutSideType::mailbox, Time::dayTime, &Table::mailboxList, ResType::HotelMailBoxIcon, "新旅馆信箱", "全新旅馆信箱外观"},
-         {"猫舍", OutSideType::cathouse, Time::dayTime, &Table::cathouseList, ResType::HotelDormIcon, "新宿舍外观", "全新旅馆宿舍外观"}},
+         {"猫宿舍", OutSideType::cathouse, Time::dayTime, &Table::cathouseList, ResType::HotelDormIcon, "新宿舍外观", "全新旅馆宿舍外观"}},
         {{"白天", OutSideType::outSide, Time::dayTime, &Table::outsideDayList, ResType::HotelOutsideIcon, "", "全新建筑外景"},
          {"黄昏", OutSideType::outSide, Time::twilight, &Table::outsideTwilightList, ResType::HotelOutsideIcon, "", "全新建筑外景"},
          {"夜晚", OutSideType::outSide, Time::night, &Table::outsideNightList, ResType::HotelOutsideIcon, "", "全新建筑外景"}}};

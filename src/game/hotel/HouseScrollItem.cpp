@@ -19,7 +19,7 @@ bool HouseScrollItem::IsShown(int buildId) {
 void HouseScrollItem::OnCreate() {
     constexpr const char* scenery[] = {"dec_1", "dec_4", "dec_5", "dec_6", "dec_7"};
     for (const char* place : {"Back/Big", "Front/Big"})
-        CommonUtils::SetSprite(Need<Image>(place), ResType::House_Dec, scenery[Random::Range(0, static_cast<int>(std::size(scenery)))]);
+        CommonUtils::SetSprite(Need<Image>(place), ResType::House_Dec, Random::Any(scenery));
 }
 
 void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {

@@ -46,7 +46,7 @@ void IndoorFurnAnim::Answer() {
     if (dialogs.empty()) return;
     Text& line = GetADialog();
     GameObject& node = line.Object();
-    line.SetText(dialogs[static_cast<std::size_t>(Random::Range(0, static_cast<int>(dialogs.size())))]);
+    line.SetText(Random::Any(dialogs));
     node.SetLocalPosition({static_cast<float>(Random::Range(-90, 90)), static_cast<float>(Random::Range(-90, 90))});
     node.SetRotation(static_cast<float>(Random::Range(-30, 30)));
     node.SetLocalScale(0);

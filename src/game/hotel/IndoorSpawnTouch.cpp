@@ -27,16 +27,13 @@ constexpr const char *angrySound = "event:/Indoor/Hall/sfx_cat_angry", *runStart
                      *toolSound = "event:/Indoor/Hall/sfx_tool_play", *biu = "event:/Common/commonBiu", *tapSound = "event:/DorAderorozo/tapOnCat";
 constexpr float pullUpTime = 1, strokeWay = 40, holdWay = 10;
 
-template <class List>
-std::string AnyOf(const List& list) { return list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(std::size(list))))]; }
-
 std::string GetIndoorCatNormalAnim(int closeness) {
     static constexpr std::pair<int, const char*> all[] = {{0, "Shit_1"}, {0, "Shit_2"}, {0, "Attack"}, {0, "Attack_Ready"}, {1, "Spy"},
                                                           {2, "Eat_1"},  {2, "Eat_2"},  {7, "Play_2"}, {9, "Play_1"}};
     std::vector<const char*> known;
     for (const auto& [level, name] : all)
         if (closeness >= level) known.push_back(name);
-    return AnyOf(known);
+    return Random::Any(known);
 }
 }  // namespace
 
@@ -234,7 +231,7 @@ void IndoorSpawn::Land() {
     }
     std::vector<const char*> poses = {"Dese", "Attack", "Lie"};
     if (Data<PlayerCatsData>().GetCatTempData(CurrentCatId).closenessLv > 0) poses.push_back("Spy");
-    SetCatAniAndSpeak(AnyOf(poses), time, words.GetTriggerWord(Says::PutDown));
+    SetCatAniAndSpeak(Random::Any(poses), time, words.GetTriggerWord(Says::PutDown));
 }
 
 // --- stroked and brushed ---

@@ -60,5 +60,5 @@ void CommonScrollItem::InitData() {
 }
 void CommonScrollItem::RefreshResource(bool) {
     if (ScrollItemType != CommonScrollItemType::Random || rescoures.empty()) return;
-    Need<Image>("").SetSprite(rescoures[static_cast<std::size_t>(Random::Range(0, static_cast<int>(rescoures.size())))]);
+    Need<Image>("").SetSprite(Random::Any(rescoures));
 }

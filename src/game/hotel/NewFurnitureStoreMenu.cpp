@@ -97,7 +97,7 @@ void NewFurnitureStoreMenu::UpdateInfo() {
     Need<Button>("Content/LevelBtns/Btn_Left").interactable = page > 0;
     Need<Button>("Content/LevelBtns/Btn_Right").interactable = page + 1 < count && (isActivity || page <= selectIndex);
     Need<Text>("Content/LevelBtns/Word").SetText(isActivity ? std::to_string(page + 1) + "/" + std::to_string(count) : std::to_string(page) + " 级家具");
-    Need<Text>("Content/SwitchBtn/Text").SetText(isActivity ? "金币家具" : "活动家具");
+    Need<Text>("Content/SwitchBtn/Text").SetText(isActivity ? "鱼饼干家具" : "活动家具");
     Need("Content/GetTip").SetActive(isActivity);
     if (const ActivitySuit* suit = isActivity ? Table<DecoSuitLoader>().GetActivitySuitWithIndex(page) : nullptr) Need<Text>("Content/GetTip/Text").SetText(suit->GetItemSourceDes());
     CommonUtils::SetSprite(Need<Image>("Content/PreView/Pic"), ResType::FS_PreviewPack, NowSuit().resId);

@@ -150,7 +150,7 @@ void PromotionManager::DoAction(const GuestPtr& guest, GameObject& view) {
 std::string PromotionManager::getGossip() const {
     const int text = Random::Range(0, 3);
     if (text != 1) return text ? "我喜欢这家旅馆的装修" : "我太喜欢这里的商品了";
-    const int cat = waiters_.empty() ? 0 : waiters_[static_cast<std::size_t>(Random::Range(0, static_cast<int>(waiters_.size())))];
+    const int cat = waiters_.empty() ? 0 : Random::Any(waiters_);
     const CatInfo_BaseInfo* info = cat ? Table<CatsInfoLoader>().GetBaseInfo(cat) : nullptr;
     return (info ? info->name : "猫猫") + "真是太可爱了！";
 }

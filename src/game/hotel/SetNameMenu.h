@@ -1,15 +1,13 @@
-// The player gives the hotel its name. A cat sits beside it and is glad.
 #pragma once
-#include "ui/menus/UIBase.h"
+#include "game/hotel/NamingMenu.h"
 
-class SetNameMenu : public UIBase {
+class SetNameMenu : public NamingMenu {            // the hotel's name
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;  // without arguments it proposes a name to a hotel that has none
 
 private:
-    void ClickRandomBtn();
-    void ClickDoneBtn();
-    void DoChange(const std::string& name);
-    void Rejoice();                                // and leaves
+    std::string Current() const override;
+    std::string Proposal() const override;
+    const char* Unfit() const override { return "你的名称不符合规则\n请修改再试"; }
+    void Rename(const std::string& name) override;
 };

@@ -13,11 +13,6 @@
 #include "game/hotel/UIIndoor.h"
 #include "ui/animation/SpineUtils.h"
 
-namespace {
-template <std::size_t count>
-const char* AnyOf(const char* const (&names)[count]) { return names[Random::Range(0, static_cast<int>(count))]; }
-}  // namespace
-
 // --- the cat ---
 
 void VisitorCat::Init(UIIndoor& hall) {
@@ -84,7 +79,7 @@ void VisitorCat::Arrive() {
     constexpr float vanishing = 0.5f;
     startPatrol = false;
     const Ref<SkeletonGraphic> cat(&Need<SkeletonGraphic>("CatSpine"));
-    if (!visit_.IsVisitorLeave()) return SpineUtils::PlayAnimMulitTimeWithComplateCall(cat, walk_, 0, AnyOf(idle), Random::Range(1, 3), [this] { ReadyForPatrol(); });
+    if (!visit_.IsVisitorLeave()) return SpineUtils::PlayAnimMulitTimeWithComplateCall(cat, walk_, 0, Random::Any(idle), Random::Range(1, 3), [this] { ReadyForPatrol(); });
     visit_.Leave();
     uIIndoor->indoorButtonsAndMsg.SetVisitorCatLeaveTipBtn(visit_.visitorStep);
     SpineUtils::PlayAnimMulitTimeWithComplateCall(cat, walk_, 0, "Success", 2, [this] {
@@ -102,7 +97,7 @@ void VisitorCatLeaveTip::DoOnEntering(const Args&) {
     if (!info) return DoExit();
     SkeletonGraphic& cat = Need<SkeletonGraphic>("Board/EventBG/CatSpine");
     CommonUtils::SetCatSpine(cat, visit.catId, false);
-    cat.Play(0, AnyOf(moods), true);
+    cat.Play(0, Random::Any(moods), true);
     Need<Text>("Board/Desc").SetText("今天拜访了旅馆，<color=#389ec4>" + info->name + "</color>给你的留言");
     Need<CanvasGroup>("Board/Heart").alpha = 0;
 }

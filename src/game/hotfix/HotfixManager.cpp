@@ -51,7 +51,7 @@ void HotfixManager::HotFix() {
 }
 
 void HotfixManager::CheckVersion() {
-    if (UIStart* start = UIStart::Current()) start->SetTips("正在检查更新...", true);  // a slow service leaves a way to report it
+    if (UIStart* start = UIStart::Current()) start->SetTips("正在检查更新……", true);  // a slow service leaves a way to report it
     Patches().CheckVersion(
         [this](bool needed) {
             UIStart* start = UIStart::Current();

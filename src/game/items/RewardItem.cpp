@@ -101,8 +101,8 @@ RewardLook RewardItem::KnownLook() const {
         case RewardType::CatPiece:
             if (!Cat()) return {};
             return {ResManager::GetSprite(ResType::Cat_Face, Cat()->resID), Cat()->name + (IsWholeCat() ? "" : "碎片"), IsWholeCat() ? "" : count};
-        case RewardType::CookBook: return {Pictures::Find("ui/recipe"), item ? item->name + "食谱" : "新食谱", ""};
-        case RewardType::CatCloness: return {Pictures::Find("ui/heart"), "猫咪亲密度", rewardItemNum > 0 ? count : ""};
+        case RewardType::CookBook: return {Pictures::Find("ui/recipe"), item ? item->name + "菜谱" : "新菜谱", ""};
+        case RewardType::CatCloness: return {Pictures::Find("ui/heart"), "猫咪好感度", rewardItemNum > 0 ? count : ""};
         case RewardType::CustomCloness: return {Pictures::Find("ui/heart"), "客人好感度", rewardItemNum > 0 ? count : ""};
         case RewardType::HotelOutSide: return {OutSidePicture(NumberOf(rewardItemID)), SkinName(*this), ""};
         case RewardType::HotelBuilding: return {ResManager::GetSprite(ResType::HotelBuildingIcon, rewardItemID), SkinName(*this), ""};

@@ -260,7 +260,7 @@ std::vector<int> CatsLotteryLoader::GetCatsPoolTop5Ids(const std::string& activi
 }
 int CatsLotteryLoader::GetDemoteCatId(const std::string& activityId) const {
     const CatLotPool* pool = GetPool_Activity_PoolType(activityId, PoolLow);
-    return pool && !pool->pool.empty() ? pool->pool[static_cast<std::size_t>(Random::Range(0, static_cast<int>(pool->pool.size())))].catId : 0;
+    return pool && !pool->pool.empty() ? Random::Any(pool->pool).catId : 0;
 }
 int CatsLotteryLoader::GetLotCount(int pityKey) const {
     const int* count = africaConfig.Find(pityKey);

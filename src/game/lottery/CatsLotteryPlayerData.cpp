@@ -156,7 +156,7 @@ CatsLotteryPlayerData::Demoted CatsLotteryPlayerData::DemoteLotResult(const std:
     const std::vector<int>& candidates = s.empty() ? r : s;
     const int lowCat = candidates.empty() ? 0 : Table<CatsLotteryLoader>().GetDemoteCatId(activityId);
     if (lowCat == 0) return {};
-    return {candidates[static_cast<std::size_t>(Random::Range(0, static_cast<int>(candidates.size())))], lowCat};
+    return {Random::Any(candidates), lowCat};
 }
 
 // --- history ---

@@ -1,15 +1,14 @@
-// The player gives himself a name, which others see. A cat sits beside it and is glad.
 #pragma once
-#include "ui/menus/UIBase.h"
+#include "game/hotel/NamingMenu.h"
 
-class SetNickNameMenu : public UIBase {
+class SetNickNameMenu : public NamingMenu {        // the player's own name, which others see: the first one is free
 public:
-    void InitData() override;
-    void DoOnEntering(const Args&) override;       // proposes one
+    void DoOnEntering(const Args& args) override;  // proposes one
 
 private:
-    void ClickRandomBtn();
-    void ClickDoneBtn();
-    void DoChange(const std::string& name);
-    void Rejoice();                                // and leaves
+    std::string Current() const override;
+    std::string Proposal() const override;
+    const char* WhyNot() const override;
+    const char* Unfit() const override { return "你的昵称不符合规则\n请修改再试"; }
+    void Rename(const std::string& name) override;
 };

@@ -42,6 +42,12 @@ ScrollPageManager<FriendDataRef>::Protocol ListOf(int all, int some, FriendFlags
             [told](const Json& record) { return FriendDataRef(record, told); }};
 }
 
+// Who asks several players is answered for each: the first answer tells why none of them was asked.
+int StateOf(const Json& refusal) {
+    const Json& codes = refusal["result"];
+    return codes.empty() ? refusal["state"].i32() : codes[0].i32();
+}
+
 // "由于对方的好友已满，云上打盹等3间旅馆的好友邀请通过失败"
 std::string Unaccepted(const char* why, const std::string& first, int count) {
     if (count == 0) return "";
@@ -106,7 +112,7 @@ void SocialPlayerData::ResetDayilyData() {
 
 void SocialPlayerData::Ask(Json request, std::function<void(const Json&)> success, std::vector<Refusal> refusals, std::function<void(int)> fail, bool quietly) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, std::move(success), [refusals = std::move(refusals), fail = std::move(fail)](const Json& reply) {
-        const int state = reply["state"].i32();
+        const int state = StateOf(reply);
         for (const Refusal& refusal : refusals)
             if (refusal.state == state) SceneManager::ShowCommonLineTip(refusal.tip);
         if (fail) fail(state);

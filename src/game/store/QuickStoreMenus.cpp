@@ -1,5 +1,7 @@
 #include "game/store/QuickStoreMenus.h"
 
+#include <utility>
+
 #include "core/ClientMessageConst.h"
 #include "core/Const.h"
 #include "core/GameManager.h"
@@ -27,6 +29,14 @@ void GoCards() { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_New
 void OfferMenu::GrowOutOf(const char* hotelButton) {
     const UIBase* hotel = SceneManager::GetInstance().GetUIBaseWithoutCreate(UIConstant::UI_Menu_Hotel);
     if (const GameObject* button = hotel ? hotel->Find(hotelButton) : nullptr) CommonUtils::SetPivotUnMove(button->WorldPosition(), Need("Content"));
+}
+
+void OfferMenu::PlayMusic(const std::string& event) {
+    formerMusic_ = FmodSoundManager::GetInstance().PlayingBgm();
+    FmodSoundManager::GetInstance().ChangeBgmEvent(event);
+}
+void OfferMenu::DoOnExiting() {
+    if (const std::string former = std::exchange(formerMusic_, ""); !former.empty()) FmodSoundManager::GetInstance().ChangeBgmEvent(former);
 }
 
 // --- the card ---
@@ -63,9 +73,12 @@ void QuickSubscribeStoreMenu::DoOnEntering(const Args& args) {
         QEventSystem::GetInstance().Register(ClientMessageConst::DoStoreShowRwdSuccess, Showing(), [this](int, const Json&) { DoExit(); });
     }
     StatisticsHelper::SendQuickGiftPop(mode);
-    FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_bgm_QuickSubscribeMenu);
+    PlayMusic(FmodSoundPathConst::fmodEvent_bgm_QuickSubscribeMenu);
 }
-void QuickSubscribeStoreMenu::DoOnExiting() { PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_CurrRecommendShopItem, Table<StoreLoader>().GetRecommendGift().refId); }
+void QuickSubscribeStoreMenu::DoOnExiting() {
+    OfferMenu::DoOnExiting();
+    PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_CurrRecommendShopItem, Table<StoreLoader>().GetRecommendGift().refId);
+}
 
 void QuickSubscribeStoreMenu::OnClickBuyBtn() {
     if (!Data<StorePlayerData>().IsSbuscribeLimitRwdEnable()) return SceneManager::ShowCommonLineTip("限时福利已结束", Showing(), [this] { DoExit_WithAction(GoCards); });

@@ -1,11 +1,20 @@
 // Small pop-ups that sell one thing outside the store.
 #pragma once
+#include <string>
+
 #include "ui/menus/UIBase.h"
 
 // Grows out of a button of the hotel, and shrinks back into it.
 class OfferMenu : public UIBase {
+public:
+    void DoOnExiting() override;
+
 protected:
     void GrowOutOf(const char* hotelButton);
+    void PlayMusic(const std::string& event);          // until it closes: it may stand above a level as well
+
+private:
+    std::string formerMusic_;
 };
 
 // The card that the store recommends, while new players get more with it; later the way to it. Opened with why: 0 the hotel's button, 1 a

@@ -8,6 +8,7 @@
 #include "core/MyStringUtil.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/store/StorePlayerData.h"
 #include "game/tables/ContentCheck.h"
@@ -233,7 +234,14 @@ const TimeGift* StoreLoader::GetTimeGift(const std::string& id) const {
     return nullptr;
 }
 
-bool StoreLoader::CheckGiftBuyOver(const BaseShopItemDataRef& item) { return item.GetMaxBuyCount() > 0 && Data<StorePlayerData>().GetGiftBuyCount(item.id) >= item.GetMaxBuyCount(); }
+// Nor does anybody pay for clothes that all hang in the wardrobe.
+bool StoreLoader::CheckGiftBuyOver(const BaseShopItemDataRef& item) {
+    if (item.GetMaxBuyCount() > 0 && Data<StorePlayerData>().GetGiftBuyCount(item.id) >= item.GetMaxBuyCount()) return true;
+    const std::vector<RewardItem> rewards = item.GetRwdList();
+    return !rewards.empty() && std::ranges::all_of(rewards, [](const RewardItem& reward) {
+        return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && Data<ItemPlayerData>().IsHaveItem(reward.rewardItemID);
+    });
+}
 int StoreLoader::GetGiftLeftBuyCount(const BaseShopItemDataRef& item) { return item.GetMaxBuyCount() < 1 ? 0 : item.GetMaxBuyCount() - Data<StorePlayerData>().GetGiftBuyCount(item.id); }
 bool StoreLoader::IsShopItemForContinousBuyCount(const std::string& id) const {
     const auto gift = std::dynamic_pointer_cast<const LimitShopItemDataRef>(GetBaseShopItem(ShopPageDataType::Gift_Page_Limit, id));

@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/FmodSoundManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
@@ -40,7 +39,7 @@ void ZerEvoBuildStoreMenu::InitData() {
 void ZerEvoBuildStoreMenu::DoOnEntering(const Args&) {
     SetBuyState();
     SetFirstMode();
-    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/redBeanBGM");
+    PlayMusic("event:/MainBGM/redBeanBGM");
 }
 
 void ZerEvoBuildStoreMenu::SetBuyState() {

@@ -66,6 +66,6 @@ void RegisterPopUps() {
     Register<ScaleBreath>("ScaleBreath");
     Register<ShakingObj>("ShakingObj");
     Register<OfflineData>("OfflineData");
-    Steps::Sample("Activity/CommonTipMenu", [] { return Args{CommonTip("怎么照顾猫咪", {"每天摸一摸，[cr]亲密度[/cr]会慢慢变高。", "饿了就去厨房做一份料理。"})}; });
+    Steps::Sample("Activity/CommonTipMenu", [] { return Args{CommonTip("怎么照顾猫咪", {"每天摸一摸，[cr]好感度[/cr]会慢慢变高。", "饿了就去厨房做一份料理。"})}; });
     Steps::Sample("ErrorBox", [] { return Args{std::string("旅馆里出现了异常情况，请向客服反馈~")}; });
 }

@@ -14,7 +14,6 @@
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "game/cats/CatCards.h"
-#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPictures.h"
 #include "game/store/StorePlayerData.h"
@@ -52,8 +51,6 @@ void ExpandPanel::Open(const Args& args) {
     Need<Button>("catMgr/unlock/btn_goUnlock").OnClick(this, [] {
         SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {1});
     });
-    constexpr int manager = 1;
-    for (const char* cat : {"catMgr/content/catSpine", "catMgr/unlock/catSpine"}) CommonUtils::SetCatSpine(Need<SkeletonGraphic>(cat), manager, false);
     Need("catMgr").SetActive(false);
     AnnounceTrial();
     RefreshExpandItem();
@@ -202,7 +199,7 @@ void ExpandPanel::OpenCatManager(bool active) {
     Need("catMgr/unlock").SetActive(!HasCard());
     if (HasCard()) return RefreshCatMgr();
     const char* moods[] = {"Eat_1", "Walk", "Idle_1", "Bored", "emo_happy", "emo_confident"};
-    Need<SkeletonGraphic>("catMgr/unlock/catSpine").Play(0, moods[Random::Range(0, static_cast<int>(std::size(moods)))], true);
+    Need<SkeletonGraphic>("catMgr/unlock/catSpine").Play(0, Random::Any(moods), true);
 }
 void ExpandPanel::RefreshCatMgr() {
     const int most = Houses().CatMgr_InvMax(), least = std::min(Houses().catMgr_foodInv, Houses().catMgr_waterInv), cats = Houses().LivingNum();

@@ -8,7 +8,6 @@
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
-#include "game/items/ItemPlayerData.h"
 
 void FeedSelectPanel::Open(const Args& args) {
     bowl_ = Arg<CHactionType>(args, 1).value_or(static_cast<CHactionType>(Arg<int>(args, 1).value_or(1)));
@@ -19,7 +18,7 @@ void FeedSelectPanel::Open(const Args& args) {
     if (!isCat) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/RedBean/sfx_bean_voice_equip_1");
     const auto& stock = house->GetStateValue(bowl_);
     Need<Text>("Title").SetText("请选择要添加的" + word);
-    Need<Text>("FeedText").SetText("<color=#c25a3f>" + word + "剩余 " + std::to_string(stock.value_Inv) + " / " + std::to_string(stock.Value_invMax()) + " 份</color> 选择新的" + word + "后，将倒掉剩余的" + word + "哦");
+    Need<Text>("FeedText").SetText("<color=#c25a3f>" + word + "剩余 " + std::to_string(stock.value_Inv) + " / " + std::to_string(stock.Value_invMax()) + " 份</color> 换成别的" + word + "时，将倒掉剩余的" + word + "哦");
     const CHactionType list = isCat ? bowl_ : isFood ? CHactionType::饭碗_人形 : CHactionType::水碗_人形;
     GameObject& content = *Need<ScrollView>("FeedContent").content;
     for (const CatHouseLoader::FoodInfo* food : Table<CatHouseLoader>().GetFeedList(list)) {
@@ -38,22 +37,20 @@ void FeedSelectPanel::Open(const Args& args) {
 }
 
 void FeedSelectPanel::Choose(const CatHouseLoader::FoodInfo& food) {
-    if (food.cost < 1) return Feed(food.foodId);
+    if (food.cost < 1) {
+        Houses().Interact_FeedCat(bowl_, true, food.foodId);
+        return Menu().Close();
+    }
+    const CatHouseData::StateValue& stock = Houses().NowCatHouseData()->GetStateValue(bowl_);
+    if (stock.foodId == food.foodId && stock.IsFullInv()) return SceneManager::ShowCommonLineTip("碗里已经装满" + food.name + "啦，等它吃掉一些再添吧~");
     if (!Data<CurrencyPlayerData>().IsEnoughCurrency(food.costType, food.cost)) return SceneManager::ShowCommonLineTip("货币不足喵");
-    const std::string money = CurrencyKindConfig::GetItemId(food.costType);
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(ResType::CatHouseFood, food.resId);
     offer.itemName = food.name;
     offer.itemDesc = food.desc;
     offer.itemNum = food.amountAdd;
-    offer.moneyId = money;
+    offer.moneyId = CurrencyKindConfig::GetItemId(food.costType);
     offer.needNum = food.cost;
-    const auto buy = [this, money, &food](int) {
-        Data<ItemPlayerData>().UseItem(money, food.cost, ItemUsage::CatHouseFeed, Menu().Showing(), [this, id = food.foodId, work = Menu().Work()](const Json&) { Feed(id); });
-    };
+    const auto buy = [this, &food](int) { Houses().Req_BuyFood(bowl_, food, Menu().Showing(), [this, work = Menu().Work()] { Menu().Close(); }); };
     PopUp<CommonBuyItem>().ShowView(offer, Menu().Showing(), {.onBuySuccess = buy});
-}
-void FeedSelectPanel::Feed(int foodId) {
-    Houses().Interact_FeedCat(bowl_, true, foodId);
-    Menu().Close();
 }

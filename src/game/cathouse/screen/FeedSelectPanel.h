@@ -8,6 +8,5 @@ public:
 
 private:
     void Choose(const CatHouseLoader::FoodInfo& food);
-    void Feed(int foodId);
     CHactionType bowl_{};
 };

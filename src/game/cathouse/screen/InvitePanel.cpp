@@ -86,6 +86,7 @@ void InvitePanel::Ask() {
         nowInviteTime = 0;
         Need<Image>("holdMask").color.a = 0;
         PlayMusic();
+        if (!isIn) Need<SkeletonGraphic>("CatChara").Play(0, "Idle_2", true);
         Need<Image>("ProgressBar/Fill").fillAmount = isIn ? 1.0f : 0.0f;
         Need<Text>("Btn_Invite/Text").SetText(isIn ? "进入宿舍" : "按住邀请");
         Need("Btn_Invite").SetActive(true);

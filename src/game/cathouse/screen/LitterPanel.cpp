@@ -94,7 +94,7 @@ Routine LitterPanel::Play() {
             constexpr float patience = 5;
             if ((idle += Time::Delta()) > patience) {
                 idle = 0;
-                Say(idleSay[Random::Range(0, static_cast<int>(std::size(idleSay)))]);
+                Say(Random::Any(idleSay));
             }
         }
         Need("HitButton").SetActive(false);

@@ -52,7 +52,11 @@ void NickNamePanel::Open(const Args& args) {
             SceneManager::ShowCommonLineTip(state == TextCheckApi::RequestCall::fail ? "检测到敏感内容！请确认后重新输入！" : state == TextCheckApi::RequestCall::netError ? "文本内容与喵星连接失败！" : "文本内容检测时发生错误！");
         });
     });
-    on("Confirm/Btn_Cancle", [this] { ShowPage("Names", "我们应该怎样称呼你呢？"); });
+    on("Confirm/Btn_Cancle", [this, &cat] {
+        cat.Play(0, "Shake", true);
+        ShowPage("Names", "我们应该怎样称呼你呢？");
+    });
+    on("Btn_Close", [this] { Menu().Close(); });
     on("Confirm/Btn_Confirm", [this] { ConfirmSetNickName(); });
     on("Special/Btn_SpNo", [this] { Menu().Close(); });
     on("Special/Btn_SpYes", [this] {
@@ -97,12 +101,12 @@ void NickNamePanel::ConfirmSetNickName() {
 void NickNamePanel::Propose() {
     const std::string base = Houses().defaultNickName.empty() ? "主子" : Houses().defaultNickName;
     const std::u32string letters = Utf8::Decode(base);
-    const std::string letter = Utf8::Encode(letters[static_cast<std::size_t>(Random::Range(0, static_cast<int>(letters.size())))]);
+    const std::string letter = Utf8::Encode(Random::Any(letters));
     const int way = Random::Range(0, 3);
     const bool isDouble = letters.size() > 1 && letters[0] == letters[1];  // it is called so already
     nowEditingName = way == 0 ? "小" + letter : way == 1 || isDouble ? "阿" + letter : letter + letter;
     Need<Text>("Special/Text").SetText("我可以叫你“" + nowEditingName + "”吗？");
-    ShowPage("Special", openings[Random::Range(0, static_cast<int>(std::size(openings)))]);
+    ShowPage("Special", Random::Any(openings));
 }
 void NickNamePanel::End(const std::string& words, const std::vector<std::string>& animations) {
     ShowPage("Final", words);

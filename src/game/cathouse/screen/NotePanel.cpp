@@ -31,8 +31,8 @@ std::string TimeOf(std::int64_t moment) {                // 下午 3点5分
 void NotePanel::Open(const Args&) {
     CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
-    for (CatHouseData::Diary& day : house->diary)
-        for (NoteEvent& note : day.eventList) note.catTyping = TypingState::none;  // it was closed before the answer came
+    ForgetTyping();                                      // it was closed before the answer came
+    Houses().HouseChanged.Add(this, [this](CatHouseData&, bool) { FollowDays(); });
     showAllDiary = PlayerPrefabsUtil::GetPlayerData(showAll) == "1";
     ShowCard(*house);
     Need<Button>("RightBar/Btn_NextDay").OnClick(this, [this] { Switch(-1); });
@@ -86,9 +86,36 @@ void NotePanel::RevealFavourite(const CatHouseData& house, CHactionType kind, co
     });
 }
 
+// --- notes ---
+
+CatHouseData::Diary* NotePanel::PageOf(std::int64_t date) {
+    CatHouseData* house = Houses().NowCatHouseData();
+    if (!house) return nullptr;
+    const auto page = std::ranges::find(house->diary, date, &CatHouseData::Diary::date);
+    return page == house->diary.end() ? nullptr : &*page;
+}
+NoteEvent* NotePanel::Find(const NoteId& id) {
+    CatHouseData::Diary* page = PageOf(id.date);
+    if (!page) return nullptr;
+    const auto note = std::ranges::find_if(page->eventList, [&](const NoteEvent& one) { return one.time == id.time && one.thinkId == id.thinkId; });
+    return note == page->eventList.end() ? nullptr : &*note;
+}
+void NotePanel::ForgetTyping() {
+    typing_.Renew();
+    for (CatHouseData::Diary& day : Houses().NowCatHouseData()->diary)
+        for (NoteEvent& note : day.eventList) note.catTyping = TypingState::none;
+}
+// After midnight another day stands at this place.
+void NotePanel::FollowDays() {
+    const CatHouseData* house = Houses().NowCatHouseData();
+    if (!house || house->diary.at(static_cast<std::size_t>(nowDiaryIndex)).date == shownDate_) return;
+    ForgetTyping();
+    Switch(0);
+}
+
 void NotePanel::Switch(int days) {
     nowDiaryIndex = (nowDiaryIndex + days + CatHouseData::DiaryAmount) % CatHouseData::DiaryAmount;
-    selecting_ = -1;
+    selecting_.reset();
     RefreshDiary();
     Need<ScrollView>("RightBar/List").SetProgress(0);
 }
@@ -96,7 +123,8 @@ void NotePanel::Switch(int days) {
 void NotePanel::RefreshDiary() {
     CatHouseData* house = Houses().NowCatHouseData();
     if (!house || static_cast<std::size_t>(nowDiaryIndex) >= house->diary.size()) return;
-    CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
+    const CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
+    shownDate_ = day.date;
     const GameDate date = DateUtils::UnixToDataTime(day.date);
     Need<Text>("RightBar/Text_Date").SetText(std::to_string(date.year % 100) + "年" + std::to_string(date.month) + "月" + std::to_string(date.day) + "日");
     Need("RightBar/Btn_NextDay").SetActive(nowDiaryIndex != 0);
@@ -104,22 +132,19 @@ void NotePanel::RefreshDiary() {
     Need("RightBar/Btn_ShowAll/mark").SetActive(!showAllDiary);
     Need("RightBar/EmptyMark").SetActive(day.eventList.empty());
     for (GameObject* old : Need<ScrollView>("RightBar/List").content->Children()) old->DestroyNow();
-    std::vector<int> order;                              // the newest first
-    for (int i = 0; i < static_cast<int>(day.eventList.size()); ++i) order.push_back(i);
-    std::ranges::sort(order, [&](int a, int b) {
-        const NoteEvent &x = day.eventList[static_cast<std::size_t>(a)], &y = day.eventList[static_cast<std::size_t>(b)];
-        return x.time != y.time ? x.time > y.time : x.eventId < y.eventId;
-    });
-    for (const int index : order) ShowNote(day.eventList[static_cast<std::size_t>(index)], index);
+    replies_.clear();
+    std::vector<NoteEvent> notes = day.eventList;        // the newest first
+    std::ranges::sort(notes, [](const NoteEvent& x, const NoteEvent& y) { return x.time != y.time ? x.time > y.time : x.eventId < y.eventId; });
+    for (const NoteEvent& note : notes) ShowNote(note, {day.date, note.time, note.thinkId});
 }
 
 // Unless all is shown, a note with nothing left to find stays away.
-void NotePanel::ShowNote(NoteEvent& event, int index) {
+void NotePanel::ShowNote(const NoteEvent& event, const NoteId& id) {
     const auto found = Table<CatHouseLoader>().id2ThinkDic.find(event.thinkId);
     if (found == Table<CatHouseLoader>().id2ThinkDic.end()) return;
     const CatHouseLoader::ThinkInfo& think = found->second;
     const bool isNew = noteNowNew.contains(CatHouses::NoteAnswerKey(event.thinkId, event.comment));
-    if (!showAllDiary && !isNew && selecting_ != index && think.AllAnswered() && think.AllSecretUnlocked()) return;
+    if (!showAllDiary && !isNew && selecting_ != id && think.AllAnswered() && think.AllSecretUnlocked()) return;
 
     int secret = 0;
     std::string text = think.GetSay(secret);
@@ -130,10 +155,10 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
     }
     GameObject& line = AddLine(Line::note, text, secret);
     line.Need<Text>("Time").SetText(TimeOf(event.time));
-    const bool canAnswer = event.comment == noAnswer && selecting_ != index && !think.answer_1.empty();
+    const bool canAnswer = event.comment == noAnswer && selecting_ != id && !think.answer_1.empty();
     line.Need("Btn_Answer").SetActive(canAnswer);
-    line.Need<Button>("Btn_Answer").OnClick(this, [this, index] {
-        selecting_ = index;
+    line.Need<Button>("Btn_Answer").OnClick(this, [this, id] {
+        selecting_ = id;
         RefreshDiary();
     });
     if (think.HasPhoto()) AddPhoto(think, event.time);
@@ -141,26 +166,37 @@ void NotePanel::ShowNote(NoteEvent& event, int index) {
         int secretOfMine = 0;
         const std::string mine = "你：" + think.GetAnswer(event.comment, secretOfMine);
         AddLine(Line::mine, mine, secretOfMine);
-        static const char* typing[] = {"", " ", "回复中", "回复中.", "回复中..", "回复中..."};
-        if (event.catTyping != TypingState::none) return void(AddLine(Line::cat, typing[static_cast<int>(event.catTyping)]));
-        const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(Houses().NowCatHouseData()->catId);
-        AddLine(Line::cat, (cat ? cat->name : "猫咪") + "：" + think.GetComment(event.comment));
-    } else if (selecting_ == index) {
+        replies_[id] = &AddLine(Line::cat, "");
+        ShowReply(event, id);
+    } else if (selecting_ == id) {
         for (int option = 0; option < static_cast<int>(think.answer_1.size()); ++option) {
             int hidden = 0;
             GameObject& choice = AddLine(Houses().CheckUnlockedAnswer(event.thinkId, option) ? Line::answered : Line::option, think.GetAnswer(option, hidden));
-            choice.Need<Button>().OnClick(this, [this, index, option] { Answer(Houses().NowCatHouseData()->diary[static_cast<std::size_t>(nowDiaryIndex)].eventList[static_cast<std::size_t>(index)], option); });
+            choice.Need<Button>().OnClick(this, [this, id, option] { Answer(id, option); });
         }
     }
 }
 
-GameObject& NotePanel::AddLine(Line kind, const std::string& text, int secretId) {
-    static const char* templates[] = {"CatHouse/NoteLine", "CatHouse/NoteMine", "CatHouse/NoteCat", "CatHouse/NoteOption", "CatHouse/NoteOption"};
-    GameObject& line = *Templates::Instantiate(templates[static_cast<int>(kind)], Need<ScrollView>("RightBar/List").content.Get());
+// Only this line changes while the cat writes: whatever the player is about to press stays where it is.
+void NotePanel::ShowReply(const NoteEvent& event, const NoteId& id) {
+    static const char* typing[] = {"", " ", "回复中", "回复中.", "回复中..", "回复中..."};
+    const auto line = replies_.find(id);
+    if (line == replies_.end() || !line->second) return;
+    if (event.catTyping != TypingState::none) return SetWords(*line->second, typing[static_cast<int>(event.catTyping)]);
+    const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(Houses().NowCatHouseData()->catId);
+    SetWords(*line->second, (cat ? cat->name : "猫咪") + "：" + Table<CatHouseLoader>().id2ThinkDic.at(event.thinkId).GetComment(event.comment));
+}
+
+void NotePanel::SetWords(GameObject& line, const std::string& text) {
     Text& words = line.Need<Text>("Text");
     words.SetText(Houses().SayWithNickName(text));
     const float more = std::max(0.0f, words.PreferredHeight(words.Object().Size().x) - words.Object().Size().y);
     line.SetSizeDelta({line.SizeDelta().x, line.SizeDelta().y + more});
+}
+GameObject& NotePanel::AddLine(Line kind, const std::string& text, int secretId) {
+    static const char* templates[] = {"CatHouse/NoteLine", "CatHouse/NoteMine", "CatHouse/NoteCat", "CatHouse/NoteOption", "CatHouse/NoteOption"};
+    GameObject& line = *Templates::Instantiate(templates[static_cast<int>(kind)], Need<ScrollView>("RightBar/List").content.Get());
+    SetWords(line, text);
     if (kind == Line::option || kind == Line::answered) line.Need("Tick").SetActive(kind == Line::answered);
     if (GameObject* mark = line.Find("Secret")) {
         mark->SetActive(secretId != 0 && !Houses().IsUnlockedSecret(secretId));
@@ -188,27 +224,31 @@ void NotePanel::AddPhoto(const CatHouseLoader::ThinkInfo& think, std::int64_t ti
     });
 }
 
-void NotePanel::Answer(NoteEvent& event, int option) {
+void NotePanel::Answer(const NoteId& id, int option) {
+    selecting_.reset();
+    NoteEvent* event = Find(id);
+    if (!event) return RefreshDiary();
     CatHouseData& house = *Houses().NowCatHouseData();
     FMODSoundPlayer::JustPlayOneShot("event:/Common/tapButton");
-    const int index = std::exchange(selecting_, -1);
-    event.comment = option;
+    event->comment = option;
+    event->catTyping = TypingState::seen;
     ++house.ansAmount;
-    Houses().Req_SaveDiary(nowDiaryIndex, house);
-    if (!Houses().CheckUnlockedAnswer(event.thinkId, option)) noteNowNew.insert(CatHouses::NoteAnswerKey(event.thinkId, option));
-    Houses().UnlockAnswer(event.thinkId, option, true);
-    Routines::Start(this, CatTyping(nowDiaryIndex, index));
+    Houses().Req_SaveDiary(static_cast<int>(PageOf(id.date) - house.diary.data()), house);
+    Houses().Req_SaveCatInfo(house, nullptr, nullptr);   // it counts for the bond
+    if (!Houses().CheckUnlockedAnswer(id.thinkId, option)) noteNowNew.insert(CatHouses::NoteAnswerKey(id.thinkId, option));
+    Houses().UnlockAnswer(id.thinkId, option, true);
+    RefreshDiary();
+    Routines::Start(typing_, CatTyping(id));
 }
 
 // The cat takes its time.
-Routine NotePanel::CatTyping(int day, int index) {
-    const auto show = [this, day, index](TypingState state) {
-        CatHouseData* house = Houses().NowCatHouseData();
-        if (!house || static_cast<std::size_t>(index) >= house->diary[static_cast<std::size_t>(day)].eventList.size()) return;
-        house->diary[static_cast<std::size_t>(day)].eventList[static_cast<std::size_t>(index)].catTyping = state;
-        if (day == nowDiaryIndex) RefreshDiary();
+Routine NotePanel::CatTyping(NoteId id) {
+    const auto show = [this, id](TypingState state) {
+        NoteEvent* event = Find(id);
+        if (!event) return;
+        event->catTyping = state;
+        ShowReply(*event, id);
     };
-    show(TypingState::seen);
     co_await Seconds(1);
     for (int turn = 0; turn < 3; ++turn)
         for (const TypingState state : {TypingState::typing_0, TypingState::typing_1, TypingState::typing_2, TypingState::typing_3}) {

@@ -61,7 +61,7 @@ Routine TakePhotoPanel::Develop() {
     co_await Seconds(0.5f);
     Need("Buttons").SetActive(true);
     CommonAnimation::DoShowEx(Need("Buttons"));
-    TimeUtils::GetInstance().AddInterval(&Need("Buttons"), [this](int) { Sway(); }, {.time = 1});
+    TimeUtils::GetInstance().AddInterval(swaying_, [this](int) { Sway(); }, {.time = 1});
 }
 // It wants to be looked at: each second time a gleam runs over it.
 void TakePhotoPanel::Sway() {
@@ -82,6 +82,7 @@ void TakePhotoPanel::Keep() {
 }
 // Into a pocket.
 void TakePhotoPanel::TuckAway() {
+    swaying_.End();
     GameObject& photo = Need("Photo");
     Tweens::Kill(photo);
     const Vec2 home = photo.AnchoredPosition();
@@ -93,6 +94,7 @@ void TakePhotoPanel::Share() const {
     ShareUtils::ReqShareWithoutTapEffect({"9", "超萌超可爱的澜岫", "澜岫daza梦幻联动！一起来摸鱼养豆崽吧！", ""}, Menu().Object());
 }
 void TakePhotoPanel::CompareWithOld() {
+    swaying_.End();
     for (const char* part : {"Photo", "Bubble", "Buttons"}) Need(part).SetActive(false);
     Need<CatPhotoView>("Choice/Pic_old").Show(*photo_, Houses().id2photoDic.at(photo_->id));
     Need<CatPhotoView>("Choice/Pic_new").Show(*photo_, moment_);

@@ -18,6 +18,7 @@ private:
     void CompareWithOld();
     const CatHouseLoader::CatPhoto* photo_ = nullptr;
     CatHousePlayerData::PhotoInfo moment_;
+    Life swaying_;
     bool gleams_ = false;
     bool mayLeave_ = false;                              // it could not be kept
 };

@@ -66,7 +66,7 @@ void TripStoragePanel::Open(const Args& args) {
     Need<Text>("Ribbon/Text").SetText(InfoOf(kind).title);
     const auto items = Table<CatHouseLoader>().type2tripItemDic.find(kind);
     if (items == Table<CatHouseLoader>().type2tripItemDic.end()) return;
-    for (const int id : items->second) ShowCell(*Templates::Instantiate("CatHouse/TripItem", &Need("Items")), Table<CatHouseLoader>().id2tripItemDic.at(id));
+    for (const int id : items->second) ShowCell(*Templates::Instantiate("CatHouse/TripItem", Need<ScrollView>("Items").content.Get()), Table<CatHouseLoader>().id2tripItemDic.at(id));
 }
 bool TripStoragePanel::LeavesByBackdrop() {
     Menu().SetPanel({CatHouseMenu::Panel::trip_equip, place_});
@@ -93,7 +93,7 @@ void TripStoragePanel::OnClickEquipItem(const CatHouseLoader::TripItem& item, Ga
     taken = taken == item.id ? 0 : item.id;
     if (taken == 0) Houses().tripItems.erase(item.equipType);
     const auto& all = Table<CatHouseLoader>().type2tripItemDic.at(item.equipType);
-    for (std::size_t i = 0; i < all.size(); ++i) ShowCell(Need("Items").Child(static_cast<int>(i)), Table<CatHouseLoader>().id2tripItemDic.at(all[i]));
+    for (std::size_t i = 0; i < all.size(); ++i) ShowCell(Need<ScrollView>("Items").content->Child(static_cast<int>(i)), Table<CatHouseLoader>().id2tripItemDic.at(all[i]));
 }
 void TripStoragePanel::Buy(const CatHouseLoader::TripItem& item, GameObject& cell) {
     BuyItemOffer offer;

@@ -361,7 +361,7 @@ void BaseCollectPlayManager::GuideTutorial(const BaseNewTile& tile) {
     if (tile.row == 0 || Tiles([](const BaseNewTile& other) { return other.Result() == CatFoot; }).size() != 1) return;
     TileList free = Neighbours(tile, Shape::Cross);
     std::erase_if(free, [](const BaseNewTile* other) { return other->isOpen || other->resultData; });
-    if (!free.empty()) SetResult(*free[static_cast<std::size_t>(Random::Range(0, static_cast<int>(free.size())))], {CatFoot});
+    if (!free.empty()) SetResult(*Random::Any(free), {CatFoot});
 }
 
 void BaseCollectPlayManager::TryCreateHint(BaseNewTile& tile) {

@@ -117,7 +117,7 @@ Cell MummyMethon::DrawDirection(MummyTypeEnum pattern) const {
         const bool fits = pattern == MummyTypeEnum::LeftAndRight ? way.y == 0 : pattern == MummyTypeEnum::UpAndDown ? way.x == 0 : pattern != MummyTypeEnum::Slant || (way.x && way.y);
         if (fits) ways.push_back(way);
     }
-    const Cell way = ways[static_cast<std::size_t>(Random::Range(0, static_cast<int>(ways.size())))];
+    const Cell way = Random::Any(ways);
     const auto kept = board.Draws().Keep(CGRecodingTypeEnum::MonsterMoveDirection, {static_cast<float>(way.x), static_cast<float>(way.y)}, "木乃伊移动方向1");
     return {static_cast<int>(kept[0]), static_cast<int>(kept[1])};
 }
@@ -127,7 +127,7 @@ Cell MummyMethon::Bounce(const BaseNewTile& tile, MummyTypeEnum pattern, Cell di
     for (const Cell way : wayStep)
         if (way != direction && board.GetTile(tile.At() + way)) ways.push_back(way);
     if (ways.empty()) return direction;
-    const Cell way = ways[static_cast<std::size_t>(Random::Range(0, static_cast<int>(ways.size())))];
+    const Cell way = Random::Any(ways);
     const auto kept = board.Draws().Keep(CGRecodingTypeEnum::MonsterMoveDirection, {static_cast<float>(way.x), static_cast<float>(way.y)}, "木乃伊移动方式2");
     return {static_cast<int>(kept[0]), static_cast<int>(kept[1])};
 }

@@ -57,7 +57,7 @@ TileList MostPointedAt(const BaseCollectPlayManager& board, const TileList& hint
 }  // namespace
 
 BaseNewTile* PlayerAI::Pick(const TileList& list) {
-    return list.empty() ? nullptr : list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))];
+    return list.empty() ? nullptr : Random::Any(list);
 }
 
 BaseNewTile* PlayerAI::Choose(const BaseCollectPlayManager& board, int level, int ghostLevel) {

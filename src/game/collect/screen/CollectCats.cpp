@@ -22,7 +22,6 @@ const std::vector<std::string> guesses = {"我猜....是这里？！", "没什�
     certain = {"我找到了，一定是在这里！", "根据提示，我看一定是点这里！", "提示太明显了，我就选这里吧~"}, lucky = {"我的运气也太好了吧~", "居然猜对了~", "今天的运气真不错~"},
     asExpected = {"果然，不出我所料~", "结合提示，果然能发现目标~"}, aChest = {"居然不是目标，哎...", "哎...是宝箱也不错啦.."},
     aGhost = {"什么！居然是幽灵...", "呜呜呜...居然不是目标..."}, nothing = {"呜呜，好运没有降临...", "呜呜呜...居然猜错了...", "随便选的啦~不算嘛....呜呜呜.."};
-const std::string& AnyOf(const std::vector<std::string>& lines) { return lines[static_cast<std::size_t>(Random::Range(0, static_cast<int>(lines.size())))]; }
 }  // namespace
 
 void CollectCats::Place(std::vector<Cat>& cats, GameObject& row, const std::vector<int>& ids, bool isDressed) {
@@ -81,7 +80,7 @@ void CollectCats::React(const BoardEvent& event, int stepsLeft) {
     if (event.kind == BallHit && event.cause == OpenTileEnum::Click) both("Jump_Up", "Spy");
     if (event.kind == BossTurn) {
         oldSpeakIndex = event.number;
-        if (event.tile >= 0) Say(AnyOf(event.number == 2 ? certain : guesses));
+        if (event.tile >= 0) Say(Random::Any(event.number == 2 ? certain : guesses));
     }
     if (event.kind == BossSteps && event.number <= 3) Play(theirs_, event.number ? "emo_nervous" : "emo_sad", 2);  // it is running out of steps
     if (event.kind != Open) return;
@@ -101,9 +100,9 @@ void CollectCats::React(const BoardEvent& event, int stepsLeft) {
 
 void CollectCats::SpeakOf(const BoardEvent& opened) {
     const bool wasSure = oldSpeakIndex == 2;
-    if (opened.result == TileResultEnum::CatFoot) return Say(AnyOf(wasSure ? asExpected : lucky));
+    if (opened.result == TileResultEnum::CatFoot) return Say(Random::Any(wasSure ? asExpected : lucky));
     if (wasSure) return Say("不可能!必中的没有脚印？");
-    Say(AnyOf(opened.result == TileResultEnum::Chest ? aChest : opened.result == TileResultEnum::Ghost ? aGhost : nothing));
+    Say(Random::Any(opened.result == TileResultEnum::Chest ? aChest : opened.result == TileResultEnum::Ghost ? aGhost : nothing));
 }
 void CollectCats::Say(const std::string& text) {
     GameObject& bubble = Need("Speak");
@@ -121,7 +120,7 @@ bool CollectCats::Carry(GameObject& icon, std::function<void()> onArrival) {
     for (std::size_t i = 0; i < mine_.size(); ++i)
         if (!mine_[i].isBusy) idle.push_back(i);
     if (idle.empty()) return false;
-    const std::size_t chosen = idle[static_cast<std::size_t>(Random::Range(0, static_cast<int>(idle.size())))];
+    const std::size_t chosen = Random::Any(idle);
     Cat& cat = mine_[chosen];
     cat.isBusy = true;
     SkeletonGraphic& figure = *cat.figure;

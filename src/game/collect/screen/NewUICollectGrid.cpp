@@ -76,7 +76,7 @@ MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
         const RewardItem reward = drawn ? RewardItem(*drawn) : RewardItem(RewardType::Item, Const::GoldId, 10);
         return {reward.rewardType, reward.rewardItemID, reward.rewardItemNum};
     }
-    const poolItem& cat = missing[static_cast<std::size_t>(Random::Range(0, static_cast<int>(missing.size())))];
+    const poolItem& cat = Random::Any(missing);
     const int id = std::atoi(cat.itemId.c_str());
     const bool isFirstOfAll = level.collectGameLevel == CollectGameLevel(CollectType::Main, 1, 1);
     return {RewardType::CatPiece, cat.itemId, isFirstOfAll || Data<PlayerCatsData>().IsGetWholeCat(id, static_cast<float>(level.catchCatRate)) ? 0 : std::max(1, cat.dropNum)};
