@@ -40,13 +40,17 @@ void CollectGamePlayerData::InitData() {
             else Log::Warning(failed + "，state:" + std::to_string(reply["state"].i32()));
         });
     };
-    on(PassMainLv, "main 解锁关卡失败", [this](const Json& reply) { PassMain(reply); });
+    on(PassMainLv, "main 解锁关卡失败", [this](const Json& reply) {
+        PassMain(reply);
+        CheckCollectGamePageRD();
+    });
     on(PassActiveLv, "Activity 解锁关卡失败", [this](const Json& reply) {
         const std::vector<int> level = MyStringUtil::SplitString2Int(reply["unlockLevelId"].str(), '_');
         allUnlockCollectLevelDic[CollectType::Activity][level.at(0)].insert(level.at(1));
     });
     on(UnlockLv, "main 解锁关卡失败", [this](const Json& reply) {
         ReadPage(reply["pageData"].str());
+        CheckCollectGamePageRD();
         StatisticsHelper::SendCollectGamePageUnlock(std::atoi(reply["pageData"].str().c_str()));
     });
     on(PassRwd, "main 领取章节奖励失败", [this](const Json& reply) {
@@ -56,6 +60,12 @@ void CollectGamePlayerData::InitData() {
     on(AddMaxCombo, "main 增加Combo失败", [this](const Json& reply) { totalMaxCombo = reply["totalMaxCombo"].i32(); });
     on(EnterActivity, "activity", [this](const Json& reply) { leftActivityCount = reply["leftActivityCount"].i32(); });
     on(PassChallengeLv, "challenge 通过挑战关卡失败", [this](const Json& reply) { ReadPage(reply["pageData"].str()); });
+}
+
+void CollectGamePlayerData::InitOver() {
+    Data<CurrencyPlayerData>().ModifySuccess.Remove(this);
+    Data<CurrencyPlayerData>().ModifySuccess.Add(this, [this](auto&&...) { CheckCollectGamePageRD(); });  // the next page has a price
+    ReqGetLevelCatConfig();
 }
 
 void CollectGamePlayerData::ToRead(const Json& snapshot) {

@@ -19,7 +19,7 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
-    void InitOver() override { ReqGetLevelCatConfig(); }
+    void InitOver() override;
     void ResetDayilyData() override { leftActivityCount = activityCountADay; }
 
     // --- the level that the player has chosen to play ---
