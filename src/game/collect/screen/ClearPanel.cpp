@@ -121,7 +121,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
     LevelResult& result = grid_->Result();
     const CollectLevelRun& run = grid_->Run();
     for (const char* later : {"NormalMenu", "ResultMenu", "Buttons", "TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
-    if (!isWin) result.Submit(*grid_, false);
+    result.Submit(*grid_, isWin);                      // unless it has been
     co_await Until([&result] { return result.IsAnswered(); });
     for (const char* now : {"ResultMenu", "Buttons"}) Need(now).SetActive(true);
     Need("Buttons/Next").SetActive(false);
