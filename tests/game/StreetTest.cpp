@@ -96,7 +96,7 @@ TEST_F(StreetTest, ThePurseAndTheBubbleFollowTheCollection) {
     const int before = Gold();
     Tap("HotelMenu/BG/Street/Button");
     Advance(0.4);
-    EXPECT_EQ(text("BG/Street/Button/Text"), "0");
+    EXPECT_EQ(text("BG/Street/Button/Text"), "") << "only the coin";
     EXPECT_EQ(text("BG/Street/Button/EffectSpawn/StreetGain/Text"), "+600");
     EXPECT_EQ(text("BtnList/INFOBar/Money/Text"), std::to_string(before + 600));
 }

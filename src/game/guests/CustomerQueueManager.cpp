@@ -43,8 +43,12 @@ void StreetQueueCustomer::InitData(CustomerQueueManager& line, int place, int cu
     speed = walkSpeed;
     grade = mood;
     isInside = false;
-    IdleAnim = Random::Range(0, 100) < 80 ? "Idle_2" : "Talk";
-    DressGuest(*figure, customType);
+    // Neighbours of one trade are no copies: each second one has another coat and is smaller, and they stand differently.
+    constexpr const char* poses[] = {"Idle_2", "Idle_1", "Talk", "Idle_3"};
+    const int number = line.NextNumber();
+    IdleAnim = poses[number % static_cast<int>(std::size(poses))];
+    DressGuest(*figure, customType, number % 2 == 1);
+    figure->Object().SetLocalScale(number % 2 == 1 ? 0.58f : 0.62f);
     Object().SetLocalScale(1);
     Object().SetAnchoredPosition({line.GetPosX_Queue(place), 0});
 }

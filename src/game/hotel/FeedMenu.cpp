@@ -40,6 +40,11 @@ void FeedMenu::ShowFoods(bool byFlavour) {
     for (const char* part : {"BG/ItemList", "BG/Prev", "BG/Next", "BG/PageTips"}) Need(part).SetActive(any);
     Need("Text").SetActive(!any);
     if (!any) return;
+    // One row of dishes makes a low board.
+    constexpr float high = 470, low = 300, listPlace = -4;
+    const float saved = OwnedFoodList.size() * 2 <= countPerPage ? high - low : 0;
+    Need("BG").SetSize({Need("BG").Size().x, high - saved});
+    Need("BG/ItemList").SetAnchoredPosition({0, listPlace - saved / 2});
     auto& pages = Need<ScrollPagesUtil>("BG/ItemList");
     const auto count = static_cast<int>((OwnedFoodList.size() - 1) / countPerPage) + 1;
     pages.Show(count, Showing(), [this](GameObject& page, int index) { LoadFoodItem(page, static_cast<std::size_t>(index)); }, &Need<Text>("BG/PageTips"));

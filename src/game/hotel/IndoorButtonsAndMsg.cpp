@@ -54,7 +54,7 @@ void IndoorButtonsAndMsg::DoOnEntering() {
 
 void IndoorButtonsAndMsg::UpdateNewMiniGameBtn() const {
     const std::string left = std::to_string(NewMiniGamePlayerData::Get().GetLeftPlayCount()), all = std::to_string(NewMiniGameLoader::Get().eventCount);
-    _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Count/Text").SetText(left + "/" + all);
+    _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Word").SetText("游戏 " + left + "/" + all);
 }
 void IndoorButtonsAndMsg::SetVisitorCatLeaveTipBtn(int visitorStep) {
     const bool message = visitorStep == 1;

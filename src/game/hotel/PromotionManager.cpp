@@ -49,7 +49,7 @@ void PromotionManager::Enter(UIIndoor& hall) {
 void PromotionManager::ShowButton() {
     GameObject& content = uiIndoor->Need(std::string(button) + "/Content");
     const bool cools = Data<PromotionActivityPlayerData>().GetLeftColdTime() > 0 && Data<PromotionActivityPlayerData>().GetLeftTimes() > 0;
-    content.Need<Text>("Count/Text").SetText(std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
+    content.Need<Text>("Word").SetText("促销 " + std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
     content.Need("Mask").SetActive(cools);
     if (cools) content.Need<Text>("Mask/Text").SetText(Data<PromotionActivityPlayerData>().GetLeftColdTimeStr());
 }

@@ -5,7 +5,10 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Tween.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -21,6 +24,7 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/ObjectPool.h"
 
 namespace {
 constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
@@ -119,6 +123,21 @@ void KitchenMenu::SaveLastCreateKitchenItemKey(const std::string& itemID) {
     PlayerPrefabsUtil::SavePlayerData(LastCreateKitchenItemKey, itemID);
 }
 void KitchenMenu::OpenCompoundDoneMenu(const std::string& itemID) { Need<KitchenCompoundDoneMenu>("CompoundDoneMenu").DoShow(itemID); }
+
+// The lid jumps, and the dish rises into the steam before it goes into the bag.
+void KitchenMenu::ServeDish(const std::string& itemID, int count) {
+    auto& pot = Need<SkeletonGraphic>("AniNode/SpineNode");
+    pot.Play(0, "Done", false);
+    pot.Queue(0, "Start", true);
+    GameObject& dish = ObjectPool::Instance().SpawnUnder(Need("AniNode"), "/Kitchen", "Dish");
+    dish.Need<Image>().SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
+    dish.Need<Text>("Num").SetText("x" + std::to_string(count));
+    dish.Need<CanvasGroup>().alpha = 1;
+    dish.SetLocalScale(0);
+    dish.SetLocalPosition(pot.Object().LocalPosition() + Vec2{0, 70});
+    Sequence(UseOf(dish)).Wait(0.15f).Append(Tween::LocalMoveY(dish, dish.LocalPosition().y + 150, 0.4f).With(Ease::OutCubic)).Join(Tween::Scale(dish, 1.3f, 0.4f).With(Ease::OutBack))
+        .Wait(0.5f).Append(Tween::Scale(dish, 0.6f, 0.25f)).Join(Tween::Alpha(dish.Need<CanvasGroup>(), 0, 0.25f)).OnComplete([&dish] { ObjectPool::Instance().Unspawn(&dish); });
+}
 
 void KitchenMenu::ShowLastCreateItem() {
     const Item* dish = lastCreateItemID.empty() ? nullptr : Table<AdvBonusLoader>().Find(lastCreateItemID);

@@ -23,6 +23,7 @@ public:
     void UpdateItem();
     void SaveLastCreateKitchenItemKey(const std::string& itemID);
     void OpenCompoundDoneMenu(const std::string& itemID);
+    void ServeDish(const std::string& itemID, int count);  // out of the pot
 
 private:
     void SwitchTo(KitchenItemSortEnum mode);

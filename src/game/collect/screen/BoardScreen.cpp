@@ -235,6 +235,11 @@ void BoardScreen::ShowResult(GameObject& tile, const BoardEvent& event) {
     tile.Need<Image>("Floor").SetSprite(Picture(floor));
     tile.Need<Image>("Result").SetSprite(picture);
     Pop(tile.Need("Result"));
+    if (event.result != TileResultEnum::CatFoot) return;
+    GameObject& burst = *Templates::Instantiate("Collect/Burst", &Need("Effects"));
+    burst.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+    burst.Need<SkeletonGraphic>().Play(0, "Play", false);
+    Sequence(&burst).Wait(0.8f).OnComplete([&burst] { burst.Destroy(); });
 }
 
 // --- hints ---
