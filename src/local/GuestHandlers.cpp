@@ -9,6 +9,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/dailyevent/DailyEventLoader.h"
 #include "game/guests/CustomLoader.h"
 #include "local/GameServer.h"
@@ -51,6 +52,9 @@ Json DrawCandidates(const Json& pages) {
     return candidates;
 }
 
+// How much of an attribute the guests want of the cats today: it grows with the hotel.
+int DrawWish(int hotelLevel) { return Table<HotelLevelLoader>().GetRule(hotelLevel).customTip.skillReq * (Random::Range(6, 12) * 10) / 100; }
+
 void BeginDay(Json& pages, const NewDay&) {
     const std::vector<int> types = Invitable(pages);
     std::vector<std::string> events;  // with a guest who may come
@@ -65,7 +69,7 @@ void BeginDay(Json& pages, const NewDay&) {
         pages.at("guests").push(type);
         first.push(std::to_string(type));
     }
-    const std::string wish = std::to_string(Random::Range(0, 4)) + "_" + std::to_string(Random::Range(2, 6) * 10);
+    const std::string wish = std::to_string(Random::Range(0, 4)) + "_" + std::to_string(DrawWish(pages["3"]["hotelPlayerData"]["hotelLv"].i32()));
     pages.at("3").set("dailyEventPlayerData", Json::object({{"eventId", ""}, {"isGetReward", 0}, {"customEventId", event}, {"firstShowCustomEvents", first},
                                                             {"customEventData", std::to_string(other) + "#" + wish}, {"inviteStateToday", 0}, {"invitedCustomIdToday", ""}}));
     Trader(pages).set("finishedOrder", "");

@@ -76,6 +76,8 @@ TEST_F(CatGamesTest, AGameThatHasBegunIsPlayedToItsEndAndPaidOnce) {
     const auto gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     Tap("MiniGameMenu/ResultView/DoneBtn");
     Tap("MiniGameMenu/ResultView/DoneBtn");
+    for (int i = 0; i < 100 && Mine().leftGameCount == left; ++i) Advance(0.02);
+    Tap("MiniGameMenu/ResultView/DoneBtn");        // the reply is there, the panel not yet gone
     Advance(8);
     EXPECT_FALSE(Shown("MiniGameMenu"));
     EXPECT_EQ(Mine().leftGameCount, left - 1);

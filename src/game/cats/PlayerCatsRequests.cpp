@@ -78,14 +78,13 @@ void PlayerCatsData::InitData() {
 
 // --- a cat comes ---
 
-void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     const auto refused = [fail = std::move(fail)](const Json& reply) {
         const int state = reply["state"].i32();
         PopUp<UINewsBox>().DoShowNews(state == tooFewPieces ? "碎片不足！" : state == alreadyHere ? "该猫咪已解锁！" : "解锁失败！");
         if (fail) fail(reply);
     };
-    Session().ReqCommonMsgWithKey(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), owner, std::move(success),
-                                  refused);
+    Session().ReqMsg(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), isMergetMessage, owner, std::move(success), refused);
 }
 
 void PlayerCatsData::OnUnlock(const Json& reply) {
