@@ -12,6 +12,7 @@
 #include "game/Game.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/tables/ContentCheck.h"
+#include "lib/Workers.h"
 #include "local/Accounts.h"
 #include "local/Handlers.h"
 #include "local/LocalWorld.h"
@@ -74,5 +75,6 @@ int main(int argc, char** argv) {
     EntryQueue::opensActivities = steps.empty();
     const bool done = check ? ContentCheck::Run() == 0 : steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();
+    Workers::End();
     return done ? 0 : 1;
 }

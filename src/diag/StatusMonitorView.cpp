@@ -125,8 +125,12 @@ void StatusMonitorView::Toggle() {
     GameObject& view = GameObject::Create("StatusMonitorView", &canvas);
     view.SetAnchors({0.465f, 0.03f}, {1, 0.97f});
     view.SetOffsets({0, 0}, {0, 0});
-    view.Add<NonDrawGraphic>();                      // what is touched there isn't touched in the game
-    view.Add<StatusMonitorView>();
+    auto& ground = view.Add<NonDrawGraphic>();       // what is touched there isn't touched in the game
+    ground.hitFilter = [&shown = view.Add<StatusMonitorView>()](Vec2 point) {
+        const Rect room = shown.Object().GetRect();
+        constexpr float buttons = 0.104f;
+        return shown.viewType != ViewType::None || point.y < room.y + room.height * buttons;
+    };
     overlay = &canvas;
 }
 

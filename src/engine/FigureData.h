@@ -12,6 +12,7 @@
 //   belongs to that skin and comes before one of the same name without. Numbered pieces go round: where 5 hats are drawn, "Hat_6" is the
 //   first one in the first of the slot's `tints`; other pieces always have that tint. shared="yes": the slot's pieces have no words in
 //   them and are painted once for all looks. unless="another": shown only while that slot is empty, as a hat below another hat.
+//   from="another file": the slot has the pieces of the one of its name there.
 //     <Pose name> <bone x y turn scaleX scaleY size alpha/> <slot show/> </Pose>
 //     <Animation name length pose like> the same, each with keys: "0:5 0.4:-5 1:5" </Animation>
 //   Keys add to the pose (sizes multiply). The motion between keys is smooth and slows down only where it turns; it is made to loop.

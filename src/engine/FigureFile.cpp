@@ -88,15 +88,30 @@ private:
         for (const auto& child : element.children("Bone")) ReadBone(child, index);
     }
 
+    // What a slot shows may be drawn for the one of that name in another file.
+    pugi::xml_node Drawn(const pugi::xml_node& element) {
+        const std::string from = element.attribute("from").value(), name = element.attribute("name").value();
+        if (from.empty()) return element;
+        if (lender_ != from) {
+            const std::string text = Files::ReadContent("figures/" + from + ".xml").value_or("");
+            lent_.load_buffer(text.data(), text.size());
+            lender_ = from;
+        }
+        const pugi::xml_node slot = lent_.document_element().find_child_by_attribute("Slot", "name", name.c_str());
+        if (!slot) throw std::runtime_error("no slot " + name + " in " + from);
+        return slot;
+    }
+
     void ReadSlot(const pugi::xml_node& element) {
+        const pugi::xml_node drawn = Drawn(element);
         FigureSlot slot;
         slot.name = element.attribute("name").value();
         for (const std::string& bone : FieldText::List(element.attribute("along").value())) slot.along.push_back(BoneOf(bone));
         slot.bone = slot.along.empty() ? BoneOf(element.attribute("bone").value()) : slot.along.front();
-        slot.shared = element.attribute("shared").as_bool();
-        slot.empty = element.attribute("empty").as_bool();
-        for (const std::string& tint : FieldText::List(element.attribute("tints").value())) FieldText::Parse(tint, slot.tints.emplace_back());
-        for (const auto& piece : element.children("Piece")) ReadPiece(piece, slot);
+        slot.shared = drawn.attribute("shared").as_bool();
+        slot.empty = drawn.attribute("empty").as_bool();
+        for (const std::string& tint : FieldText::List(drawn.attribute("tints").value())) FieldText::Parse(tint, slot.tints.emplace_back());
+        for (const auto& piece : drawn.children("Piece")) ReadPiece(piece, slot);
         file_.slots.push_back(std::move(slot));
     }
 
@@ -222,6 +237,8 @@ private:
         file_.sheetSizes[shared] = pieces.empty() ? Vec2{} : size;
     }
 
+    pugi::xml_document lent_;
+    std::string lender_;
     FigureFile& file_;
     std::map<std::string, Motion> poses_, written_;
 };

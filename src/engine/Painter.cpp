@@ -61,6 +61,38 @@ void Painter::Sector(const Rect& rect, float part, const SpritePtr& sprite, Colo
     Mesh(fan, triangles, TextureOf(sprite), material);
 }
 
+// A fan, and around it a strip of one pixel in which it fades: edges stay smooth.
+void Painter::Rounded(const Rect& rect, float radius, const SpritePtr& sprite, Color color, const Material& material) {
+    const auto corners = Corners(rect, sprite, color);
+    const Vec2 half = rect.Size() * 0.5f, middle = rect.Center();
+    const float pixel = 1 / std::max(0.05f, transform.Direction({0, 1}).Length()), round = std::min({radius, half.x, half.y});
+    const auto at = [&](Vec2 place) {
+        const Vec2 share{std::clamp((place.x - rect.x) / rect.width, 0.0f, 1.0f), std::clamp((rect.Top() - place.y) / rect.height, 0.0f, 1.0f)};
+        Vertex vertex = corners[0];
+        vertex.position = place;
+        vertex.uv += share * (corners[2].uv - corners[0].uv);
+        return vertex;
+    };
+    constexpr int parts = 6;
+    constexpr Vec2 ways[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
+    std::vector<Vertex> vertices{at(middle)};
+    for (int i = 0; i < 4; ++i)
+        for (int part = 0; part <= parts; ++part) {
+            const float angle = 1.5707963f * (static_cast<float>(i) + static_cast<float>(part) / parts);
+            const Vec2 way{std::cos(angle), std::sin(angle)}, centre = middle + ways[i] * (half - Vec2{round, round});
+            vertices.push_back(at(centre + way * (round - pixel / 2)));
+            vertices.push_back(at(centre + way * (round + pixel / 2)));
+            vertices.back().color[3] = 0;
+        }
+    std::vector<std::uint16_t> triangles;
+    const int ring = static_cast<int>(vertices.size()) - 1;
+    for (int i = 0; i < ring; i += 2) {
+        const int inner = 1 + i, outer = inner + 1, nextInner = 1 + (i + 2) % ring, nextOuter = nextInner + 1;
+        for (const int corner : {0, inner, nextInner, inner, outer, nextOuter, inner, nextOuter, nextInner}) triangles.push_back(static_cast<std::uint16_t>(corner));
+    }
+    Mesh(vertices, triangles, TextureOf(sprite), material);
+}
+
 void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material) {
     const Vec4 border = sprite ? sprite->border : Vec4{};
     if (border == Vec4{}) return Quad(rect, sprite, color, material);

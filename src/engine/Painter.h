@@ -16,6 +16,7 @@ public:
 
     void Quad(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material = Material(), Blend blend = Blend::Normal);
     void Sector(const Rect& rect, float part, const SpritePtr& sprite, Color color, const Material& material = Material());  // clockwise from the top
+    void Rounded(const Rect& rect, float radius, const SpritePtr& sprite, Color color, const Material& material = Material());
     void NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material = Material());
     void Mesh(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture,
               const Material& material = Material(), Blend blend = Blend::Normal);  // vertices in the node's space

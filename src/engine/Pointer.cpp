@@ -81,14 +81,30 @@ void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Ki
 }
 
 using Lifted = std::multimap<int, std::pair<GameObject*, bool>, std::greater<>>;  // by order; whether rays pass the groups above
+struct Hit {
+    GameObject* node;
+    bool beside;  // the finger has just missed a control that is smaller than a fingertip
+};
+constexpr float fingertip = 44;  // canvas units
+
 bool Touches(const GameObject& node, Vec2 world) {
     if (const Graphic* graphic = node.Get<Graphic>()) return graphic->Enabled() && graphic->raycast && graphic->Hit(node.ToWorld().Inverse()(world));
     const Selectable* control = node.Get<Selectable>();
     return control && control->Enabled() && control->interactable && node.ContainsWorldPoint(world);
 }
 
+bool JustMissed(const GameObject& node, Vec2 world) {
+    const Selectable* control = node.Get<Selectable>();
+    const Rect rect = node.GetRect();
+    if (!control || !control->Enabled() || rect.width <= 0 || rect.height <= 0 || (rect.width >= fingertip && rect.height >= fingertip)) return false;
+    const Graphic* graphic = node.Get<Graphic>();
+    if ((graphic && (!graphic->Enabled() || !graphic->raycast || graphic->hitFilter)) || !control->Usable()) return false;
+    const Vec2 away = node.ToWorld().Inverse()(world) - rect.Center();
+    return std::abs(away.x) < std::max(rect.width, fingertip) / 2 && std::abs(away.y) < std::max(rect.height, fingertip) / 2;
+}
+
 // What is hit below a node, front first. What is lifted out of its place comes into a list of its own: no clip above it cuts it off.
-void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, bool cutOff, std::vector<GameObject*>& hits, Lifted& lifted) {
+void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, bool cutOff, std::vector<Hit>& hits, Lifted& lifted) {
     if (!node.ActiveInHierarchy() || node.LocalScale().x == 0 || node.LocalScale().y == 0) return;
     if (const auto* group = node.Get<CanvasGroup>()) raysPass = (group->ignoreParents || raysPass) && group->blocksRays;
     const auto* clip = node.Get<Clip>();
@@ -97,15 +113,23 @@ void CollectInPlace(GameObject& node, Vec2 world, bool raysPass, bool cutOff, st
         if (const DrawOrder* order = ObjectTree::LiftOf(node.Child(i))) lifted.emplace(order->order, std::pair(&node.Child(i), raysPass));
         else CollectInPlace(node.Child(i), world, raysPass, cutOff, hits, lifted);
     }
-    if (raysPass && !cutOff && Touches(node, world)) hits.push_back(&node);
+    if (!raysPass || cutOff) return;
+    if (Touches(node, world)) hits.push_back({&node, false});
+    else if (JustMissed(node, world)) hits.push_back({&node, true});
 }
 
-void Collect(GameObject& root, Vec2 world, bool raysPass, std::vector<GameObject*>& hits) {
-    std::vector<GameObject*> inPlace;
+void Collect(GameObject& root, Vec2 world, bool raysPass, std::vector<Hit>& hits) {
+    std::vector<Hit> inPlace;
     Lifted lifted;
     CollectInPlace(root, world, raysPass, false, inPlace, lifted);
     for (const auto& [order, one] : lifted) Collect(*one.first, world, one.second, hits);
     hits.insert(hits.end(), inPlace.begin(), inPlace.end());
+}
+std::vector<Hit> HitsAt(Vec2 world) {
+    const auto canvases = ObjectTree::Canvases();
+    std::vector<Hit> hits;
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect(**canvas, world, true, hits);
+    return hits;
 }
 
 void PressDown(int pointer, PointerEvent event) {
@@ -184,14 +208,24 @@ void PointerTrigger::Call(const PointerEvent& event) {
 }
 
 std::vector<GameObject*> Pointer::ObjectsUnder(Vec2 world) {
-    const auto canvases = ObjectTree::Canvases();
-    std::vector<GameObject*> hits;
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) Collect(**canvas, world, true, hits);
-    return hits;
+    std::vector<GameObject*> objects;
+    for (const Hit& hit : HitsAt(world))
+        if (!hit.beside) objects.push_back(hit.node);
+    return objects;
 }
+// Beside a small control, and on nothing but its ground: that control is meant.
 GameObject* Pointer::ObjectUnder(Vec2 world) {
-    const auto hits = ObjectsUnder(world);
-    return hits.empty() ? nullptr : hits.front();
+    GameObject* beside = nullptr;
+    for (const Hit& hit : HitsAt(world)) {
+        if (hit.beside) {
+            if (!beside) beside = hit.node;
+            continue;
+        }
+        const GameObject* taker = beside ? TakesTap(hit.node) : nullptr;
+        const bool ground = beside && (!taker || taker->ContainsWorldPoint(beside->ToWorld()(beside->GetRect().Center())));
+        return ground ? beside : hit.node;
+    }
+    return beside;
 }
 GameObject* Pointer::TakesTap(GameObject* hit) { return Handler(hit, {PointerEvent::Kind::Down, PointerEvent::Kind::Click}); }
 

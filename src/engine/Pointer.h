@@ -44,7 +44,7 @@ private:
 
 namespace Pointer {
 std::vector<GameObject*> ObjectsUnder(Vec2 world);   // front first
-GameObject* ObjectUnder(Vec2 world);
+GameObject* ObjectUnder(Vec2 world);                 // a control smaller than a fingertip (44 units) is reached from beside it
 GameObject* TakesTap(GameObject* hit);               // the object itself or the nearest one above it; null when none does
 bool Pressed();    // the first finger went down in this frame
 bool Held();

@@ -13,13 +13,15 @@ public:
     Crew() {
         for (unsigned i = std::clamp(std::thread::hardware_concurrency(), 2u, 5u); i > 1; --i) threads_.emplace_back([this] { Work(); });
     }
-    ~Crew() {  // at the program's end: what hasn't begun is not needed any more
+    ~Crew() { End(); }
+    void End() {
         {
             const std::lock_guard guard(lock_);
             over_ = true;
         }
         waiting_.notify_all();
         for (std::thread& thread : threads_) thread.join();
+        threads_.clear();
     }
     void Do(std::function<void()> work) {
         {
@@ -49,7 +51,9 @@ private:
 };
 }  // namespace
 
-void Workers::Do(std::function<void()> work) {
+static Crew& TheCrew() {
     static Crew crew;
-    crew.Do(std::move(work));
+    return crew;
 }
+void Workers::Do(std::function<void()> work) { TheCrew().Do(std::move(work)); }
+void Workers::End() { TheCrew().End(); }

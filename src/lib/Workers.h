@@ -6,6 +6,7 @@
 
 namespace Workers {
 void Do(std::function<void()> work);
+void End();  // by main, last: what hasn't begun is dropped, and what is under way still finds the program's tables
 
 template <class Work>
 std::future<std::invoke_result_t<Work>> Begin(Work work) {

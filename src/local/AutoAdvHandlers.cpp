@@ -17,6 +17,7 @@
 namespace {
 constexpr int refused = -1, teamsADay = 3;
 Json& Mine(Json& pages) { return pages.at("1").at("autoAdvPlayerData"); }
+Json& Required(Json& pages) { return pages.at("autoAdvRequired"); }  // by city: what the player was told when the team left
 std::vector<int> Members(const Json& team) { return MyStringUtil::SplitString2Int(team["memberList"].str(), '#'); }
 bool IsBack(const Json& team) { return MyJsonUtils::readLong(team, "startAdvTime") + Table<AutoAdvLoader>().Team().time_s <= GameServer::Now(); }
 
@@ -50,6 +51,7 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (!Trade(game, pages, Table<AutoAdvLoader>().Team().cost, {})) return tooPoor;
     const std::int64_t now = GameServer::Now();
     Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
+    Required(pages).set(city, Table<AutoAdvLoader>().GetAtkReq(city));
     reply.set("city", city).set("startAdvTime", now);
     return 1;
 }
@@ -59,7 +61,8 @@ int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
     const Json* team = TeamIn(pages, city);
     if (!team) return nobody;
     if (!IsBack(*team)) return tooEarly;
-    const bool isGreat = Random::Range(0, 100) < Table<AutoAdvLoader>().GetSuccessRate(Table<AutoAdvLoader>().GetTotleValue(Members(*team), city), Table<AutoAdvLoader>().GetAtkReq(city));
+    const int required = Required(pages).has(city) ? Required(pages)[city].i32() : Table<AutoAdvLoader>().GetAtkReq(city);
+    const bool isGreat = Random::Range(0, 100) < Table<AutoAdvLoader>().GetSuccessRate(Table<AutoAdvLoader>().GetTotleValue(Members(*team), city), required);
     std::vector<RewardItem> found, extra;
     for (const RewardItem_AutoAdv& reward : Table<AutoAdvLoader>().GetCityInfo(city)->rwdPool) {
         if (const int count = reward.baseNum + Random::Range(0, reward.exMaxNum + 1)) found.emplace_back(RewardType::Item, reward.itemId, count);

@@ -11,7 +11,11 @@ bool HasBannedWord(const std::string& text) {
     return table.FindIn(text) != nullptr;
 }
 
-void InstallBasicHandlers() {
+void InstallBasicHandlers(GameServer& game) {
+    game.newDay.push_back([](Json& pages, const NewDay&) {  // on which the player came
+        Json& days = pages.at("1").at("timePlayerData");
+        days.set("totalDays", days["totalDays"].i32() + 1);
+    });
     GameServer::On(1401, [](Json&, const Json&, Json& reply) {
         reply.set("nowTime", Time::DeviceMilliseconds() / 1000);
         return 1;

@@ -7,6 +7,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsExcelLoader.h"
@@ -19,7 +20,7 @@
 namespace {
 constexpr int refused = -1, tooFewPieces = -3, alreadyHere = -2, atTheTop = -2, tooPoor = -2;
 constexpr int mostPieces = 200, mostCloseness = 5000;        // in one request
-constexpr int touchCloseness = 5, brushCloseness = 10;
+constexpr int careCloseness = 10;                            // for toy and brush
 constexpr std::size_t roomForPassing = 10, showPlaces = 5;
 
 
@@ -71,6 +72,15 @@ int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply
     return 1;
 }
 
+// What a cat gives for each level that it has just reached.
+Goods LevelGifts(int catId, const GrowResult& growth) {
+    Goods gifts;
+    for (int level = growth.lvFrom + 1; level <= growth.lvTo; ++level)
+        if (const CatInfo_DevelopInfo* gains = Table<CatsInfoLoader>().GetDevelopInfo(catId, level))
+            for (const CatInfo_RwdItem& gain : gains->rwdItemList)
+                if (gain.rwdItemType == CatInfo_RwdItemType::Item) gifts.emplace_back(RewardType::Item, gain.itemID, gain.itemNum);
+    return gifts;
+}
 // False: it can't come closer.
 bool ComeCloser(GameServer& game, Json& pages, ACatTempData cat, int points) {
     if (cat.closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat.catId)) return false;
@@ -78,8 +88,9 @@ bool ComeCloser(GameServer& game, Json& pages, ACatTempData cat, int points) {
     cat.closeness = static_cast<float>(result.newCloseness);
     cat.closenessLv = result.lvTo;
     Keep(pages, cat);
-    if (result.lvTo > result.lvFrom) CountCatFame(game, pages);
-    return true;
+    if (result.lvTo == result.lvFrom) return true;
+    CountCatFame(game, pages);
+    return Trade(game, pages, {}, LevelGifts(cat.catId, result));
 }
 
 // As many stars as are asked for, or as its pieces give. The rewards of each star are named in `rewards`.
@@ -115,10 +126,9 @@ int Care(GameServer& game, Json& pages, const Json& request, Json& reply, bool i
     if (!cat || static_cast<int>(done.size()) >= limit || std::find(done.begin(), done.end(), Json(catId)) != done.end()) return refused;
     today.push(catId);
     const Json gifts = Json::array({isTouch ? "1#2_1#30" : "1#5_12#1"});
-    const int points = isTouch ? touchCloseness : brushCloseness;
-    ComeCloser(game, pages, catId, points);
+    const bool closer = ComeCloser(game, pages, catId, careCloseness);
     reply.set("catID", catId).set("itemList", gifts);
-    if (!isTouch) reply.set("addLove", points);
+    if (!isTouch) reply.set("addLove", closer ? careCloseness : 0);
     return Trade(game, pages, {}, gifts) ? 1 : refused;
 }
 
@@ -181,7 +191,8 @@ int SaveDress(Json& pages, const Json& request) {
         if (!IsOwnItem(pages, item.str(), catId)) return refused;
         items += (items.empty() ? "" : "_") + item.str();
     }
-    if (!FindCat(pages, catId)) return refused;
+    const auto* guest = Table<CatHouseLoader>().id2CatDic.Find(catId);
+    if (!FindCat(pages, catId) && !(guest && guest->TryPlayble())) return refused;
     pages.at("dress").set(std::to_string(catId), items);
     return 1;
 }

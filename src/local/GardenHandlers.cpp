@@ -116,14 +116,14 @@ int TakeLitter(GameServer& game, Json& pages, Json& reply) {
     Json& left = Chances(pages).at("garbageChance");
     if (left.i32() < 1) return noneLeft;
     const RewardItem found = Random::Range(0, 4) > 0 ? RewardItem(RewardType::Item, Const::GoldId, Random::Range(30, 90))
-                                                     : RewardItem(RewardType::Item, "5_" + std::to_string(Random::Range(1, 7)), Random::Range(1, 4));
+                                                     : RewardItem(RewardType::Item, "5_" + std::to_string(Random::Range(1, 4)), Random::Range(1, 4));
     if (!Trade(game, pages, {}, std::vector{found})) return refused;
     left = Json(left.i32() - 1);
     reply.set("garbageChance", left).at("rwdList").push(found.GetRewardStr());
     return 1;
 }
 
-// The pool gives something of the same kind back, a little more of it or a little better; now and then it only splashes.
+// The pool gives something of the same kind back, a little more of it or a little better (of what is rare only one); now and then it only splashes.
 int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) {
     constexpr int noneLeft = -2;
     Json& left = Chances(pages).at("wishPoolChance");
@@ -136,7 +136,8 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
         std::vector<const Item*> kin;
         for (const auto& [id, item] : *catalogue->GetItemDic(given->itemType))
             if (item->level >= given->level && static_cast<int>(item->level) <= static_cast<int>(given->level) + 1) kin.push_back(item.get());
-        gifts.emplace_back(RewardType::Item, kin.at(static_cast<std::size_t>(Chosen(kin.size())))->itemID, Random::Range(1, 4));
+        const Item& gift = *kin.at(static_cast<std::size_t>(Chosen(kin.size())));
+        gifts.emplace_back(RewardType::Item, gift.itemID, gift.level < CommonLevel::A ? Random::Range(1, 4) : 1);
     }
     if (!Trade(game, pages, {itemID, 1}, gifts)) return refused;
     left = Json(left.i32() - 1);

@@ -9,6 +9,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/dailyevent/DailyEventLoader.h"
 #include "game/guests/CustomLoader.h"
 #include "local/GameServer.h"
@@ -51,6 +52,9 @@ Json DrawCandidates(const Json& pages) {
     return candidates;
 }
 
+// How much of an attribute the guests want of the cats today: it grows with the hotel.
+int DrawWish(int hotelLevel) { return Table<HotelLevelLoader>().GetRule(hotelLevel).customTip.skillReq * (Random::Range(6, 12) * 10) / 100; }
+
 void BeginDay(Json& pages, const NewDay&) {
     const std::vector<int> types = Invitable(pages);
     std::vector<std::string> events;  // with a guest who may come
@@ -65,7 +69,7 @@ void BeginDay(Json& pages, const NewDay&) {
         pages.at("guests").push(type);
         first.push(std::to_string(type));
     }
-    const std::string wish = std::to_string(Random::Range(0, 4)) + "_" + std::to_string(Random::Range(2, 6) * 10);
+    const std::string wish = std::to_string(Random::Range(0, 4)) + "_" + std::to_string(DrawWish(pages["3"]["hotelPlayerData"]["hotelLv"].i32()));
     pages.at("3").set("dailyEventPlayerData", Json::object({{"eventId", ""}, {"isGetReward", 0}, {"customEventId", event}, {"firstShowCustomEvents", first},
                                                             {"customEventData", std::to_string(other) + "#" + wish}, {"inviteStateToday", 0}, {"invitedCustomIdToday", ""}}));
     Trader(pages).set("finishedOrder", "");
@@ -165,9 +169,11 @@ int SetStreet(Json& pages, const Json& request) {
 }
 int SetCounter(Json& pages, const std::string& text) {
     const std::vector<std::string> goods = MyStringUtil::Split(text, '#');
-    std::set<std::string> known = {""}, seen;
+    const std::vector<std::string> there = MyStringUtil::Split(Trader(pages)["shoppingSelectItem"].str(), '#');  // perhaps sold out
+    std::set<std::string> known(there.begin(), there.end()), seen;
     for (const Json& recipe : pages["1"]["kitchenPlayerData"]["itemData"]) known.insert(recipe.str().substr(0, recipe.str().find('#')));
-    const bool fits = std::all_of(goods.begin(), goods.end(), [&](const std::string& item) { return known.contains(item) && (item.empty() || seen.insert(item).second); });
+    const auto mayStand = [&](const std::string& item) { return known.contains(item) || (item.starts_with("8_") && Owned(pages, item) > 0); };
+    const bool fits = std::all_of(goods.begin(), goods.end(), [&](const std::string& item) { return item.empty() || (mayStand(item) && seen.insert(item).second); });
     if (goods.size() != 3 || !fits) return refused;
     Trader(pages).set("shoppingSelectItem", text);
     return 1;

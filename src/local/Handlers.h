@@ -11,7 +11,7 @@ struct ACatTempData;
 enum class TaskFameType;
 enum class SrcType_BattlePassScore;
 
-void InstallBasicHandlers();
+void InstallBasicHandlers(GameServer& game);
 #define HANDLERS(name) void Install##name##Handlers(GameServer& game);
 #include "local/Handlers.inc"
 #undef HANDLERS

@@ -20,7 +20,9 @@ int LevelUp(GameServer& game, Json& pages, Json& reply) {
     const int level = hotel["hotelLv"].i32();
     reply.set("hotelLv", level);
     if (level >= Table<HotelLevelLoader>().GetLastLevel() || !HasSuit(pages, Table<HotelLevelLoader>().GetRule(level).lvUpReq.suitId)) return refused;
-    if (!Trade(game, pages, Table<HotelLevelLoader>().GetRule(level).lvUpReq.material, Table<HotelLevelLoader>().GetRule(level + 1).lvUpRwd)) return refused;
+    Goods material(Table<HotelLevelLoader>().GetRule(level).lvUpReq.material);
+    material.resize(std::min<std::size_t>(material.size(), 1));  // that is what the player was told
+    if (!Trade(game, pages, material, Table<HotelLevelLoader>().GetRule(level + 1).lvUpRwd)) return refused;
     pages.at("3").at("hotelPlayerData").set("hotelLv", level + 1);
     reply.set("hotelLv", level + 1);
     return 1;

@@ -8,7 +8,7 @@
 #include "sdk/ServiceHost.h"
 
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
-    InstallBasicHandlers();
+    InstallBasicHandlers(game);
 #define HANDLERS(name) Install##name##Handlers(game);
 #include "local/Handlers.inc"
 #undef HANDLERS

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "game/fame/FameLoader.h"
 #include "game/tasks/NewPlayerTaskLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -41,6 +42,7 @@ int Complete(GameServer& game, Json& pages, Json& reply) {
     if (!task || !IsReached(pages, *task) || !Trade(game, pages, {}, task->rewardItemList)) return refused;
     Tasks(pages) = Json::object({{"currentTaskIndex", 0}, {"currentTaskProgress", 0}, {"lastCompleteTaskIndex", id}});
     reply.set("currentTaskIndex", 0).set("currentTaskProgress", 0).set("lastCompleteTaskIndex", id);
+    CountFame(game, pages, TaskFameType::Task, 1);
     return 1;
 }
 }  // namespace

@@ -5,5 +5,6 @@
 #include "net/KbeKeyManager.h"
 
 using ReplyChange = std::function<void(const Json& reply, int state)>;
-void ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
-                  bool isShowUpMenu = true);
+struct MergetMessageData;
+MergetMessageData* ReqForModule(const Owner& module, const Json& request, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail,
+                                bool isShowUpMenu = true, bool isMergetMessage = false);  // its entry in the batch, as GameKbeManager::ReqMsg

@@ -7,10 +7,10 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "support/ServerGame.h"
 
-// Coat, pattern, ears, tail, and what it wears.
+// Coat, pattern, ears, tail, and what it wears; of people skin and hair.
 static std::array<std::string, 5> Marks(int cat) {
     std::array<std::string, 5> marks;
-    constexpr std::array<std::string_view, 5> words{" coat mark ", " fur under mane lids ", " earShape ears ", " tailShape ", " hat specs scarf "};
+    constexpr std::array<std::string_view, 5> words{" coat mark skin hair ", " fur under mane lids fringe ", " earShape ears ", " tailShape ", " hat specs scarf top dress "};
     for (const auto& [name, value] : LookOfFigure("CatSpine", std::to_string(cat)).words)
         for (std::size_t i = 0; i < words.size(); ++i)
             if (words[i].find(" " + name + " ") != std::string_view::npos) marks[i] += value;

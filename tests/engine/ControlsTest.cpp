@@ -152,6 +152,21 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     EXPECT_TRUE(toggles[2]->IsOn());
 }
 
+TEST_F(ControlsTest, ASmallButtonIsReachedFromBesideItButNeverThroughAnother) {
+    Add("Board", {0, 0}, {400, 300});
+    const auto button = [&](const char* name, Vec2 place, Vec2 size) {
+        return &Add(name, place, size).Add<Button>().Object();
+    };
+    const GameObject* ground = button("Card", {0, 0}, {300, 200});  // a card that is a button itself
+    const GameObject* low = button("Low", {0, 0}, {100, 26});
+    const GameObject* next = button("Next", {0, 28}, {100, 26});
+    const struct {
+        Vec2 finger;
+        const GameObject* means;
+    } cases[] = {{{0, 0}, low}, {{0, -21}, low}, {{0, -23}, ground}, {{0, 16}, next}, {{0, 48}, next}, {{60, 0}, ground}};
+    for (const auto& one : cases) EXPECT_EQ(Pointer::ObjectUnder(one.finger), one.means) << one.finger.x << " " << one.finger.y;
+}
+
 TEST_F(ControlsTest, WhatAClipCutsOffIsNotHitUntilTheClipIsDisabled) {
     Clip& clip = Add("Window", {0, 0}, {100, 100}).Add<Clip>();
     GameObject& beyond = GameObject::Create("Beyond", &clip.Object());

@@ -26,6 +26,12 @@ protected:
 const auto canvases = testing::Values(std::pair(1024, 768), std::pair(1024, 576), std::pair(1408, 576));
 const auto named = [](const auto& canvas) { return std::to_string(canvas.param.first) + "x" + std::to_string(canvas.param.second); };
 
+// Paler than quiet text (#7d5a42) on cream. What stands on dark ground is nearly white, what warns or links has a strong colour.
+bool IsFaint(const Color& color) {
+    const float light = 0.299f * color.r + 0.587f * color.g + 0.114f * color.b;
+    return light > 0.43f && light < 0.85f && std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b}) < 0.26f;
+}
+
 using EveryTemplate = OnEachCanvas<TemplateTest>;
 INSTANTIATE_TEST_SUITE_P(Canvas, EveryTemplate, canvases, named);
 TEST_P(EveryTemplate, Opens) {
@@ -35,7 +41,11 @@ TEST_P(EveryTemplate, Opens) {
         GameObject* object = Templates::Instantiate(path, &Need("AssistCanvas"));
         ASSERT_TRUE(object) << path;
         Advance(0.05);
-        for (const Text* text : object->GetInChildren<Text>()) EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
+        const bool isLab = path.starts_with("Gallery/") || path.ends_with("gallery");
+        for (const Text* text : object->GetInChildren<Text>()) {
+            EXPECT_FALSE(text->Spills()) << path << " " << text->Object().Path();
+            EXPECT_TRUE(isLab || (text->font >= 18 && !IsFaint(text->color))) << path << " " << text->Object().Path() << ": hard to read";
+        }
         Picture(path);
         object->DestroyNow();
         ++opened;

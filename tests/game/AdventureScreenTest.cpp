@@ -107,6 +107,15 @@ TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {
     SceneManager::GetInstance().GetUIBase("ChooseMapMenu")->DoExit();
     Advance(2);
     EXPECT_GT(Run()->CurUnit(), covered);
+    SceneManager::GetInstance().DoShowWaitingNetwork();
+    Advance(0.5);
+    const int energy = Run()->CurEnergy(), alone = Run()->CurUnit();
+    Advance(5);
+    EXPECT_EQ(Run()->CurEnergy(), energy) << "the player can do nothing, so nothing happens to the cats";
+    EXPECT_EQ(Run()->CurUnit(), alone);
+    SceneManager::GetInstance().DoHideWaitingNetwork();
+    Advance(2);
+    EXPECT_GT(Run()->CurUnit(), alone);
     Tap("UIAdvanture/Title/Pause");
     Advance(0.5);
     EXPECT_TRUE(Run()->IsPause());

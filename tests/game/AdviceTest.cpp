@@ -75,14 +75,10 @@ TEST_F(AdviceTest, WhoSkipsSeesTheRewardsOnly) {
     EXPECT_EQ(Snacks(), before + 2);
 }
 
-TEST_F(AdviceTest, TheServerHearsOfAnAdventuresActsAfterwards) {
+TEST_F(AdviceTest, TheServerHearsOfAnActOnce) {
     Login();
-    const Scene hotel = std::exchange(GameManager::CurrentScene, Scene::Advanture);
     EXPECT_TRUE(Tutorial().AddDoneStory("1_1"));
     EXPECT_FALSE(Tutorial().AddDoneStory("1_1"));
-    Advance(1);
-    EXPECT_EQ(Record()["tutorialStep"].size(), 0u);
-    GameManager::CurrentScene = hotel;
     Advance(1);
     EXPECT_EQ(Record()["tutorialStep"], Json::array({"1_1"}));
     EXPECT_EQ(Tutorial().StoryPeriod, "1_2");

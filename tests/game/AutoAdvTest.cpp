@@ -6,6 +6,7 @@
 #include "game/autoadv/AutoAdvPlayerData.h"
 #include "game/cats/CatStates.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 
@@ -72,6 +73,21 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     EXPECT_EQ(Start("5", {free[5]}), 1);
     EXPECT_EQ(Start("6", {free[6]}), -4);
     EXPECT_EQ(Mine().GetLeftCount(), 0);
+}
+
+TEST_F(AutoAdvTest, AGreatSuccessIsDrawnAsItWasPromised) {
+    const auto& table = Table<AutoAdvLoader>();
+    const auto city = std::ranges::find_if(table.Cities(), [](const auto& one) { return one.second.atkType < 4; })->first;
+    int& wish = Data<DailyEventPlayerData>().today.selectAtkVal;
+    wish = 1;
+    ASSERT_EQ(table.GetSuccessRate(table.GetTotleValue({free[0]}, city), table.GetAtkReq(city)), 100);
+    ASSERT_EQ(Start(city, {free[0]}), 1);
+    Later(5);
+    Data<DailyEventPlayerData>().today.selectAtkVal = 9999;  // another day
+    bool isGreat = false;
+    Mine().Req_AdvEnd(city, &listener, [&](const Json& reply) { isGreat = reply["exRwdData"].size() > 0; });
+    Advance(0.5);
+    EXPECT_TRUE(isGreat);
 }
 
 TEST_F(AutoAdvTest, AnOfferEndsWithItsNumber) {

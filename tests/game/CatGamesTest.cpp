@@ -76,6 +76,8 @@ TEST_F(CatGamesTest, AGameThatHasBegunIsPlayedToItsEndAndPaidOnce) {
     const auto gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     Tap("MiniGameMenu/ResultView/DoneBtn");
     Tap("MiniGameMenu/ResultView/DoneBtn");
+    for (int i = 0; i < 100 && Mine().leftGameCount == left; ++i) Advance(0.02);
+    Tap("MiniGameMenu/ResultView/DoneBtn");        // the reply is there, the panel not yet gone
     Advance(8);
     EXPECT_FALSE(Shown("MiniGameMenu"));
     EXPECT_EQ(Mine().leftGameCount, left - 1);
@@ -127,9 +129,14 @@ TEST_F(CatGamesTest, TheRichCatTakesTicketsForSeveralTimesAtOnce) {
 
 TEST_F(CatGamesTest, TheShowEndsByItselfAndLeavesASouvenir) {
     Hall();
-    SceneManager::GetInstance().PushUIPanel("DiscoMenu", {Ref<GameObject>(&Need("UIIndoor/RoomContent/Room/Content"))});
-    const int before = Items("7_3");
-    Advance(45);
+    const int before = Items("7_3"), balls = Items(Const::DiscoBall);
+    Need("UIButton/InteractUI/DiscoBall/Close").Need<Button>().Press();
+    Advance(1);
+    Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone");
+    Advance(1);
+    EXPECT_EQ(Items(Const::DiscoBall), balls - 1);
+    EXPECT_EQ(Items("7_3"), before + 1) << "whenever the game ends";
+    Advance(44);
     EXPECT_TRUE(Shown("DiscoMenu/DiscoBGNode/Content"));
     Advance(10);
     EXPECT_FALSE(Shown("DiscoMenu"));

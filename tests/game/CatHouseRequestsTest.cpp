@@ -4,6 +4,7 @@
 #include "core/DateUtils.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "net/KeyValuePlayerData.h"
@@ -50,6 +51,16 @@ protected:
         server->refuses = [type](const Json& request) { return request["type"].i32() == type; };
     }
 };
+
+TEST_F(CatHouseRequestsTest, WhoIsPlayedWithInTheHallTellsItAtHome) {
+    const int plays = House().playAmount, brushes = House().brushAmount;
+    Data<PlayerCatsData>().ReqCatTouch(House().catId, &listener);
+    Data<PlayerCatsData>().ReqCatHair(House().catId, &listener);
+    Advance(0.5);
+    Again();
+    EXPECT_EQ(House().playAmount, plays + 1);
+    EXPECT_EQ(House().brushAmount, brushes + 1);
+}
 
 TEST_F(CatHouseRequestsTest, TheServerKeepsTheRules) {
     const auto request = [](int type, const char* fields) {

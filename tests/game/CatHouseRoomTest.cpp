@@ -285,6 +285,10 @@ TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
 TEST_F(CatHouseRoomTest, ANeglectedCatLeavesAndSaysWhy) {
     House().kizunaLv = CatHouseData::KizunaLvBase;
     House().mood = -5;
+    ASSERT_TRUE(Steps::Run("house see 4; wait 1; house tick; wait 1.5"));
+    EXPECT_GT(House().catId, 0) << "not while the player reads its diary";
+    Tap("CatHouseMenu/BgMask -490 0");
+    Advance(1);
     Houses().Req_UpdateCatHouseInfo(false, false, false);
     Advance(1.5);
     ASSERT_TRUE(Shown("CatHouseMenu/Content/Story"));

@@ -1,5 +1,9 @@
 // The player's cats, asked for through the real client.
+#include "core/GameTimeManager.h"
+#include "engine/Time.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatDressLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
@@ -93,7 +97,7 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
     for (int i = 0; i < 2; ++i) Cats().ReqCatTouch(1, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "-+");
     EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 1);
-    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 3);
+    EXPECT_EQ(Cats().GetCatTempData(1).closeness, 8);
     Pages().at("2").at("currentTouchCatData").push(2);     // the server knows better
     for (const char* answer : {"-", ""}) {
         std::optional<Living> menu(std::in_place);
@@ -130,6 +134,42 @@ TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
     EXPECT_EQ(Heard(), "+-") << "once a day";
     EXPECT_EQ(Cats().GetCatTempData(1).closeness, 10);
     EXPECT_EQ(Cats().GetCatTempData(2).closenessLv, 15);
+}
+
+// The gifts that the level-up board and the cat's page name.
+TEST_F(CatsTest, EachLevelOfClosenessIsRewardedOnceWhateverBroughtIt) {
+    LoginWith(Json::array({"1##0_0#49#1#0#0#0#1", "3##0_0#49#1#0#0#0#1"}), Json::array());
+    auto& bag = Data<ItemPlayerData>();
+    const auto& table = Table<CatsExcelLoader>();
+    const int fish = bag.GetItemAmount("5_12"), crystals = bag.GetItemAmount(Const::CrystalId);
+    CatClosenessManager::CatClosenessGrow(1, table.ClosenessUpLvReq.At(1) - 49 + table.ClosenessUpLvReq.At(2), CatClosenessSrc::Feed);
+    Advance(0.3);
+    EXPECT_EQ(Cats().GetCatTempData(1).closenessLv, 3);
+    EXPECT_EQ(bag.GetItemAmount("5_12"), fish + 5);
+    EXPECT_EQ(bag.GetItemAmount(Const::CrystalId), crystals + 3);
+
+    Pages().at("2").set("catPlayerData", Json::array({"1##0_0#" + std::to_string(table.ClosenessUpLvReq.At(1) - 1) + "#1#0#0#0#1", "3##0_0#" + std::to_string(table.ClosenessUpLvReq.At(1) - 1) + "#1#0#0#0#1"}));
+    Cats().ReqUseBath(&listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(bag.GetItemAmount("5_12"), fish + 5 + 2 * 5) << "both cats have reached the level";
+}
+
+TEST_F(CatsTest, WhoIsOnTrialWearsWhatThePlayerBought) {
+    constexpr int guest = 437;
+    Login();
+    const CatDecoItem* piece = Table<CatDressLoader>().catId2DecoItemDic.At(guest).front();
+    Data<ItemPlayerData>().AddItem(piece->itemID, 1, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    const int id = std::atoi(piece->itemID.substr(3).c_str());
+    Cats().Req_SaveCatSkin(guest, {id}, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(Cats().GetCatSkin(guest), std::vector<int>{id});
+    Time::UseManualClock((Table<CatHouseLoader>().id2CatDic.At(guest).tryPlayTime + 60) * 1000);
+    GameTimeManager::ForgetServerTime();
+    Cats().Req_SaveCatSkin(guest, {}, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "-");
 }
 
 TEST_F(CatsTest, TheyLiveInRoomsAndStayThereOverAReconnect) {

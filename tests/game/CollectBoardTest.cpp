@@ -140,6 +140,18 @@ TEST_F(CollectBoardTest, AMummyThatCannotMoveLeavesTheFootBelowIt) {
     EXPECT_EQ(board->EndState(), CollectGameEndStateEnum::Win);
 }
 
+TEST_F(CollectBoardTest, AMummyThatCouldOnlyStepOverFeetGuardsNoneForEver) {
+    Lay(R"({"map": ["...", "..."], "aims": 3, "steps": 6, "hint": 0, "mummies": {"leftAndRight": [1, 1, 1]}})");
+    Hide({{0, 0}, {1, 0}, {2, 0}});
+    for (BaseNewTile* tile : board->Tiles()) tile->tileTypeList.clear();
+    Tap({0, 0});
+    Tap({2, 0});
+    board->TryAddTileType(*board->GetTile({1, 0}), std::make_unique<TileTypeData>(TileTypeData{.kind = TileTypeEnum::Mummy, .pattern = 1, .moveDirection = {1, 0}}));
+    Tap({0, 1});
+    EXPECT_TRUE(Tap({1, 0}));
+    EXPECT_EQ(board->EndState(), CollectGameEndStateEnum::Win);
+}
+
 TEST_F(CollectBoardTest, AWonGroupOpensAndBelongsToWhoFoundItsLastFoot) {
     Lay(R"({"map": ["....", "...."], "aims": 2, "steps": 9, "hint": 0, "occupy": 4, "groups": [[4, 1], [4, 1]]})");
     const BaseNewTile* foot = board->Hidden(TileResultEnum::CatFoot)[0];

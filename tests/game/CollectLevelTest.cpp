@@ -1,4 +1,6 @@
 // A level as the player plays it: its finds are the player's once, what is paid is paid once, and a level that broke off gives tickets back.
+#include <algorithm>
+
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
@@ -51,6 +53,65 @@ TEST_F(CollectLevelTest, TheFirstLevelBringsACatAndItsFindsOnce) {
     EXPECT_EQ(Has("1_1"), tickets - price);
     EXPECT_EQ(CollectGamePlayerData::chooseCollectGameLevel, second);
     EXPECT_FALSE(Shown("ClearMenu"));
+}
+
+// All of it is handed in when the cat is caught, not when the last panel has been seen.
+TEST_F(CollectLevelTest, WhoLeavesWhileTheCatIsGreetedHasWonTheLevel) {
+    server->accountKind = "new";
+    Enter("1_1");
+    CollectGamePlayerData::SaveLevelData();
+    Progress().levelCatConfigList = {1, 0, 0};
+    const std::size_t missing = Data<PlayerCatsData>().GetAllLockedCats().size();
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 8"));
+    ASSERT_TRUE(Shown("CommonWelcomeCat"));
+    ASSERT_FALSE(Shown("ClearMenu"));
+    const auto finds = Grid().Run().CumulateCollectMaterial;
+    ASSERT_FALSE(finds.Empty());
+    RelaunchAtServer();
+    Login();
+    EXPECT_TRUE(Progress().CheckPassLevel({CollectType::Main, 1, 1}));
+    EXPECT_EQ(Data<PlayerCatsData>().GetAllLockedCats().size(), missing - 1);
+    for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
+    EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel()) << "no tickets come back for it";
+}
+
+TEST_F(CollectLevelTest, EverythingThatAFirstWinBringsHasItsCard) {
+    server->accountKind = "new";
+    Enter("1_1");
+    Progress().levelCatConfigList = {1, 0, 0};
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    Tap("CommonWelcomeCat/SuccessEffect/Success");
+    Advance(12);
+    ASSERT_FALSE(Grid().Result().broughtAlong.empty());
+    for (const RewardItem& reward : Grid().Result().broughtAlong) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + reward.rewardItemID));
+    for (const auto& [item, count] : Grid().Run().CumulateCollectMaterial) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + item));
+}
+
+// The reply is still on its way when the player taps on.
+TEST_F(CollectLevelTest, WhileAnItemIsPaidItIsNobodysTurn) {
+    Enter("1_2");
+    BaseCollectPlayManager& board = Grid().Board();
+    const auto tap = [&](BaseNewTile& tile) { Grid().Screen().onTap.Raise(tile); };
+    while (board.Hidden(TileResultEnum::CatFoot).size() > 1) ASSERT_TRUE(Steps::Run("foot; wait 3"));
+    BaseNewTile& last = *board.Hidden(TileResultEnum::CatFoot).front();
+    Tap("ItemBar/11_2");
+    tap(*board.Closed().front());
+    tap(last);
+    EXPECT_FALSE(last.isOpen);
+    Advance(3);
+
+    board.leftStep = 1;
+    Tap("ItemBar/11_1");
+    Advance(1);
+    Tap("CommonWarningTip/Content/ButtonList/DoneBtn");
+    while (Shown("CommonWarningTip")) Advance(0.01);
+    const auto closed = board.Closed();
+    tap(**std::ranges::find_if(closed, [](const BaseNewTile* tile) { return !tile->Hides(TileResultEnum::CatFoot); }));
+    Advance(3);
+    EXPECT_EQ(board.leftStep, 4) << "the boots work, and the level goes on";
+    tap(last);
+    Advance(3);
+    EXPECT_EQ(board.EndState(), CollectGameEndStateEnum::Win);
 }
 
 TEST_F(CollectLevelTest, AChestFromTheWayIsOpenedBeforeThePlayerGoesOn) {
@@ -158,17 +219,20 @@ TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {
     Login();
     PayTickets();
     const int tickets = Has("1_1");
-    bool isRefusing = true;
-    server->refuses = [&](const Json&) { return isRefusing; };
-    for (const bool refuses : {true, false}) {
-        isRefusing = refuses;
-        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu"));
+    const auto takeBack = [this] {
+        ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
         Tap("CommonTicketBackMenu/Content/Btn_2");
         Advance(2);
         EXPECT_FALSE(Shown("CommonTicketBackMenu"));
-        EXPECT_EQ(CollectGamePlayerData::InterruptedLevel().has_value(), refuses);
-        EXPECT_EQ(Has("1_1"), tickets + (refuses ? 0 : 1));
-    }
+        EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel());
+    };
+    takeBack();
+    EXPECT_EQ(Has("1_1"), tickets + 1);
+    CollectGamePlayerData::SaveLevelData();        // killed before the answer came
+    RelaunchAtServer();
+    Login();
+    takeBack();
+    EXPECT_EQ(Has("1_1"), tickets + 1) << "it was paid, and the hotel is free again";
     Data<ItemPlayerData>().AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
     Advance(1);
     EXPECT_EQ(Has("1_1"), tickets + 1) << "they were paid once";

@@ -74,6 +74,20 @@ TEST_F(DailyEventTest, TheNewspaperPaysOnceAlsoWhenTheConnectionDrops) {
     EXPECT_EQ(Gold(), gold + 240);
 }
 
+TEST_F(DailyEventTest, TheHotelLeadsToThePaperAndThePaperToItsCards) {
+    Login();
+    Open("HotelMenu");
+    Tap("HotelMenu/BtnList/PaperBtn");
+    Advance(1.5);
+    EXPECT_FALSE(Shown(due));
+    Tap(paper + "/DailyRewardEvent/Frame");
+    Advance(1.5);
+    Tap(card);
+    Advance(3);
+    EXPECT_TRUE(Day().HadChoosenEventToday());
+    EXPECT_TRUE(Shown(due));
+}
+
 // Played without a pause: each midnight the server draws anew, and the client hears of it.
 TEST_F(DailyEventTest, AWeekHasSevenDays) {
     std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;

@@ -212,6 +212,18 @@ TEST_F(FarmMenuTest, AnOrderThatIsDoneIsNeverStopped) {
     EXPECT_EQ(Farm().GetItemAmountInv("13_1"), apples + 6);
 }
 
+TEST_F(FarmMenuTest, NoRemoteIsSpentOnAnOrderThatIsDone) {
+    Give(Const::SkipAdTicketId, 1);
+    const int remotes = Bag(Const::SkipAdTicketId);
+    ASSERT_EQ(Start("1_1", {5}), 1);
+    OpenArea("Crop");
+    Press(Card("1_1") + "/Content_Progress/Accelerate");
+    Press(panels + "/AcceleratePanel/Content/SeeAdBtn");
+    Wait(61);
+    Press("CommonUseItemMenu/Content/DoneBtn");
+    EXPECT_EQ(Bag(Const::SkipAdTicketId), remotes);
+}
+
 TEST_F(FarmMenuTest, AButtonMeansTheOrderThatItStoodOn) {
     Give("13_1", 100);
     Give("5_1", 100);

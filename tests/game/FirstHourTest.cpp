@@ -9,10 +9,12 @@
 #include "engine/Pointer.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/screen/NewUICollectGrid.h"
+#include "game/guests/CustomPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class FirstHourTest : public ServerGame {
 protected:
@@ -39,7 +41,8 @@ protected:
     // One look at the screen, and what a player does then: nothing, when nothing is offered.
     std::string DoNext() {
         if (Shown("TutorialHand")) return FollowHand();
-        constexpr const char* offers[] = {"NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
+        if (Shown("ModifySelectItemMenu") && !Stories().isPlayingStory) return FillCounter();
+        constexpr const char* offers[] = {"DailyEventMenu/Content/CardPage/Cards/Card2", "NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
                                           "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
                                           "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
@@ -48,6 +51,14 @@ protected:
         for (const char* offer : offers)
             if (Shown(offer)) return Tap(offer), offer;
         return Shown("NewUICollectGrid") ? Search() : "";
+    }
+    std::string FillCounter() {
+        Need("ModifySelectItemMenu/Content/ItemBoard").Need<LoopScroll>().CellAt(0)->Need<Button>().Press();
+        Advance(0.5);
+        Tap("ModifySelectItemMenu/Content/SelectItemInfo/DoneBtn");
+        Advance(1);
+        SceneManager::GetInstance().GetUIBase("ShoppingMenu")->DoExit();
+        return "the counter";
     }
     std::string FollowHand() {
         const Vec2 place = Need("TutorialHand").WorldPosition();
@@ -109,4 +120,16 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     EnterHotel();
     Play([] { return TasksDone() == 10; });
     EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(8));
+}
+
+TEST_F(FirstHourTest, WhoLeavesBeforeTheFirstSaleSellsAllTheSame) {
+    EnterHotel();
+    Play([] { return TasksDone() == 1; });
+    RelaunchAtServer();
+    EnterHotel();
+    const CustomPlayerData::Counter nothing;
+    EXPECT_NE(Data<CustomPlayerData>().shoppingSelectItemList, nothing) << "the bread was a gift, without a recipe";
+    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(nothing, &listener);
+    Advance(1);
+    Play([] { return TasksDone() == 2; });
 }

@@ -1,5 +1,7 @@
 #include "core/DateUtils.h"
 #include "core/GamePlayerData.h"
+#include "core/GameTimeManager.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
@@ -67,6 +69,21 @@ TEST_F(GuestsTest, AnOrderThatWasRefusedCanBeHandedInAgain) {
     LoginAgain(24 * 3600);
     EXPECT_NE(Records(), today);
     EXPECT_FALSE(Guests().GetOrderData(0)->isSubmit);
+}
+
+// Who never closes the game gets new orders, too, but not while looking at the old ones.
+TEST_F(GuestsTest, MidnightBringsOtherOrders) {
+    const std::int64_t midnight = DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + DateUtils::Day;
+    Time::UseManualClock((midnight - 20) * 1000);
+    Login();
+    const auto old = Records();
+    Open("CustomerOrderMenu");
+    Advance(60);
+    EXPECT_EQ(Records(), old);
+    EXPECT_EQ(Data<TimePlayerData>().totalDays, 2);
+    SceneManager::GetInstance().GetUIBase("CustomerOrderMenu")->DoExit();
+    Advance(1);
+    EXPECT_NE(Records(), old);
 }
 
 TEST_F(GuestsTest, TheCatOfAnOrderVisitsTheHallAndLeavesAMessage) {

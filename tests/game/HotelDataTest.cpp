@@ -153,7 +153,7 @@ TEST_F(HotelDataTest, ADishNeedsARecipeItsIngredientsAndRoomInTheBag) {
         EXPECT_EQ(Heard(), expected);
     }
     EXPECT_EQ(kitchen.GetKitchenItemData("8_1")->itemLevel, 3);
-    EXPECT_EQ(kitchen.GetKitchenItemData("8_1")->GetFood()->GetItemPrice(3), 16);
+    EXPECT_EQ(kitchen.GetKitchenItemData("8_1")->GetFood()->GetItemPrice(3), 33) << "two fifths more than at first";
 }
 
 TEST_F(HotelDataTest, ADayHasItsGuestsItsEventAndItsInvitation) {

@@ -2,6 +2,8 @@
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/App.h"
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "game/hotelevents/HotelEventManager.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
@@ -207,6 +209,25 @@ TEST_F(HotelEventPlayTest, AChoiceLeadsToItsEndingAndTheRewardIsThere) {
     EXPECT_EQ(Gold(), gold + 200);
     EXPECT_EQ(GameObject::FindInScenes(screen + "Scene/HotelEventScene_End/Rwds")->ChildCount(), 2);
     ExpectOver();
+}
+
+TEST_F(HotelEventPlayTest, AGameThatEndsAtTheRewardIsPaidOnceAndHasNoEntryLeft) {
+    Await("1");
+    const int gold = Gold();
+    ToTheChoice();
+    Tap(screen + "Scene/HotelEventScene_Select/Options/1");
+    while (!Shown(screen + "Scene/HotelEventScene_End")) {
+        Tap(screen + "Next");
+        App::Frame(0.05);
+    }
+    server->Poll();                                // it has heard; the answer is on its way
+    Preferences::Reload();
+    RelaunchAtServer();
+    Login();
+    SceneManager::GetInstance().PushUIPanel("HotelMenu");
+    Advance(2);
+    EXPECT_EQ(Gold(), gold + 200);
+    EXPECT_FALSE(Shown(entry));
 }
 
 TEST_F(HotelEventPlayTest, AFailureOrARefusalEndsItToo) {

@@ -206,7 +206,6 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         EXPECT_EQ(Shown(board + "InputField"), !hasTicket) << "a refusal leaves it open";
     }
     PopUp<UINewsBox>().SetActive(false);
-    GameObject::FindInScenes(board + "InputField")->Need<InputField>().SetText(rooms.HotelName);
     Tap(board + "BtnList/DoneBtn");
     Advance(4);
     EXPECT_FALSE(Shown(board + "InputField")) << "its own name is free";

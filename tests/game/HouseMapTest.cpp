@@ -74,6 +74,9 @@ protected:
 };
 TEST_F(OldHotelTest, ANewHouseStandsBesideTheFullOnes) {
     const int built = Rooms().GetBuildingCount();
+    int rent = 0;
+    for (int house = 1; house <= built; ++house) rent += Rooms().GetRentOfOneBuilding(house);
+    EXPECT_EQ(rent, Rooms().GetRentOfAllBuilding()) << "what the houses show is what is paid";
     Open("HouseMapMenu");
     dynamic_cast<HouseMapMenu&>(*SceneManager::GetInstance().GetUIBase("HouseMapMenu")).OnChooseHouse(built + 1);
     Advance(0.5);

@@ -125,10 +125,10 @@ TEST_F(LotteryTest, TicketsAreSpentFirstAndSnapperPaysTheRest) {
         for (const RewardItem& part : table.GetAimLotPrice_Ten_Real("1", kind)) text += part.rewardItemID + "x" + std::to_string(part.rewardItemNum) + " ";
         return text;
     };
-    EXPECT_EQ(ten(0), "2_2x0 2_3x350 1_6x3 ");
-    EXPECT_EQ(ten(1), "2_2x0 2_3x600 1_25x0 ");
+    EXPECT_EQ(ten(0), "2_2x0 2_3x700 1_6x3 ");
+    EXPECT_EQ(ten(1), "2_2x0 2_3x1200 1_25x0 ");
     EXPECT_EQ(table.GetAimLotPrice("1", 0).rewardItemID, "1_6");
-    EXPECT_EQ(table.GetAimLotPrice("1", 1).rewardItemNum, 60);
+    EXPECT_EQ(table.GetAimLotPrice("1", 1).rewardItemNum, 120);
     EXPECT_EQ(table.GetAimLotPrice("none", 0).rewardItemNum, 99999);
     EXPECT_EQ(table.GetExchangePrice("40", 35, "1").count, 300);
     EXPECT_EQ(table.GetExchangePrice("40", 16, "1").count, 0) << "not on the stage";
@@ -198,7 +198,7 @@ TEST_F(LotteryTest, TenDrawsAreOneEvenWhenTheConnectionBreaks) {
     Advance(0.3);
     server->Drop();
     SeeItThrough();
-    EXPECT_EQ(Owned(Const::SnapperId), snapper - 350);
+    EXPECT_EQ(Owned(Const::SnapperId), snapper - 700);
     EXPECT_EQ(Owned(Const::CatLotTicketId), 0);
     EXPECT_LT(Mine().GetLotCount("40", Themes::SureS), 10) << "the sure one was among them";
 
@@ -238,13 +238,14 @@ TEST_F(LotteryTest, TheMachineTakesTheCheaperPriceThenTicketsThenGold) {
         Advance(1);
         return pieces;
     };
+    Give(Const::GoldId, 40000);
     const int gold = Owned(Const::GoldId);
     EXPECT_EQ(draw(1), 1u);
-    EXPECT_EQ(Owned(Const::GoldId), gold - 400) << "the day's first one";
+    EXPECT_EQ(Owned(Const::GoldId), gold - 2400) << "the day's first one";
     EXPECT_EQ(draw(10), 10u);
     EXPECT_EQ(Owned(Const::FurnLotTicketId), 2);
     EXPECT_EQ(draw(10), 10u);
-    EXPECT_EQ(Owned(Const::GoldId), gold - 5400);
+    EXPECT_EQ(Owned(Const::GoldId), gold - 32400);
     EXPECT_EQ(Owned(Const::FurnLotTicketId), 2);
     EXPECT_EQ(draw(10), 0u);
     EXPECT_EQ(LineTip(), "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～");

@@ -7,6 +7,7 @@
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
+#include "ui/menus/UIConstant.h"
 
 class MealTest : public ServerGame {
 protected:
@@ -23,7 +24,8 @@ protected:
     static int Food() { return Data<ItemPlayerData>().GetItemAmount("8_1"); }
     static float Closeness() { return Cats().GetCatTempData(cat).closeness; }
     void ChooseFood() {
-        ASSERT_TRUE(Steps::Run("open FeedMenu"));
+        if (!Shown("UIIndoor")) ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor + "; wait 1"));
+        Need("UIButton/InteractUI/Feed").Need<Button>().Press();
         Advance(1);
         Need("FeedMenu/BG/ItemList/Viewport/Content").Child(1).Child(0).Need<Button>().Press();  // the page in the middle is the one on show
         Advance(1);
@@ -45,13 +47,14 @@ TEST_F(MealTest, EachTakesOneDishAndAGoodOneBringsTheClosenessShown) {
         Advance(9);
         Picture("meal_end" + std::to_string(meal));
         EXPECT_EQ(Food(), dishes - 1);
-        EXPECT_EQ(Closeness(), before);            // until the player has seen it
+        const float after = Closeness();           // it came with the dish, whenever the game ends
+        EXPECT_FALSE(Shown("CommonCatLevelUp"));   // but a new level isn't told before the end
         const bool liked = Shown("GrowingUpMenu/Foster/Gain");
         const int gain = liked ? std::stoi(Need("GrowingUpMenu/Foster/Gain/Val").Need<Text>().text) : 0;
         EXPECT_EQ(gain > 0, liked);
         good += liked;
+        EXPECT_EQ(after, before + static_cast<float>(gain));
         Leave();
-        EXPECT_EQ(Closeness(), before + static_cast<float>(gain));
         EXPECT_EQ(Shown(note), good == 3);
     }
     ASSERT_EQ(good, 3);

@@ -135,7 +135,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     EXPECT_EQ(All(), "RD_7# ");                    // the bar has taken its message
     Advance(0.5);
     EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“分享旅馆分享满10”成就达成！");
-    EXPECT_EQ(bar.LocalPosition().y, hidden.y + 100);
+    EXPECT_EQ(bar.LocalPosition().y, hidden.y - 76);
     Picture("bar hint");
     Progress("0#0_2#13#1");                        // told once
     Progress("0#1_1#1#0");

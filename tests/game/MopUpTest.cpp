@@ -1,4 +1,7 @@
 // Sweeps are counted and paid by the server; what is unlocked says how many there are.
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
+#include "engine/Time.h"
 #include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
@@ -31,4 +34,17 @@ TEST_F(MopUpTest, TheFirstOnesOfADayAreFreeAndThenThereIsAnEnd) {
     EXPECT_EQ(Has("5_1"), boards + most * 3);
     EXPECT_EQ(Sweep("1"), -1);
     EXPECT_EQ(Sweeps().curCount, most);
+}
+
+TEST_F(MopUpTest, WhoPlaysThroughMidnightSweepsOnTheNewDay) {
+    server->accountKind = "month";
+    Time::UseManualClock((DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day - 8) * 1000);
+    Login();
+    Table<MopUpLoader>().CheckAndUnlockRefID();
+    Advance(0.5);
+    EXPECT_EQ(Sweep("1"), 1);
+    Advance(12);
+    EXPECT_FALSE(Sweeps().CheckNeedRefresh());
+    EXPECT_EQ(Sweeps().curCount, 0);
+    EXPECT_EQ(Sweep("1"), 1);
 }

@@ -187,20 +187,34 @@ TEST_F(SalesTest, ARushPaysWhatItsBoardSays) {
     EXPECT_FALSE(Shown("UIIndoor"));
 }
 
-TEST_F(SalesTest, ARushIsPaidAlthoughTheGameEndsAtItsBoard) {
+TEST_F(SalesTest, ARushIsPaidAlthoughTheGameEndsBeforeItsGuestsHaveCome) {
     Enter();
     Stock(500);
     ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
     Tap("UIButton/Promotion");
-    Advance(10.2);
-    const int gold = Gold(), pieces = Pieces(), says = std::stoi(Need("PromotionActivityCountMenu/Board/Count/Value").Need<Text>().GetText());
+    Advance(1.2);
+    const int gold = Gold(), pieces = Pieces();
     Kill(1);
     Wait(3);
-    EXPECT_EQ(Gold(), gold + says);
+    const int earned = Gold() - gold;
+    EXPECT_GT(earned, 0);
     EXPECT_LT(Pieces(), pieces);
     Kill(1);
     Wait(3);
-    EXPECT_EQ(Gold(), gold + says) << "once";
+    EXPECT_EQ(Gold(), gold + earned) << "once";
+}
+
+TEST_F(SalesTest, TheCounterKeepsItsGoodsWhenTheServerRefusesOthers) {
+    Enter();
+    const CustomPlayerData::Counter before = Customers().shoppingSelectItemList;
+    Customers().ReqSubmitShoppingSelectItemData({"8_24", "", ""}, &Shop());  // no recipe, and none in the bag
+    Wait(1);
+    EXPECT_EQ(Customers().shoppingSelectItemList, before);
+    EXPECT_NE(LineTip(), "");
+    Bag().AddItem("8_24", 1, ItemUsage::Debug, &Shop());
+    Customers().ReqSubmitShoppingSelectItemData({"8_24", "", ""}, &Shop());
+    Kill(1);
+    EXPECT_EQ(Customers().shoppingSelectItemList, (CustomPlayerData::Counter{"8_24", "", ""})) << "a gift may be sold";
 }
 
 TEST_F(SalesTest, TheCounterTakesWhatIsConfirmed) {

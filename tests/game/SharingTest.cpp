@@ -10,7 +10,8 @@ TEST_F(SharingTest, ABannedWordIsFoundWhateverItsLettersSizeAndNoOtherTextIsRefu
     const struct {
         const char* text;
         bool passes;
-    } cases[] = {{"毛毛的旅馆", true}, {"", true}, {"快来低价充值啦", false}, {"FuCk", false}, {"加QQ群领礼包", false}};
+    } cases[] = {{"毛毛的旅馆", true}, {"", true}, {"快来低价充值啦", false}, {"FuCk", false}, {"加QQ群领礼包", false},
+                 {"妈妈的旅馆", true}, {"大麻薯", true}, {"今日你最棒", true}, {"海盗号", true}, {"门外挂灯笼", true}, {"特色情书", true}, {"你这混蛋", false}};
     for (const auto& [text, passes] : cases) {
         int good = 0, bad = 0;
         TextCheckApi::TextCheck_Async(text, [&] { ++good; }, [&](TextCheckApi::RequestCall) { ++bad; });

@@ -209,7 +209,7 @@ TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
     };
     const int gold = Has("2_1"), flour = Has("4_1");
     EXPECT_EQ(buy(3, "1", 3), 1);
-    EXPECT_EQ(Has("2_1"), gold - 900);
+    EXPECT_EQ(Has("2_1"), gold - 1200);
     EXPECT_EQ(Has("4_1"), flour + 30);
     EXPECT_EQ(buy(3, "1", 99), -2) << "too poor";
     EXPECT_EQ(buy(3, "7", 1), 1);

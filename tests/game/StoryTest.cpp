@@ -177,6 +177,23 @@ TEST_F(StoryTest, WhatTasksTheStoryHasLeftBehindIsMadeUpForAtTheLogin) {
     }
 }
 
+// Whoever closed the game in the middle of it has the dish, but not the act.
+TEST_F(StoryTest, AfterACookingLessonThatBrokeOffTheStoryGoesOnInTheSameSession) {
+    Login();
+    Json& pages = server->Account("10001")->at("pages");
+    Record().set("storyStep", Json::array({"50_1", "50_20", "50_35"}));
+    pages.at("1").at("kitchenPlayerData").set("itemData", Json::array({"8_1#1"}));
+    pages.at("3").at("hotelPlayerData").set("hotelLv", 3);
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_TRUE(Progress().CheckStoryRefId("50_21"));
+    for (const char* later : {"50_24", "50_25", "50_43", "50_46"}) EXPECT_FALSE(Progress().CheckStoryRefId(later)) << later;
+    EXPECT_EQ(Record()["storyStep"].items().back().str(), "50_21");
+    ASSERT_TRUE(Begin("1"));
+    EXPECT_EQ(Stories().CurrentStory(), "50_46") << "it unlocks something, so it is played";
+}
+
 TEST_F(StoryTest, PlayersOfANewerVersionHaveEverythingAndNoStory) {
     server->accountKind = "hour";
     EnterHotel();

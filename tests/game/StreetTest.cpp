@@ -69,6 +69,21 @@ TEST_F(StreetTest, TheMoneyIsPaidOnceWheneverTheGameEnds) {
     }
 }
 
+TEST_F(StreetTest, AFullStreetIsPaidOnce) {
+    Open();
+    Street().reciveCatCount = CustomManager::maxCatCount - 1;
+    Street().lastRefresh -= 10 * 3600;
+    Advance(0.1);
+    ASSERT_EQ(Street().reciveCatCount, CustomManager::maxCatCount);
+    Guests().ReciveAllMoney();
+    Advance(0.3);
+    const int gold = Gold();
+    RelaunchAtServer();
+    Login();
+    Advance(1);
+    EXPECT_EQ(Gold() + Guests().Income(), gold);
+}
+
 TEST_F(StreetTest, TheMoneyIsPaidOnceWheneverTheConnectionIsCut) {
     Open();
     for (const double playedOn : {0.0, 0.02, 0.05, 0.3}) {
@@ -96,7 +111,7 @@ TEST_F(StreetTest, ThePurseAndTheBubbleFollowTheCollection) {
     const int before = Gold();
     Tap("HotelMenu/BG/Street/Button");
     Advance(0.4);
-    EXPECT_EQ(text("BG/Street/Button/Text"), "0");
+    EXPECT_EQ(text("BG/Street/Button/Text"), "") << "only the coin";
     EXPECT_EQ(text("BG/Street/Button/EffectSpawn/StreetGain/Text"), "+600");
     EXPECT_EQ(text("BtnList/INFOBar/Money/Text"), std::to_string(before + 600));
 }

@@ -30,8 +30,7 @@ public:
         for (double passed = 0; passed < seconds; passed += 0.25) App::Frame(0.25);
     }
     static void Stock(int count) {
-        std::copy(std::begin(goods), std::end(goods), Customers().shoppingSelectItemList.begin());
-        Customers().ReqSubmitShoppingSelectItemData(&Shop());
+        Customers().ReqSubmitShoppingSelectItemData({goods[0], goods[1], goods[2]}, &Shop());
         ItemPlayerData::Counts pieces;
         for (const char* item : goods) pieces.Set(item, count);
         Bag().AddItem(pieces, ItemUsage::Debug, &Shop());

@@ -5,6 +5,7 @@
 #include "lib/Log.h"
 #include "net/KbeConfigConst.h"
 #include "support/TestGame.h"
+#include "ui/menus/Veil.h"
 #include "ui/popups/BugView.h"
 #include "ui/popups/CommonErrorMenu.h"
 #include "ui/popups/CommonLineTip.h"
@@ -283,4 +284,17 @@ TEST_F(PopUpTest, AFaultIsShownOnceAndLeadsToANewStart) {
     Advance(3);
     EXPECT_FALSE(start);
     EXPECT_TRUE(Shown("UIStart"));
+}
+
+TEST_F(PopUpTest, OneVeilLiesOverTheScreenHoweverManyPopUpsAreOpen) {
+    const auto veil = [](const char* popUp) { return GameObject::FindInScenes(popUp)->GetInChildren<Veil>().front()->Faded(1); };
+    BaseCommonMSGType options(owner);
+    options.successCall = [] {};
+    SceneManager::GetInstance().ShowCommonMSGBox("公告", "x", options);
+    EXPECT_EQ(veil("CommonMSGBox"), 1);
+    PopUp<CommonErrorMenu>().SetActive(true);
+    EXPECT_EQ(veil("CommonMSGBox"), 0);
+    EXPECT_EQ(veil("CommonErrorMenu"), 1);
+    PopUp<CommonErrorMenu>().SetActive(false);
+    EXPECT_EQ(veil("CommonMSGBox"), 1);
 }

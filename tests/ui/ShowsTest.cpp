@@ -305,7 +305,7 @@ TEST_F(ShowsTest, TheBoardPaysEachEntryAndGoesOn) {
     entries[2]->TitleName = "CB_Title_2";
     entries[2]->IsImportant = true;
     entries[2]->Description = "明天早上十点，旅馆大扫除！";
-    EXPECT_EQ(CommonBoard_Rent(now - 9999999, 1, &listener, nullptr).PlacedTime, 72 * 600);  // then the rent is full
+    EXPECT_EQ(CommonBoard_Rent(now - 9999999, 1, &listener, nullptr).PlacedTime, 7 * 600);  // then the rent is full
     board.InitBoard(Need("Canvas"), entries);
     Advance(0.5);
     Picture("board rent");

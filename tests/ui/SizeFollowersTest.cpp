@@ -103,3 +103,21 @@ TEST_F(SizeFollowersTest, APictureIsTouchedWhereItIsSeen) {
     EXPECT_FALSE(paw.Hit({-60, -60}));
     EXPECT_FALSE(paw.Hit({0, -70}));   // outside
 }
+
+TEST_F(SizeFollowersTest, ABoardIsAsHighAsItsListAndOnlyGrowsWhileItIsOpen) {
+    GameObject& page = Open(R"(<Node anchor="fill"><Node name="Board" anchor="center" size="300 500">
+        <With component="BoardAsHighAsLists" lists="Board/List" least="200"/>
+        <Scroll name="List" anchor="fill" margin="0 50 0 50"><Node name="Content" anchor="top wide" size="0 250"/></Scroll></Node></Node>)");
+    GameObject &board = page.Need("Board"), &content = *page.Need<ScrollView>("Board/List").content;
+    const auto high = [&](float list) {
+        content.SetSize({300, list});
+        Advance(0.05);
+        return board.Size().y;
+    };
+    EXPECT_EQ(board.Size().y, 350);
+    EXPECT_EQ(high(40), 350) << "a filter moves nothing";
+    EXPECT_EQ(high(900), 500);
+    board.SetActive(false);
+    board.SetActive(true);
+    EXPECT_EQ(high(40), 200);
+}

@@ -236,7 +236,7 @@ std::vector<std::string> AdvGameManager::ClickScenery(int poolId) {
         count = 2;
     }
     std::vector<std::string> items;
-    while (items.size() < count) items.push_back(Adv().GetAnItemFromPool(Adv().IsSpecial(poolId) ? AdvManager::PoolType::SpecialItem : AdvManager::PoolType::NormalItem));
+    while (items.size() < count) items.push_back(Adv().DrawFind(Adv().IsSpecial(poolId)));
     return items;
 }
 bool AdvGameManager::ClickTrap() {

@@ -75,7 +75,11 @@ void AdvManager::LoadPools() {
     for (const Iteractable_Item& item : part.partInteractItem) interactables[item.id] = item.isSpecial;
 }
 
-std::string AdvManager::GetAnItemFromPool(PoolType type) const { return CommonUtils::GetRandomDataFromWeightList(GetPool(type)).value_or(Const::GoldId); }
+std::string AdvManager::DrawFind(bool isSpecial) const {
+    Pool all = GetPool(isSpecial ? PoolType::SpecialItem : PoolType::NormalItem);
+    for (const auto& [recipe, weight] : GetPool(isSpecial ? PoolType::SpecialRecipe : PoolType::NormalRecipe)) all.Set(recipe, weight);
+    return CommonUtils::GetRandomDataFromWeightList(all).value_or(Const::GoldId);
+}
 
 std::vector<std::string> AdvManager::CollectItems() const {
     std::vector<std::string> pieces;

@@ -29,7 +29,7 @@ public:
     std::map<AttackPlanType, int> GetTeamBattlePlanValue() const;  // the team's sum for each
 
     const Pool& GetPool(PoolType type) const { return AllPoolItem[static_cast<std::size_t>(type)]; }
-    std::string GetAnItemFromPool(PoolType type) const;            // gold where there is nothing
+    std::string DrawFind(bool isSpecial) const;                    // an item, or a recipe; gold where there is nothing
     bool IsInteractable(int poolId) const { return interactables.contains(poolId); }
     bool IsSpecial(int poolId) const { return IsInteractable(poolId) && interactables.at(poolId); }
     std::vector<std::string> CollectItems() const;                 // collection pieces that this part can give

@@ -13,6 +13,7 @@ public:
     virtual ~AdvView() = default;
     virtual void Hurt(const std::string&) {}                       // "- 3": over the cats
     virtual void CatsGetHurtReact() {}
+    virtual void CatsStartle() {}                                  // once, then they go on
     virtual void ShowBossWarning() {}
     virtual void GameOver(bool) {}                                 // won
     virtual bool Boom(const std::vector<std::string>&) { return false; }  // the obstacle lets these fall. False: they are in the bag at once

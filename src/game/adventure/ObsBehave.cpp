@@ -198,7 +198,7 @@ void TreasureBehave::Move(float seconds) {
         state = State::Escaping;
         canBeClick = false;
         run.View().SetObsAnim("Run", true);
-        run.View().CatsPlay("Shock");
+        run.View().CatsStartle();
     } else if (state == State::Escaping) {
         obsNow += (StartX - StopX) * flight * seconds;
         if (obsNow >= StartX) End(true);

@@ -9,8 +9,9 @@ void CardComboTip::SetCardComboActive(bool active) { SetActive(active); }
 
 void CardComboTip::SetCardComboCount(int count) {
     Need<Image>("Words").SetSprite(ResManager::GetSprite(ResType::Adv_CardUI, "icon_" + std::to_string(std::min(count, 5))));
-    Need<Image>("Check").SetSprite(ResManager::GetSprite(ResType::Adv_CardUI, count < 3 ? "pic_1" : "pic_2"));
+    ShowVerdict(count < 3);
 }
+void CardComboTip::ShowVerdict(bool isWelcome) { Need<Image>("Check").SetSprite(ResManager::GetSprite(ResType::Adv_CardUI, isWelcome ? "pic_1" : "pic_2")); }
 
 void CardComboTip::SetCardComboAlpha(float alpha, bool isRed) {
     Need<Image>("").SetAlpha(alpha);

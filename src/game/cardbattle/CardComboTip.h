@@ -8,6 +8,7 @@ public:
     void Fields(FieldVisitor& field) override { field("ComboCardInitYPos", ComboCardInitYPos); }
     void SetCardComboActive(bool active);
     void SetCardComboCount(int count);                   // with the tick or the cross
+    void ShowVerdict(bool isWelcome);                    // what the skill below says to a single card
     void SetCardComboAlpha(float alpha, bool isRed);
     void SetComboCardsReadyForSending(float alpha);      // from the number to the tick
     void SetCardComboScale(Vec2 scale, bool anim);

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/Controls.h"
+#include "game/adventure/ObsBehave.h"
 #include "game/cardbattle/CardSkillBoard.h"
 #include "game/cardbattle/CardTouchListener.h"
 #include "game/cardbattle/CommonCardAnim.h"
@@ -41,6 +42,7 @@ void CardGamePanel::SetStep(int rounds) { Need<Text>("Step/Text").SetText("å‰©ä½
 
 void CardGamePanel::StartFight() {
     SetActive(true);
+    SetStep(EnemiesBehave::MaxRound);
     OpenChoice(false);
     Need("MyCards").SetLocalScale(1);                        // whatever the last fight left
     Need("BattleField").SetActive(false);

@@ -69,6 +69,10 @@ void CardTouchListener::OnDrag(const PointerEvent& event) {
     ChoosenCard->SetLocalPosition({isHigh ? finger.x : std::clamp(finger.x, MoveMin, MoveMax), rise});
     Tip().SetCardComboPos(ChoosenCard->WorldPosition() - Panel().Object().WorldPosition());
     if (isHigh && attached_.empty()) Panel().Board().RefreshSkillBlockSizeOnDrag(ChoosenCard->ToWorld()({0, ChoosenCard->Size().y / 2}));
+    if (attached_.empty()) {
+        const int cat = isHigh ? Panel().Board().GetNowNearestSkillHostCat() : 0;
+        Tip().ShowVerdict(!cat || Panel().Manager().Skills().CheckActiveReqValid(cat, CardOf(*ChoosenCard)));
+    }
     if (!isHigh)
         for (const auto& card : Panel().CatCards())
             if (card != ChoosenCard) Join(*card);

@@ -66,6 +66,7 @@ public:
     void Req_UpdateCatHouseInfo(bool isdebug, bool isOnEnter, bool forceSaveBuff) override;
     void Req_SaveCatInfo(CatHouseData& houseData, ReplyCall successCall, ReplyCall failCall) override;  // its needs
     void Req_SaveBuffInfo(CatHouseData& houseData);  // mood and states
+    void OnLoved(int catId, bool brush);             // the player has played with this cat, or brushed it: its house counts it
     void Req_BuyFood(CHactionType bowl, const CatHouseLoader::FoodInfo& food, const Owner& owner, std::function<void()> filled);  // for the house on show
 
     // --- the manager cat's stock, for holders of the monthly card ---

@@ -215,6 +215,15 @@ void CatHousePlayerData::Tick(CatHouseData& house, bool isdebug, bool isOnEnter,
     };
     Req_SaveCatInfo(house, alsoFeelings, [](const Json& reply) { Log::Warning("更新宿舍失败！ " + std::to_string(reply["state"].i32())); });
 }
+void CatHousePlayerData::OnLoved(int catId, bool brush) {
+    CatHouseData* house = GetHouseDataByCatId(catId);
+    if (!house) return;
+    ++(brush ? house->brushAmount : house->playAmount);
+    house->SetMood(house->mood + 1);
+    Req_SaveCatInfo(*house, nullptr, nullptr);
+    Req_SaveBuffInfo(*house);
+}
+
 // An unhappy cat loses trust, and in the end it goes.
 bool CatHousePlayerData::StaysAfterNeglect(CatHouseData& house) {
     if (house.mood >= 0 && house.CuledMood() >= 0) return true;

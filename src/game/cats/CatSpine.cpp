@@ -29,7 +29,10 @@ void CommonUtils::SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress
     if (SetDress) DressSoon(graphic, catID);
 }
 
-void CommonUtils::SetUnknownCat(SkeletonGraphic& figure, Color tone, float unknown) { figure.material.Set("_FillColor", tone).Set("_FillPhase", unknown); }
+void CommonUtils::SetUnknownCat(Graphic& cat, Color tone, float unknown) {
+    if (dynamic_cast<Image*>(&cat)) cat.material = Material("Figure");
+    cat.material.Set("_FillColor", tone).Set("_FillPhase", unknown);
+}
 
 void CommonUtils::DoClearSpineAniState(SkeletonGraphic& graphic, int catID) {
     graphic.SetSlotsToSetupPose();

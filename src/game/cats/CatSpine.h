@@ -15,7 +15,7 @@ void SetInitialSkinNameByFlip(Figure& skg_cat, int catId);
 
 namespace CommonUtils {
 void SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress);               // the cat from scratch; its clothes come with the next tick
-void SetUnknownCat(SkeletonGraphic& figure, Color tone, float unknown = 1);                   // one flat shape, until the player knows it; 0: the cat
+void SetUnknownCat(Graphic& cat, Color tone, float unknown = 1);                    // one flat shape, until the player knows it; 0: the cat
 void DoClearSpineAniState(SkeletonGraphic& graphic, int catID = -1);                // nothing plays; a cat keeps its clothes
 std::vector<std::string> LoadCatUnLockAni(int catID);                               // what a cat does for a player it is that close to
 }  // namespace CommonUtils

@@ -23,10 +23,13 @@ void CommonCatLevelUpMenu::InitData() {
     Need<Button>("SkipBtn").OnClick(this, [this] { OnclickSkipBtn(); });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_sfx_cat_levelUp});
     SetActive(false);
+    scene_ = Lock([menu = Ref<CommonCatLevelUpMenu>(this)] {
+        if (menu && !menu->playing && !menu->needShowLevelCatList.empty()) menu->ShowNext(true);
+    });
 }
 
 void CommonCatLevelUpMenu::DoShow(int catID, int oldLevel, int nowLevel, bool checkState) {
-    if (playing) return needShowLevelCatList.push_back({catID, oldLevel, nowLevel});
+    if (playing || scene_.Busy()) return needShowLevelCatList.push_back({catID, oldLevel, nowLevel});
     playing = true;
     if (checkState) DoOnShow();
     SetActive(true);
@@ -94,9 +97,12 @@ void CommonCatLevelUpMenu::AfterHide() {
     SetActive(false);
     playing = false;
     if (needShowLevelCatList.empty()) return DoOnHide();
+    ShowNext(false);
+}
+void CommonCatLevelUpMenu::ShowNext(bool checkState) {
     const NeedShowLevelCatListData next = needShowLevelCatList.front();
     needShowLevelCatList.pop_front();
-    DoShow(next.catID, next.oldLevel, next.nowLevel, false);
+    DoShow(next.catID, next.oldLevel, next.nowLevel, checkState);
 }
 
 void CommonCatLevelUpMenu::OnclickSkipBtn() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 #include "ui/menus/CommonMenu.h"
 
 class CatLevelUpAniRewardItem;
@@ -19,6 +20,7 @@ public:
     void InitData() override;
     void DoShow(int catID, int oldLevel, int nowLevel, bool checkState = true);  // checkState: the first of a row, which pauses the menu below
     void DoHide();
+    Lock::Hold Wait() { return scene_.Take(); }           // for whoever still plays how the gain came about: no board before its end
     void ChangeCatSpineAni(const std::string& aniName);
 
 private:
@@ -28,8 +30,10 @@ private:
     CatLevelUpAniRewardItem& Cell(std::size_t index);
     void OnclickSkipBtn();
     void AfterHide();
+    void ShowNext(bool checkState);
     std::vector<Ref<CatLevelUpAniRewardItem>> catLevelUpAniRewardItemList;
     std::deque<NeedShowLevelCatListData> needShowLevelCatList;
+    Lock scene_;
     bool playing = false;                 // one is on the screen
     Sequence pop, closing;
 };

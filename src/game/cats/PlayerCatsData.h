@@ -76,7 +76,7 @@ public:
     bool CheckRD_CatNoteBook() const;
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all
 
-    void UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    void UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     MergetMessageData* ReceiveCatPieces(int catId, int pAmount, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                                         bool isMergetMessage = false);
     void ReqUpCatStar(int catID, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);    // one star

@@ -46,7 +46,8 @@ void PlayerCatsData::Req_ReadCatSkin() {
 }
 
 void PlayerCatsData::Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    if (!CheckCat(catId)) {
+    const auto* guest = Table<CatHouseLoader>().id2CatDic.Find(catId);
+    if (!CheckCat(catId) && !(guest && guest->TryPlayble())) {
         PopUp<UINewsBox>().DoShow("猫咪装扮保存失败，非试玩时间或未拥有该角色哦~");
         if (fail) fail(Json::object());
         return;

@@ -9,6 +9,7 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
@@ -77,14 +78,13 @@ void PlayerCatsData::InitData() {
 
 // --- a cat comes ---
 
-void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void PlayerCatsData::UnlockACat(int id, bool fromCollect, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     const auto refused = [fail = std::move(fail)](const Json& reply) {
         const int state = reply["state"].i32();
         PopUp<UINewsBox>().DoShowNews(state == tooFewPieces ? "碎片不足！" : state == alreadyHere ? "该猫咪已解锁！" : "解锁失败！");
         if (fail) fail(reply);
     };
-    Session().ReqCommonMsgWithKey(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), owner, std::move(success),
-                                  refused);
+    Session().ReqMsg(Ask(UnlockCat).set("id", id).set("position", NoRoom).set("source", fromCollect ? 0 : 1), isMergetMessage, owner, std::move(success), refused);
 }
 
 void PlayerCatsData::OnUnlock(const Json& reply) {
@@ -185,7 +185,11 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
         std::erase(today, catID);
         fail(reply);
     };
-    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
+    const auto loved = [catID, isTouch, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        Data<CatHousePlayerData>().OnLoved(catID, !isTouch);
+        success(reply);
+    };
+    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, loved, refused);
     if (!care) return;
     auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);

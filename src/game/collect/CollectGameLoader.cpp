@@ -240,7 +240,8 @@ float CollectGameLoader::GetLevelItemPercent(const CollectGameLevel& id) const {
     const BaseCollectLevelData* level = GetCollectLevelData(id);
     if (!level) return 0;
     std::vector<std::string> items;
-    for (const RewardItem& reward : level->chestRewardPool) CommonUtils::TryAddListItem(items, reward.rewardItemID);
+    for (const RewardItem& reward : level->chestRewardPool)
+        if (reward.rewardType == RewardType::Item) CommonUtils::TryAddListItem(items, reward.rewardItemID);  // not the pieces of its cat
     for (const CollectGameBaseDropItem& drop : level->baseDropItemPool) CommonUtils::TryAddListItem(items, drop.rewardItem.rewardItemID);
     if (items.empty()) return 0;
     const auto& bag = Data<ItemPlayerData>();

@@ -40,13 +40,17 @@ void CollectGamePlayerData::InitData() {
             else Log::Warning(failed + "，state:" + std::to_string(reply["state"].i32()));
         });
     };
-    on(PassMainLv, "main 解锁关卡失败", [this](const Json& reply) { PassMain(reply); });
+    on(PassMainLv, "main 解锁关卡失败", [this](const Json& reply) {
+        PassMain(reply);
+        CheckCollectGamePageRD();
+    });
     on(PassActiveLv, "Activity 解锁关卡失败", [this](const Json& reply) {
         const std::vector<int> level = MyStringUtil::SplitString2Int(reply["unlockLevelId"].str(), '_');
         allUnlockCollectLevelDic[CollectType::Activity][level.at(0)].insert(level.at(1));
     });
     on(UnlockLv, "main 解锁关卡失败", [this](const Json& reply) {
         ReadPage(reply["pageData"].str());
+        CheckCollectGamePageRD();
         StatisticsHelper::SendCollectGamePageUnlock(std::atoi(reply["pageData"].str().c_str()));
     });
     on(PassRwd, "main 领取章节奖励失败", [this](const Json& reply) {
@@ -56,6 +60,12 @@ void CollectGamePlayerData::InitData() {
     on(AddMaxCombo, "main 增加Combo失败", [this](const Json& reply) { totalMaxCombo = reply["totalMaxCombo"].i32(); });
     on(EnterActivity, "activity", [this](const Json& reply) { leftActivityCount = reply["leftActivityCount"].i32(); });
     on(PassChallengeLv, "challenge 通过挑战关卡失败", [this](const Json& reply) { ReadPage(reply["pageData"].str()); });
+}
+
+void CollectGamePlayerData::InitOver() {
+    Data<CurrencyPlayerData>().ModifySuccess.Remove(this);
+    Data<CurrencyPlayerData>().ModifySuccess.Add(this, [this](auto&&...) { CheckCollectGamePageRD(); });  // the next page has a price
+    ReqGetLevelCatConfig();
 }
 
 void CollectGamePlayerData::ToRead(const Json& snapshot) {
@@ -131,20 +141,19 @@ std::optional<CollectGameLevel> Stored(const char* key) {
 std::optional<CollectGameLevel> CollectGamePlayerData::InterruptedLevel() { return Stored(playing); }
 std::optional<CollectGameLevel> CollectGamePlayerData::TryGetLastEnterLevel() { return Stored(lastEntered); }
 
-void CollectGamePlayerData::Req(Json request, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, owner, std::move(success), std::move(fail));
+void CollectGamePlayerData::Req(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+    GameKbeManager::GetInstance().ReqMsg(request, isMergetMessage, owner, std::move(success), std::move(fail));
 }
 void CollectGamePlayerData::ReqPassMainLv(int page, int level, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
-    GameKbeManager::GetInstance().ReqMsg(Json::object({{"type", PassMainLv}, {"levelId", Number(page, level)}}), isMergetMessage, owner, std::move(success),
-                                         std::move(fail));
+    Req(Json::object({{"type", PassMainLv}, {"levelId", Number(page, level)}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 void CollectGamePlayerData::ReqPassActiveLv(int page, int level, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (page != -1) Req(Json::object({{"type", PassActiveLv}, {"levelId", Number(page, level)}}), owner, std::move(success), std::move(fail));
 }
-void CollectGamePlayerData::ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void CollectGamePlayerData::ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
     const int kind = static_cast<int>(CollectGameLoader::CollectTypeToChallengeType(level.collectType));
     const std::string refId = Number(level.collectPage, kind) + "_" + std::to_string(level.collectLevel);
-    Req(Json::object({{"type", PassChallengeLv}, {"refId", refId}}), owner, std::move(success), std::move(fail));
+    Req(Json::object({{"type", PassChallengeLv}, {"refId", refId}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 void CollectGamePlayerData::ReqUnlockPage(int page, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (page != -1) Req(Json::object({{"type", UnlockLv}, {"pageID", page}}), owner, std::move(success), std::move(fail));
@@ -156,8 +165,8 @@ void CollectGamePlayerData::ReqPassRwdLv(int page, CollectChallengeType challeng
 void CollectGamePlayerData::ReqAddCombo(int addCombo, const Owner& owner, ReplyCall success, ReplyCall fail) {
     if (addCombo) Req(Json::object({{"type", AddMaxCombo}, {"num", addCombo}}), owner, std::move(success), std::move(fail));
 }
-void CollectGamePlayerData::ReqEnterActivity(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Req(Json::object({{"type", EnterActivity}}), owner, std::move(success), std::move(fail));
+void CollectGamePlayerData::ReqEnterActivity(const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage) {
+    Req(Json::object({{"type", EnterActivity}}), owner, std::move(success), std::move(fail), isMergetMessage);
 }
 
 bool CollectGamePlayerData::CheckCollectLevelUnlock(const CollectGameLevel& level) const {

@@ -19,7 +19,7 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void ReconnectionRead(const Json& snapshot) override { ToRead(snapshot); }
-    void InitOver() override { ReqGetLevelCatConfig(); }
+    void InitOver() override;
     void ResetDayilyData() override { leftActivityCount = activityCountADay; }
 
     // --- the level that the player has chosen to play ---
@@ -34,11 +34,11 @@ public:
     // --- requests ---
     void ReqPassMainLv(int page, int level, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     void ReqPassActiveLv(int page, int level, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    void ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    void ReqPassChallengeLv(const CollectGameLevel& level, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
     void ReqUnlockPage(int page, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void ReqPassRwdLv(int page, CollectChallengeType challengeType, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void ReqAddCombo(int addCombo, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
-    void ReqEnterActivity(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    void ReqEnterActivity(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr, bool isMergetMessage = false);
 
     int totalMaxCombo = 0;
     int leftActivityCount = activityCountADay;  // daily levels that can be won today
@@ -79,7 +79,7 @@ public:
 private:
     static constexpr int activityCountADay = 3;
     static const CollectGameLoader& Tables();
-    static void Req(Json request, const Owner& owner, ReplyCall success, ReplyCall fail);
+    static void Req(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isMergetMessage = false);
     void ReadPage(const std::string& record);
     void OpenLevels(CollectType type, int page, int upTo);              // 0: all of them
     void PassMain(const Json& reply);

@@ -9,6 +9,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/activity/ActivityLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
@@ -57,6 +58,11 @@ bool DayLevelDataUnlock::CheckUnlock() const { return std::ranges::find(Unlocked
 bool CatLevelDataUnlock::CheckUnlock() const {
     const auto& cats = Data<PlayerCatsData>();
     return std::ranges::all_of(catList, [&](int cat) { return cats.CheckCat(cat); });
+}
+std::string CatLevelDataUnlock::GetString() const {
+    for (const int cat : catList)
+        if (const auto* info = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(cat); info && !Data<PlayerCatsData>().CheckCat(cat)) return "找到" + info->name + "后开放";
+    return BaseLevelDataUnlock::GetString();
 }
 bool FameLevelDataUnlock::CheckUnlock() const {
     return Data<HotelLevelPlayerData>().currentLevel >= aimHotelLevel;

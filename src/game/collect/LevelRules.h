@@ -29,6 +29,7 @@ struct CatLevelDataUnlock : BaseLevelDataUnlock {
     std::vector<int> catList;
     BaseDataUnlockReqEnum Kind() const override { return BaseDataUnlockReqEnum::Cat; }
     bool CheckUnlock() const override;       // all of them are the player's
+    std::string GetString() const override;  // who is missing
 };
 struct FameLevelDataUnlock : BaseLevelDataUnlock {
     int aimHotelLevel = 0;

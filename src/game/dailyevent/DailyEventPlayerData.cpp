@@ -60,18 +60,21 @@ void DailyEventPlayerData::ReadDay(const Json& data) {
     const bool isInvited = inviteStateToday != 0;
     today = {isInvited ? invited[0] : guests ? guests->mainCustomType : 0, isInvited ? invited[1] : std::atoi(day[0].c_str()),
              inviteStateToday >= 0 && inviteStateToday < 4 ? shares[inviteStateToday] : shares[0], want[0], want[1]};
-    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_LastCustomerData, WriteMix(today).dump());
+    KeepMix();
 }
+void DailyEventPlayerData::KeepMix() const { PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_LastCustomerData, WriteMix(today).dump()); }
 void DailyEventPlayerData::SetInvited(int grade, int main, int sub) {
     inviteStateToday = grade;
     today.mainCustom = main;
     today.subCustom = sub;
     today.mainPercent = shares[grade];
+    KeepMix();
 }
 void DailyEventPlayerData::ResetDayilyData() {  // the guests of the new day come with its snapshot
     EventToday.clear();
     IsGetReward = false;
     inviteStateToday = 0;
+    last = today;
 }
 
 int DailyEventPlayerData::GetRandomCustomType() const { return CommonUtils::GetRandomDataFromWeightList(today.GetCustomTypePercent()).value_or(0); }

@@ -25,7 +25,7 @@ public:
     void ResetDayilyData() override;
 
     CustomerMix today;
-    CustomerMix last;                // of the login before: for the time that the player was away
+    CustomerMix last;                // of the day before this one on which the game ran: for the time that the player was away
     std::string customDailyEventID;
     int inviteStateToday = 0;        // how well the day's invitation went; 0: nobody was invited
     void SetInvited(int grade, int main, int sub);  // they come from now on
@@ -42,4 +42,5 @@ public:
 
 private:
     void ReadDay(const Json& data);
+    void KeepMix() const;            // for the next login
 };

@@ -2,7 +2,9 @@
 
 #include <array>
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "engine/Figure.h"
 #include "game/cats/CatSpine.h"
@@ -12,6 +14,7 @@
 
 DailyEventPlayerData& DailyRewardMenu::Day() { return Data<DailyEventPlayerData>(); }
 
+void DailyRewardMenu::DoOnExiting() { QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial, Json::object()); }
 void DailyRewardMenu::TakeRewardAndExit() {
     const DailyEventRef* event = Day().GetTodaysEvent();
     if (!event || !Day().OpenDailyEvent()) return DoExit();

@@ -10,6 +10,9 @@
 class SkeletonGraphic;
 
 class DailyRewardMenu : public UIBase {
+public:
+    void DoOnExiting() override;         // a story that has sent the player here goes on
+
 protected:
     static DailyEventPlayerData& Day();
     static void ShowScene(GameObject& picture, const DailyEventRef& event);

@@ -17,6 +17,7 @@ void NewPaperMenu::DoOnEntering(const Args&) {
     SetDailyEvent();
     SetCustomEvent();
 }
+void NewPaperMenu::DoOnNewData() { DoOnEntering({}); }  // a new day, a new paper
 void NewPaperMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     SetDailyEvent();

@@ -6,6 +6,7 @@ class NewPaperMenu : public DailyRewardMenu {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override;
     void DoOnResuming() override;        // the event may have been drawn or paid meanwhile
 
 private:

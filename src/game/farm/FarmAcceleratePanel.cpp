@@ -20,6 +20,7 @@ void FarmAcceleratePanel::Init() {
 void FarmAcceleratePanel::Show(const FarmLoader::OrderData& data) {
     Open();
     order = &data;
+    running_.Renew();
     const RewardItem& cost = Table<FarmLoader>().speedUp.accCost.back();
     Need<Text>("Content/Time").SetText("每次能提前 " + DayTimeConfig::GetTimeStr(Table<FarmLoader>().speedUp.accTime, CountMode::Plain));
     Need<Text>("Content/ChanceHint").SetText("今天还能加速 " + std::to_string(Data<FarmPlayerData>().GetSpeedUpTickets()) + " 次");
@@ -38,7 +39,6 @@ bool FarmAcceleratePanel::CheckCanOrderSpeedUp(bool seeAd) const {
 }
 void FarmAcceleratePanel::SeeAd() {
     if (!CheckCanOrderSpeedUp(true)) return;
-    running_.Renew();
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::FarmOrder, running_, [this, shown = Owner(Menu().Showing())](const Json& answer) {
         if (shown.Alive() && answer["result"].i32() != 0) ReqOrderSpeedUp(false);
     }, true);
@@ -52,6 +52,7 @@ void FarmAcceleratePanel::Pay() {
     const RewardItem& cost = Table<FarmLoader>().speedUp.accCost.back();
     BaseCommonMSGType options(Menu().Showing(), [this] { ReqOrderSpeedUp(true); });
     options.useCatHead = false;
+    options.stillTrue = [lasts = Owner(running_)] { return lasts.Alive(); };
     SceneManager::ShowCommonMSGBox("确认使用" + cost.GetRwdItemName() + "进行加速吗？",
                                    "是否使用 " + std::to_string(cost.rewardItemNum) + "x" + cost.GetRwdItemName() + " 来加速完成任务呢？", options);
 }

@@ -194,8 +194,7 @@ void FarmOrderCard::ShowReady() {
     GameObject& ready = Need("Content_Ready");
     const std::vector<GameObject*> slots = ready.Need("Goods").Children(), needs = ready.Need("Needs").Children();
     for (std::size_t i = 0; i < slots.size(); ++i) {
-        slots[i]->Need("Full").SetActive(i < order->rwd.size());
-        slots[i]->Need<Image>().SetAlpha(i < order->rwd.size() ? 1 : 0.4f);
+        slots[i]->SetActive(i < order->rwd.size());
         if (i >= order->rwd.size()) continue;
         const RewardItem& reward = order->rwd[i];
         slots[i]->Need<Image>("Full/icon").SetSprite(reward.GetRwdItemSprite());

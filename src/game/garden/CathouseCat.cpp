@@ -167,7 +167,7 @@ float CathouseCat::OnCommandArrive() {
         case CommandType::eat: return StartEat(CHactionType::饭碗, "Eat_2", fmodEvent_cd_catEat, fmodEvent_sfx_bean_voice_eat);
         case CommandType::drink: return StartEat(CHactionType::水碗, "Drink", fmodEvent_cd_catDrink, fmodEvent_sfx_bean_voice_drink);
         case CommandType::shit: {
-            static constexpr const char* does[] = {"Shit_2", "Bored", "Run3"};  // the two others watch television, and train
+            static constexpr const char* does[] = {"Shit_2", "Idle_3", "Run3"};  // the two others watch television, and train
             return StartEat(CHactionType::猫砂, does[static_cast<std::size_t>(GardenData::GetCatType(id))], nullptr, nullptr);
         }
         case CommandType::tripArrive: {

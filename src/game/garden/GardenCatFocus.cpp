@@ -134,13 +134,7 @@ void GardenCatFocus::OnLoved(int catId, bool brush, int love, const Json& reply)
     Menu().Get<GardenProfilePanel>().RefreshCatPlayNumText();
     const std::vector<RewardItem> found = MyJsonUtils::ReadRewardItemList(reply["itemList"]);
     if (!found.empty()) Menu().Need<CommonItemAniTip>("TripBag").SetRewardInfoAndDoAnim(found, Need("LoveTip").WorldPosition());
-    CatHouseData* house = Data<CatHousePlayerData>().GetHouseDataByCatId(catId);
-    if (!house) return;
-    ++(brush ? house->brushAmount : house->playAmount);
-    house->SetMood(house->mood + 1);
-    DoAddMoodAni(1, false);
-    Data<CatHousePlayerData>().Req_SaveCatInfo(*house, nullptr, nullptr);
-    Data<CatHousePlayerData>().Req_SaveBuffInfo(*house);
+    if (Data<CatHousePlayerData>().ContainCat(catId)) DoAddMoodAni(1, false);
 }
 
 void GardenCatFocus::DoLoveAni(int love, bool brush) {

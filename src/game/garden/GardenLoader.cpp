@@ -21,6 +21,10 @@ CurrencyKind KindOf(const std::string& itemID) {
     if (itemID == Const::GoldId) return CurrencyKind::Gold;
     return itemID == Const::CrystalId ? CurrencyKind::Crystal : CurrencyKind::Snapper;
 }
+int Worth(CurrencyKind kind, int amount) {                 // in gold
+    constexpr int ofACrystal = 40;                         // and of a snapper: they change one for one
+    return kind == CurrencyKind::Gold ? amount : amount * ofACrystal;
+}
 int DecoOf(const RewardItem& reward) { return MyJsonUtils::ParseInt(reward.rewardItemID.substr(reward.rewardItemID.find('_') + 1)); }
 RewardItem FirstCost(const Json& row) { return MyJsonUtils::ReadRewardItemList(row, "cost").at(0); }
 GardenLoader::ShopUpTab ReadTab(const Json& tab) {
@@ -146,8 +150,14 @@ void GardenLoader::Check(const ContentCheck& check) const {
         if (!FindDeco(id)) Log::Error("Garden, " + where + ": there is no decoration " + std::to_string(id));
     };
     for (const auto& [id, group] : id2SellGroupIdDic) known("group " + std::to_string(group), id);
-    for (const GardenStoreItemSetInfo& set : decoSetInfo)
-        for (const int id : set.items) known("set " + set.name, id);
+    for (const GardenStoreItemSetInfo& set : decoSetInfo) {
+        int pieces = 0;
+        for (const int id : set.items) {
+            known("set " + set.name, id);
+            if (const GardenDecoItem* deco = FindDeco(id)) pieces += Worth(deco->priceType, deco->price);
+        }
+        if (Worth(set.costType, set.cost) > pieces) Log::Error("Garden, set " + set.name + " is dearer than its pieces");
+    }
     for (const auto& [id, special] : id2SpDecoInfo) {
         known("SpDecoInfo", id);
         if (!IsDecoSpine(id)) Log::Error("Garden, SpDecoInfo: decoration " + std::to_string(id) + " can't move");

@@ -5,17 +5,17 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/guests/CustomLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/guests/NewCustomMenu.h"
 #include "ui/lists/LoopScroll.h"
 
 namespace {
 void ShowCard(GameObject& card, const CustomData& guest, const Owner& owner) {
-    constexpr Color shadow{0.36f, 0.23f, 0.16f, 0.45f};
     const bool met = Data<GuestPlayerData>().IsGuestUnlock(guest.customType);
     Image& icon = card.Need<Image>("Icon");
     icon.SetSprite(ResManager::GetSprite(ResType::Customer, "C" + std::to_string(guest.resID) + "_Idle_1"));
-    icon.color = met ? Color() : shadow;
+    CommonUtils::SetUnknownCat(icon, Color::Hex(0xc4a78c), met ? 0 : 1);
     card.Need("Lock").SetActive(!met);
     card.Need("New").SetActive(met && Data<GuestPlayerData>().IsGuestNew(guest.customType));
     card.Need<Text>("Name").SetText(met ? guest.name : "???");
@@ -38,4 +38,11 @@ void CustomCollectionMenu::DoOnEntering(const Args&) {
     Need<LoopScroll>("BG/ScrollView").Show(static_cast<int>(guests.size()), Showing(), [this, guests](GameObject& card, int i) {
         ShowCard(card, *guests.at(static_cast<std::size_t>(i)), Showing());
     });
+}
+// There is more above, or below.
+void CustomCollectionMenu::OnFrame() {
+    const auto& view = Need<LoopScroll>("BG/ScrollView");
+    const bool scrolls = view.content->GetRect().height > view.viewport->GetRect().height;
+    Need("BG/Line_Top").SetActive(scrolls && view.Progress() > 0.02f);
+    Need("BG/Line_Down").SetActive(scrolls && view.Progress() < 0.98f);
 }

@@ -5,4 +5,5 @@
 class CustomCollectionMenu : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;
+    void OnFrame() override;
 };

@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
+#include "game/collect/CollectGameLoader.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
@@ -156,6 +157,13 @@ void CustomLoader::Check(const ContentCheck& check) const {
         if (guest.shoppingPowDic.Size() < 2) Log::Error("Custom: guest " + guest.name + " likes less than two goods");
         for (const std::string& good : guest.GetOrderList()) check.Item("Custom, " + guest.name, good);
     }
+    const auto isReached = [this, pages = Table<CollectGameLoader>().GetPageLength(CollectType::Main)](const CustomerOrderLimitConfigData& pool) {
+        for (int page = 1; page <= pages; ++page)
+            if (GetOrderPoolPoolAtPage(page) == &pool) return true;
+        return false;
+    };
+    for (const auto& pool : orderPools)
+        if (!isReached(pool)) Log::Error("Custom: no page of the collect game asks for order pool " + std::to_string(pool.refId));
     for (const auto& pool : orderPools)
         for (const auto* items : {&pool.pool, &pool.materialPool})
             for (const std::string& itemID : *items) {

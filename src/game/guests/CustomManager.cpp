@@ -13,6 +13,7 @@ void CustomManager::_UpdateData() {
     CustomPlayerData* street = FindData<CustomPlayerData>();
     if (!street || street->lastRefresh == 0 || street->unlockPublicityList.empty() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewIndoor)) return;
     const std::int64_t now = GameTimeManager::Now();
+    street->lastRefresh = std::min(street->lastRefresh, now);  // the clock may have been put right
     if (IsFull(*street)) wasFull_ = true;
     else if (std::exchange(wasFull_, false)) street->lastRefresh = now;  // while nobody collected, nobody came
     else if (now - street->lastRefresh >= static_cast<std::int64_t>(CustomLoader::customCreateTime)) Count(*street, now);
@@ -52,6 +53,7 @@ int CustomManager::Income() const {
 void CustomManager::ReciveAllMoney() {
     CustomPlayerData* street = FindData<CustomPlayerData>();
     if (!street || collected_ != 0 || street->reciveMoney == 0) return;
+    if (IsFull(*street) || std::exchange(wasFull_, false)) street->lastRefresh = GameTimeManager::Now();  // nobody came any more; the server hears it with the money
     collected_ = std::exchange(street->reciveMoney, 0);
     const int guests = std::exchange(street->reciveCatCount, 0);
     auto& purse = Data<CurrencyPlayerData>();

@@ -41,7 +41,7 @@ void CustomMiniGame::DoOnEntering(const Args& args) {
     Need<Text>("TurnTip/Text").SetText("1/" + std::to_string(allTurns));
     Need("BG").SetLocalScale(1 + (farAway - 1) * f);
     Need("GrassLeft").SetAnchoredPosition({-bgOffset * f, 0});
-    Need("GrassRight").SetAnchoredPosition({-bgOffset * f, 0});
+    Need("GrassRight").SetAnchoredPosition({bgOffset * f, 0});
     Sequence(Showing())
         .Append(Tween::Scale(Need("BG"), 1, approach)).Join(Tween::MoveX(Need("GrassLeft"), 0, approach)).Join(Tween::MoveX(Need("GrassRight"), 0, approach))
         .AppendCall([this] {

@@ -8,11 +8,13 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
+#include "core/SceneManager.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/RewardItem.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
+#include "net/ModuleRequest.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
@@ -74,15 +76,14 @@ void CustomPlayerData::UnlockPublicity(PublicityTypeEnum type, const Owner& owne
                                                       std::move(fail));
 }
 
-void CustomPlayerData::ReqSubmitShoppingSelectItemData(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const Json request = Json::object({{"type", SubmitShoppingItem}, {"shoppingSelectItem", Join(shoppingSelectItemList, [](const std::string& item) { return item; })}});
-    const auto done = [owner, success = std::move(success)](const Json& reply) {
-        if (success && owner.Alive()) success(reply);
+void CustomPlayerData::ReqSubmitShoppingSelectItemData(const Counter& goods, const Owner& owner, ReplyCall answered) {
+    const Json request = Json::object({{"type", SubmitShoppingItem}, {"shoppingSelectItem", Join(goods, [](const std::string& item) { return item; })}});
+    const auto change = [this, goods](const Json&, int state) {
+        if (state != 1) return SceneManager::ShowCommonLineTip("这些商品没能摆上柜台，换一种试试吧~");
+        shoppingSelectItemList = goods;
         QEventSystem::GetInstance().Send(ClientMessageConst::OnModefineProductList);
     };
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, done, [owner, fail = std::move(fail)](const Json& reply) {
-        if (fail && owner.Alive()) fail(reply);
-    });
+    ReqForModule(this, request, change, owner, answered, answered);
 }
 
 void CustomPlayerData::Req_SubmitCustomerOrder(int orderId, CustomerOrderType type, const std::vector<RewardItem>& items, const Owner& owner,

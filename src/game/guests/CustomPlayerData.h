@@ -44,8 +44,10 @@ public:
     void UnlockPublicity(PublicityTypeEnum type, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
 
     // --- the counter: three goods, or less ---
-    std::array<std::string, 3> shoppingSelectItemList;
-    void ReqSubmitShoppingSelectItemData(const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
+    using Counter = std::array<std::string, 3>;
+    Counter shoppingSelectItemList;
+    // They stand there once the server agrees; else the player is told. `answered` in both cases.
+    void ReqSubmitShoppingSelectItemData(const Counter& goods, const Owner& owner, ReplyCall answered = nullptr);
 
     // --- orders ---
     std::vector<int> List_FinishedCustomerOrder;  // of today

@@ -4,6 +4,7 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomLoader.h"
@@ -78,7 +79,7 @@ void CustomerInviteMenu::ShowViews() {
     CommonAnimation::DoShowEx(Need(inviteState == 0 ? "Content/Candidates" : "Content/Result"));
 }
 void CustomerInviteMenu::ShowChances() {
-    for (std::size_t i = 0; i < offered_.size(); ++i) Need<Image>(CardPath(i) + "/Refresh").color.a = refreshChance < 1 ? 0.3f : 1.0f;
+    for (std::size_t i = 0; i < offered_.size(); ++i) Need(CardPath(i) + "/Refresh").GetOrAdd<CanvasGroup>().alpha = refreshChance < 1 ? 0.3f : 1.0f;
     Need<Text>("PlayTip/Content/Play/Count").SetText("剩余 " + std::to_string(challengeChance) + " 次");
     Need("PlayTip/Content/Play/Mask").SetActive(challengeChance < 1);
 }

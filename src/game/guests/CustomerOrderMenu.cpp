@@ -34,7 +34,9 @@ void CustomerOrderMenu::InitData() {
     for (int slot = 0; slot < GuestManager::orderCount; ++slot) OnTap(Path(slot) + "/En", [this, slot] { OnClickedSubmitOrder(slot); });
 }
 
+void CustomerOrderMenu::DoOnExiting() { looking_.reset(); }
 void CustomerOrderMenu::DoOnEntering(const Args&) {
+    looking_ = Guests().looking.Take();
     const CustomerMix& today = Data<DailyEventPlayerData>().today;
     for (int slot = 0; slot < GuestManager::orderCount; ++slot) {
         RefreshOrder(slot);

@@ -13,6 +13,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoAfterEntering() override;
+    void DoOnExiting() override;
 
 private:
     GameObject& Row(int slot) const;
@@ -21,5 +22,6 @@ private:
     void SetTarget(GameObject& card, const RewardItem& target);
     void DoCustomerEnterAnim(int slot);
     void OnClickedSubmitOrder(int slot);
+    Lock::Hold looking_;
     void OnSubmitted(int slot, const std::vector<RewardItem>& rewards, const Lock::Hold& work);
 };

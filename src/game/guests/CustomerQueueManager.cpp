@@ -43,15 +43,22 @@ void StreetQueueCustomer::InitData(CustomerQueueManager& line, int place, int cu
     speed = walkSpeed;
     grade = mood;
     isInside = false;
-    IdleAnim = Random::Range(0, 100) < 80 ? "Idle_2" : "Talk";
-    DressGuest(*figure, customType);
+    size.Renew();
+    // Neighbours of one trade are no copies: each second one has another coat and is smaller, and they stand differently.
+    constexpr const char* poses[] = {"Idle_2", "Idle_1", "Talk", "Idle_3"};
+    const int number = line.NextNumber();
+    IdleAnim = poses[number % static_cast<int>(std::size(poses))];
+    DressGuest(*figure, customType, number % 2 == 1);
+    figure->Object().SetLocalScale(number % 2 == 1 ? 0.58f : 0.62f);
     Object().SetLocalScale(1);
     Object().SetAnchoredPosition({line.GetPosX_Queue(place), 0});
 }
 
+// It grows or shrinks whatever it does meanwhile: who has just come may have to move up at once.
 void StreetQueueCustomer::Scale(Vec2 from, Vec2 to, std::function<void()> then) {
+    size.Renew();
     Object().SetLocalScale(from);
-    Sequence(step).Append(Tween::Scale(Object(), to, fadeTime).With(to.x > 0 ? Ease::OutCubic : Ease::InCubic)).AppendCall(std::move(then));
+    Sequence(size).Append(Tween::Scale(Object(), to, fadeTime).With(to.x > 0 ? Ease::OutCubic : Ease::InCubic)).AppendCall(std::move(then));
 }
 
 void StreetQueueCustomer::SetState(State next) {
@@ -60,7 +67,7 @@ void StreetQueueCustomer::SetState(State next) {
     if (state == State::Create) {
         figure->Play(0, IdleAnim, true);
         Scale({0, 0}, {1, 1}, [this] {
-            if (!TryMove()) SetState(State::Stand);
+            if (state == State::Create && !TryMove()) SetState(State::Stand);
         });
     } else if (state == State::Stand) {
         figure->Play(0, IdleAnim, true);

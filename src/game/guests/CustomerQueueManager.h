@@ -34,7 +34,7 @@ private:
     Ref<CustomerQueueManager> queue;
     Ref<SkeletonGraphic> figure;
     State state = State::UnCreate;
-    Life step;                             // of the present state
+    Life step, size;                       // of the present state; while it grows or shrinks
     std::string IdleAnim;                  // this one's way to wait
     int currPosId = 0, nextPosId = 0, grade = 0;
     float speed = 0, startPosX = 0, indoorTime = 0;
@@ -47,6 +47,7 @@ public:
     void OnFixedStep() override;
 
     float GetPosX_Queue(int place) const;  // 0 where there is none
+    int NextNumber() { return next_++; }   // of those who have come
     bool CheckPosEmpty(int place) const { return !At(place); }
     void OnCustomerMove(int place);        // somebody has gone half the way from there
     void OnCustomerEnter();
@@ -60,4 +61,5 @@ private:
     void TryCreateCustomer();
     int GetCurrentQueueLenth() const;
     float timer_Create = 0, timer_Enter = 0;
+    int next_ = 0;
 };

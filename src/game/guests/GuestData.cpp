@@ -10,6 +10,7 @@ float GuestData::GetTime() const { return std::max(0.0f, static_cast<float>(Game
 
 void GuestData::UpdateData() {
     constexpr float busyTime = 16, idleTime = 32;
+    createTime = std::min(createTime, GameTimeManager::Now());  // the clock may have been put right
     if (stateEnum == GuestStateEnum::Remove || isForPromotion || guestGO) return;
     if (GetTime() < (isConfirmBuy || isTipCustom ? busyTime : idleTime)) stateEnum = GuestStateEnum::Normal;
     else Remove();

@@ -46,5 +46,6 @@ public:
     int dir = 0;                       // 0: to the right
     float step = 0;                    // how far it has come since LastPos
     Vec2 LastPos;
+    Vec2 aside;                        // its own place beside the path that all take
 };
 using GuestPtr = std::shared_ptr<GuestData>;

@@ -2,4 +2,4 @@
 #pragma once
 
 class Figure;
-void DressGuest(Figure& figure, int customType);  // from scratch: nothing plays yet
+void DressGuest(Figure& figure, int customType, bool otherCoat = false);  // from scratch: nothing plays yet

@@ -48,6 +48,12 @@ void GuestManager::InitData() {
         ChooseCat();
         SaveLocalCustomOrder();
     });
+    QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { CheckDay(); });
+}
+void GuestManager::CheckDay() {
+    if (orders.empty() || looking.Busy() || DateUtils::IsToday(drawnAt_)) return;
+    FillTodayOrders();
+    CheckCustomOrderRD();
 }
 void GuestManager::OnClear() {
     orders.clear();
@@ -84,6 +90,7 @@ bool GuestManager::ReadToday() {
         order.isSubmit = IsDone(order.orderId);
     }
     catCustomId = (*saved)["catId"].i32();
+    drawnAt_ = (*saved)["time"].i64();
     return true;
 }
 void GuestManager::SaveLocalCustomOrder() const {
@@ -97,6 +104,7 @@ void GuestManager::FillTodayOrders() {
     const int page = Data<CollectGamePlayerData>().GetLatestUnlockPageId(CollectType::Main);
     const auto* limits = Table<CustomLoader>().GetOrderPoolPoolAtPage(page);
     OnClear();
+    drawnAt_ = DateUtils::GetNowTimeUnix();
     PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_VisitorCatStep, -1);
     if (!limits || limits->pool.empty() || limits->materialPool.empty()) return;
     std::vector<std::string> pool = limits->pool;

@@ -5,6 +5,7 @@
 
 #include "core/BaseManager.h"
 #include "game/guests/CustomerOrderDataRef.h"
+#include "lib/Lock.h"
 
 class GuestManager final : public BaseManager {
 public:
@@ -15,6 +16,10 @@ public:
     void OnClear() override;
     void ReadLocalCustomOrder();                       // once a login
     void FillTodayOrders();
+    // Midnight brings other orders, but not to who is looking at them: the screen holds this, and they come when it has closed.
+    Lock looking{[this, here = Owner(this)] {
+        if (here.Alive()) CheckDay();
+    }};
     void SaveLocalCustomOrder() const;
 
     CustomerOrderDataRef* GetOrderData(int slot);      // null before the login
@@ -28,11 +33,13 @@ public:
     std::vector<const CustomerOrderDataRef*> OnCollectGameEnd();
 
 private:
+    void CheckDay();
     CustomerOrderDataRef::Maker MakerOf(int slot) const;
     CustomerOrderDataRef Draw(int slot, const CustomerOrderLimitConfigData& limits, std::vector<std::string>& pool);
     bool ReadToday();                                  // false: nothing of today is kept
     void ChooseCat();                                  // without one the order is a plain one
     int Shown() const;
     std::vector<CustomerOrderDataRef> orders;
+    std::int64_t drawnAt_ = 0;
     int catCustomId = 0;                               // 0: not chosen yet
 };

@@ -88,7 +88,10 @@ void ShoppingManager::_UpdateData() {
 }
 
 void ShoppingManager::CheckTime() {
-    const auto elapsed = [] { return GameTimeManager::Now() - Data<ShoppingPlayerData>().lastCreateshoppingTime; };
+    const auto elapsed = [] {
+        auto& last = Data<ShoppingPlayerData>().lastCreateshoppingTime;
+        return GameTimeManager::Now() - (last = std::min(last, GameTimeManager::Now()));  // the clock may have been put right
+    };
     if (elapsed() >= needOfflineUpdate) CheckOffLineTime(elapsed());
     else if (!isDoneFirstCheck) SettleOfflineBenefits();
     for (int coming = static_cast<int>(static_cast<float>(elapsed()) / _Float_ShoppingCatCreateTime()); coming > 0; --coming) CreareAndAddAGuest();

@@ -16,6 +16,7 @@
 #include "lib/Lock.h"
 
 struct CustomTip;
+struct CustomerMix;
 
 struct Deal {                                   // goods and money that change hands together
     ItemPlayerData::Counts goods;               // out of the bag
@@ -110,7 +111,7 @@ private:
     void Report(int gold);
 
     void CheckOffLineTime(std::int64_t elapsed);
-    void OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, int main, int second, float share);
+    void OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, const CustomerMix& guestsOfDay);
     void OfflineTipTimeCheck(std::int64_t time, std::int64_t seconds, int attribute, int required);
     void DealShoppingCatBuyItem(int customType, int buyers, std::int64_t time);
     void SettleOfflineBenefits();

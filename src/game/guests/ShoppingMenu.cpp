@@ -12,6 +12,7 @@
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
+#include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
@@ -20,6 +21,7 @@ namespace {
 constexpr const char *chooser = "ModifySelectItemMenu", *list = "ModifySelectItemMenu/Content/ItemBoard", *hint = "ModifySelectItemMenu/Content/SelectItemInfo/TipNode";
 
 const Item* ItemOf(const std::string& itemID) { return itemID.empty() ? nullptr : Table<AdvBonusLoader>().GetItem(itemID); }
+std::string SeenKey(const std::string& itemID) { return "SaveLocalSelectItemKey_" + itemID; }
 std::string SlotPath(int slot) { return "Content/ShoppingItem_" + std::to_string(slot); }
 std::string InfoPath(int slot) { return "ModifySelectItemMenu/Content/SelectItemInfo/ModifyInfoItem_" + std::to_string(slot); }
 
@@ -73,9 +75,12 @@ void ShoppingMenu::UpdateTab_0() {
     }
 }
 void ShoppingMenu::OnClickCancleBtn(int slot) {
-    Data<CustomPlayerData>().shoppingSelectItemList[static_cast<std::size_t>(slot)].clear();
-    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(this);
-    UpdateTab_0();
+    CustomPlayerData::Counter goods = Data<CustomPlayerData>().shoppingSelectItemList;
+    goods[static_cast<std::size_t>(slot)].clear();
+    Submit(goods);
+}
+void ShoppingMenu::Submit(const CustomPlayerData::Counter& goods) {
+    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(goods, Showing(), [this, work = Work()](const Json&) { UpdateTab_0(); });
 }
 
 // --- the list ---
@@ -83,6 +88,11 @@ void ShoppingMenu::OnClickCancleBtn(int slot) {
 void ShoppingMenu::ShowMenu(int slot) {
     enterSelectItemList = Data<CustomPlayerData>().shoppingSelectItemList;
     products_ = Products();
+    new_.clear();
+    for (const std::string& itemID : products_) {
+        if (!PlayerPrefabsUtil::HasPlayerDataKey(SeenKey(itemID))) new_.insert(itemID);
+        PlayerPrefabsUtil::SavePlayerData(SeenKey(itemID), "1");
+    }
     Need(hint).SetLocalScale({0, 1});
     Need(chooser).SetActive(true);
     CommonAnimation::DoShowScaleY(Need(std::string(chooser) + "/Content"));
@@ -95,8 +105,7 @@ void ShoppingMenu::CloseMenu() {
     UpdateTab_0();
 }
 void ShoppingMenu::OnClickDoneBtn() {
-    Data<CustomPlayerData>().shoppingSelectItemList = enterSelectItemList;
-    Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(this);
+    Submit(enterSelectItemList);
     CloseMenu();
 }
 
@@ -106,7 +115,11 @@ void ShoppingMenu::ActiveLight(int slot) {
 }
 void ShoppingMenu::PushSelectItem(const std::string& itemID) {
     const auto begin = enterSelectItemList.begin(), end = enterSelectItemList.end();
-    if (const auto chosen = std::find(begin, end, itemID); chosen != end) return CancleSelectItem(static_cast<int>(chosen - begin));
+    if (const auto chosen = std::find(begin, end, itemID); chosen != end) {
+        const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+        if (stories && stories->IsTutorial()) return;  // a lesson that is given again means them to be there
+        return CancleSelectItem(static_cast<int>(chosen - begin));
+    }
     if (nowSelectIndex < 0) return DoShock();
     enterSelectItemList[static_cast<std::size_t>(nowSelectIndex)] = itemID;
     const auto free = std::find(begin, end, "");
@@ -136,12 +149,10 @@ void ShoppingMenu::RefreshAllItemData() {
 }
 void ShoppingMenu::ShowProduct(GameObject& card, const std::string& itemID) {
     const bool chosen = std::find(enterSelectItemList.begin(), enterSelectItemList.end(), itemID) != enterSelectItemList.end();
-    const std::string seen = "SaveLocalSelectItemKey_" + itemID;
     const Item& item = *ItemOf(itemID);
     card.Need("bg_1").SetActive(chosen);
     card.Need("Tick_0").SetActive(chosen);
-    card.Need("NewUnlockTip").SetActive(!PlayerPrefabsUtil::HasPlayerDataKey(seen));
-    PlayerPrefabsUtil::SavePlayerData(seen, "1");
+    card.Need("NewUnlockTip").SetActive(!chosen && new_.contains(itemID));
     card.Need<Image>("Level").SetSprite(ResManager::GetSprite(ResType::Level_Left_2, static_cast<int>(item.level)));
     card.Need<Image>("ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
     card.Need<Text>("Name").SetText(item.name);

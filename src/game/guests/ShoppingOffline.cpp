@@ -55,26 +55,28 @@ Deal ReadDeal(const Json& saved) {
 
 // --- away ---
 
-// The day on which the player left had other guests.
+// The day on which the player left may have had other guests.
 void ShoppingManager::CheckOffLineTime(std::int64_t elapsed) {
     const std::int64_t now = GameTimeManager::Now(), left = std::exchange(Data<ShoppingPlayerData>().lastCreateshoppingTime, now);
     const std::int64_t counted = std::min(elapsed, std::max<std::int64_t>(0, GetMaxOfflineTime - usedOfflineTime)), lastDay = std::min(counted, DateUtils::GetTheDayLeftTime(left));
     offlineTime = elapsed;
     const auto& days = Data<DailyEventPlayerData>();
-    for (const auto& [mix, time, seconds] : {std::tuple{&days.last, left, lastDay}, std::tuple{&days.today, now, counted - lastDay}}) {
-        OfflineShoppingTimeCheck(time, seconds, mix->mainCustom, mix->subCustom, mix->mainPercent);
+    const CustomerMix& then = DateUtils::IsToday(left) ? days.today : days.last;
+    for (const auto& [mix, time, seconds] : {std::tuple{&then, left, lastDay}, std::tuple{&days.today, now, counted - lastDay}}) {
+        OfflineShoppingTimeCheck(time, seconds, *mix);
         OfflineTipTimeCheck(time, seconds, mix->selectAtk, mix->selectAtkVal);
     }
     SettleOfflineBenefits();
     Data<ShoppingPlayerData>().ReqSubmitShoppingData(this);
 }
 
-void ShoppingManager::OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, int main, int second, float share) {
+void ShoppingManager::OfflineShoppingTimeCheck(std::int64_t time, std::int64_t seconds, const CustomerMix& guestsOfDay) {
     if (GetAllLeftItemAmount() < 1) return;
     const int guests = static_cast<int>(static_cast<float>(seconds) / _Float_ShoppingCatCreateTime());
-    const int buyers = static_cast<int>((GetBuyPercent(main) * share + GetBuyPercent(second) * (1 - share)) * static_cast<float>(guests));
+    const float share = guestsOfDay.mainPercent;
+    const int buyers = static_cast<int>((GetBuyPercent(guestsOfDay.mainCustom) * share + GetBuyPercent(guestsOfDay.subCustom) * (1 - share)) * static_cast<float>(guests));
     int rest = buyers, types = 0;
-    const OrderedMap<int, float> mix = Data<DailyEventPlayerData>().today.GetCustomTypePercent();
+    const OrderedMap<int, float> mix = guestsOfDay.GetCustomTypePercent();
     for (const auto& [type, percent] : mix) {
         const int of = ++types == static_cast<int>(mix.Size()) ? rest : static_cast<int>(percent * static_cast<float>(buyers));
         DealShoppingCatBuyItem(type, of, time);

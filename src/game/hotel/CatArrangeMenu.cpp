@@ -186,6 +186,7 @@ void CatArrangeMenu::OnChooseCats(const std::vector<int>& newCats) {
     };
     const auto has = [](const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); };
     const std::vector<int> before = RoomCats();
+    onShowTPM = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->GetTipValuePM();  // what follows is compared with now
     for (const int catId : before)
         if (!has(newCats, catId)) move(catId, PlayerCatsData::NoRoom);
     int best = 0;

@@ -17,13 +17,14 @@ constexpr float aboveCat = 122, opening = 0.3f;
 }  // namespace
 
 void CatWordsManager::ReloadRoom() {
-    const std::vector<int> cats = IndoorManager::GetAllCatInDoor();
+    std::map<int, int> cats;
+    for (const int catId : IndoorManager::GetAllCatInDoor()) cats[catId] = IndoorManager::FindSeatByCatId(catId);
     if (cats == cats_) return;
     ClearAllCatWord();
     cats_ = cats;
-    for (const int catId : cats) {
+    for (const auto& [catId, seat] : cats) {
         CatWord& word = catWordList.emplace_back();
-        word.seat = IndoorManager::FindSeatByCatId(catId);
+        word.seat = seat;
         word.bubble = &ObjectPool::Instance().SpawnUnder(Object(), "/CatTalk", "BubbleBox");
         Hush(word);
         StartTime(word);

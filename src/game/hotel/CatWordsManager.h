@@ -2,6 +2,7 @@
 // it speak at once.
 #pragma once
 #include <list>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -36,6 +37,6 @@ private:
     void Hush(CatWord& word);
     void Place(const CatWord& word) const;
     Ref<UIIndoor> uIIndoor;
-    std::vector<int> cats_;                        // whose bubbles these are
+    std::map<int, int> cats_;                      // whose bubbles these are, and where they sit
     std::list<CatWord> catWordList;
 };

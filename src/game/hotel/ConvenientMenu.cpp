@@ -44,6 +44,8 @@ void ConvenientPanel::InitData() {
 
 void ConvenientPanel::DoOnEntering(const Args&) {
     const auto tell = [this](const char* node, const std::string& text) { Need<Text>("Content/Info/" + std::string(node)).text = text; };
+    for (MenuButton* function : Object().GetInChildren<MenuButton>())
+        function->SetActive(SceneManager::HasMenu(function->menu) && NewStoryLoader::CheckIsFuncUnlockWithKey(function->menu));
     tell("HotelLV/LV", std::to_string(Data<HotelLevelPlayerData>().currentLevel));
     tell("HotelName", Data<RoomsData>().HotelName + "旅馆");
     tell("UserID", "ID " + Data<GamePlayerData>().GetPlayerId_ShortServerName());
@@ -71,15 +73,25 @@ void ConvenientMenu::InitData() {
     OnTap("Content/Funcs/Forum", [] { SDKManager::GetInstance().Forum(); });
     OnTap("Content/Funcs/Service", [] { GameSDKManager::OpenCustomerSystem(); });
     OnTap("Content/Funcs/Setting", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame, {true}); });
-    const std::vector<GameObject*> functions = Need("Content/Funcs").Children();
-    const auto open = std::count_if(functions.begin(), functions.end(), [](const GameObject* function) { return function->Get<Button>() && function->ActiveSelf(); });
-    const auto all = std::count_if(functions.begin(), functions.end(), [](const GameObject* function) { return function->Get<Button>(); });
+}
+
+// How many are open; the others keep their places.
+void ConvenientMenu::ShowCount() const {
+    GameObject& grid = Need("Content/Funcs");
+    int all = 0, open = 0;
+    std::vector<GameObject*> empty;
+    for (GameObject* place : grid.Children()) {
+        if (!place->Get<Button>()) empty.push_back(place);
+        else open += place->ActiveSelf(), ++all;
+    }
     Need<Text>("Content/UnLockCount/Count").text = std::to_string(open) + "/" + std::to_string(all);
-    for (auto locked = all - open; locked > 0; --locked) GameObject::Clone(Need("Content/Empty"), &Need("Content/Funcs")).SetActive(true);
+    while (static_cast<int>(empty.size()) < all - open) empty.push_back(&GameObject::Clone(Need("Content/Empty"), &grid));
+    for (int i = 0; i < static_cast<int>(empty.size()); ++i) empty[static_cast<std::size_t>(i)]->SetActive(i < all - open);
 }
 
 void ConvenientMenu::DoOnEntering(const Args& args) {
     ConvenientPanel::DoOnEntering(args);
+    ShowCount();
     SetWaiterInfo();
     auto* time = FindData<TimePlayerData>();
     time->ReqTotalDays(Showing(), [this, time](const Json&) { Need<Text>("Content/DayCount/Day").text = std::to_string(time->totalDays); });
@@ -149,7 +161,7 @@ void NewConvenientMenu::CheckBtnState() {
 void NewConvenientMenu::DoUnlockNewDetailAni(GameObject& button, float to) {
     GameObject &open = button.Need("Icon_1"), &locked = button.Need("Icon_2");
     CanvasGroup &comes = open.Need<CanvasGroup>(), &goes = locked.Need<CanvasGroup>();
-    Image& picture = locked.Need<Image>("Picture");
+    Image& picture = locked.Need<Image>("Frame/Picture");
     comes.alpha = 0;
     goes.alpha = 1;
     picture.material = Material("Unlit/UnlitShiny");

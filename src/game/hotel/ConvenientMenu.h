@@ -20,6 +20,7 @@ public:
     void DoAfterEntering() override;
 
 private:
+    void ShowCount() const;
     void SetWaiterInfo() const;
 };
 

@@ -32,7 +32,7 @@ void DecorationMenu::InitData() {
     OnTap("UI/Cancel", [this] { Choose(oldDecorate); });
     OnTap("UI/TabUp", [this] { SetTabPage(curTabPage - 1); });
     OnTap("UI/TabDown", [this] { SetTabPage(curTabPage + 1); });
-    OnTap("UI/Board/GoStore", [this] { DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewFurnitureStore); }); });
+    OnTap("UI/Board/GoStore", [this] { Furnishing::GoOn(*this, UIConstant::UI_Menu_NewFurnitureStore); });
     for (int part = 1; part <= IndoorManager::furniturePartCount; ++part) {
         GameObject& tab = Need("UI/Tabs/" + std::to_string(part));
         const auto* piece = Table<AdvBonusLoader>().getFurnitureInfoByRefId(RoomsData::GetEmptyRoom()[Index(part)]);
@@ -53,7 +53,7 @@ void DecorationMenu::DoOnEntering(const Args&) {
 }
 void DecorationMenu::DoOnResuming() {
     UIBase::DoOnResuming();
-    SwitchMode(curMode);
+    OnLoaded();                                    // the store may have sold or placed something
 }
 
 void DecorationMenu::InitPanel() {
@@ -146,7 +146,10 @@ void DecorationMenu::ShowPlan(GameObject& row, const std::string& name, const st
     row.Need<Text>("CountBack/Count").SetText(std::to_string(there) + "/" + std::to_string(plan.size()));
     row.Need("E").SetActive(plan == oldDecorate);
     row.Need("Chosen").SetActive(plan == currentDecorate);
-    row.Need<Button>().OnClick(UseOf(row), [this, plan] { Choose(plan); });
+    row.Need<Button>().OnClick(UseOf(row), [this, plan, there] {
+        if (there == 0) SceneManager::ShowCommonLineTip("这套家具还一件都没有，先去家具店看看吧~");
+        else Choose(plan);
+    });
 }
 
 // --- the preview ---

@@ -6,7 +6,11 @@
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/CommonCatLevelUpMenu.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/GrowingUpMenu.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
@@ -40,6 +44,11 @@ void FeedMenu::ShowFoods(bool byFlavour) {
     for (const char* part : {"BG/ItemList", "BG/Prev", "BG/Next", "BG/PageTips"}) Need(part).SetActive(any);
     Need("Text").SetActive(!any);
     if (!any) return;
+    // One row of dishes makes a low board.
+    constexpr float high = 470, low = 300, listPlace = -4;
+    const float saved = OwnedFoodList.size() * 2 <= countPerPage ? high - low : 0;
+    Need("BG").SetSize({Need("BG").Size().x, high - saved});
+    Need("BG/ItemList").SetAnchoredPosition({0, listPlace - saved / 2});
     auto& pages = Need<ScrollPagesUtil>("BG/ItemList");
     const auto count = static_cast<int>((OwnedFoodList.size() - 1) / countPerPage) + 1;
     pages.Show(count, Showing(), [this](GameObject& page, int index) { LoadFoodItem(page, static_cast<std::size_t>(index)); }, &Need<Text>("BG/PageTips"));
@@ -68,11 +77,18 @@ void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
 void FeedMenu::EatIt(const std::string& itemID) {
     if (!Data<PlayerCatsData>().CheckCat(IndoorManager::CatToInviteOrFeed))
         return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
+    auto& cats = Data<PlayerCatsData>();
+    const int cat = IndoorManager::CatToInviteOrFeed;
+    auto meal = MealOutcome::Draw(*Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID), *Table<CatsInfoLoader>().GetBaseInfo(cat));
+    if (cats.GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
     IndoorManager::CurFoodToFeed = itemID;
-    ItemPlayerData::Counts one;
-    one.Set(itemID, 1);
-    Data<ItemPlayerData>().ReduceItem(one, ItemUsage::Feed, Showing(), [hold = Work()](const Json&) { SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp); },
-                     [this](const Json& reply) { OnFeedFail(reply["state"].i32()); });
+    const auto serve = [meal, levels = PopUp<CommonCatLevelUpMenu>().Wait(), hold = Work()](const Json&) {
+        SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});
+    };
+    const auto dish = Data<ItemPlayerData>().UseItem(itemID, 1, ItemUsage::Feed, Showing(), serve, [this](const Json& reply) { OnFeedFail(reply["state"].i32()); }, true);
+    if (!meal.Gain()) return;
+    const auto* gain = cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats, nullptr, nullptr, true);
+    for (MergetMessageData* taken : dish) GameKbeManager::BindMessageData(taken, gain, PreMessageTypeEnum::SuccessCall);
 }
 void FeedMenu::OnFeedFail(int state) {
     IndoorManager::CurFoodToFeed.clear();

@@ -6,6 +6,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/Item.h"
 #include "game/items/Purchase.h"
+#include "ui/menus/UIBase.h"
 #include "ui/menus/UIConstant.h"
 
 void Furnishing::Buy(const Pieces& pieces, const Owner& owner, ReplyCall success) {
@@ -28,6 +29,12 @@ void Furnishing::Place(const Pieces& pieces, const Owner& owner, ReplyCall succe
     rooms.ReqSaveNewDecoration(room, deco, owner, std::move(success));
 }
 
+void Furnishing::GoOn(UIBase& from, const char* menu) {
+    SceneManager& scene = SceneManager::GetInstance();
+    const UIBase* below = scene.GetUIBaseWithoutCreate(menu);
+    if (below && below->Object().ActiveSelf()) from.DoExit();
+    else scene.PushUIPanel(menu);
+}
 void Furnishing::GoRoom() {
     SceneManager& scene = SceneManager::GetInstance();
     scene.PopUntilPanel(UIConstant::UI_Menu_Hotel, false);

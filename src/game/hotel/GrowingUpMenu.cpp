@@ -13,7 +13,6 @@
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
-#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorManager.h"
@@ -46,13 +45,13 @@ SkeletonGraphic& GrowingUpMenu::Cat() const { return Need<SkeletonGraphic>("Fost
 void GrowingUpMenu::Say(const std::string& text) { Need<Text>("Foster/Describe/Text").SetText(text); }
 
 void GrowingUpMenu::InitData() { GOExtentionUtil::AddMusicOnGO(Object(), {eatSound}); }
-void GrowingUpMenu::DoOnEntering(const Args&) {
+void GrowingUpMenu::DoOnEntering(const Args& args) {
     const auto* food = Table<AdvBonusLoader>().GetItem<FoodProductItem>(std::exchange(IndoorManager::CurFoodToFeed, ""));
     const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(IndoorManager::CatToInviteOrFeed);
     if (!food || !cat) return DoExit();
     cat_ = IndoorManager::CatToInviteOrFeed;
-    meal_ = MealOutcome::Draw(*food, *cat);
-    if (Data<PlayerCatsData>().GetCatTempData(cat_).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat_)) meal_.addLoveNum = meal_.superAddLoveNum = 0;
+    meal_ = args.empty() ? MealOutcome::Draw(*food, *cat) : *Arg<MealOutcome>(args, 0);
+    levels_ = args.empty() ? nullptr : *Arg<Lock::Hold>(args, 1);
     nowLoveAddNum = 0;
     for (const char* later : {"UpgradePanel", "Foster/Gain", "Foster/Tip"}) Need(later).SetActive(false);
     for (GameObject* card : Need("Foster/ShowEffect/FMList").Children()) card->SetActive(false);
@@ -147,7 +146,7 @@ void GrowingUpMenu::SetEndState() {
     Need("Foster/Tip").SetActive(true);
 }
 
-// --- what it brings ---
+// --- the end ---
 
 void GrowingUpMenu::DoExit() {
     Quit();
@@ -160,6 +159,7 @@ void GrowingUpMenu::DoOnExiting() {
     Need<FMODSoundPlayer>("").StopSound(eatSound);
 }
 void GrowingUpMenu::Quit() {
+    levels_.reset();
     if (!cat_) return;
     if (meal_.isSuccess) SaveCatImprovement();
     Data<PlayerCatsData>().ReqUpdateCatSecret(std::exchange(cat_, 0), CatInfo_SecretDataType::Interact);
@@ -171,7 +171,6 @@ void GrowingUpMenu::SaveCatImprovement() {
         Need<Text>("UpgradePanel/Text").SetText("咦?!" + Need<Text>("Foster/Name/Name").text + "吃太多了!...竟然...还有点可爱?");
         IndoorManager::ShowFatCat(cat_);
     }
-    if (meal_.addLoveNum > 0) Data<PlayerCatsData>().CatClosenessUpdate(cat_, meal_.addLoveNum + meal_.superAddLoveNum, CatClosenessSrc::Feed, this);
     if (meal_.isfavoriteFlavorType && Data<PlayerCatsData>().CheckUnLockCatFP(cat_)) Data<PlayerCatsData>().ReqUnLockCatFP(cat_, this);
 }
 void GrowingUpMenu::ShowFatNote() {

@@ -1,5 +1,5 @@
-// A cat's meal. The food has left the bag: the cat hesitates before a row of cards, as many of them good as its chances are, and picks one.
-// What it has gained is asked for once the player has seen it all, however the menu closes.
+// A cat's meal, after it was paid with all that it brings: the cat hesitates before a row of cards, as many of them good as its chances
+// are, and picks one. A new level of closeness is announced once the player has seen it all, however the menu closes.
 #pragma once
 #include <string>
 
@@ -15,13 +15,14 @@ struct MealOutcome {
     bool isfavoriteFlavorType = false, isSuccess = false;
     float successPercent = 0;                      // 0 to 1
     int addLoveNum = 0, superAddLoveNum = 0;       // the second: now and then, for what it likes best
+    int Gain() const { return addLoveNum + superAddLoveNum; }
     static MealOutcome Draw(const FoodProductItem& food, const CatInfo_BaseInfo& cat);
 };
 
 class GrowingUpMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args& args) override;
+    void DoOnEntering(const Args& args) override;  // a MealOutcome, and the hold of the boards that wait for its end
     void DoExit() override;
     void DoOnExiting() override;
 
@@ -38,6 +39,7 @@ private:
     SkeletonGraphic& Cat() const;
 
     MealOutcome meal_;
+    Lock::Hold levels_;
     int cat_ = 0;                                  // 0: nobody waits for what this meal brings
     int nowLoveAddNum = 0;                         // shown so far
     bool _becameFat = false;                       // and the player doesn't know yet

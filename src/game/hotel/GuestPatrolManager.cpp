@@ -19,8 +19,10 @@
 
 namespace {
 constexpr float unit = 57.6f;                     // a metre of the hall
-constexpr float speed = 0.5f * unit, payDistance = 1.2f * unit, nearWaiter = 3 * unit;
+constexpr float speed = 0.5f * unit, nearWaiter = 3 * unit;
 constexpr const char* viewName = "GuestGo";
+constexpr Vec2 beside[] = {{-45, 4}, {15, -14}, {45, 10}, {-20, 14}, {30, -4}, {-35, -10}, {0, 0}};  // who comes one after the other never stands as one
+constexpr float atCounter = 62;
 constexpr std::uint8_t nextDots[GuestPatrolDots::dotsCount][2] = {{1, 4}, {8, 0}, {9, 3}, {2, 13}, {0, 100}, {6, 10}, {101, 5}, {101, 11}, {101, 1}, {101, 2}, {5, 100}, {7, 100}, {101, 100}, {3, 100}};
 constexpr std::uint8_t enterDots[2][5] = {{13, 4, 12, 10, 11}, {9, 8, 6, 7, 12}};
 
@@ -76,11 +78,12 @@ void GuestPatrolManager::InitAGuest(const GuestPtr& guest, int dot, int dir, boo
     view.name = guest->isBuyItemCustom ? "Buy" : "Guest";
     view.SetLocalScale(1);
     view.SetRotation(0);
+    guest->aside = beside[static_cast<std::size_t>(nextPlace_++) % std::size(beside)];
     const Vec2 door{GetDotPos(dir == 0 ? 100 : 101).x, GetDotPos(dot).y};
-    view.SetLocalPosition(guest->LastPos = guestEntering ? door : GetDotPos(dot));
+    view.SetLocalPosition(guest->LastPos = (guestEntering ? door : GetDotPos(dot)) + guest->aside);
     view.Need<GuestGo>().InitData(guest->customType, *uiIndoor);
     SkeletonGraphic& figure = FigureOf(view);
-    figure.startSkin = "C" + std::to_string(kind->resID);
+    figure.startSkin = "C" + std::to_string(kind->resID) + (nextPlace_ % 2 == 0 ? "b" : "");
     figure.Rebuild();
     figure.Play(0, "Walk", true);
     const float size = std::abs(figure.Object().LocalScale().y);
@@ -119,9 +122,10 @@ void GuestPatrolManager::Walk(const GuestPtr& guest) {
     GameObject& view = *guest->guestGO;
     const bool busy = HasBusiness(*guest);
     const Vec2 waiter = busy ? GetWaiterPos(guest->waiterId) : Vec2{};
-    Vec2 target = waiter;
+    const float side = guest->LastPos.x < waiter.x ? -1.0f : 1.0f;
+    Vec2 target = waiter + Vec2{side * (atCounter + std::abs(guest->aside.x) / 2), guest->aside.y - 4};  // beside it, never behind
     if (guest->stateEnum != GuestStateEnum::GoingToBuy) {
-        target = GetDotPos(guest->nextDot);
+        target = GetDotPos(guest->nextDot) + guest->aside;
         if (CheackIsLeaveDot(guest->nextDot)) target.y = guest->LastPos.y;  // straight on to the door
     }
     guest->step += Time::Delta() * speed * (busy ? 2.0f : 1.0f);
@@ -130,7 +134,7 @@ void GuestPatrolManager::Walk(const GuestPtr& guest) {
     const bool isThere = guest->step >= length;
     view.SetLocalPosition(isThere ? target : guest->LastPos + way * (guest->step / length));
     if (guest->stateEnum == GuestStateEnum::GoingToBuy) {
-        if (isThere || (view.LocalPosition() - (waiter - Vec2{0, unit / 2})).Length() < payDistance) Arrive(guest);
+        if (isThere) Arrive(guest);
     } else if (busy && std::abs(view.LocalPosition().x - waiter.x) < nearWaiter) {
         guest->step = 0;
         guest->LastPos = view.LocalPosition();

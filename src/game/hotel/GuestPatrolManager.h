@@ -38,6 +38,7 @@ private:
     Ref<UIIndoor> uiIndoor;
     ShoppingManager* shoppingManager = nullptr;
     bool isActive = false;
+    int nextPlace_ = 0;                           // among those beside the path
 };
 
 // A guest that can be tapped: its card opens. Who brushes it, or teases it with the toy, is told off.

@@ -50,8 +50,9 @@ bool IsWorn(const HotelItemData& skin) {
     return false;
 }
 std::string LabelOf(const HotelItemData& skin) {
-    if (skin.outSideType == OutSideType::outSide || (IsOwned(skin) && LevelOk(skin)) || (IsHouse(skin) && LevelOk(skin))) return skin.name;
-    return skin.cost > 0 ? "购买后解锁" : "旅馆等级" + std::to_string(skin.reqLv) + "级解锁";
+    if (skin.outSideType == OutSideType::outSide) return skin.name;
+    if (!LevelOk(skin)) return "旅馆等级" + std::to_string(skin.reqLv) + "级解锁";
+    return IsHouse(skin) || IsOwned(skin) ? skin.name : "购买后解锁";
 }
 }  // namespace
 
@@ -189,7 +190,7 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(NowTab().icon, skin.resId);
     offer.itemName = *NowTab().sold ? NowTab().sold : skin.name;
-    offer.itemDesc = NowTab().describe;
+    offer.itemDesc = LevelOk(skin) ? NowTab().describe : "旅馆等级达到" + std::to_string(skin.reqLv) + "级后才能使用";
     offer.moneyId = CurrencyKindConfig::GetItemId(skin.costType);
     offer.needNum = skin.cost;
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, &skin](int) {

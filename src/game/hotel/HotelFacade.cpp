@@ -67,7 +67,9 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
-    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) { RefreshLevelTip(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
+        if (front_ && !levelUp_) RefreshLevelTip();  // coming back refreshes anyway
+    });
     GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
                                                FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
@@ -161,7 +163,7 @@ void HotelFacade::RefreshLevelTip() {
     Need(canLvUpTip).SetActive(false);
     GameObject& needs = Need(levelTip);
     needs.SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey("LevelUpHotel"));
-    if (!needs.ActiveSelf()) return;
+    if (!needs.ActiveSelf()) return PlayIdle();
     needs.Need("Material").SetActive(tip.materialTarget > 0);
     needs.Need("Cat").SetActive(tip.catTarget > 0);
     needs.Need("Max").SetActive(tip.isMaxLv);

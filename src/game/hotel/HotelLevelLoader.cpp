@@ -127,6 +127,8 @@ void HotelLevelLoader::Check(const ContentCheck& check) const {
     for (int level = 0; level <= GetLastLevel(); ++level)  // the first house is nobody's choice
         if (!rule.contains(level) || (level > 0 && rule.at(level).unlockResId >= 0 && !id2buildingDic.contains(rule.at(level).unlockResId)))
             Log::Error("HotelLevel: level " + std::to_string(level) + " or its house is missing");
+    for (const auto& [level, row] : rule)  // all screens name the first one
+        if (row.lvUpReq.material.size() > 1) Log::Error("HotelLevel: level " + std::to_string(level) + " asks for more than one material");
 }
 
 const HotelItemData* HotelLevelLoader::SkinOf(const RewardItem& reward) const {

@@ -86,7 +86,7 @@ void HotelMenu::DoOnEntering(const Args&) {
     InitRedData();
     ShowTurnover();
     shownIncome = Guests().Income();
-    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(shownIncome);
+    ShowAmount();
     Need<SkeletonGraphic>("BG/Street/Button/Skg").Play(0, Rich("Idle_", shownIncome), true);
     Need<CustomerQueueManager>("BG/Street/LineQueueView").Enabled();
     PlayHotelSound();
@@ -132,7 +132,9 @@ void HotelMenu::PlayHotelSound() const {
     const auto* level = FindData<HotelLevelPlayerData>();
     const std::string music = level ? level->NowHotelBgm() : "";
     FmodSoundManager::GetInstance().ChangeBgmEvent(music.empty() ? FmodSoundPathConst::fmodEvent_hotelMainMenu : music);
-    if (DayNightCycleManager::NeedLight()) Object().Need<FMODSoundPlayer>().PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
+    FMODSoundPlayer& sounds = Object().Need<FMODSoundPlayer>();
+    if (DayNightCycleManager::NeedLight()) sounds.PlaySound(FmodSoundPathConst::fmodEvent_scene_night);
+    else sounds.StopSound(FmodSoundPathConst::fmodEvent_scene_night);
 }
 
 void HotelMenu::InitRedData() {
@@ -199,10 +201,18 @@ void HotelMenu::StoryReceveMsg(const std::string& wish) {
 
 // --- what the guests of the street have left ---
 
+// An empty bubble is small, and holds the coin alone.
+void HotelMenu::ShowAmount() {
+    constexpr float empty = 0.7f;
+    Need<Text>("BG/Street/Button/Text").text = shownIncome > 0 ? MyStringUtil::MoneyToText(shownIncome) : "";
+    GameObject& bubble = Need("BG/Street/Button/Skg");
+    Tweens::Kill(bubble);
+    Sequence(&bubble).Append(Tween::Scale(bubble, shownIncome > 0 ? 1 : empty, 0.2f));
+}
 void HotelMenu::ShowIncome() {
     const int income = Guests().Income(), before = std::exchange(shownIncome, income);
     if (income == before) return;
-    Need<Text>("BG/Street/Button/Text").text = MyStringUtil::MoneyToText(income);
+    ShowAmount();
     SkeletonGraphic& bubble = Need<SkeletonGraphic>("BG/Street/Button/Skg");
     if (before != 0 && income == 0) {
         bubble.Play(0, Rich("Tap_", before), false);
@@ -215,8 +225,19 @@ void HotelMenu::ShowIncome() {
 
 void HotelMenu::DoReciveMoneyEffect(int amount) {
     GameObject& coin = Need("BtnList/INFOBar/Money/Image");
-    Sequence(&coin).Append(Tween::Scale(coin, {0.75f, 1.45f}, 0.15f)).Append(Tween::Scale(coin, {1.22f, 0.95f}, 0.1f)).Append(Tween::Scale(coin, {1, 1.1f}, 0.1f))
-        .Append(Tween::Scale(coin, 1, 0.1f));
+    constexpr int coins = 7;
+    for (int i = 0; i < coins; ++i) {
+        GameObject& flying = ObjectPool::Instance().SpawnUnder(Object(), "/Hotel", "FlyingCoin");
+        flying.SetWorldPosition(Need("BG/Street/Button").WorldPosition());
+        flying.SetLocalScale(0);
+        const Vec2 purse = Object().ToWorld().Inverse()(coin.WorldPosition());
+        const float bow = 60.0f + 40.0f * static_cast<float>(i % 3);
+        Sequence(UseOf(flying)).Wait(0.05f * static_cast<float>(i)).Append(Tween::Scale(flying, 1, 0.1f)).Append(Tween::Jump(flying, purse, bow, 1, 0.5f).With(Ease::InCubic)).OnComplete([&flying, &coin] {
+            ObjectPool::Instance().Unspawn(&flying);
+            Tweens::Kill(coin);
+            Sequence(&coin).Append(Tween::Scale(coin, {1.3f, 0.9f}, 0.05f)).Append(Tween::Scale(coin, 1, 0.1f));
+        });
+    }
     GameObject& gain = ObjectPool::Instance().SpawnUnder(Need("BG/Street/Button/EffectSpawn"), "/Hotel", "StreetGain");
     gain.Need<Text>("Text").text = "+" + std::to_string(amount);
     gain.Need<CanvasGroup>().alpha = 1;

@@ -30,6 +30,7 @@ private:
     void ShowIncome();          // in the bubble
     void DoReciveMoneyEffect(int amount);
 
+    void ShowAmount();
     int shownIncome = 0;
     Sequence guide;
     std::unique_ptr<HotelButtonAndMsg> hotelButtonAndMsg;

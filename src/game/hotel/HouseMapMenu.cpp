@@ -1,10 +1,13 @@
 #include "game/hotel/HouseMapMenu.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Template.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/MapScrollItems.h"
@@ -32,6 +35,7 @@ void HouseMapMenu::InitData() {
     menuPlace_ = Need("MenuBar").AnchoredPosition();
     infoPlace_ = Need("InfoBar").AnchoredPosition();
     scrollRect->onPointerDown.Add(this, [this](const PointerEvent&) { OnChooseHouse(0); });
+    OnTap("MenuBar/EnterButton", [this] { GoBuilding(std::to_string(ChoosenBuilding) + "_1"); });
     OnTap("MenuBar/UplevelButton", [this] { ShowUplvPanel(); });
     OnTap("MenuBar/GetRentButton", [this] { ReceiveRent(); });
     OnTap("MenuBar/ListButton", [this] { ShowResidentPanel(); });
@@ -69,8 +73,22 @@ void HouseMapMenu::InitAllScrollItems() {
     CommonUtils::SetScrollRow(*scrollRect);
 }
 
+void HouseMapMenu::ShowLight() {
+    const DayNight time = DayNightCycleManager::NowDayNightState();
+    const std::string light = time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : "";
+    Need<Image>("Sky").color = Color::Hex(time == DayNight::Night ? 0x576b6f : time == DayNight::Twilight ? 0x9bad7a : 0x9bcf7d);
+    for (const char* part : {"BG", "Tree_1", "Tree_2", "ScrollPad"})
+        for (Image* image : Need(part).GetInChildren<Image>(false)) {
+            const std::string name = image->sprite ? image->sprite->name : "";
+            if (!name.starts_with("House_") && !name.starts_with("HouseMap/ground")) continue;
+            const std::string lit = name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))) + light;
+            if (lit != name) image->SetSprite(Pictures::Find(lit));
+        }
+}
+
 void HouseMapMenu::Refresh() {
     for (GameObject* column : Need(columns).Children()) column->Need<HouseScrollItem>().Refresh();
+    ShowLight();
     Need("MenuBar/GetRentButton").SetActive(Data<RoomsData>().CheckTime());
     if (ChoosenBuilding != 0) ShowInfo(Need("InfoBar"));
     if (Need(uplevelPanel).ActiveSelf()) ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);
@@ -90,7 +108,7 @@ void HouseMapMenu::OnChooseHouse(int buildId) {
     scrollRect->horizontal = buildId == 0;
     const Building* building = Data<RoomsData>().GetBuilding(buildId);
     const bool isFull = building && Data<RoomsData>().IsBuildingFull(buildId);
-    Need("MenuBar/ListButton").SetActive(building != nullptr);
+    for (const char* button : {"EnterButton", "ListButton"}) Need("MenuBar").Need(button).SetActive(building != nullptr);
     Need("MenuBar/UplevelButton/Full").SetActive(isFull);
     Need("MenuBar/UplevelButton/Image").SetActive(!isFull);
     Need<Button>("MenuBar/UplevelButton").interactable = !isFull;

@@ -33,6 +33,7 @@ private:
     void InitAllScrollItems();
     void ChooseAndShow(int buildId);                     // scrolls there
     void Refresh();
+    void ShowLight();                                    // the land and its houses by the hour
     void ShowInfo(const GameObject& panel) const;
     void ReceiveRent();
     void ShowUplvPanel();

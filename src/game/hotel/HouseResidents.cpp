@@ -18,7 +18,7 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr const char* list = "ResidentList";
+constexpr const char *list = "ResidentList", *workRoom = "1_1";
 bool Contains(const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); }
 
 void ShowCat(const GameObject& slot, int catId, const CatStates& atWork) {
@@ -100,8 +100,9 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
     std::vector<int> seats = *living;
     const int fewest = static_cast<int>(seats.size());
     seats.resize(PlayerCatsData::RoomSize);
+    const auto kind = roomId == workRoom ? PickCatSrcType::MenuType_Indoor : PickCatSrcType::MenuType_DecoShop;  // who works elsewhere can't work there, too
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
-                                            {PickCatSrcType::MenuType_DecoShop, seat, PlayerCatsData::RoomSize, fewest, seats, "E",
+                                            {kind, seat, PlayerCatsData::RoomSize, fewest, seats, "E",
                                              OwnedCall<std::vector<int>>(Showing(), [roomId](const std::vector<int>& chosen) { MoveCats(roomId, chosen); })});
 }
 

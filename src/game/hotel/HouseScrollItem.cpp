@@ -28,11 +28,7 @@ void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {
     CommonUtils::SetSprite(Need<Image>("Road/1"), ResType::House_Dec, lowerHouse == 1 ? "Road_1" : "Road_2");
     for (const auto& [side, id] : {std::pair("Down", lowerHouse), std::pair("Up", lowerHouse + 1)}) {
         Need<Button>(std::string("House/") + side).OnClick(this, [this, id] { houseMapMenu->OnChooseHouse(id); });
-        const auto bind = [&](const char* button, std::function<void()> action) {
-            houseMapMenu->OnTap(Need<Button>(std::string("Btn/") + side + "/EnterBtn/" + button), std::move(action));
-        };
-        bind("Btn_1", [this, id] { houseMapMenu->GoBuilding(std::to_string(id) + "_1"); });
-        bind("Btn_2", [this] { houseMapMenu->DoneBuilding(); });
+        houseMapMenu->OnTap(Need<Button>(std::string("Btn/") + side + "/EnterBtn/Btn_2"), [this] { houseMapMenu->DoneBuilding(); });
     }
     Refresh();
 }
@@ -54,7 +50,6 @@ void HouseScrollItem::ShowHouse(const std::string& side, int buildId) {
     house.Need("Chosen").SetActive(chosen);
     house.Need<Text>("Name/Text").SetText(built ? std::to_string(buildId) + " 号店" : isAim ? "建造中" : "新分店");
 
-    Need("Btn/" + side + "/EnterBtn/Btn_1").SetActive(chosen && built && !(isAim && left == 0));
     Need("Btn/" + side + "/EnterBtn/Btn_2").SetActive(isAim && left == 0);
     GameObject& timer = Need("Timer/" + side);
     timer.SetActive(isAim);

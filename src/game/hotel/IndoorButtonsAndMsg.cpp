@@ -8,7 +8,10 @@
 #include "game/hotel/UIIndoor.h"
 #include "game/hub/NewMiniGamePlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/minigame/DiscoMenu.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -40,6 +43,7 @@ void IndoorButtonsAndMsg::Bind() {
     onTap(buttons.Need("Quit"), [this] { _uiindoor.DoExit(); });
     onTap(buttons.Need("InteractUI/DiscoBall/Close"), [this] { GoDisco(); });
     onTap(buttons.Need("InteractUI/Photo/Close"), [this] { GoPhoto(); });
+    onTap(buttons.Need("InteractUI/Feed"), [] { GoFeed(); });
     onTap(_uiindoor.Need("PhotoBtn"), [this] { GoPhoto(); });
     for (const Slides& one : slides) places_.push_back(buttons.Need(one.node).AnchoredPosition());
 }
@@ -49,12 +53,13 @@ void IndoorButtonsAndMsg::DoOnEntering() {
     _uiindoor.Need("PhotoBtn").SetActive(false);
     Slide(false, nullptr);
     seq_UI_ShowHide.Complete();
+    _uiindoor.Need("UIButton/InteractUI/Feed").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen));
     _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Data<ItemPlayerData>().IsHaveItem(ball));
 }
 
 void IndoorButtonsAndMsg::UpdateNewMiniGameBtn() const {
     const std::string left = std::to_string(NewMiniGamePlayerData::Get().GetLeftPlayCount()), all = std::to_string(NewMiniGameLoader::Get().eventCount);
-    _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Count/Text").SetText(left + "/" + all);
+    _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Word").SetText("游戏 " + left + "/" + all);
 }
 void IndoorButtonsAndMsg::SetVisitorCatLeaveTipBtn(int visitorStep) {
     const bool message = visitorStep == 1;
@@ -70,18 +75,24 @@ void IndoorButtonsAndMsg::GoCustomerInvite() const {
     SceneManager::GetInstance().PushUIPanel("CustomerInviteMenu");
 }
 
+// Who was tapped last is hungry.
+void IndoorButtonsAndMsg::GoFeed() {
+    if (IndoorManager::FindSeatByCatId(IndoorManager::CatToInviteOrFeed) == IndoorManager::noSeat) return SceneManager::ShowCommonLineTip("先摸摸想喂的猫咪吧~");
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Feed);
+}
 void IndoorButtonsAndMsg::GoDisco() const {
     constexpr const char* show = "DiscoMenu";
     CommonAnimation::DoJumpAni(_uiindoor.Need("UIButton/InteractUI/DiscoBall"));
     if (!Data<ItemPlayerData>().IsHaveItem(ball)) return SceneManager::ShowCommonLineTip("目前没有Disco球，不能进行猫咪表演喔~");
     if (IndoorManager::GetAllCatInDoor().empty()) return SceneManager::ShowCommonMSGBox(discoTitle, "房间猫咪数量不足！");
     if (!SceneManager::HasMenu(show)) return void(SceneManager::GetInstance().PushUIPanel(show));  // says so, and the ball stays in the bag
-    BaseCommonMSGType options(_uiindoor.Showing(), [this] {
-        ItemPlayerData::Counts one;
-        one.Set(ball, 1);
-        Data<ItemPlayerData>().ReduceItem(one, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
+    BaseCommonMSGType options(_uiindoor.Showing(), [this] {  // the ball and what the show brings in one batch; it is shown at the end
+        auto& bag = Data<ItemPlayerData>();
+        const auto taken = bag.UseItem(ball, 1, ItemUsage::DiscoBall, _uiindoor.Showing(), nullptr, nullptr, true);
+        const auto given = bag.AddItem(DiscoMenu::souvenir, 1, ItemUsage::DiscoBall, _uiindoor.Showing(), [this](const Json&) {
             SceneManager::GetInstance().PushUIPanel(show, {Ref<GameObject>(&_uiindoor.Need("RoomContent/Room/Content"))});
-        });
+        }, nullptr, true);
+        GameKbeManager::BindMessageData(taken.front(), given.front(), PreMessageTypeEnum::SuccessCall);
     });
     options.useCatHead = false;
     SceneManager::ShowCommonMSGBox(discoTitle, "剩余Disco球道具数为:" + std::to_string(Data<ItemPlayerData>().GetItemAmount(ball)), options);

@@ -21,6 +21,7 @@ public:
 
 private:
     void GoCustomerInvite() const;
+    static void GoFeed();
     void GoDisco() const;
     void GoPhoto();
     void Slide(bool out, std::function<void()> done);

@@ -5,6 +5,7 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "game/autoadv/AutoAdvPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/IndoorSpawn.h"
 #include "game/hotel/RoomsData.h"
@@ -42,7 +43,9 @@ void IndoorManager::RefreshCatsOnSeat(const std::string& roomId) {
     const std::vector<int>* cats = Data<RoomsData>().GetCatInRoom(roomId);
     if (!cats) return;
     auto& all = Data<PlayerCatsData>();
+    const auto* trips = FindData<AutoAdvPlayerData>();
     for (const int catId : *cats) {
+        if (trips && trips->AdvTeamsContainsCat(catId)) continue;  // it is away
         if (!all.GetSeatIdByCat.contains(catId)) all.InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
         if (const auto seat = all.GetSeatIdByCat.find(catId); catId && seat != all.GetSeatIdByCat.end()) seats.emplace(catId, seat->second);
     }

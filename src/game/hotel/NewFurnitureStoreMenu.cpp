@@ -12,6 +12,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
+#include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
 #include "ui/widgets/UITools.h"
@@ -28,13 +29,14 @@ void NewFurnitureStoreMenu::InitData() {
     OnTap("Content/LevelBtns/Btn_Right", [this] { Turn(1); });
     OnTap("Content/SwitchBtn", [this] { SwitchPages(); });
     for (std::size_t i = 0; i < slots; ++i)
-        OnTap(Slot(i), [this, i] {
+        Need<Button>(Slot(i)).OnClick(this, [this, i] {
             nowSelectItemIndex = i;
             Refresh();
+            CommonAnimation::DoQuickJumpAni(Need(Slot(i)));
         });
     OnTap("Content/ItemInfoNode/BuyBtn/Btn_0", [this] { Buy({Selected()}); });
     OnTap("Content/ItemInfoNode/BuyBtn/Btn_1", [this] { Place({Selected()}); });
-    OnTap("Content/ItemInfoNode/BuyBtn/Btn_4", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Decoration); });
+    OnTap("Content/ItemInfoNode/BuyBtn/Btn_4", [this] { Furnishing::GoOn(*this, UIConstant::UI_Menu_Decoration); });
     OnTap("Content/ItemListNode/AllBuyBtn", [this] { AskBuyAll(); });
     OnTap("Content/ItemListNode/AllEquipBtn", [this] {
         Place(furnitureItemList, [this] { goToRoom->ShowView("这套装扮已经在房间里布置好啦！", "需要去旅馆房间内看看吗？"); });

@@ -28,11 +28,11 @@
 
 namespace {
 constexpr float frame = 1 / 20.0f;
-constexpr int maxCount = 5, guestCount = 50, points = 20, row = 5, comments = 9;
+constexpr int maxCount = 5, guestCount = 50, points = 25, row = 5, comments = 9;
 constexpr const char *viewName = "GuestRush", *button = "UIButton/Promotion";
 constexpr Vec2 catposList[maxCount][maxCount] = {{{173, 173}}, {{97, 173}, {226, 173}}, {{174, 216}, {97, 131}, {226, 131}}, {{168, 216}, {66, 216}, {214, 131}, {97, 131}},
                                                  {{150, 216}, {60, 173}, {218, 173}, {79, 113}, {192, 113}}};
-Vec2 PointPos(int point) { return {330 + 150.0f * static_cast<float>(point / row) + 60.0f * static_cast<float>(point % 2), 250 - 48.0f * static_cast<float>(point % row)}; }
+Vec2 PointPos(int point) { return {330 + 112.0f * static_cast<float>(point / row) + 60.0f * static_cast<float>(point % 2), 250 - 48.0f * static_cast<float>(point % row)}; }
 }  // namespace
 
 void PromotionManager::Enter(UIIndoor& hall) {
@@ -49,7 +49,7 @@ void PromotionManager::Enter(UIIndoor& hall) {
 void PromotionManager::ShowButton() {
     GameObject& content = uiIndoor->Need(std::string(button) + "/Content");
     const bool cools = Data<PromotionActivityPlayerData>().GetLeftColdTime() > 0 && Data<PromotionActivityPlayerData>().GetLeftTimes() > 0;
-    content.Need<Text>("Count/Text").SetText(std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
+    content.Need<Text>("Word").SetText("促销 " + std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
     content.Need("Mask").SetActive(cools);
     if (cools) content.Need<Text>("Mask/Text").SetText(Data<PromotionActivityPlayerData>().GetLeftColdTimeStr());
 }
@@ -60,6 +60,7 @@ void PromotionManager::ReqPromotion() {
     Data<PromotionActivityPlayerData>().ReqPromotion(uiIndoor->Showing(), [this](Lock::Hold running) {
         running_ = std::move(running);
         hall_ = uiIndoor->Work();
+        DrawGuests();
         uiIndoor->touchManager->stopInteract();
         uiIndoor->catWordManager->StopAllCatWord();
         uiIndoor->Object().Need<GuestPatrolManager>().ReleaseManager();
@@ -106,13 +107,28 @@ void PromotionManager::InitWaiter() {
 
 // --- the guests come in waves ---
 
-void PromotionManager::InitGuestList() {
+// What all of them buy is decided, and written down, before anybody sees them: a game that ends now is paid at the next start.
+void PromotionManager::DrawGuests() {
     guestDataList.clear();
-    Sequence waves(uiIndoor->Showing());
+    takings_ = {};
+    Deal deal;
     for (int i = 0; i < guestCount; ++i) {
         const GuestPtr guest = shoppingManager->CreateGuest(true);
-        if (!guest) return;
+        if (!guest) break;
         guestDataList.push_back(guest);
+        if (guest->isTipCustom) takings_.TipDic[guest->waiterId] += guest->tipValue;
+        if (!guest->isConfirmBuy) continue;
+        takings_.ProductDic[guest->buyItemID] += guest->costValue;
+        deal.goods[guest->buyItemID] += guest->GetBuyCount();
+        shoppingManager->BuyItem(guest->customType, guest->buyItemID, guest->createTime, guest->GetBuyCount());
+    }
+    deal.gold = takings_.TotleValue();
+    shoppingManager->Promise(deal);
+}
+void PromotionManager::InitGuestList() {
+    Sequence waves(uiIndoor->Showing());
+    for (int i = 0; i < static_cast<int>(guestDataList.size()); ++i) {
+        const GuestPtr guest = guestDataList[static_cast<std::size_t>(i)];
         const int point = i % points;
         const auto frames = static_cast<float>(point / row * 8 + (points / row * 8 + 23) * (i / points));
         waves.InsertCall(frames * frame, [this, guest, point] { SpawnForPromotion(guest, point); });
@@ -180,25 +196,11 @@ void PromotionManager::DoAfterPromotion() {
     NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::Custom, 1);
     Need("TimeBar").SetActive(false);
     Sequence(uiIndoor->Showing()).Append(Tween::Alpha(Need<Image>("Smog"), 0, 0.1f));
-    const PromotionTakings takings = FinishCount();
-    const auto close = [this, gold = takings.TotleValue()] { OnCloseCountMenu(gold); };
-    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {takings, OwnedCall<>(uiIndoor->Showing(), close)});
-}
-PromotionTakings PromotionManager::FinishCount() {
-    PromotionTakings takings;
-    Deal deal;
-    takings.CommentDic = commentDic;
     ObjectPool::Instance().UnspawnAllInSubPool(viewName);
-    for (const GuestPtr& guest : std::exchange(guestDataList, {})) {
-        if (guest->isTipCustom) takings.TipDic[guest->waiterId] += guest->tipValue;
-        if (!guest->isConfirmBuy) continue;
-        takings.ProductDic[guest->buyItemID] += guest->costValue;
-        deal.goods[guest->buyItemID] += guest->GetBuyCount();
-        shoppingManager->BuyItem(guest->customType, guest->buyItemID, guest->createTime, guest->GetBuyCount());
-    }
-    deal.gold = takings.TotleValue();
-    shoppingManager->Promise(deal);
-    return takings;
+    guestDataList.clear();
+    takings_.CommentDic = commentDic;
+    const auto close = [this, gold = takings_.TotleValue()] { OnCloseCountMenu(gold); };
+    SceneManager::GetInstance().PushUIPanel("PromotionActivityCountMenu", {takings_, OwnedCall<>(uiIndoor->Showing(), close)});
 }
 
 // Refused, it ends without a payment; nothing sold, the tips are still paid.

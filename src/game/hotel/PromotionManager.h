@@ -23,6 +23,7 @@ private:
     void ReqPromotion();
     void StartPromotion();
     void InitWaiter();
+    void DrawGuests();
     void InitGuestList();
     void SpawnForPromotion(const GuestPtr& guest, int point);
     void DoAction(const GuestPtr& guest, GameObject& view);
@@ -30,7 +31,6 @@ private:
     std::string getGossip() const;
     void CreateAGossip(const std::string& text, bool isLeft);
     void DoAfterPromotion();
-    PromotionTakings FinishCount();
     void OnCloseCountMenu(int gold);
     void OnEndPromotion();
 
@@ -38,6 +38,7 @@ private:
     ShoppingManager* shoppingManager = nullptr;
     Lock::Hold running_, hall_;                      // the rush; and the hall takes no touches
     std::vector<GuestPtr> guestDataList;
+    PromotionTakings takings_;
     std::vector<std::pair<int, std::string>> commentDic;
     std::vector<int> waiters_;                       // by figure
 };

@@ -1,9 +1,12 @@
 #include "game/hotel/RoomResLoader.h"
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "core/QEventSystem.h"
 #include "data/ResManager.h"
 #include "engine/Figure.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/IndoorFurnAnim.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomPartJsonManager.h"
@@ -37,7 +40,8 @@ void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
     for (std::size_t part = 0; part < std::min(numbers.size(), decoPartDic.size()); ++part) {
         const int number = numbers[part];
         Image& image = parts.Need<Image>(std::to_string(part + 1));
-        image.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, number));
+        if (part == balcony) ShowView(image, number);
+        else image.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, number));
         if (auto* lively = part == balcony ? Find<IndoorFurnAnim>("FurnAnim") : nullptr) lively->SetEnable(number == livelyBalcony);
         const PhotoShopJsonModel* layout = layouts.GetRectData(number / 10);
         image.Object().SetActive(layout != nullptr);   // else it would stand where the last one did
@@ -45,6 +49,16 @@ void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
         CommonUtils::SetRect(image.Object(), layout->GetRect("Part_" + std::to_string(number)));
         decoPartDic[part] = &image;
     }
+}
+
+// What can be seen through the window follows the clock.
+void RoomResLoader::ShowView(Image& window, int number) {
+    const auto show = [&window, number] {
+        window.SetSprite(ResManager::GetSprite(ResType::Part_Furniture, std::to_string(number) + (DayNightCycleManager::NeedLight() ? "_night" : "")));
+    };
+    show();
+    QEventSystem::GetInstance().UnRegister(ClientMessageConst::DayNightStateChanged, this);
+    QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [show](int, const Json&) { show(); });
 }
 
 void RoomResLoader::DoDecoPartChangedAnim() {

@@ -20,6 +20,7 @@ public:
     static std::vector<int> checkResId(const std::vector<std::string>& pieces);
 
 private:
+    void ShowView(Image& window, int number);
     void DoDecoPartChangedAnim();
     void PopIn(Image& part, float start);
     void Shine(Image& part, float secondFrames);

@@ -219,8 +219,15 @@ std::int64_t RoomsData::RentUnits() const {
     const std::int64_t elapsed = std::max<std::int64_t>(GameTimeManager::Now() - LastCollectRentTime, 0);
     return Table<BuildingLoader>().rentRefreshFreq == 0 ? 0 : elapsed / Table<BuildingLoader>().rentRefreshFreq;
 }
+// Its share by its cats: what the houses show adds up to what is paid.
 int RoomsData::GetRentOfOneBuilding(int buildingId) const {
-    return static_cast<int>(std::min<std::int64_t>(GetCatCountInBuilding(buildingId) * Table<BuildingLoader>().rentForPerCat, Table<BuildingLoader>().rentPerUnit * RentUnits()));
+    int before = 0, all = 0;
+    for (const auto& [id, building] : BuildingInfo) {
+        all += GetCatCountInBuilding(id);
+        if (id < buildingId) before = all;
+    }
+    const auto upTo = [rent = GetRentOfAllBuilding(), all](int cats) { return all ? static_cast<int>(std::int64_t{rent} * cats / all) : 0; };
+    return upTo(before + GetCatCountInBuilding(buildingId)) - upTo(before);
 }
 int RoomsData::GetRentOfAllBuilding() const {
     return static_cast<int>(std::min<std::int64_t>(Table<BuildingLoader>().GetMaxRentOfBuildings(), Table<BuildingLoader>().rentPerUnit * RentUnits()));
@@ -254,11 +261,12 @@ void RoomsData::OnCare(const Json& reply, bool isLitter) {
 }
 
 void RoomsData::RenameHotel(const std::string& name, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", ChangeHotelName}, {"hotelName", name}}), owner, std::move(success), std::move(fail));
+    auto* renaming = GameKbeManager::GetInstance().ReqMergetMessage(Json::object({{"type", ChangeHotelName}, {"hotelName", name}}), owner, std::move(success), std::move(fail));
+    if (!renaming || HotelName.empty()) return;       // the first name is free
+    for (const auto* payment : Data<ItemPlayerData>().UseItem(Const::ReNameTicketId, 1, ItemUsage::Rename, this, nullptr, nullptr, true))
+        GameKbeManager::BindMessageData(renaming, payment, PreMessageTypeEnum::SuccessCall);
 }
-void RoomsData::OnRename(const Json& reply) {  // the first name is free
-    if (!HotelName.empty())
-        Data<ItemPlayerData>().UseItem(Const::ReNameTicketId, 1, ItemUsage::Rename, this);
+void RoomsData::OnRename(const Json& reply) {
     HotelName = reply["hotelName"].str();
     QEventSystem::GetInstance().Send(ClientMessageConst::DoRenameHotelSuccess, reply);
 }

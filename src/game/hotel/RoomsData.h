@@ -93,7 +93,7 @@ public:
     void ReqAutoDecorate(const std::string& furniture, int part, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);  // parts from 0
     Signal<> LoadDecoSuccess;
     using Plan = std::shared_ptr<const RoomDeco>;
-    const std::vector<Plan>& GetDecorationPlan() const { return LastFourDeco; }  // saved lately, the oldest first. A room's plan follows the room
+    const std::vector<Plan>& GetDecorationPlan() const { return LastFourDeco; }  // saved lately, the oldest first
     const MyJsonUtils::ItemCounts& GetAllInv() const { return AllIdleInv; }  // pieces that stand nowhere
     // Right after a save, until the server has counted again. Default pieces don't count.
     void ModifyInv(const MyJsonUtils::ItemCounts& add, const MyJsonUtils::ItemCounts& reduce);

@@ -102,7 +102,7 @@ void RoomsData::LoadDecoInfoOfBuilding(const Json& data, bool isSaved) {
 void RoomsData::AddDecorationPlanToRecord(const Plan& deco) {
     if (std::any_of(LastFourDeco.begin(), LastFourDeco.end(), [&](const Plan& plan) { return *plan == *deco; })) return;
     if (LastFourDeco.size() == keptPlans) LastFourDeco.erase(LastFourDeco.begin());
-    LastFourDeco.push_back(deco);
+    LastFourDeco.push_back(std::make_shared<RoomDeco>(*deco));  // the room goes on to change
 }
 
 // The server has chosen a room for the piece.

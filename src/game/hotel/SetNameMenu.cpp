@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/GameManager.h"
+#include "engine/Controls.h"
 #include "engine/Random.h"
 #include "game/hotel/RoomsData.h"
 #include "ui/popups/UINewsBox.h"
@@ -22,5 +23,8 @@ std::string SetNameMenu::Proposal() const { return std::string(Random::Any(first
 void SetNameMenu::Rename(const std::string& name) {
     const Lock::Hold work = Work();
     Data<RoomsData>().RenameHotel(name, Showing(), [this, work](const Json&) { Rejoice(); },
-                                  [work](const Json&) { PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试"); });
+                                   [this, work](const Json&) {
+        PopUp<UINewsBox>().DoShow("你的名称不符合规则,请修改再试");
+        if (!Current().empty()) Need<InputField>("Content/Board/InputField").SetText(Current());  // which is free: a story can go on with it
+    });
 }

@@ -28,7 +28,7 @@ void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
     const bool isHouse = room == 1, exists = house <= table.MaxBuildingCount;
     const auto [price, seconds] = table.GetCostOf(aim);
     const bool enough = Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, price);
-    const bool ready = exists && enough && !rooms.IsBuildingSomething();
+    const bool ready = exists && enough && !rooms.IsBuildingSomething(), isDone = rooms.IsBuildingSomething() && rooms.getTimeSecLeft() == 0;
 
     panel.Need<Text>("Title/Word").SetText(isHouse ? "建造新分店" : "升级旅馆");
     CommonUtils::SetSprite(panel.Need<Image>("House"), ResType::House_HousePack, std::min(house, table.MaxBuildingCount));
@@ -37,7 +37,7 @@ void ShowUplevelPanel(const GameObject& panel, const std::string& aim) {
     panel.Need("Rwd/Content/2").SetActive(isHouse);
     panel.Need<Text>("Time/Text").SetText(Minutes(seconds));
     Show(panel, "Request/Text", std::to_string(price), enough);
-    Show(panel, "Tips/Text", !exists ? "分店数量已经达到上限啦～" : rooms.IsBuildingSomething() ? "已有项目正在建造中…" : !enough ? "哎呀呀…材料不足哦~" : "已获得足够的素材，可以升级房间啦！", ready);
+    Show(panel, "Tips/Text", isDone ? "已经完工啦，快去剪彩吧~" : !exists ? "分店数量已经达到上限啦～" : rooms.IsBuildingSomething() ? "已有项目正在建造中…" : !enough ? "哎呀呀…材料不足哦~" : "已获得足够的素材，可以升级房间啦！", ready || isDone);
     panel.Need<Text>("Button/Text").SetText(isHouse ? "开始建造" : "开始升级");
     panel.Need<Button>("Button").interactable = ready;
 }

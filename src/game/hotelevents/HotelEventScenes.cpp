@@ -4,6 +4,7 @@
 #include "core/JsonReaders.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotelevents/CommonHotelEventAni.h"
@@ -88,21 +89,21 @@ void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, boo
     isTitleAnim = isRwdsAnim = true;
     for (const char* part : {"Cat", "Raw", "Cheer", "TapTip"}) Need(part).SetActive(false);
     Need("ToBeContinued").SetActive(!Table<HotelEventLoader>().IsGroupEnd(Menu().Event()));
-    // The menu may have been left when the answer comes: the event is over all the same.
+    // It is over as soon as the request has left, and that stands on disk: a game that ends before the answer doesn't show it again.
     HotelEventMenu& menu = Menu();
     const Ref<HotelEventScene_End> scene(Object().ActiveInHierarchy() ? this : nullptr);
     Data<HotelEventPlayerData>().Req_ComplateEvent(
         Menu().Event().refId, process.data.endKey, &menu,
-        [&menu, scene](const Json& reply) {
-            menu.OnReqComplate();
+        [scene](const Json& reply) {
             if (scene && scene->Object().ActiveInHierarchy()) scene->TryShowRwd(MyJsonUtils::ReadRewardItemList(reply, "rwd"));
         },
-        [&menu, scene] {
-            menu.OnReqComplate();
+        [scene] {
             if (!scene) return;
             scene->isTitleAnim = false;
             scene->OnComplete();
         });
+    menu.OnReqComplate();
+    Preferences::Save();
 }
 
 void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {

@@ -19,7 +19,7 @@
 
 namespace {
 constexpr int scores[] = {0, 10, 25, 50, 75, 100}, enough = 2;  // by right answers
-constexpr Color shadow{0.25f, 0.18f, 0.2f, 1};
+constexpr Color shadow{0, 0, 0, 1};                    // nothing that it wears shows through
 constexpr const char *scene = "Fit/Scene", *cat = "Fit/Scene/CatNode/CatSpine", *answers = "Answers";
 }  // namespace
 

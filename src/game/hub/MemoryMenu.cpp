@@ -117,8 +117,10 @@ Routine MemoryMenu::Show(std::vector<Mover> movers) {
     FmodSoundManager::GetInstance().ChangeBgmEvent(FmodSoundPathConst::fmodEvent_mng_r);
     SetCurtain(true);
     co_await Pass(curtainTime);
+    constexpr float rest = 1.5f;                         // at both ends, so that nobody is seen for a blink only
     for (float time = 0; time < showTime; time += Delta()) {
-        Need(stage).SetAnchoredPosition({stageFrom + (stageTo - stageFrom) * time / showTime, Need(stage).AnchoredPosition().y});
+        const float part = std::clamp((time - rest) / (showTime - 2 * rest), 0.0f, 1.0f);
+        Need(stage).SetAnchoredPosition({stageFrom + (stageTo - stageFrom) * part, Need(stage).AnchoredPosition().y});
         for (const Mover& mover : movers)
             if (time > mover.delayTime) mover.target->SetAnchoredPosition(mover.target->AnchoredPosition() + Vec2{mover.speed * Delta(), 0});
         co_await NextFrame();

@@ -76,7 +76,9 @@ void NewMiniGamePlayerData::Req_CostMoneyEnterNewMiniGame(const std::string& min
     if (!game || !CheckGameUnlock(miniGameID)) return SceneManager::ShowCommonLineTip("该小游戏未解锁！进入失败！");
     if (!CanPay(game->enterCost)) return SceneManager::ShowCommonLineTip("鱼饼干不足，无法进去经营挑战哦~");
     if (GetLeftPlayCount() <= 0) return SceneManager::ShowCommonLineTip("剩余游玩次数不足！");
-    Req(this, Enter, Json::object({{"miniGameID", miniGameID}}), [this](const Json&, int) { ++playCount; }, owner, std::move(success));
+    Req(this, Enter, Json::object({{"miniGameID", miniGameID}}), [this, now = playCount + 1](const Json&, int) {
+            playCount = std::max(playCount, now);        // a snapshot that came in between has it already
+        }, owner, std::move(success));
 }
 void NewMiniGamePlayerData::ReqScoreToReward(const std::string& miniGameID, int score, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Req(this, Score, Json::object({{"miniGameID", miniGameID}, {"score", score}}), [this](const Json& reply, int) { playCount = reply["playCount"].i32(); },

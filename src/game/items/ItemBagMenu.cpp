@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Pointer.h"
 #include "game/guild/GuildLoader.h"
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -50,12 +51,18 @@ void ItemBagMenu::InitData() {
 void ItemBagMenu::DoOnEntering(const Args& args) {
     enterType = args.empty() ? EnterType::None : Arg<EnterType>(args, 0).value_or(EnterType::None);
     onChosen_ = args.size() > 1 ? Arg<OwnedCall<std::string>>(args, 1).value_or(nullptr) : nullptr;
-    QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) { Refresh(); });
+    QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) { changed_ = true; });
+    changed_ = false;
     SwitchModeTo(ItemBagType::Material);
 }
 
+// Not under a finger, and not while pages slide.
+void ItemBagMenu::OnFrame() {
+    if (changed_ && !Pointer::Held() && Need<ScrollPagesUtil>("Content/BG/ItemList").StopMove()) Refresh();
+}
 // Other counts, or other items: the player stays on the page.
 void ItemBagMenu::Refresh() {
+    changed_ = false;
     auto& pages = Need<ScrollPagesUtil>("Content/BG/ItemList");
     const int page = _SortedAllItems.empty() ? 0 : pages.GetCurrentPage();
     if (ItemsOf(_CurMode) != _SortedAllItems) SwitchModeTo(_CurMode);

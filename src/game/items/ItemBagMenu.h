@@ -18,6 +18,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnExiting() override { ClearNewTag(_CurMode); }
+    void OnFrame() override;
     void SwitchModeTo(ItemBagType tab);
     void ChooseItem(const std::string& itemId);
 
@@ -34,5 +35,6 @@ private:
     EnterType enterType = EnterType::None;
     OwnedCall<std::string> onChosen_;
     ItemBagType _CurMode{};
+    bool changed_ = false;                         // since it was shown
     std::vector<std::string> _SortedAllItems;
 };

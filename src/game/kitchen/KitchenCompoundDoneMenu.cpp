@@ -63,5 +63,8 @@ void KitchenCompoundDoneMenu::UpdateMenuInfo() {
 
 void KitchenCompoundDoneMenu::OnClickDoneBtn() {
     kitchenMenu->SaveLastCreateKitchenItemKey(foodProductItem->itemID);
-    KitchenManager::CompoundItem(foodProductItem->itemID, cookNum, kitchenMenu->Showing(), [this, work = kitchenMenu->Work()](const Json&) { SetActive(false); });
+    KitchenManager::CompoundItem(foodProductItem->itemID, cookNum, kitchenMenu->Showing(), [this, work = kitchenMenu->Work(), id = foodProductItem->itemID, count = cookNum](const Json&) {
+        SetActive(false);
+        kitchenMenu->ServeDish(id, count);
+    });
 }

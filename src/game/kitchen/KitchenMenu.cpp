@@ -5,7 +5,10 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FmodSoundManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
+#include "engine/Tween.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
@@ -17,10 +20,10 @@
 #include "game/kitchen/KitchenItem.h"
 #include "game/kitchen/KitchenManager.h"
 #include "game/story/NewStoryManager.h"
-#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
+#include "ui/widgets/ObjectPool.h"
 
 namespace {
 constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
@@ -44,7 +47,6 @@ void KitchenMenu::DoOnEntering(const Args&) {
     Need("CompoundDoneMenu").SetActive(false);
     Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { Need<LoopScroll>(list).RefreshCells(); });
     Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { UpdateItem(); });
-    Data<NewPlayerTaskPlayerData>().onChange.Add(Showing(), [this] { CheckStory(); });
     UpdateSellingInfo();
     ShowLastCreateItem();
     SwitchTo(KitchenItemSortEnum::Compound);
@@ -65,6 +67,7 @@ void KitchenMenu::CheckStory() {
 
 void KitchenMenu::SwitchTo(KitchenItemSortEnum mode) {
     currentSortMode = mode;
+    shownMode_.reset();
     UpdateSwitchBtnState();
 }
 void KitchenMenu::UpdateSwitchBtnState() {
@@ -83,6 +86,7 @@ void KitchenMenu::UpdateSwitchBtnState() {
         if ((recipes.GetKitchenItemData(dish->itemID) != nullptr) == cooks) needShowDic.push_back(dish->itemID);
     SortNeedShowDic();
     Need("InfoNode/Nothing").SetActive(needShowDic.empty());
+    if (std::exchange(shownMode_, currentSortMode) == currentSortMode) return Need<LoopScroll>(list).Refresh(static_cast<int>(needShowDic.size()));  // the player stays there
     Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
                                 [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(static_cast<std::size_t>(i))).SetBaseInfo(); });
 }
@@ -119,6 +123,21 @@ void KitchenMenu::SaveLastCreateKitchenItemKey(const std::string& itemID) {
     PlayerPrefabsUtil::SavePlayerData(LastCreateKitchenItemKey, itemID);
 }
 void KitchenMenu::OpenCompoundDoneMenu(const std::string& itemID) { Need<KitchenCompoundDoneMenu>("CompoundDoneMenu").DoShow(itemID); }
+
+// The lid jumps, and the dish rises into the steam before it goes into the bag.
+void KitchenMenu::ServeDish(const std::string& itemID, int count) {
+    auto& pot = Need<SkeletonGraphic>("AniNode/SpineNode");
+    pot.Play(0, "Done", false);
+    pot.Queue(0, "Start", true);
+    GameObject& dish = ObjectPool::Instance().SpawnUnder(Need("AniNode"), "/Kitchen", "Dish");
+    dish.Need<Image>().SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
+    dish.Need<Text>("Num").SetText("x" + std::to_string(count));
+    dish.Need<CanvasGroup>().alpha = 1;
+    dish.SetLocalScale(0);
+    dish.SetLocalPosition(pot.Object().LocalPosition() + Vec2{0, 70});
+    Sequence(UseOf(dish)).Wait(0.15f).Append(Tween::LocalMoveY(dish, dish.LocalPosition().y + 150, 0.4f).With(Ease::OutCubic)).Join(Tween::Scale(dish, 1.3f, 0.4f).With(Ease::OutBack))
+        .Wait(0.5f).Append(Tween::Scale(dish, 0.6f, 0.25f)).Join(Tween::Alpha(dish.Need<CanvasGroup>(), 0, 0.25f)).OnComplete([&dish] { ObjectPool::Instance().Unspawn(&dish); });
+}
 
 void KitchenMenu::ShowLastCreateItem() {
     const Item* dish = lastCreateItemID.empty() ? nullptr : Table<AdvBonusLoader>().Find(lastCreateItemID);

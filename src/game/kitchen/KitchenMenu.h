@@ -2,6 +2,7 @@
 // was cooked last and what the hall sells.
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,7 @@ public:
     void UpdateItem();
     void SaveLastCreateKitchenItemKey(const std::string& itemID);
     void OpenCompoundDoneMenu(const std::string& itemID);
+    void ServeDish(const std::string& itemID, int count);  // out of the pot
 
 private:
     void SwitchTo(KitchenItemSortEnum mode);
@@ -33,6 +35,7 @@ private:
     void CheckStory() override;
 
     KitchenItemSortEnum currentSortMode = KitchenItemSortEnum::Compound;
+    std::optional<KitchenItemSortEnum> shownMode_;   // none: the list begins at its top
     std::vector<std::string> needShowDic;            // dishes, as they stand in the list
     std::string lastCreateItemID;                    // empty: nothing has been cooked on this device
 };

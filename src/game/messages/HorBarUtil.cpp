@@ -1,9 +1,13 @@
 #include "game/messages/HorBarUtil.h"
 
+#include <algorithm>
+
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
+#include "core/SceneManager.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/achievements/AchievementLoader.h"
@@ -12,13 +16,30 @@
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
+#include "ui/menus/CommonMenu.h"
 #include "ui/menus/Layers.h"
+#include "ui/menus/UIConstant.h"
+#include "ui/menus/UIManager.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr float rise = 100, slideTime = 0.3f, stay = 2;
+constexpr float way = -76, slideTime = 0.3f, stay = 2;
 Ref<HorBarUtil> bar;
+
+bool StoryPlays() {
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    return stories && stories->isPlayingStory;
+}
+// The player has to look, to read or to be quick.
+bool IsPlaying() {
+    constexpr const char* games[] = {"HotelEventMenu", "DailyEventMenu", "GrowingUpMenu", UIConstant::UI_Menu_MiniGame, UIConstant::UI_Menu_WoodenMen, UIConstant::UI_Menu_GuessCat,
+                                     UIConstant::UI_Menu_Memory, UIConstant::UI_Menu_CustomMiniGame};
+    const SceneManager* scene = SceneManager::Current();
+    const UIManager* menus = scene ? scene->GetCurrentSceneManager() : nullptr;
+    return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" ||
+           (menus && (AnyPopUpPauses() || std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); })));
+}
 }  // namespace
 
 HorBarUtil& HorBarUtil::Open() {
@@ -47,11 +68,14 @@ bool HorBarUtil::CheckHorBarList(const HorMsgCommonRef& wanted) const {
            std::any_of(horizontalMessageDataStack.begin(), horizontalMessageDataStack.end(), [&](const auto& message) { return message->horMsgCommonRef == wanted; });
 }
 
-// Not over what the cats say.
+// Not over what the cats say: it goes when they begin, and comes again afterwards.
 void HorBarUtil::OnFrame() {
-    if (shown || horizontalMessageDataStack.empty()) return;
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    if (stories && stories->isPlayingStory) return;
+    if (shown && StoryPlays()) {
+        BarAnim.Kill();
+        Need("Bar").SetLocalPosition(hidePos);
+        horizontalMessageDataStack.push_back(std::move(shown));
+    }
+    if (shown || horizontalMessageDataStack.empty() || StoryPlays() || IsPlaying()) return;
     auto next = std::move(horizontalMessageDataStack.back());
     horizontalMessageDataStack.pop_back();
     InitHorBar(std::move(next));
@@ -115,7 +139,7 @@ void HorBarUtil::DoAnim() {
     bar.SetLocalPosition(hidePos);
     BarAnim.Kill();
     BarAnim = Sequence(this);
-    BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, rise}, slideTime).With(Ease::OutCubic))
+    BarAnim.Append(Tween::LocalMove(bar, hidePos + Vec2{0, way}, slideTime).With(Ease::OutCubic))
         .Wait(stay)
         .Append(Tween::LocalMove(bar, hidePos, slideTime).With(Ease::OutCubic))
         .OnComplete([this] {

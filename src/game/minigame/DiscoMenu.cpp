@@ -91,12 +91,9 @@ void DiscoMenu::OnFrame() {
 }
 
 void DiscoMenu::CloseMenu() {
-    constexpr const char* souvenir = "7_3";
     constexpr int dances = 6;
     if (!std::exchange(discoMusic, nullptr)) return;
-    Data<ItemPlayerData>().AddItem(souvenir, 1, ItemUsage::DiscoBall, &GameManager::GetInstance(), [](const Json&) {
-        PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::Item, souvenir, 1)});
-    });
+    PopUp<CommonShowRewardMenu>().DoShowAni({RewardItem(RewardType::Item, souvenir, 1)});  // it came when the ball was taken
     Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Develop, dances, 1, &GameManager::GetInstance());
     DoExit();
 }

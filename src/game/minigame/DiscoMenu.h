@@ -23,6 +23,7 @@ private:
 
 class DiscoMenu : public UIBase {
 public:
+    static constexpr const char* souvenir = "7_3";  // of every show; whoever takes the ball gives it with the same batch
     void InitData() override;
     void DoOnEntering(const Args& args) override;  // the room, which is copied
     void OnFrame() override;

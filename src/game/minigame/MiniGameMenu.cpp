@@ -86,11 +86,11 @@ void MiniGameMenu::Report() {
         DoExit();
     };
     Data<MiniGamePlayerData>().ReqMiniGameResult(ResultState, selectCatID, Showing(),
-        [this, work = Work()](const Json& reply) { ShowRewards(reply); }, leave);
+        [this, work = Work()](const Json& reply) { ShowRewards(reply, work); }, leave);
 }
 
-// Closeness floats up from the cat, money flies into its bar; then it is over.
-void MiniGameMenu::ShowRewards(const Json& reply) {
+// Closeness floats up from the cat, money flies into its bar; then it is over. Until then nobody can ask for the same rewards again.
+void MiniGameMenu::ShowRewards(const Json& reply, const Lock::Hold& work) {
     PlayCat(ResultState == MiniGamePlayerData::CatWon ? "Success" : ResultState == MiniGamePlayerData::PlayerWon ? "Failure" : "Idle_3");
     auto& bar = Need<CommonMoneyAnitip>(money);
     for (const std::string& reward : MyJsonUtils::ReadStringList(reply, "rwdList")) {
@@ -104,9 +104,9 @@ void MiniGameMenu::ShowRewards(const Json& reply) {
         }
     }
     Sequence(Showing()).Append(Tween::Scale(Need(result), 0, 0.3f));
-    bar.DoAni(Showing(), [this, &bar] {
+    bar.DoAni(Showing(), [this, &bar, work] {
         bar.DoHideAni();
-        TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] {
+        TimeUtils::GetInstance().AddOnceInterval(Showing(), [this, work] {
             running_ = false;
             DoExit();
         }, 1);

@@ -77,7 +77,7 @@ public:
 
 private:
     void Report();
-    void ShowRewards(const Json& reply);
+    void ShowRewards(const Json& reply, const Lock::Hold& work);
     Ref<SkeletonGraphic> cat_;
     int selectCatID = 0;
     bool running_ = false;

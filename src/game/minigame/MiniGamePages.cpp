@@ -80,6 +80,7 @@ void MemoryMiniGamePage::ClickStartBtn() {
     Need("StartBtn").SetActive(false);
     for (const char* now : {"BG_F", "FrontCat", "BtnList"}) Need(now).SetActive(true);
     SetAllBtn(false);
+    for (int i = 0; i < keys; ++i) Key(i).Need("HideBG/ShowBG").SetActive(false);  // the last one of the game before
     HideCat();
     memoryList.assign(static_cast<std::size_t>(event ? std::max(1, event->memoryCount) : keys), 0);
     for (int& key : memoryList) key = Random::Range(0, keys);

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
@@ -91,7 +93,10 @@ void MiniGamePlayerData::ReqRichCatEvent(int choose, int exTimes, bool isSkip, c
         if (!isSkip) SaveAdvert(DateUtils::GetNowTimeUnix());
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply, "rwdList"));
     };
-    ReqForModule(this, Ask(RichCat, {{"choose", choose}, {"exTimes", exTimes}}), change, owner, std::move(success), std::move(fail));
+    auto* gift = ReqForModule(this, Ask(RichCat, {{"choose", choose}, {"exTimes", exTimes}}), change, owner, std::move(success), std::move(fail), true, isSkip);
+    if (!gift) return;
+    for (const auto* payment : Data<ItemPlayerData>().UseItem(Const::SkipAdTicketId, exTimes, ItemUsage::SkipAds, this, nullptr, nullptr, true))
+        GameKbeManager::BindMessageData(gift, payment, PreMessageTypeEnum::SuccessCall);
 }
 void MiniGamePlayerData::SaveAdvert(std::int64_t moment) {
     lastAdvert_ = moment;

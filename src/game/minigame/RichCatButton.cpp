@@ -7,6 +7,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "game/minigame/MiniGamePlayerData.h"
+#include "ui/menus/UIBase.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -49,5 +50,10 @@ void RichCatButton::GoRichCat() {
     stroll_.Renew();
     Tweens::Kill(Cat().Object());
     Cat().Play(0, "Contact_1", false);
-    TimeUtils::GetInstance().AddOnceInterval(stroll_, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_RichCat); }, Cat().Length("Contact_1"));
+    TimeUtils::GetInstance().AddOnceInterval(stroll_, [this] {
+        const UIBase* hall = nullptr;
+        for (GameObject* node = &Object(); node && !hall; node = node->Parent()) hall = node->Get<UIBase>();
+        Rest();
+        if (!hall || hall->InFront()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_RichCat);  // unless the player has gone on meanwhile
+    }, Cat().Length("Contact_1"));
 }

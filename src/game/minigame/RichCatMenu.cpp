@@ -59,10 +59,7 @@ void RichCatMenu::Refresh() {
     if (left > 0) Need<TimeRemain>("Content/Board/Bubble/LeftTime").SetRemain(DateUtils::GetNowTimeUnix() + left);
 }
 void RichCatMenu::Claim(int times, bool isSkip) {
-    Data<MiniGamePlayerData>().ReqRichCatEvent(offer, times, isSkip, Showing(), [this, times, isSkip, work = Work()](const Json&) {
-        if (isSkip) Data<ItemPlayerData>().UseItem(Const::SkipAdTicketId, times, ItemUsage::SkipAds, this);
-        Refresh();
-    });
+    Data<MiniGamePlayerData>().ReqRichCatEvent(offer, times, isSkip, Showing(), [this, work = Work()](const Json&) { Refresh(); });
 }
 
 void RichCatMenu::OnSelectRight() {

@@ -41,7 +41,7 @@ void AddTrait(const pugi::xml_node& trait, FigureLook& look) {
 }
 
 // What content/figures/<file>_looks.xml says of one entry: its traits in their order, then its own words and drawings. An unknown one looks like another.
-FigureLook Described(const std::string& file, const std::string& id, const std::string& otherwise) {
+FigureLook Described(const std::string& file, const std::string& id, const std::string& otherwise, const char* also = "") {
     FigureLook look{file, {}, {}};
     pugi::xml_document document;
     const std::string text = Files::ReadContent("figures/" + file + "_looks.xml").value_or("");
@@ -49,7 +49,7 @@ FigureLook Described(const std::string& file, const std::string& id, const std::
     const pugi::xml_node all = document.document_element();
     pugi::xml_node entry = all.find_child_by_attribute("id", id.c_str());
     if (!entry) entry = all.find_child_by_attribute("id", otherwise.c_str());
-    std::istringstream traits(entry.attribute("is").value());
+    std::istringstream traits(std::string(entry.attribute("is").value()) + " " + also);
     for (std::string name; traits >> name;) {
         const pugi::xml_node trait = all.find_child_by_attribute("Trait", "name", name.c_str());
         if (!trait) throw std::runtime_error("no trait " + name);
@@ -62,17 +62,19 @@ FigureLook Described(const std::string& file, const std::string& id, const std::
 // "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const int number = static_cast<int>(NumberOf(key));
+    if (!CatHouseLoader::IsCat(number)) return Described("person", std::to_string(number), "437");
     FigureLook cat = Described("cat", std::to_string(number), std::to_string(number % 60 + 1));
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
     if (CatHouseLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
     return cat;
 }
 
-// Guests are cats in the clothes of their trade. Their kind is a skin: "0/C12".
+// Guests are cats in the clothes of their trade. Their kind is a skin: "0/C12"; "0/C12b" has the same trade and another coat.
 FigureLook Guest(std::string_view key) {
     key.remove_prefix(key.find('C') == std::string_view::npos ? 0 : key.find('C') + 1);
     const unsigned number = NumberOf(key);
-    return Described("cat", "C" + std::to_string(number), "C" + std::to_string(number % 24 + 1));
+    constexpr const char* coats[] = {"cinnamon", "tea", "silver", "milk", "peach", "sea", "ginger"};
+    return Described("cat", "C" + std::to_string(number), "C" + std::to_string(number % 24 + 1), key.ends_with('b') ? coats[number % std::size(coats)] : "");
 }
 
 FigureLook Thing(std::string_view piece, std::string_view key) {
@@ -151,10 +153,10 @@ FigureLook Stage(std::string_view key) {
     return {"stage", {}, {}};
 }
 
-// "2" is the suit, "2_item" the same in small, with thicker lines.
+// "2" is the suit, "2_item" the same in small, with thicker lines, "2_night" with the night behind its window.
 FigureLook Furniture(std::string_view key) {
     const int suit = static_cast<int>(NumberOf(key));
-    FigureLook look = Described("furniture", std::to_string(suit), std::to_string(suit % 12));
+    FigureLook look = Described("furniture", std::to_string(suit), std::to_string(suit % 12), key.ends_with("_night") ? "night" : "");
     if (key.ends_with("_item")) look.words.emplace_back("pen", "7.5");
     return look;
 }

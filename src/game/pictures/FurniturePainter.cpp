@@ -29,9 +29,9 @@ std::string Moved(float x, float y, float scale, const std::string& shapes) {
 }
 }  // namespace
 
-Painting PaintFurniture(int number) {
+Painting PaintFurniture(int number, bool atNight) {
     const Place& place = PlaceOf(number % 10);
-    return Picture(place.width, place.height, Shapes(std::to_string(number / 10), std::to_string(number % 10)));
+    return Picture(place.width, place.height, Shapes(std::to_string(number / 10) + (atNight ? "_night" : ""), std::to_string(number % 10)));
 }
 
 Painting PaintFurnitureItem(int number) {

@@ -60,7 +60,8 @@ struct Scenery {
     std::string_view kind;
     const char* first;                                // in place of one that a patch has not brought yet
 };
-constexpr Scenery scenery[] = {{"MainMenuHotel", "0"}, {"BuildBG", "0"}, {"HotelStreet", "1"}};
+constexpr Scenery scenery[] = {{"MainMenuHotel", "0"}, {"BuildBG", "0"}, {"HotelStreet", "1"},
+                              {"House_HousePack", "0"}, {"House_Dec", "dec_1"}, {"HouseMap", "ground"}};
 
 Painting PaintScenery(const Scenery& of, std::string_view key) {
     const auto light = std::find_if(std::begin(lights), std::end(lights), [&](const Light& one) { return key.ends_with(one.name); });

@@ -124,7 +124,10 @@ int NumberAt(Choices& choices, std::string_view key, std::size_t count) {
     const std::size_t from = key.find_last_not_of("0123456789") + 1;
     return from < key.size() ? std::atoi(std::string(key.substr(from)).c_str()) : static_cast<int>(choices.Next(count));
 }
-Painting Furniture(Choices choices, std::string_view key) { return PaintFurniture(NumberAt(choices, key, 110)); }
+Painting Furniture(Choices choices, std::string_view key) {
+    const std::string_view piece = key.substr(0, key.find('_'));  // "23_night" is 23 with the night behind it
+    return PaintFurniture(NumberAt(choices, piece, 110), piece != key);
+}
 Painting Room(Choices choices, std::string_view key) { return PaintRoom(NumberAt(choices, key, 12)); }
 
 // A guest of the hotel from head to paw. Keys name the moment: "C12_Walk_3" is the third tenth of a second of that animation.

@@ -1,12 +1,16 @@
 #include "game/store/StoreLoader.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 #include <stdexcept>
 
+#include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/hotel/DecoSuitLoader.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
@@ -40,6 +44,23 @@ std::vector<RewardTier> ReadTiers(const Json& rows, const char* need) {
 void CheckTiers(const char* what, const std::vector<RewardTier>& tiers) {
     for (std::size_t i = 0; i < tiers.size(); ++i)
         if (tiers[i].index != static_cast<int>(i) + 1) Log::Error(std::string("Store, ") + what + ": tier " + tiers[i].refID + " should be number " + std::to_string(i + 1));
+}
+
+// Whoever buys all ingredients for gold must not earn by cooking them, even with the best recipe.
+void CheckCooking(const std::vector<ShopItemPtr>& goods) {
+    std::map<std::string, float> prices;                   // of one, in gold
+    for (const ShopItemPtr& item : goods) {
+        const auto* good = dynamic_cast<const ItemShopItemDataRef*>(item.get());
+        const RewardItem* bought = good ? good->GetFirstRwdItem() : nullptr;
+        if (bought && good->GetPrice().rewardItemID == Const::GoldId) prices[bought->rewardItemID] = static_cast<float>(good->GetPrice().rewardItemNum) / static_cast<float>(bought->rewardItemNum);
+    }
+    const int best = Table<HotelLevelLoader>().GetRule(Table<HotelLevelLoader>().GetLastLevel()).maxCookLevel;
+    for (const std::string& id : Table<AdvBonusLoader>().GetAllOfType(ItemType::FoodProduct)) {
+        const FoodProductItem& dish = *Table<AdvBonusLoader>().getFoodProductInfoByRefId(id);
+        float cost = 0;
+        for (const CookItem& need : dish.itemList) cost += prices.contains(need.itemID) ? prices[need.itemID] * static_cast<float>(need.itemNum) : INFINITY;
+        if (cost < static_cast<float>(dish.GetItemPrice(best))) Log::Error("Store: what " + id + " needs costs less than it sells for");
+    }
 }
 }  // namespace
 
@@ -86,6 +107,7 @@ void StoreLoader::LoadGameObjectData(const Json& data) {
 void StoreLoader::Check(const ContentCheck& check) const {
     CheckTiers("accruingAmounts", accruingAmountsDataList);
     CheckTiers("social", socialRwdDataList);
+    if (const auto food = pages.find(ShopPageDataType::Item_Page_Food); food != pages.end()) CheckCooking(food->second->items);
     for (const auto& [type, page] : pages)
         for (const ShopItemPtr& item : page->items) {
             const std::string where = "Store, " + item->id;

@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
@@ -17,12 +18,14 @@
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "game/tables/ContentCheck.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
+constexpr const char* paidTale = "Player_Prefs_Key_PaidCatStory";  // for which the player has paid, until it has ended
 int CatOf(const std::string& tale) { return MyJsonUtils::ParseInt(tale.substr(tale.find('_') + 1)); }  // "cat_5"
 std::string KeyOf(const std::string& tale, const std::string& end) { return std::to_string(CatOf(tale)) + "_" + end; }
 }  // namespace
@@ -109,9 +112,9 @@ void CatStoryManager::InitStory(int cat) {
     const std::string tale = "cat_" + std::to_string(cat);
     if (!Table<CatStoryLoader>().GetStory(tale) || stories.isPlayingStory) return;
     if (const std::string lock = GetTaleLock(Table<CatStoryLoader>().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
-    if (Data<CatStoryPlayerData>().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
-    if (!Data<ItemPlayerData>().IsHaveItem(Table<CatStoryLoader>().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
-    Data<CatStoryPlayerData>().ReqEnter(cat, this, [this, &stories, tale](const Json&) {
+    const auto play = [this, &stories, tale](const Json&) {
+        PlayerPrefabsUtil::SavePlayerData(paidTale, tale);
+        Preferences::Save();
         end_.clear();
         if (!stories.InitStory(tale, NewStoryManager::Kind::Cat)) return;
         stories.completeCall = [this] {
@@ -120,11 +123,16 @@ void CatStoryManager::InitStory(int cat) {
             const std::vector<RewardItem> rewards = Data<CatStoryPlayerData>().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
             SceneManager::ShowCommonLineTip("达成结局：" + end->title);
             Data<CatStoryPlayerData>().ReqUpNewEnd(end_, this, [rewards](const Json&) {
+                PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
                 if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
             });
         };
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
-    }, [](const Json&) { SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~"); });
+    };
+    if (PlayerPrefabsUtil::GetPlayerData(paidTale) == tale) return play(Json());  // it broke off: the server still waits for its ending
+    if (Data<CatStoryPlayerData>().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
+    if (!Data<ItemPlayerData>().IsHaveItem(Table<CatStoryLoader>().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
+    Data<CatStoryPlayerData>().ReqEnter(cat, this, play, [](const Json&) { SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~"); });
 }
 
 // --- the list ---

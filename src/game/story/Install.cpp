@@ -46,6 +46,7 @@ void InstallStory() {
     Templates::Register<CatStorySelectMenu>("CatStorySelectMenu");
     Templates::Register<StoryCollectionMenu>("StoryCollectionMenu");
     Templates::Register<NewStoryMenu>("NewStoryMenu");
+    Templates::Register<HiddenByStory>("HiddenByStory");
     Templates::Register<StoryTalkPage>("StoryTalkPage");
     Templates::Register<StorySelectPage>("StorySelectPage");
     Templates::Register<StoryNewPicPage>("StoryNewPicPage");

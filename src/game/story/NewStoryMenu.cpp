@@ -12,8 +12,10 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/StoryRole.h"
+#include "ui/menus/UIConstant.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/UITools.h"
 
@@ -56,6 +58,24 @@ void BaseStoryPage::EndPage() {
 }
 void BaseStoryPage::Complete() {
     if (menu_) menu_->OnComplete();
+}
+
+// --- what lies below ---
+
+void HiddenByStory::OnFrame() {
+    constexpr float seconds = 0.15f;
+    const SceneManager& scene = SceneManager::GetInstance();
+    const auto hides = [&](const char* name) {
+        const auto* story = dynamic_cast<const NewStoryMenu*>(scene.GetUIBaseWithoutCreate(name));
+        return story && story->HidesButtons();
+    };
+    const float step = Time::UnscaledDelta() / seconds;
+    shown_ = std::clamp(shown_ + (hides(UIConstant::UI_Menu_NewStory) || hides(UIConstant::UI_Menu_Tutorial) ? -step : step), 0.0f, 1.0f);
+}
+bool NewStoryMenu::HidesButtons() const {
+    using enum ProgressType;
+    constexpr ProgressType scenes[] = {Ani, Text, Talk, Select, Hint, Pic, NewPic};
+    return Object().ActiveInHierarchy() && std::ranges::find(scenes, static_cast<ProgressType>(inView_)) != std::end(scenes);
 }
 
 // --- the menu ---
@@ -198,7 +218,12 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     const int place = right < columns ? right : std::max(left - 1, 0);
     const float farthest = (width - bubble.Size().x) / 2 - 12;
     bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, -farthest, farthest), bubble.AnchoredPosition().y});
-    bubble.Need<Text>("SpeakBubble/SpeakContent/Content").SetText(Spoken(text));
+    GameObject& speech = bubble.Need("SpeakBubble");
+    auto& words = speech.Need<Text>("SpeakContent/Content");
+    words.SetText(Spoken(text));
+    speech.SetSize({bubble.Size().x, speech.Size().y});
+    const Vec2 needed = words.PreferredSize();       // a short word has a small bubble
+    speech.SetSize({std::clamp(needed.x + 52, 110.0f, bubble.Size().x), std::clamp(needed.y + 30, 58.0f, 130.0f)});
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
 }

@@ -33,8 +33,19 @@ private:
     Life showing_;
 };
 
+// A part of a screen that makes way for those who talk, and comes back when the story points at something or ends.
+class HiddenByStory : public Component {
+public:
+    void OnFrame() override;
+    float Faded(float above) const override { return above * shown_; }
+
+private:
+    float shown_ = 1;
+};
+
 class NewStoryMenu : public UIBase {
 public:
+    bool HidesButtons() const;                     // the player looks and listens
     void InitData() override;
     void DoOnEntering(const Args& args) override;  // the manager knows which act
     void DoOnExiting() override;

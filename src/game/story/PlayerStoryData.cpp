@@ -7,7 +7,6 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
@@ -17,7 +16,6 @@
 
 namespace {
 constexpr const char *doneActs = "Save_Local_New_Story", *logs = "Save_Local_NewStory_CurrentStory", *newMarks = "Player_Prefs_Key_StoryNewGetData";
-constexpr const char* kitchenActs[] = {"50_21", "50_43", "50_24", "50_25"};
 
 bool Has(const std::vector<std::string>& list, const std::string& id) { return std::ranges::find(list, id) != list.end(); }
 Json ToArray(const std::vector<std::string>& list) {
@@ -140,6 +138,7 @@ void PlayerStoryData::InitOver() {
 }
 
 void PlayerStoryData::Repair() {
+    MatchCookingLesson();
     const std::vector<std::string> done = storyPlayerData;
     for (const std::string& id : done)
         if (!Has(known_, id)) ReqAddStory(id, this);
@@ -151,6 +150,15 @@ void PlayerStoryData::Repair() {
         for (const std::string& id : done) RepairStepsOf(id);
     RepairTasks();
     MatchOtherRecords();
+}
+
+// Whoever has a dish has had the lesson: played again, it would teach another one. The acts that follow begin by themselves.
+void PlayerStoryData::MatchCookingLesson() {
+    constexpr const char* lesson = "50_21";
+    const auto* kitchen = FindData<KitchPlayerData>();
+    if (!kitchen || playerVersion != 0) return;
+    if (kitchen->kitchenItemDataDic.Empty()) Forget(lesson);
+    else Add(lesson);
 }
 
 // One after the other: what was opened can be completed, and the next one opened.
@@ -177,16 +185,9 @@ void PlayerStoryData::RepairStepsOf(const std::string& id) {
 
 // Acts that tell how something was got count as done when the player has it.
 void PlayerStoryData::MatchOtherRecords() {
-    if (const auto* kitchen = FindData<KitchPlayerData>()) {
-        const bool cooks = !kitchen->kitchenItemDataDic.Empty();
-        if (cooks != Has(storyPlayerData, kitchenActs[0]))
-            for (const char* act : kitchenActs) cooks ? Add(act) : Forget(act);
-    }
     const auto* cats = FindData<PlayerCatsData>();
     constexpr int secondCat = 5;
     if (cats && cats->CheckCat(secondCat)) Add("50_8");
     if (Has(storyPlayerData, "50_7"))
         for (const char* act : {"50_8", "50_18", "50_3"}) Add(act);
-    const auto* hotel = FindData<HotelLevelPlayerData>();
-    if (hotel && hotel->currentLevel >= 3) Add("50_46");
 }

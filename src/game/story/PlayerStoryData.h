@@ -50,6 +50,7 @@ private:
     void Repair();
     void RepairStepsOf(const std::string& id);
     void RepairTasks();
+    void MatchCookingLesson();
     void MatchOtherRecords();
 
     std::vector<std::string> storyPlayerData, unlockFuncList, known_;  // known_: acts that the server has named

@@ -52,7 +52,7 @@ void CheckSpeaker(const ContentCheck& check, const ProgressData& step) {
 
 // Whether something is under way that tells the story to go on.
 bool IsAnswered(const NewStory& act, int pause) {
-    constexpr const char* answering[] = {"SetRoomName", "SetNickName"};
+    constexpr const char* answering[] = {"SetRoomName", "SetNickName", "showDailyEvent"};
     const auto before = act.steps.find(pause - 1);
     return before != act.steps.end() && std::ranges::find(answering, before->second.msgData) != std::end(answering);
 }

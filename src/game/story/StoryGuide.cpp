@@ -7,6 +7,8 @@
 #include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
+#include "game/guests/CustomPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -15,7 +17,7 @@
 
 namespace {
 constexpr const char *hotel = "HotelMenu", *hall = "NewIndoor/NewUIIndoorMenu", *kitchen = "KitchenMenu", *levels = "MinesLevelMenu", *farm = "FarmVer2/FarmMenuVer2",
-                     *garden = "Garden/GardenMenu", *areas = "NewConvenientMenu", *cats = "CatsNoteBookMenu", *upgrade = "upgrade";
+                     *garden = "Garden/GardenMenu", *areas = "NewConvenientMenu", *cats = "CatsNoteBookMenu", *upgrade = "upgrade", *counter = "ShoppingMenu";
 
 // What starts an act, and where.
 struct Place {
@@ -31,6 +33,7 @@ struct Way {
 constexpr Way ways[] = {
     {hotel, hall, "BG/Street/House"},
     {hotel, kitchen, "BG/Street/House"},
+    {hotel, counter, "BG/Street/House"},
     {hotel, levels, "BtnList/GoCollectBtn"},
     {hotel, farm, "BtnList/GoFarmBtn"},
     {hotel, garden, "BtnList/GoConvenient"},
@@ -40,10 +43,13 @@ constexpr Way ways[] = {
     {areas, garden, "Content/Detail/BtnList/Btn_0"},
     {hall, hall, "RoomContent/LayoutManager/TipLayer/TipDrop"},  // what a guest has paid
     {hall, kitchen, "UIButton/GoKitchenBtn"},
+    {hall, counter, "UIButton/ShoppingMenuBtn"},
     {hall, "", "UIButton/Quit"},
     {kitchen, kitchen, "CompoundDoneMenu/Content/DoneBtn"},
     {kitchen, kitchen, "InfoNode/ItemView/Viewport/Content/kitchenItem_1/UnLockNode/CompoundBtn"},
     {kitchen, "", "ReturnBtn"},
+    {counter, counter, "Content/ShoppingItem_0/Button"},
+    {counter, "", "Content/CancleBtn"},
     {levels, levels, "Content_Main/LevelInfo/Content/GoBtn"},
     {levels, upgrade, "Content_Main/LevelInfo/Content/GoBtn"},
     {levels, "", "ReturnBtn"},
@@ -55,12 +61,17 @@ constexpr Way ways[] = {
     {"CatPage/CatLevelUpMenu", "", "Content/ExitImg"},
 };
 
+// There is something to sell, but not on the counter.
+bool SellsNothing() {
+    const auto& bag = Data<ItemPlayerData>();
+    return bag.GetItemAmount_Type(ItemType::FoodProduct) > 0 && std::ranges::none_of(Data<CustomPlayerData>().shoppingSelectItemList, [&](const std::string& item) { return bag.GetItemAmount(item) > 0; });
+}
 const char* PlaceOf(const NewPlayerTask& task) {
     switch (task.taskTypeEnum) {
         case NewPlayerTaskTypeEnum::LevelUpHotel: return upgrade;
         case NewPlayerTaskTypeEnum::CreateKitchenItem: return kitchen;
         case NewPlayerTaskTypeEnum::PassMainLevel: return levels;
-        case NewPlayerTaskTypeEnum::SellItem: return hall;
+        case NewPlayerTaskTypeEnum::SellItem: return SellsNothing() ? counter : hall;
         case NewPlayerTaskTypeEnum::LevelUpCat: return cats;
         default: return "";
     }

@@ -57,7 +57,7 @@ void StoryTalkPage::End() {
 
 void StoryTalkPage::Forget() {
     for (const Side side : {Side::Left, Side::Right, Side::Middle}) Panel(side).SetActive(false);
-    for (const char* node : {"Frame", "Roles/Left", "Roles/Right", "LHint", "RHint"}) Need(node).SetActive(false);
+    for (const char* node : {"Frame", "Roles/Left", "Roles/Right", "LeftPaws", "RightPaws", "LHint", "RHint"}) Need(node).SetActive(false);
     faces_[0] = faces_[1] = nowTalkCat = lastEmo = "";
     lastSide_ = Side::Middle;
     hasTalked_ = false;
@@ -79,6 +79,9 @@ void StoryTalkPage::Show(const ProgressData& step) {
     } else {
         SetARole(side, who.face, step.emo);
     }
+    const bool isCat = step.role.starts_with("Cat_");    // it holds on to the box
+    Need("LeftPaws").SetActive(isCat && side == Side::Left);
+    Need("RightPaws").SetActive(isCat && side == Side::Right);
     lastSide_ = side;
 }
 

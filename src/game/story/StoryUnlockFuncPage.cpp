@@ -11,12 +11,13 @@
 #include "game/garden/GardenViewPanel.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
+#include "ui/menus/Veil.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char* unlocked = "event:/Indoor/functionUnlock";
-constexpr float bgShowAlpha = 0.75f;
+constexpr float bgShowAlpha = Veil::Dark;
 }  // namespace
 
 void StoryUnlockFuncPage::InitPage() { GOExtentionUtil::AddMusicOnGO(Object(), {unlocked}); }
@@ -39,11 +40,13 @@ void StoryUnlockFuncPage::PlayShowAni(const NewStoryUnlockFuncData& function, bo
     Image& ground = Need<Image>("BG");
     ground.SetAlpha(0);
     bar.SetLocalScale({1, 0});
+    GameObject& beams = Need("Beams");
+    beams.SetLocalScale(0);
     word.SetLocalScale(0);
     word.SetRotation(0);
     word.GetOrAdd<CanvasGroup>().alpha = 1;
     Sequence banner(Showing());
-    banner.RealTime().Append(Tween::ScaleY(bar, 1.36f, 0.01f)).Insert(0, Tween::Alpha(ground, bgShowAlpha, 0.2f));
+    banner.RealTime().Append(Tween::ScaleY(bar, 1.36f, 0.01f)).Insert(0.1f, Tween::Scale(beams, 1, 0.4f).With(Ease::OutBack)).Insert(0, Tween::Alpha(ground, bgShowAlpha, 0.2f));
     for (const auto& [at, to, seconds] : {std::tuple{0.2f, 0.85f, 0.08f}, {0.28f, 1.23f, 0.08f}, {0.36f, 0.9f, 0.03f}, {0.39f, 1.0f, 0.03f}})
         banner.Insert(at, Tween::ScaleY(bar, to, seconds));
     for (const auto& [at, to, seconds] : {std::tuple{0.1f, Vec2{1.76f, 0.6f}, 0.15f}, {0.25f, Vec2{0.88f, 2}, 0.1f}, {0.35f, Vec2{1.26f, 1}, 0.1f}, {0.45f, Vec2{1, 1}, 0.1f}})
@@ -56,7 +59,7 @@ void StoryUnlockFuncPage::PlayShowAni(const NewStoryUnlockFuncData& function, bo
     light.SetActive(false);
     CommonUtils::SetSprite(box.Need("Icon"), Pictures::Find(function.iconRes));
     box.Need<Text>("Text").SetText(function.name);
-    constexpr float untilCard = 0.6f, untilFlight = 0.8f;
+    constexpr float untilCard = 0.1f, untilFlight = 1.2f;  // it lands while the stripe opens
     Sequence coming(Showing());
     coming.RealTime().Wait(untilCard).AppendCall([&light] {
         light.SetActive(true);
@@ -94,7 +97,7 @@ void StoryUnlockFuncPage::FlyToButton(const NewStoryUnlockFuncData& function) {
 void StoryUnlockFuncPage::DoEndAnim() {
     GameObject &bar = Need("Bar"), &word = Need("Word");
     Sequence banner(Showing());
-    banner.RealTime().Append(Tween::Scale(bar, 1.1f, 0.08f)).Insert(0, Tween::Alpha(Need<Image>("BG"), 0, 0.2f)).Insert(0.2f, Tween::Scale(bar, 0, 0.1f));
+    banner.RealTime().Append(Tween::Scale(bar, 1.1f, 0.08f)).Insert(0, Tween::Alpha(Need<Image>("BG"), 0, 0.2f)).Insert(0.2f, Tween::Scale(bar, 0, 0.1f)).Insert(0, Tween::Scale(Need("Beams"), 0, 0.25f));
     for (const auto& [at, to, seconds] : {std::tuple{0.0f, Vec2{1.47f, 0.78f}, 0.1f}, {0.1f, Vec2{1.05f, 1.68f}, 0.05f}, {0.15f, Vec2{1, 1}, 0.1f}, {0.25f, Vec2{1.86f, 1.86f}, 0.1f}})
         banner.Insert(at, Tween::Scale(word, to, seconds));
     banner.Insert(0.25f, Tween::Alpha(word.GetOrAdd<CanvasGroup>(), 0, 0.1f));

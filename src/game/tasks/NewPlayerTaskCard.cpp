@@ -126,6 +126,9 @@ void NewPlayerTaskBar::UpdateInfo() {
     Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : waits ? "有已完成的任务" : mainTasks.HasTaskCanStart() ? "有新任务" : InProgress());
     Need("Bar/Icon/DoneIcon").SetActive(waits);
     Need("Bar/RD").SetActive(waits || (!task && mainTasks.HasTaskCanStart()));
+    constexpr float gap = 10;
+    const Vec2 place = Object().AnchoredPosition();
+    if (next_) next_->SetAnchoredPosition({place.x + (isThere ? Object().Size().x + gap : 0), next_->AnchoredPosition().y});
     if (isThere && !isShow) DoShowAni();
     isShow = isThere;
 }

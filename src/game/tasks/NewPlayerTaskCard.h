@@ -44,12 +44,14 @@ protected:
 
 class NewPlayerTaskBar : public Component {
 public:
+    void Fields(FieldVisitor& field) override { field("next", next_); }
     void OnCreate() override;
     void UpdateInfo();
 
 private:
     static std::string InProgress();             // what the player is at
     void DoShowAni();
+    Ref<GameObject> next_;                       // stands right of the bar, or in its place
     bool isShow = false;
     Lock aniing;
 };

@@ -8,6 +8,7 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
+#include "engine/Template.h"
 #include "engine/Tween.h"
 #include "ui/menus/UIBase.h"
 
@@ -144,6 +145,19 @@ void BaseTutorialUI::Cover(const std::vector<Hole>& holes) {
         for (const float y : {from.y, to.y}) rows.push_back(std::clamp(y, all.y, all.Top()));
         const float radius = std::min({hole.round, place.width / 2, place.height / 2});
         for (const Vec2 corner : {from, to, Vec2{from.x, to.y}, Vec2{to.x, from.y}}) Corner(corner, place.Center(), radius);
+    }
+    while (rims_.size() < open_.size()) {
+        GameObject* rim = Templates::Instantiate("Story/Rim", &Object());
+        if (!rim) break;
+        rim->SetAsFirstSibling();                    // the hand is in front
+        rims_.emplace_back(rim);
+    }
+    for (std::size_t i = 0; i < rims_.size(); ++i) {
+        constexpr float wide = 3;
+        rims_[i]->SetActive(i < open_.size());
+        if (i >= open_.size()) continue;
+        rims_[i]->SetLocalPosition(open_[i].place.Center());
+        rims_[i]->SetSize(open_[i].place.Size() + Vec2{2 * wide, 2 * wide});
     }
     std::ranges::sort(columns);
     std::ranges::sort(rows);

@@ -59,5 +59,6 @@ private:
     void Corner(Vec2 corner, Vec2 middle, float radius);
     bool Takes(Vec2 point);                        // a tap in the node's space: no hole lets it through
     std::vector<Hole> open_;                       // in the node's space
+    std::vector<Ref<GameObject>> rims_;            // of gold, around them
     bool isAsking_ = false;
 };

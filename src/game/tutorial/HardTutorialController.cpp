@@ -41,7 +41,7 @@ void HardTutorialController::Fields(FieldVisitor& field) {
 }
 
 void HardTutorialController::Init(StoryLessonPage& page) {
-    constexpr float dark = 0.62f;
+    constexpr float dark = 0.6f;
     page_ = &page;
     color = Color::Hex(0x1e1008, 0);
     FadeIn(dark);
@@ -108,7 +108,7 @@ void HardTutorialController::PointAt(const Rect& place) {
         page_->Speak(r, marker);
     }
     const bool isNamed = !DragMode && !stages_[static_cast<std::size_t>(r)].name.empty();
-    std::vector<Hole> holes{{place, std::min(place.width, place.height) / 2, true, isNamed ? target_.get() : nullptr}};
+    std::vector<Hole> holes{{place, 18, true, isNamed ? target_.get() : nullptr}};
     for (const std::string& path : watched)
         if (const GameObject* seen = GameObject::FindInScenes(path)) holes.push_back({WorldRect(*seen), 12, false});
     Cover(holes);

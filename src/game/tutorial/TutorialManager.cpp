@@ -12,10 +12,6 @@
 #include "net/GameKbeManager.h"
 #include "ui/menus/UIManager.h"
 
-void TutorialManager::_UpdateData() {
-    if (GameManager::CurrentScene != Scene::Advanture) SendServerAddSPList();
-}
-
 bool TutorialManager::CheckActToPlay(StoryBeginMark moment) {
     const Story* act = FindTable<StoryLoader>() ? Table<StoryLoader>().GetStory(StoryPeriod) : nullptr;
     auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
@@ -40,12 +36,8 @@ bool TutorialManager::AddDoneStory(const std::string& id) {
     if (CheckStoryDone(id)) return false;
     DoneStoryPeriod->push_back(id);
     if (const Story* act = Table<StoryLoader>().GetStory(id)) currentBeginMark = act->BeginMark;
-    if (GameManager::CurrentScene == Scene::Advanture) AdventureStoryPeriodList.push_back(id);
-    else Report(id);
+    Report(id);                                                    // at once: its reward has been given
     return true;
-}
-void TutorialManager::SendServerAddSPList() {
-    for (const std::string& id : std::exchange(AdventureStoryPeriodList, {})) Report(id);
 }
 
 // --- with the server ---

@@ -16,16 +16,13 @@ class TutorialManager final : public BaseManager {
 public:
     std::string StoryPeriod = "0";                                 // the act due next; none from its end until the server has named another
     std::shared_ptr<std::vector<std::string>> DoneStoryPeriod = std::make_shared<std::vector<std::string>>();  // the player data's own list
-    std::vector<std::string> AdventureStoryPeriodList;             // done on an adventure: the server hears of them afterwards
     StoryBeginMark currentBeginMark = StoryBeginMark::None;        // of the act done last
 
-    void InitData() override { AdventureStoryPeriodList.clear(); }
-    void _UpdateData() override;
+    void InitData() override {}
     bool CheckActToPlay(StoryBeginMark moment);                    // true: the act that is due has begun, show its menu
     static bool Advise(StoryBeginMark moment);                     // to those whom the story has led through all its tasks. True: it is shown
     bool CheckStoryDone(const std::string& id) const;
     bool AddDoneStory(const std::string& id);                      // false: it was done before
-    void SendServerAddSPList();
     void WhenNextIsKnown(const Owner& owner, std::function<void()> call);  // at once when nothing is being asked
 
     // The acts of a part of the game; none when all are done. The first of them with that mark becomes the one that is due.

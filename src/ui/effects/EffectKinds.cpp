@@ -21,6 +21,7 @@ void RegisterEffects() {
     Register<ShakeEffect>("ShakeEffect");
     Register<ShitSmokeVfx>("ShitSmokeVfx");
     Register<VerticalText>("VerticalText");
+    Register<RoundImage>("RoundImage");
     Register<CustomButtonAreaMashedImage>("CustomButtonAreaMashedImage");
     Register<ClipProxy>("ClipProxy");
 }

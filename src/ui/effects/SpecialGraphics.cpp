@@ -85,3 +85,15 @@ void ClipProxy::Draw(Painter& painter) {
 void ClipProxy::DrawAfter(Painter& painter) {
     if (clips_) painter.PopClip();
 }
+
+void RoundImage::Fields(FieldVisitor& field) {
+    Image::Fields(field);
+    field("round", round);
+}
+void RoundImage::Draw(Painter& painter) {
+    if (!sprite || color.a <= 0) return;
+    const Rect rect = Object().GetRect();
+    const float scale = keepAspect ? std::min(rect.width / sprite->size.x, rect.height / sprite->size.y) : 1;
+    const Vec2 size = keepAspect ? sprite->size * scale : rect.Size(), centre = rect.Center();
+    painter.Rounded({centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}, round, sprite, color, material);
+}

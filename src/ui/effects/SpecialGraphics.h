@@ -17,6 +17,14 @@ private:
     Vec2 Place(int index) const;          // the middle of that character
 };
 
+// A picture in a card: its corners are round.
+class RoundImage : public Image {
+public:
+    float round = 14;
+    void Fields(FieldVisitor& field) override;
+    void Draw(Painter& painter) override;
+};
+
 // An image that is touched within its outline only.
 class CustomButtonAreaMashedImage : public Image {
 public:

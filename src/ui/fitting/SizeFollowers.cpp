@@ -78,3 +78,19 @@ void AutoSetContentSize::Arrange() {
     const float width = Object().Size().x;
     if (const Text* text = Get<Text>(); text && maxHeight > 0) Object().SetSize({width, std::max(maxHeight, text->PreferredHeight(width))});
 }
+
+void BoardAsHighAsLists::Fields(FieldVisitor& field) {
+    field("lists", lists);
+    field("least", least);
+}
+void BoardAsHighAsLists::OnLateFrame() {
+    const auto shown = std::ranges::find_if(lists, [](const auto& list) { return list && list->Object().ActiveInHierarchy(); });
+    if (shown == lists.end()) return;
+    const float room = (*shown)->viewport->Size().y - (*shown)->content->Size().y;
+    const float most = std::max(0.0f, Object().Size().y + saved_ - least);
+    const float wanted = std::clamp(saved_ + room, 0.0f, std::min(most, isNew_ ? most : saved_));
+    isNew_ = false;
+    if (wanted == saved_) return;
+    Object().SetSize({Object().Size().x, Object().Size().y + saved_ - wanted});
+    saved_ = wanted;
+}

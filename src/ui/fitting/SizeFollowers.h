@@ -1,5 +1,6 @@
 // Elements that take their size or place from another one.
 #pragma once
+#include "engine/Controls.h"
 #include "engine/Layout.h"
 
 // Covers its parent, or the whole screen, in its own proportions; what is listed keeps its place on it.
@@ -65,4 +66,19 @@ public:
 
 private:
     float maxHeight = 0;                          // of the design
+};
+
+// A board no higher than what its lists hold, and never lower than `least`. While it is open it only grows: a filter moves nothing from
+// under the finger.
+class BoardAsHighAsLists : public Component {
+public:
+    void Fields(FieldVisitor& field) override;
+    void OnEnable() override { isNew_ = true; }
+    void OnLateFrame() override;
+
+private:
+    std::vector<Ref<ScrollView>> lists;           // those on show count
+    float least = 320;
+    float saved_ = 0;                             // lower than the template says
+    bool isNew_ = true;
 };

@@ -4,6 +4,7 @@
 
 #include "core/SceneManager.h"
 #include "engine/Template.h"
+#include "ui/menus/Veil.h"
 
 namespace {
 void WithTopMenu(void (UIManager::*step)()) {
@@ -31,6 +32,7 @@ CommonMenu& FetchPopUp(const PopUpKind& kind) {
         if (!object) throw std::runtime_error("no pop-up \"" + std::string(kind.path) + "\"");
         popUp = &object->Need<CommonMenu>();
         popUp->kind_ = &kind;
+        Veil::Find(*object);
         popUp->InitData();
         if (kind.pauses)
             popUp->InitAction([] { WithTopMenu(&UIManager::PauseTopUIPanel_Main); }, [] { WithTopMenu(&UIManager::ResumeTopUIPanel_Main); });

@@ -14,6 +14,7 @@
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/menus/Veil.h"
 #include "ui/popups/CommonMSGBox.h"
 
 void UIManager::InitData() {
@@ -51,6 +52,7 @@ UIBase* UIManager::GetUIBase(const std::string& name) {
     object.name = name.substr(name.rfind('/') + 1);
     UIBase& menu = object.Need<UIBase>();
     menu.Name_UI = name;
+    Veil::Find(object);
     object.SetActive(false);  // opened by the push
     Guard("InitData of " + name, [&] { menu.DoInitData(); });
     currentMenuDict[name] = &menu;

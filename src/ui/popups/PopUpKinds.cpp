@@ -10,6 +10,7 @@
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIHider.h"
 #include "ui/menus/UINoticeBoxes.h"
+#include "ui/menus/Veil.h"
 #include "ui/popups/BugView.h"
 #include "ui/popups/CommonErrorMenu.h"
 #include "ui/popups/CommonLineTip.h"
@@ -51,6 +52,7 @@ void RegisterPopUps() {
     Register<HoldableButton>("HoldableButton");
     Register<BaseTagMenu>("BaseTagMenu");
     Register<UIHider>("UIHider");
+    Register<Veil>("Veil");
     Register<TimeRemain>("TimeRemain");
     Register<SideUIFit>("SideUIFit");
     Register<FitImage>("FitImage");

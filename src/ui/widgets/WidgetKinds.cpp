@@ -13,6 +13,7 @@
 #include "ui/lists/ScrollPage.h"
 #include "ui/lists/ScrollRectUtils.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/widgets/CountBadge.h"
 
 void RegisterWidgets() {
     using Templates::Register;
@@ -40,4 +41,6 @@ void RegisterWidgets() {
     Register<AlphaButtonClikeMash>("AlphaButtonClikeMash");
     Register<NonDrawGraphic>("NonDrawGraphic");
     Register<BreathTremble>("BreathTremble");
+    Register<BoardAsHighAsLists>("BoardAsHighAsLists");
+    Register<CountBadge>("CountBadge");
 }

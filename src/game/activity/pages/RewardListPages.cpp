@@ -21,7 +21,7 @@
 using State = ActivityRewardItem::State;
 
 void ActivityRewardItem::SetData(const Tier& tier) {
-    constexpr Color titles[] = {Color::Hex(0x9a7a60), Color::Hex(0xfff8e8), Color::Hex(0x5b3a29)};
+    constexpr Color titles[] = {Color::Hex(0x7d5a42), Color::Hex(0xfff8e8), Color::Hex(0x5b3a29)};
     const int state = static_cast<int>(tier.state);
     CommonUtils::SetSprite(Need<Image>("BG"), ResType::ActivityPack, std::string("AT_Button_") + "321"[state]);
     auto& name = Need<Text>("Name");

@@ -7,6 +7,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Template.h"
 #include "game/adventure/SkillManager.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cats/CatClosenessManager.h"
@@ -14,6 +15,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/ItemPictures.h"
+#include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -45,12 +47,15 @@ void ChooseMapMenu::InitData() {
     for (std::size_t i = 0; i < parts.size(); ++i) parts[i]->Need<Button>().OnClick(this, [this, i] { Choose(map, static_cast<int>(i) + 1); });
     OnTap("Content/Team/ChooseCat", [this] { GoChooseCat(); });
     OnTap("Content/Go", [this] { Go(); });
+    Need<Button>("Content/Team/SkillsBtn").OnClick(this, [this] { ShowSkills(); });
+    Need<Button>("SkillList/Close").OnClick(this, [this] { CommonAnimation::HidePanel(Need("SkillList"), nullptr, "DoHideFade"); });
 }
 
 void ChooseMapMenu::DoOnEntering(const Args& args) {
     const std::string level = Arg<std::string>(args, 0).value_or("");
     const std::vector<int> wanted = MyStringUtil::IsStrItemId(level) ? MyStringUtil::SplitString2Int(level, '_') : std::vector<int>();
     team = UsualTeam();
+    Need("SkillList").SetActive(false);
     if (wanted.size() == 2) Choose(wanted[0], wanted[1]);
     else Choose(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId);
 }
@@ -114,6 +119,23 @@ void ChooseMapMenu::ShowTeam() {
     }
     const std::string skills = SkillsOf(team);
     Need<Text>("Content/Team/Skills").SetText(skills.empty() ? "" : "会的本领：" + skills);
+    Need("Content/Team/SkillsBtn").SetActive(!skills.empty());
+}
+
+void ChooseMapMenu::ShowSkills() {
+    Need("SkillList").SetActive(true);                 // its list wakes up
+    GameObject& list = *Need<ScrollView>("SkillList/Board/List").content;
+    for (GameObject* old : list.Children()) old->DestroyNow();
+    for (const int cat : team)
+        for (const SkillInstance& skill : SkillManager::GetCatSkills(cat)) {
+            const SkillBase& base = *SkillManager::GetSkillBase(skill._SkillBaseId);
+            GameObject& row = *Templates::Instantiate("Adventure/Skill", &list);
+            row.Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(cat)));
+            row.Need<Text>("Name").SetText(base._SkillName);
+            row.Need<Text>("When").SetText(base._SkillType == SkillType::Card ? "牌局里喂它：" + base._UselessDetail : base._UselessDetail);
+            row.Need<Text>("What").SetText(base._Describe);
+        }
+    CommonAnimation::ShowPanel(Need("SkillList"), nullptr, "DoShowFade");
 }
 
 void ChooseMapMenu::GoChooseCat() {

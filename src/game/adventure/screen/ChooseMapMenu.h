@@ -12,6 +12,7 @@ private:
     void Choose(int newMap, int newPart);
     void ShowFoes();
     void ShowTeam();
+    void ShowSkills();                                 // who can do what, and when
     void GoChooseCat();
     void Go();
     int map = 1, part = 1;

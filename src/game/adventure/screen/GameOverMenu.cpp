@@ -1,6 +1,7 @@
 #include "game/adventure/screen/GameOverMenu.h"
 
 #include "core/Const.h"
+#include "core/ItemType.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "game/adventure/screen/UIAdvanture.h"
@@ -12,9 +13,13 @@
 AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<int, GrowResult> growth)
     : isWin(run.IsGameWin()), closeness(closeness), growth(std::move(growth)), place(run.Adv().CurLevel().name + " · " + run.Adv().Setting().name), cats(AdvManager::TeamMembers) {
     for (const std::string& recipe : run.BagRecipe()) finds.emplace_back(AdvPoolItem::Find(recipe).GetShownId(), 1);
+    const auto isPiece = [](const std::string& id) { return id.starts_with(std::to_string(static_cast<int>(ItemType::Collection)) + "_"); };
+    for (const auto& [id, count] : run.BagItemTotalAmount())
+        if (isPiece(id)) finds.emplace_back(id, count);
     if (run.MoneyCount) finds.emplace_back(Const::GoldId, run.MoneyCount);
     if (run.GoldCount) finds.emplace_back(Const::CrystalId, run.GoldCount);
-    for (const auto& [id, count] : run.BagItemTotalAmount()) finds.emplace_back(id, count);
+    for (const auto& [id, count] : run.BagItemTotalAmount())
+        if (!isPiece(id)) finds.emplace_back(id, count);
 }
 
 void GameOverMenu::InitData() {

@@ -26,6 +26,7 @@
 #include "game/tutorial/TutorialManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/popups/WaitingMenu.h"
 
 namespace {
 constexpr int loadingScene = 4;
@@ -165,7 +166,7 @@ void UIAdvanture::OnFrame() {
 
 bool UIAdvanture::IsCovered() const {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
-    return isUnderMenu || (stories && stories->isPlayingStory);
+    return isUnderMenu || (stories && stories->isPlayingStory) || PopUp<WaitingMenu>().IsShowing();
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();

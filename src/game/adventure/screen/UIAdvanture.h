@@ -50,6 +50,7 @@ public:
     // --- what the run tells ---
     void Hurt(const std::string& text) override;
     void CatsGetHurtReact() override;
+    void CatsStartle() override { PlayOnce("Shock"); }
     void ShowBossWarning() override;
     void GameOver(bool win) override;
     bool Boom(const std::vector<std::string>& itemIds) override;
@@ -79,7 +80,7 @@ private:
     void PlayOnce(const std::string& animation);        // then on as before
     void Tap(InteractableItem& item);
     void OnClickSuccess();                              // the cats love it
-    bool IsCovered() const;                             // by another menu, a message or a story
+    bool IsCovered() const;                             // by another menu, a story, or while the server is away
     bool CanTouchRoad() const;
     void OpenPause();
     void Float(const char* place, const std::string& text);

@@ -113,18 +113,22 @@ Routine LitterPanel::Shake(const BarValue& zone) {
     ShowWord(zone.score);
     Say(nowTurns + 1 == turnsMax && nowScore + zone.score < passLimit ? "emo_nervous#呜呜呜...." : zone.say);
     GameObject &shovel = Need("Shovel"), &clump = Need("Clump");
-    const float rest = shovel.AnchoredPosition().y;
+    const float rest = shovel.AnchoredPosition().y, lies = clump.AnchoredPosition().y;
+    const float before = static_cast<float>(nowScore), after = zone.score > 0 ? static_cast<float>(std::min(passLimit, nowScore + zone.score)) : 0;
+    constexpr int shakes = 4;
+    constexpr float each = 0.45f;
+    Sequence(this).Append(Tween::Value(this, before, after, shakes * each, [this](float score) { ShowScore(score); }));
     Need<Particles>("Sand").Play();
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < shakes; ++i) {
         Sound("DorAderorozo/cd_cleanShit_2");
         Sequence(&shovel).Append(Tween::MoveY(shovel, rest + 34, 0.2f)).Append(Tween::MoveY(shovel, rest, 0.2f));
-        co_await Seconds(0.45f);
+        Sequence(&clump).Append(Tween::MoveY(clump, lies + 48, 0.22f).With(Ease::OutQuad)).Append(Tween::MoveY(clump, lies, 0.2f).With(Ease::InQuad));
+        co_await Seconds(each);
     }
     Need<Particles>("Sand").Stop();
     constexpr int half = 4, kinds = 3;
     if (nowScore <= half && nowScore + zone.score > half) clump.Need<Image>().SetSprite(Pictures::Find("CatHouse/clump_" + std::to_string(Random::Range(1, kinds + 1))));  // so that's what it was
-    const float before = static_cast<float>(nowScore), after = zone.score > 0 ? static_cast<float>(std::min(passLimit, nowScore + zone.score)) : 0;
-    Sequence(&clump).Append(Tween::Scale(clump, std::max(0.0f, 1 - after / passLimit), 0.3f)).Join(Tween::Value(this, before, after, 0.3f, [this](float score) { ShowScore(score); }));
+    Sequence(&clump).Append(Tween::Scale(clump, std::max(0.0f, 1 - after / passLimit), 0.3f));
     co_await Seconds(0.4f);
 }
 

@@ -66,6 +66,7 @@ void BaseCollectPlayManager::InitData() {
     add(curLevelData.seesaw.has_value(), seesawMethon);
     CreatePreResult();
     for (const auto& methon : allMethons) methon->CreatePre();
+    shown_ = Count();
     events_.clear();                                  // a screen that opens looks at the board itself
     beat_ = 0;
 }
@@ -141,15 +142,47 @@ int BaseCollectPlayManager::FoundFeet(bool byBoss) const {
                             }).size());
 }
 
+BoardCounts BaseCollectPlayManager::Count() const {
+    BoardCounts counts{FoundFeet(false), FoundFeet(true), std::vector<BoardCounts::Group>(curLevelData.groupList.size())};
+    if (curLevelData.IsGroupLevel()) {
+        counts.mine = counts.boss = 0;
+        for (const auto& tile : tiles) {
+            const bool isBoss = tile->occupationTypeEnum == OccupationType::BOSS, isMine = tile->occupationTypeEnum == OccupationType::Player;
+            // Against a boss whatever is open and not his is the player's, also what belongs to no group.
+            const bool isFound = tile->isOpen && tile->openTileEnum != OpenTileEnum::FailOpen && tile->openTileEnum != OpenTileEnum::Win;
+            counts.boss += isBoss;
+            counts.mine += curLevelData.IsBossLevel() ? isFound && !isBoss : isMine;
+            if (tile->groupID < 0) continue;
+            BoardCounts::Group& group = counts.groups.at(static_cast<std::size_t>(tile->groupID));
+            group.hidden += tile->Hides(CatFoot);
+            group.mine += isMine;
+            group.boss += isBoss;
+        }
+    }
+    if (curLevelData.seesaw)
+        for (const BaseNewTile* foot : Hidden(CatFoot)) ++(SeesawMethon::IsFirstHalf(curLevelData, *foot) ? counts.firstHalf : counts.secondHalf);
+    return counts;
+}
+void BaseCollectPlayManager::ShowCounts() {
+    if (!curLevelData.IsGroupLevel() && !curLevelData.IsBossLevel() && !curLevelData.seesaw) return;
+    BoardCounts now = Count();
+    if (now == shown_) return;
+    shown_ = std::move(now);
+    Show({.kind = Counts, .counts = std::make_shared<const BoardCounts>(shown_)});
+}
+
 // --- the player's moves ---
 
 bool BaseCollectPlayManager::CanTap(const BaseNewTile& tile) const {
     return !tile.isOpen && !CheckGameOver() && CheckStep() && !CheckTileInWater(tile) && !tile.IsGuarded();
 }
 
+void BaseCollectPlayManager::Poke(BaseNewTile& tile) {
+    if (!tile.isOpen && tile.IsGuarded() && !CheckGameOver() && !CheckTileInWater(tile)) Show({.kind = BoardEventKind::Poke, .tile = tile.id});
+}
 bool BaseCollectPlayManager::OnClickTile(BaseNewTile& tile) {
     if (!CanTap(tile)) {
-        if (!tile.isOpen && tile.IsGuarded() && !CheckGameOver() && !CheckTileInWater(tile)) Show({.kind = Poke, .tile = tile.id});
+        Poke(tile);
         return false;
     }
     Draws().AddPlayer(0, tile.col, tile.row, "");

@@ -55,6 +55,7 @@ public:
     bool CanTap(const BaseNewTile& tile) const;       // it would cost a step
     bool OnClickTile(BaseNewTile& tile);              // false: refused, or it only woke a creature
     static constexpr const char *StepItem = "11_1", *XRayItem = "11_2", *BoomItem = "11_3";
+    void Poke(BaseNewTile& tile);                     // its guard only twitches
     void UseItem(const std::string& itemID, BaseNewTile* tile);  // costs no step; some need a tile
     void Continue(int steps, int hp);                 // after a loss
     bool PlayBack();                                  // the next move of a recorded game; false: there is none
@@ -89,16 +90,23 @@ public:
 
     int leftStep = 0, leftCatFoot = 0, comboCount = 0, playerHP = 0, playerMaxHp = 0;
     int FoundFeet(bool byBoss) const;                 // open ones, but for those that were only shown at the end
+    BoardCounts Count() const;
     int GetLeftOccupationNum() const;                 // of a board of groups: tiles still to be won
     int Area(OccupationType owner, int groupID = -1) const;
 
-    std::vector<BoardEvent> TakeEvents() { return std::exchange(events_, {}); }
+    std::vector<BoardEvent> TakeEvents() {
+        ShowCounts();
+        return std::exchange(events_, {});
+    }
 
     // --- for the rules ---
     CGRecodingManager& Draws() const { return CGRecodingManager::Instance(); }
     BaseNewTile* DrawTile(const TileList& list, const char* source) const;  // null: of nothing
     void Show(BoardEvent event);
-    void NextBeat() { ++beat_; }
+    void NextBeat() {
+        ShowCounts();
+        ++beat_;
+    }
     void SetResult(BaseNewTile& tile, ResultData result) { tile.resultData = std::make_unique<ResultData>(std::move(result)); }
     bool TryAddTileType(BaseNewTile& tile, std::unique_ptr<TileTypeData> type);  // false: it can't stand there
     void RemoveType(BaseNewTile& tile, TileTypeEnum kind);
@@ -135,6 +143,7 @@ private:
     BoardEvent LookOf(const BaseNewTile& tile, BoardEventKind kind) const;
     TileList LinesOf(const BaseNewTile& tile, TwoWayDirEnum axis) const;
     void FreeTheWay();
+    void ShowCounts();                                // when they have changed
 
     const CollectMapOnceLevelData& curLevelData;
     CollectLevelRun& run;
@@ -145,5 +154,6 @@ private:
     MonsterMethon* monsterMethon = nullptr;
     SeesawMethon* seesawMethon = nullptr;
     std::vector<BoardEvent> events_;
+    BoardCounts shown_;
     int beat_ = 0, creatures_ = 0, hintCount_ = 0;
 };

@@ -2,6 +2,7 @@
 // belongs to one beat happens together, the next one waits until it is over. An event tells all that is to be seen, since by the time it
 // is shown the board has gone on.
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -35,7 +36,20 @@ enum class BoardEventKind {
     BossTurn,    // it thinks; number: what it says of its choice
     BossPaw,     // on `tile`
     BossSteps,
+    Counts,      // counts: what both sides have by now
     End          // number: CollectGameEndStateEnum
+};
+
+// What is counted beside a board.
+struct BoardCounts {
+    int mine = 0, boss = 0;              // feet found; on a board of groups, tiles won
+    struct Group {
+        int hidden = 0, mine = 0, boss = 0;  // feet, tiles
+        bool operator==(const Group&) const = default;
+    };
+    std::vector<Group> groups;
+    int firstHalf = 0, secondHalf = 0;   // of a seesaw: feet that are still hidden there
+    bool operator==(const BoardCounts&) const = default;
 };
 
 struct BoardEvent {
@@ -49,4 +63,5 @@ struct BoardEvent {
     Cell cell{};
     int axis = 0, way = -1;  // way: -1, a hint that counts
     std::string itemID{};
+    std::shared_ptr<const BoardCounts> counts{};
 };

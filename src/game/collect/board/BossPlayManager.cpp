@@ -55,8 +55,8 @@ CollectGameEndStateEnum BossPlayManager::Judge() {
     const bool isStuck = !CheckStep() && !CanBossPlay();
     if (Map().IsGroupLevel()) {
         if (!isStuck && !Closed().empty()) return Normal;
-        const int boss = Area(OccupationType::BOSS);
-        return Tiles([](const BaseNewTile& tile) { return tile.isOpen; }).size() >= 2 * static_cast<std::size_t>(boss) ? Win : Lose;
+        const BoardCounts counts = Count();
+        return counts.mine >= counts.boss ? Win : Lose;
     }
     if (leftCatFoot >= 1 && !isStuck) return Normal;
     return FoundFeet(false) > FoundFeet(true) ? Win : Lose;

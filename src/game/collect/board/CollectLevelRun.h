@@ -26,6 +26,10 @@ public:
     std::string ClickFPExploreRwds();                            // of the foot that was just found
     void CollectMaterial(const std::string& itemID);
     const Counts& AllRewardList() const { return allRewardList; }
+    Counts ShareOf(int board) const {                            // what that one can drop, and how many of each
+        const auto share = allLevelRoundRwdItemDic.find(board);
+        return share == allLevelRoundRwdItemDic.end() ? Counts() : share->second;
+    }
     int GetGoldRwdAmount() const { return BonusReward.GetAmountOfType(CurrencyKind::Gold) + CumulateCollectMoney.GetAmountOfType(CurrencyKind::Gold); }
     Counts CumulateCollectMaterial;
     CombinCurrencyUnit CumulateCollectMoney, BonusReward;

@@ -166,28 +166,21 @@ void MummyMethon::EnterMethon(BaseNewTile*) {
     EachCreature(board, TileTypeEnum::Mummy, [&](BaseNewTile& tile, TileTypeData& type) {
         const bool moves = Tick(type);
         if (moves) DoMove(tile);
-        else CheckAutoKill(tile);
+        else CheckAutoKill(tile, false);
     });
 }
 void MummyMethon::DoMove(BaseNewTile& tile) {
     const Walk walk = GetMoveTileList(tile);
     TileTypeData& type = *tile.Type(TileTypeEnum::Mummy);
-    if (walk.path.empty()) return CheckAutoKill(tile);
+    if (walk.path.empty()) return CheckAutoKill(tile, true);
     type.moveDirection = type.pattern == static_cast<int>(MummyTypeEnum::AroundRandom) ? DrawDirection(MummyTypeEnum::AroundRandom) : walk.direction;
     for (BaseNewTile* passed : walk.path)
         if (passed->isOpen) board.FilpTile(*passed);
     Carry(board, tile, *walk.path.back(), TileTypeEnum::Mummy, walk.isCrash);
     ShowClock(board, type);
 }
-void MummyMethon::CheckAutoKill(BaseNewTile& tile) {
-    const TileTypeData& type = *tile.Type(TileTypeEnum::Mummy);
-    ShowClock(board, type);
-    const auto closed = board.Closed();
-    const bool turnsBack = type.pattern < static_cast<int>(MummyTypeEnum::Around);  // and knows no other way
-    const bool isStuck = std::ranges::none_of(wayStep, [&](Cell way) {
-        if (turnsBack && way != type.moveDirection && way != Cell{0, 0} - type.moveDirection) return false;
-        const BaseNewTile* next = board.GetTile(tile.At() + way);
-        return next && !next->IsGuarded() && !next->Type(TileTypeEnum::Ball);
-    });
-    if ((isStuck && tile.Hides(CatFoot)) || std::ranges::all_of(closed, &BaseNewTile::IsGuarded)) board.Kill(tile);
+// Where it found no tile to stand on, it would guard its foot for ever.
+void MummyMethon::CheckAutoKill(BaseNewTile& tile, bool isStuck) {
+    ShowClock(board, *tile.Type(TileTypeEnum::Mummy));
+    if ((isStuck && tile.Hides(CatFoot)) || std::ranges::all_of(board.Closed(), &BaseNewTile::IsGuarded)) board.Kill(tile);
 }

@@ -63,7 +63,7 @@ private:
     Cell DrawDirection(MummyTypeEnum pattern) const;
     Cell Bounce(const BaseNewTile& tile, MummyTypeEnum pattern, Cell direction) const;
     Walk GetMoveTileList(const BaseNewTile& tile) const;
-    void CheckAutoKill(BaseNewTile& tile);
+    void CheckAutoKill(BaseNewTile& tile, bool isStuck);
     void DoMove(BaseNewTile& tile);
 };
 class TrainMethon : public BaseCollectPlayMethon {
@@ -98,12 +98,14 @@ public:
     void CreatePre() override;                     // which half begins under water
     void EnterMethon(BaseNewTile* opened) override;
     bool IsInWater(const BaseNewTile& tile) const;
+    static bool IsFirstHalf(const CollectMapOnceLevelData& map, const BaseNewTile& tile);  // the left or upper one
     void Tip(bool forGood);
     bool IsFrozen() const { return freeze; }
     int Half() const;                              // the one under water: 0 left, 1 right, 2 up, 3 down
 
 private:
     void Tell() const;
+    int Limit() const;                             // steps on the dry half until it tips
     bool isFirstUnder = false, freeze = false;     // the left or upper half
     int leftOrTopCurStep = 0, rightOrDownCurStep = 0;
 };

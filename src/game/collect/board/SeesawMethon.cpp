@@ -6,10 +6,11 @@
 void SeesawMethon::CreatePre() {
     isFirstUnder = board.Draws().DrawChance(50, map.seesaw->seesawType == SeesawType::UpAndDown ? "跷跷板上下初始位置" : "跷跷板左右初始位置");
 }
-bool SeesawMethon::IsInWater(const BaseNewTile& tile) const {
-    const bool isFirst = map.seesaw->seesawType == SeesawType::UpAndDown ? tile.row < map.row / 2 : tile.col < map.col / 2;
-    return isFirst == isFirstUnder;
+bool SeesawMethon::IsFirstHalf(const CollectMapOnceLevelData& map, const BaseNewTile& tile) {
+    return map.seesaw->seesawType == SeesawType::UpAndDown ? tile.row < map.row / 2 : tile.col < map.col / 2;
 }
+bool SeesawMethon::IsInWater(const BaseNewTile& tile) const { return IsFirstHalf(map, tile) == isFirstUnder; }
+int SeesawMethon::Limit() const { return isFirstUnder ? map.seesaw->rightOrDownUpdataStep : map.seesaw->leftOrUpUpdataStep; }
 
 void SeesawMethon::EnterMethon(BaseNewTile* opened) {
     if (!opened || IsInWater(*opened)) return;         // nobody tapped, or a swap of this turn has drowned it
@@ -22,12 +23,11 @@ void SeesawMethon::EnterMethon(BaseNewTile* opened) {
     }
     if (isDryOpen && !freeze) return Tip(true);        // the half that is done goes under for good
     int& steps = isFirstUnder ? rightOrDownCurStep : leftOrTopCurStep;
-    const int limit = isFirstUnder ? map.seesaw->rightOrDownUpdataStep : map.seesaw->leftOrUpUpdataStep;
-    const bool isDue = ++steps >= limit;
-    if (isDue) steps = 0;
-    if (isDue && !freeze) Tip(false);
-    board.Show({.kind = BoardEventKind::Beat, .number = isDue ? (isFirstUnder ? map.seesaw->rightOrDownUpdataStep : map.seesaw->leftOrUpUpdataStep) : limit - steps,
-                .flag = isDue && !freeze, .rule = LevelRule::Seesaw});
+    if (++steps >= Limit()) {
+        steps = 0;
+        if (!freeze) return Tip(false);
+    }
+    board.Show({.kind = BoardEventKind::Beat, .number = Limit() - steps, .rule = LevelRule::Seesaw});
 }
 
 void SeesawMethon::Tip(bool forGood) {
@@ -35,6 +35,7 @@ void SeesawMethon::Tip(bool forGood) {
     isFirstUnder = !isFirstUnder;
     freeze = freeze || forGood;
     Tell();
+    if (!freeze) board.Show({.kind = BoardEventKind::Beat, .number = Limit(), .flag = true, .rule = LevelRule::Seesaw});
 }
 int SeesawMethon::Half() const { return (map.seesaw->seesawType == SeesawType::UpAndDown ? 2 : 0) + (isFirstUnder ? 0 : 1); }
 void SeesawMethon::Tell() const { board.Show({.kind = BoardEventKind::Water, .number = Half(), .flag = freeze}); }

@@ -64,6 +64,14 @@ void EditorMapManager::InitData() {
     });
     OnTap("Tools/Template", [this] { UseTemplate(); });
     OnTap("Tools/Save", [this] { SaveFile(); });
+    Need<InputField>("Map").onSubmit.Add(this, [this](const std::string& name) {
+        if (name != name_ && !Load(name)) SceneManager::ShowCommonLineTip("没有这张地图：" + name);
+        Show();
+    });
+    Need<InputField>("Steps").onSubmit.Add(this, [this](const std::string& steps) {
+        mapItemList[shown_].trainUpdateStep = std::max(1, std::atoi(steps.c_str()));
+        Show();
+    });
     OnTap("Test/AI", [this] {
         CollectAiTestInitSetting& setting = CollectAiTestInitSetting::Instance();
         setting.AILevel = setting.AILevel % 4 + 1;
@@ -79,17 +87,24 @@ void EditorMapManager::InitData() {
     OnTap("Test/Play", [this] { Test(); });
 }
 void EditorMapManager::DoOnEntering(const Args& args) {
-    name_ = Arg<std::string>(args, 0).value_or("Main/1_13");
-    map_ = Json::parse(Files::ReadContent("levels/" + name_ + ".json").value_or("{}"));
+    if (!Load(Arg<std::string>(args, 0).value_or("Main/1_13"))) return DoExit();
+    Show();
+}
+bool EditorMapManager::Load(const std::string& name) {
+    const Json map = Json::parse(Files::ReadContent("levels/" + name + ".json").value_or("{}"));
+    if (map["boards"].size() == 0) return false;
+    name_ = name;
+    map_ = map;
     mapItemList.clear();
     for (const Json& board : map_["boards"]) mapItemList.emplace_back(board);
     shown_ = 0;
-    if (mapItemList.empty()) return DoExit();
-    Show();
+    return true;
 }
 
 void EditorMapManager::Show() {
-    Need<Text>("Title").SetText(name_ + "  " + std::to_string(shown_ + 1) + "/" + std::to_string(mapItemList.size()));
+    Need<InputField>("Map").SetSilently(name_);
+    Need<InputField>("Steps").SetSilently(std::to_string(mapItemList[shown_].trainUpdateStep));
+    Need<Text>("Title").SetText(std::to_string(shown_ + 1) + "/" + std::to_string(mapItemList.size()));
     Need("Tools/Train/On").SetActive(isTrain_);
     Need<Text>("Test/AI/Text").SetText(CollectAiTestInitSetting::Instance().GetAIDes());
     Need<Text>("Test/Ghost/Text").SetText(CollectAiTestInitSetting::Instance().GetGhostAIDes());

@@ -1,7 +1,7 @@
 // For who makes levels: shows the boards of a map, takes tiles away and lays the train's track. The new map lies among the player's files.
 // The automatic player tries a board a hundred times and tells how many games it has won.
 //
-//     ./dev run --do "login; open EditorMapManager"      with {"Main/1_13"} that map
+//     ./dev run --do "login; open EditorMapManager"      its name, "Main/1_13", can be typed; {"Main/1_13"} opens that one
 #pragma once
 #include <string>
 #include <vector>
@@ -32,6 +32,7 @@ public:
     void UseTemplate();                                  // the next one of levels/Templates, which is a map like any other: its shape and track
 
 private:
+    bool Load(const std::string& name);
     void Show();
     void Test();
     std::string name_;

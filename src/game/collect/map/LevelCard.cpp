@@ -6,6 +6,7 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/board/CollectMapData.h"
@@ -58,6 +59,7 @@ void LevelCard::ShowCat(const BaseCollectLevelData& level) {
     const bool isMine = Data<PlayerCatsData>().CheckCat(level.GetDropCatID());
     for (const char* part : {"CatHead", "Unkonw"}) cat.Need<Image>(part).SetSprite(face);
     cat.Need("Unkonw").SetActive(!isMine);
+    CommonUtils::SetUnknownCat(cat.Need<Image>("Unkonw"), Color::Hex(0xc4a78c));
     cat.SetRotation(0);
     if (!isMine) levelCatSeq = Sequence(&cat).Append(Tween::Rotate(cat, 6, 0.2f)).Append(Tween::Rotate(cat, -7, 0.15f)).Append(Tween::Rotate(cat, 0, 0.15f)).Wait(0.8f).Loops(-1);
 }

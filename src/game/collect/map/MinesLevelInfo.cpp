@@ -29,7 +29,7 @@ void MinesLevelInfo::ClickSwitchBtn() {
 void MinesLevelInfo::Slide(bool in, std::function<void()> done) {
     Tweens::Kill(Object());
     aniing = true;
-    const float away = showPosition_x + (Object().Pivot().x > 0.5f ? 1.0f : -1.0f) * -Need("Content").Size().x;
+    const float away = showPosition_x + (Object().Pivot().x > 0.5f ? 1.0f : -1.0f) * Need("Content").Size().x;  // out of the screen, but for its tab
     Need("Content").SetActive(true);
     Object().SetAnchoredPosition({in ? away : showPosition_x, Object().AnchoredPosition().y});
     Need("SwitchBtn/Icon").SetLocalScale({in ? -1.0f : 1.0f, 1});

@@ -21,14 +21,14 @@
 #include "game/collect/map/MinesLevelRollMenu.h"
 #include "game/collect/mopup/MopUpPlayerData.h"
 #include "game/items/AutoRestoreManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/RewardItem.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/tables/CommonDataLoader.h"
-
-#include "game/items/CommonShowRewardMenu.h"
-#include "game/items/RewardItem.h"
+#include "net/GameHttpManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
@@ -104,6 +104,13 @@ void MinesLevelMenu::DoOnResuming() {
     UpdateTopInfo();
 }
 
+void MinesLevelMenu::DoOnNewData() {
+    UpdateSwitchBtnInfo();
+    UpdateTopInfo();
+    if (mode_ == Mode::Activity) Need<MinesActivityContent>("Content_Activity").UpdateAllInfo();
+    else UpdateBottomInfo();
+}
+
 CollectGameLevel MinesLevelMenu::CheckArgs(const Args& args) const {
     CollectGameLevel chosen = Progress().GetLatestUnlockLevel(Main).value_or(CollectGameLevel(Main, 1, 1));
     const std::string request = Arg<std::string>(args, 0).value_or("");
@@ -147,8 +154,8 @@ void MinesLevelMenu::UpdateSwitchBtnInfo() {
     Need("TopInfo/SwitchBtn/BtnState_1").SetActive(!isMain);
     Need("TopInfo/SwitchBtn/BtnState_2").SetActive(isMain && NewStoryLoader::CheckIsFuncUnlockWithKey("GoActivity"));
     Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && NewStoryLoader::CheckIsFuncUnlockWithKey("MopUp/MopUpMenu"));
-    const int free = Table<MopUpLoader>().freeCount;
-    Need("MopUpBtn/RD").SetActive(Data<MopUpPlayerData>().curCount < free);
+    const auto& sweeps = Data<MopUpPlayerData>();
+    Need("MopUpBtn/RD").SetActive(sweeps.curCount < std::min(Table<MopUpLoader>().freeCount, sweeps.GetMaxCount()));
     for (const char* button : {"SetCatListBtn", "OpenConfigCatInfoMenuBtn", "TipBtn"}) Need(button).SetActive(isMain);
 }
 
@@ -185,6 +192,8 @@ void MinesLevelMenu::Go(GameObject& button) {
     const Lock::Hold hold = going_.TryTake();
     const BaseCollectLevelData* level = LevelData();
     if (!hold || !level) return;
+    const bool isDaily = level->collectGameLevel.collectType == Activity;
+    if (isDaily && level->collectGameLevel.collectLevel != DateUtils::GetWeekDayNowToInt() && !GameHttpManager::GetInstance().IsCrabOpen()) return DoOnNewData();  // it was yesterday's
     if (Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum) DoTicketJumpAni(level->priceItemID);
     LevelTickets::Pay(*level, Showing(), hold, {Need(level->priceItemID == "1_2" ? "TopInfo/TicketInfo_2/Icon" : "TopInfo/TicketInfo_1/Icon"), button, [this, &button] {
         FMODSoundPlayer::JustPlayOneShot("event:/Indoor/ChooseLevel/enterLevel3");
@@ -286,7 +295,7 @@ void MinesLevelMenu::UpdateTicket() {
     Need<Text>("TopInfo/TicketInfo_1/Text").SetText(Tickets().GetTicketItemNumStr());
     Need<Image>("TopInfo/TicketInfo_1/Val_Slider").fillAmount = Tickets().GetTicketItemTimePercent();
     Need<Text>("TopInfo/TicketInfo_1/TipNode/Text").SetText(Tickets().GetTicketRestoreMin() + ":" + Tickets().GetTicketRestoreSec());
-    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_4")));
+    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_2")));
 }
 void MinesLevelMenu::TapTicket() {
     GameObject& tip = Need("TopInfo/TicketInfo_1/TipNode");
@@ -306,7 +315,7 @@ void MinesLevelMenu::DoTicketJumpAni(const std::string& ticketID) {
     icon.SetRotation(0);
     Sequence rock(&icon);
     for (const auto& [angle, seconds] : {std::pair(6.0f, 0.2f), {-7.0f, 0.2f}, {4.0f, 0.15f}, {-3.0f, 0.15f}, {0.0f, 0.1f}}) rock.Append(Tween::Rotate(icon, angle, seconds));
-    Need<Text>("WaringTip/Word").SetText(ticketID == "1_1" ? "车票不够啦" : "特快车票不够啦");
+    Need<Text>("WaringTip/Word").SetText(RewardItem(RewardType::Item, ticketID, 1).GetRwdItemName() + "不够啦");
     Warn("WaringTip");
 }
 void MinesLevelMenu::Warn(const char* name) {

@@ -21,6 +21,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnResuming() override;
+    void DoOnNewData() override;                                  // another day has other daily levels
 
     // --- what is chosen ---
     CollectGameLevel nowSelectCollectGameLevel;

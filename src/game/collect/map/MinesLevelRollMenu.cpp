@@ -35,7 +35,9 @@ void MinesPageLevelItem::InitData(MinesLevelMenu& menu, const BaseCollectSetting
     Need<Text>("Place/Level").SetText(std::to_string(level.pageID) + "-" + std::to_string(level.levelID));
     Need<Text>("Place/Level").color = ColourOf(setting.collectType);
     Need<Button>("Place/Btn").OnClick(this, [this] { ClickBtn(); });
-    Need<Button>("Place/UnLockTip_1").OnClick(this, [] {
+    Need<Button>("Place/UnLockTip_1").OnClick(this, [this] {
+        const BaseLevelDataUnlock* rule = MinesLevelMenu::Progress().GetLockRule(level_->collectGameLevel);
+        if (rule && rule->Kind() == BaseDataUnlockReqEnum::Cat) return SceneManager::ShowCommonLineTip(rule->GetString());
         if (SceneManager::HasMenu("NewPlayerTaskDescribeMenu")) SceneManager::GetInstance().PushUIPanel("NewPlayerTaskDescribeMenu");
     });
     DrawLine(setting, index);

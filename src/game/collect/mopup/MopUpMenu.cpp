@@ -80,6 +80,10 @@ void MopUpMenu::DoOnEntering(const Args&) {
     Data<MopUpPlayerData>().ReqRefreshTime(Showing(), [this](const Json&) { if (Need("RightContent").ActiveSelf()) ShowList(); });
 }
 
+void MopUpMenu::DoOnNewData() {
+    if (Need("RightContent").ActiveSelf()) ShowList();
+}
+
 // --- the cats ---
 
 void MopUpMenu::InitCatSpine() {

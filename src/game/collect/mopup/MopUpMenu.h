@@ -14,6 +14,7 @@ class MopUpMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override;                     // another day
 
 private:
     // --- the cats ---

@@ -94,14 +94,15 @@ void BoardScreen::AddCreature(const BaseNewTile& tile, const TileTypeData& type)
     node.Need("Arrow").SetActive(isMummy);
     if (!isMummy) node.Need<Image>("Ways").SetSprite(Pictures::Find(Numbered("Collect/ways_", type.pattern)));
     node.Need("Clock").SetActive(type.updateStep >= 2);
-    creatures_[type.id] = &node;
+    node.Need<Text>("Arrow/Num").SetText(std::to_string(type.moveStep));
+    creatures_[type.id] = {&node, tile.id, type.moveStep};
     Show({.kind = Clock, .id = type.id, .number = type.updateStep, .cell = type.moveDirection});
 }
 
 // --- playing what has happened ---
 
-Routine BoardScreen::Play() {
-    const std::vector<BoardEvent> events = board_->TakeEvents();
+Routine BoardScreen::Play() { return Play(board_->TakeEvents()); }
+Routine BoardScreen::Play(std::vector<BoardEvent> events) {
     for (std::size_t i = 0; i < events.size();) {
         float longest = 0;
         for (const int beat = events[i].beat; i < events.size() && events[i].beat == beat; ++i) {
@@ -116,7 +117,7 @@ Routine BoardScreen::Play() {
 float BoardScreen::Show(const BoardEvent& event) {
     const auto creature = [&]() -> GameObject* {
         const auto found = creatures_.find(event.id);
-        return found == creatures_.end() ? nullptr : found->second.Get();
+        return found == creatures_.end() ? nullptr : found->second.node.Get();
     };
     switch (event.kind) {
         case Open: return Uncover(event);
@@ -139,11 +140,10 @@ float BoardScreen::Show(const BoardEvent& event) {
         case HintGone: TileNode(event.tile).Need("Hint").SetActive(false); return 0;
         case BallHit: return PopBalloon(event);
         case Poke:
-            for (const auto& [id, node] : creatures_)
-                if (node && board_->GetTileById(event.tile)->At() == places_[static_cast<std::size_t>(event.tile)] &&
-                    std::ranges::any_of(board_->GetTileById(event.tile)->tileTypeList, [id = id](const auto& type) { return type->id == id; })) {
-                    node->Need<SkeletonGraphic>("Body").Play(0, "Tap", false);
-                    node->Need<SkeletonGraphic>("Body").Queue(0, "Idle", true);
+            for (const auto& [id, guard] : creatures_)
+                if (guard.node && guard.tile == event.tile) {
+                    guard.node->Need<SkeletonGraphic>("Body").Play(0, "Tap", false);
+                    guard.node->Need<SkeletonGraphic>("Body").Queue(0, "Idle", true);
                 }
             Sound("balloon");
             return 0;
@@ -151,7 +151,7 @@ float BoardScreen::Show(const BoardEvent& event) {
             if (GameObject* node = creature()) {
                 node->Need<Text>("Clock/Num").SetText(std::to_string(event.number));
                 for (int way = 0; way < 8; ++way)
-                    if (wayStep[way] == event.cell) Sequence(node).Append(Tween::Rotate(node->Need("Arrow"), arrowTurn[way], 0.2f));
+                    if (wayStep[way] == event.cell) Sequence(node).Append(Tween::Rotate(node->Need("Arrow/Way"), arrowTurn[way], 0.2f));
             }
             return 0;
         case CreatureMove: return MoveCreature(event);
@@ -235,6 +235,11 @@ void BoardScreen::ShowResult(GameObject& tile, const BoardEvent& event) {
     tile.Need<Image>("Floor").SetSprite(Picture(floor));
     tile.Need<Image>("Result").SetSprite(picture);
     Pop(tile.Need("Result"));
+    if (event.result != TileResultEnum::CatFoot) return;
+    GameObject& burst = *Templates::Instantiate("Collect/Burst", &Need("Effects"));
+    burst.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+    burst.Need<SkeletonGraphic>().Play(0, "Play", false);
+    Sequence(&burst).Wait(0.8f).OnComplete([&burst] { burst.Destroy(); });
 }
 
 // --- hints ---
@@ -290,13 +295,10 @@ float BoardScreen::MoveTile(const BoardEvent& event) {
     const float seconds = isArc ? 0.9f : 0.5f;
     const Vec2 side = isArc ? Vec2{(to.y - from.y) * 0.35f, (from.x - to.x) * 0.35f} : Vec2{};
     tile.SetAsLastSibling();
-    Sequence(&tile).Append(Tween::Value(&tile, 0, 1, seconds, [this, &tile, from, to, side](float part) {
+    Sequence(&tile).Append(Tween::Value(&tile, 0, 1, seconds, [this, &tile, id = event.tile, from, to, side](float part) {
         tile.SetAnchoredPosition(from + (to - from) * part + side * std::sin(part * 3.14159f));
-        for (const auto& [id, creature] : creatures_)          // they ride along
-            if (creature && std::ranges::any_of(board_->Tiles(), [&, id = id](const BaseNewTile* other) {
-                    return &TileNode(other->id) == &tile && std::ranges::any_of(other->tileTypeList, [id](const auto& type) { return type->id == id; });
-                }))
-                creature->SetAnchoredPosition(tile.AnchoredPosition());
+        for (const auto& [number, creature] : creatures_)      // they ride along
+            if (creature.node && creature.tile == id) creature.node->SetAnchoredPosition(tile.AnchoredPosition());
         DrawLinks();
     }).With(Ease::OutQuad));
     return seconds + 0.05f;
@@ -304,12 +306,18 @@ float BoardScreen::MoveTile(const BoardEvent& event) {
 
 float BoardScreen::MoveCreature(const BoardEvent& event) {
     const auto found = creatures_.find(event.id);
-    if (found == creatures_.end() || !found->second) return 0;
-    GameObject& node = *found->second;
+    if (found == creatures_.end() || !found->second.node) return 0;
+    found->second.tile = event.to;
+    GameObject& node = *found->second.node;
     auto& body = node.Need<SkeletonGraphic>("Body");
     const bool walks = node.Need("Arrow").ActiveSelf();
     const float seconds = walks ? 0.9f : 0.5f;
     body.Play(0, "Run", true);
+    if (walks)                                          // the steps it still has before it
+        Sequence(&node)
+            .Append(Tween::Value(&node, static_cast<float>(found->second.steps), 0, seconds, [&number = node.Need<Text>("Arrow/Num")](float left) { number.SetText(std::to_string(static_cast<int>(std::ceil(left)))); }))
+            .Wait(0.2f)
+            .AppendCall([&number = node.Need<Text>("Arrow/Num"), steps = found->second.steps] { number.SetText(std::to_string(steps)); });
     Sequence(&node).Append(Tween::Move(node, PlaceOf(places_[static_cast<std::size_t>(event.to)]), seconds)).AppendCall([&body, crash = event.flag] {
         if (crash) body.Play(0, "Tap", false);
         body.Queue(0, "Idle", true);

@@ -17,6 +17,7 @@ public:
     Signal<const BoardEvent&> onEvent;                  // as it is shown
     void Lay(BaseCollectPlayManager& manager);          // slides in; the old one is gone
     Routine Play();                                     // all that has happened since
+    Routine Play(std::vector<BoardEvent> events);       // what was taken from the board before
     void Hurry(bool isHurried) { pace_ = isHurried ? 0.15f : 1.0f; }  // the player has seen enough
     GameObject& TileNode(int id) const { return *tiles_.at(static_cast<std::size_t>(id)); }
     void FlashArrow(const BaseNewTile& hint);           // shows again where it points
@@ -44,7 +45,12 @@ private:
 
     BaseCollectPlayManager* board_ = nullptr;           // of the screen, which lays a new one before this one goes
     std::vector<Ref<GameObject>> tiles_;                // by their ids
-    std::map<int, Ref<GameObject>> creatures_;
+    struct Creature {
+        Ref<GameObject> node;
+        int tile = 0;                                   // on which it is shown
+        int steps = 0;                                  // that a mummy walks
+    };
+    std::map<int, Creature> creatures_;
     std::map<int, Ref<GameObject>> marks_;              // by tile
     std::vector<Cell> places_;                          // where each tile is shown
     float tileSize_ = 80, pace_ = 1;

@@ -1,4 +1,3 @@
-#include "game/battlepass/BattlePassPlayerData.h"
 #include "game/collect/screen/ClearPanel.h"
 
 #include <algorithm>
@@ -11,14 +10,14 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
+#include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/account/ProblemReport.h"
-#include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatsExcelLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/LevelTickets.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/guests/CustomerOrderDataRef.h"
@@ -34,12 +33,11 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/CommonDataLoader.h"
-#include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
-#include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char* sounds = "event:/CollectGame/ClearPanel/";
@@ -117,133 +115,49 @@ Routine ClearPanel::ShowProgress() {
 
 // --- the end of the level ---
 
+// A win has been handed in when it was decided; a loss is now. All that is shown is what the server has given.
 Routine ClearPanel::ShowResult(bool isWin) {
     const auto busy = row_.Take();
-    Need("NormalMenu").SetActive(false);
+    LevelResult& result = grid_->Result();
+    const CollectLevelRun& run = grid_->Run();
+    for (const char* later : {"NormalMenu", "ResultMenu", "Buttons", "TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
+    result.Submit(*grid_, isWin);                      // unless it has been
+    co_await Until([&result] { return result.IsAnswered(); });
     for (const char* now : {"ResultMenu", "Buttons"}) Need(now).SetActive(true);
-    for (const char* later : {"TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
-    CollectLevelRun& run = grid_->Run();
-    if (run.isTutorial)
-        for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
-    isFirstPass = isWin && !run.isTutorial && !Data<CollectGamePlayerData>().CheckPassLevel(Chosen());
     Need("Buttons/Next").SetActive(false);
-    const bool isFirstChapter = Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
-    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial);
-    const std::string title = run.isTutorial ? "门口的草地" : Chosen().collectType == CollectType::Activity ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
+    const bool isMain = Chosen().collectType == CollectType::Main, isDaily = Chosen().collectType == CollectType::Activity;
+    const bool isFirstChapter = isMain && Chosen().collectPage == 1 && Chosen().collectLevel <= 12;
+    const int plays = Data<CollectGamePlayerData>().leftActivityCount;
+    Need("Buttons/RePlay").SetActive(!(isWin && isFirstChapter) && !run.isTutorial && !(isWin && isDaily && plays < 1));
+    const std::string title = run.isTutorial ? "门口的草地" : isDaily ? Chosen().GetHelpDescribe() : Chosen().GetDescribe();
     Need<Text>("ResultMenu/Title/Text").SetText(title + (isWin ? " · 过关" : " · 再来一次吧"));
     Need<Text>("Buttons/RePlay/Cost").SetText("-" + std::to_string(grid_->Level().priceItemNum));
     Need<Image>("Buttons/RePlay/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(grid_->Level().priceItemID));
     GameObject& list = Need("ResultMenu/Rewards");
     for (GameObject* old : list.Children()) old->DestroyNow();
     if (isWin) AddCards(list);
+    Need("ResultMenu/Nothing").SetActive(!isWin);
     SetTips(isWin);
     for (const char* tip : {"ResultMenu/Tickets", "ResultMenu/Material", "ResultMenu/Goal", "Advert"})
         if (run.isTutorial) Need(tip).SetActive(false);
-    if (run.isTutorial) GrantFinds();
-    else SubmitReward(isWin);
-    Need("ResultMenu/Nothing").SetActive(!isWin);
+    if (isWin && isDaily) SceneManager::ShowCommonLineTip("今日剩余 " + std::to_string(plays) + " 次");
+    else if (isWin && !run.isTutorial) SetGoNextLevelBtn();
     co_await Seconds(0.5f);
     co_await DealCards(list);
     if (isWin) {
-        if (isFirstPass && Data<CollectGamePlayerData>().CheckPassPage(CollectType::Main, Chosen().collectPage) && Chosen().collectType == CollectType::Main) co_await CelebrateChapter();
-        if (!newStoryItem.empty()) co_await ShowStoryItem(newStoryItem);
+        if (result.isFirstPass && isMain && Data<CollectGamePlayerData>().CheckPassPage(CollectType::Main, Chosen().collectPage)) co_await CelebrateChapter();
+        for (const GameObject* card : list.Children())
+            if (const std::string item = card->name; IsStoryItem(item) && Data<ItemPlayerData>().IsItemNewGet(item)) {
+                Data<ItemPlayerData>().ClearNewTag(item);
+                co_await ShowStoryItem(item);
+                break;
+            }
         co_await ShowOrders();
         co_await OpenSecrets();
     } else {
         co_await OfferTicketsBack();
     }
     FmodSoundManager::GetInstance().QuitHighlightMode();
-}
-
-void ClearPanel::SubmitReward(bool isWin) {
-    CollectGamePlayerData::RemoveLevelData();         // it is over: nothing comes back any more
-    CountAchievements(isWin);
-    CountPassTasks(isWin);
-    const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
-    if (!isWin) {
-        StatisticsHelper::SendCollectGameFailed(type, page, level);
-        return CommitMaxCombo();
-    }
-    newStoryItem.clear();
-    for (const auto& [itemID, number] : grid_->Run().CumulateCollectMaterial)
-        if (newStoryItem.empty() && IsStoryItem(itemID) && Data<ItemPlayerData>().GetItemAmount(itemID) == 0) newStoryItem = itemID;
-    GrantFinds();
-    StatisticsHelper::SendCollectGameSuccess(type, page, level);
-    const auto next = [this](const Json&) { SetGoNextLevelBtn(); };
-    if (Chosen().collectType == CollectType::Activity) {
-        Data<CollectGamePlayerData>().ReqEnterActivity(grid_->Showing(), [this](const Json&) {
-            Need("Buttons/RePlay").SetActive(Data<CollectGamePlayerData>().leftActivityCount > 0);
-            SceneManager::ShowCommonLineTip("今日剩余 " + std::to_string(Data<CollectGamePlayerData>().leftActivityCount) + " 次");
-        });
-        Need("Buttons/RePlay").SetActive(false);
-    } else if (!isFirstPass) {
-        SetGoNextLevelBtn();
-    } else if (Chosen().collectType == CollectType::Main) {
-        Data<CollectGamePlayerData>().ReqPassMainLv(page, level, grid_->Showing(), next);
-    } else {
-        Data<CollectGamePlayerData>().ReqPassChallengeLv(Chosen(), grid_->Showing(), next);
-    }
-    CommitMaxCombo();
-}
-
-// All in one request: the player gets it whole.
-void ClearPanel::GrantFinds() {
-    CollectLevelRun& run = grid_->Run();
-    ItemPlayerData::Counts finds = run.CumulateCollectMaterial;
-    if (run.GetGoldRwdAmount() > 0) finds[Const::GoldId] += run.GetGoldRwdAmount();
-    if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
-    if (isFirstPass)
-        for (const RewardItem& reward : grid_->Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
-    broughtAlong.clear();
-    if (!run.isTutorial)
-        broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid_->Level().priceItemNum);
-    for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
-    if (finds.Empty()) return;
-    Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance());  // also when the player leaves at once
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
-}
-
-void ClearPanel::CountPassTasks(bool isWin) const {
-    auto& pass = Data<BattlePassPlayerData>();
-    if (const int balloons = grid_->Run().ballCount; balloons > 0) pass.CheckTaskAddProcess(BattlePassTask::PopBalloon, balloons);
-    if (grid_->Map().GetBossLevelID() > 0) pass.CheckTaskAddProcess(BattlePassTask::WinBoss, Chosen().collectPage, grid_->LeadOverBoss());
-    if (isWin && Chosen().collectType == CollectType::Challenge_Normal) pass.CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
-}
-void ClearPanel::CountAchievements(bool isWin) const {
-    const auto count = [](AchievementType type, int line, int number) {
-        if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
-    };
-    const CollectLevelRun& run = grid_->Run();
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, run.tileCount);
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Balls, run.ballCount);
-    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Paws, run.catFootCount);
-    count(AchievementType::Level, 11, run.tileCount);
-    count(AchievementType::Collect, 6, run.ballCount);
-    count(AchievementType::Level, 21, run.ghostCount);
-    count(AchievementType::Level, 15, run.resurgenceCount);
-    if (!isWin) return;
-    count(AchievementType::Level, 0, 1);
-    const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
-    TaskManager::UpdateDailyTaskProcess(isMain ? DailyTaskType::MainLevel : isActivity ? DailyTaskType::DayLevel : DailyTaskType::Challenge);
-    TaskManager::UpdateWeekTaskProcess(WeekTaskType::Level);
-    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
-    count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
-    const int boss = grid_->Map().GetBossLevelID();
-    constexpr int princess = 34, sunKing = 62;
-    if (boss == princess) count(AchievementType::Level, 14, 1);
-    if (boss == princess || boss == sunKing) count(AchievementType::Level, boss == princess ? 12 : 13, run.resurgenceCount == 0);
-    if (!isActivity) return;
-    for (const auto& [itemID, number] : run.CumulateCollectMaterial)  // by how rare they are
-        if (const Item* item = Table<AdvBonusLoader>().Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
-            count(AchievementType::Level, 13 + static_cast<int>(item->level), number);
-}
-
-void ClearPanel::CommitMaxCombo() {
-    constexpr int now = 5;                            // each fifth level
-    if (Chosen().collectType != CollectType::Main) return;
-    Data<CollectGamePlayerData>().ReqAddCombo(grid_->Run().maxCombo, &GameManager::GetInstance(), [level = Chosen(), isFirst = isFirstPass](const Json& reply) {
-        if (isFirst && level.collectLevel % now == 0) StatisticsHelper::SendCollectGameMainTotalMaxCombo(level.collectPage, level.collectLevel, reply["totalMaxCombo"].i32());
-    });
 }
 
 void ClearPanel::SetGoNextLevelBtn() {
@@ -265,8 +179,7 @@ void ClearPanel::SetTips(bool isWin) {
     Need("ResultMenu/Material").SetActive(!needs.empty());
     if (!needs.empty()) {
         const RewardItem& need = needs.front();
-        const int* found = grid_->Run().CumulateCollectMaterial.Find(need.rewardItemID);
-        const int have = Data<ItemPlayerData>().GetItemAmount(need.rewardItemID) + (isWin && found ? *found : 0);
+        const int have = Data<ItemPlayerData>().GetItemAmount(need.rewardItemID);
         Need<Image>("ResultMenu/Material/Icon").SetSprite(need.GetRwdItemSprite());
         Need<Text>("ResultMenu/Material/Num").SetText(Of(have, need.rewardItemNum));
     }
@@ -309,27 +222,47 @@ void ClearPanel::SetGoal(bool isWin) {
 void ClearPanel::AddCards(GameObject& list) {
     for (GameObject* old : list.Children()) old->DestroyNow();
     const CollectLevelRun& run = grid_->Run();
-    if (run.GetGoldRwdAmount() > 0) AddCard(list, {RewardType::Item, Const::GoldId, run.GetGoldRwdAmount()}, "");
-    for (const auto& [itemID, count] : run.CumulateCollectMaterial) AddCard(list, {RewardType::Item, itemID, count}, "");
+    CollectLevelRun::Counts finds = run.CumulateCollectMaterial;
+    if (run.GetGoldRwdAmount() > 0) finds[Const::GoldId] += run.GetGoldRwdAmount();
+    if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
+    for (const auto& [itemID, count] : finds) AddCard(list, {RewardType::Item, itemID, count}, "");
     if (grid_->CatchAimCat) AddCard(list, {RewardType::CatPiece, grid_->chestReward.aimId, 0}, "");
     for (const auto& [cat, count] : grid_->CollectedCatPieces) AddCard(list, {RewardType::CatPiece, std::to_string(cat), count}, "");
-    if (isFirstPass && !grid_->CheckNextLevel())
+    if (run.FoundSecretInMap > 0) {                    // still to be opened
+        GameObject& chest = AddCard(list, "chest", {Pictures::Find("MiniGameBasic/icon_1"), "", std::to_string(run.FoundSecretInMap)}, CommonLevel{}, "");
+        chest.Need<Button>().onClick.Clear();
+    }
+    const LevelResult& result = grid_->Result();       // empty between two boards
+    if (result.isFirstPass)
         for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
-    if (!grid_->CheckNextLevel())
-        for (const RewardItem& reward : broughtAlong) AddCard(list, reward, "猫咪");
+    for (const RewardItem& reward : result.broughtAlong) AddCard(list, reward, "猫咪");
     constexpr float room = 580, card = 106;            // a few of them are laid out larger
     list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));
 }
+namespace {
+CommonLevel GradeOf(const RewardItem& reward) {
+    if (reward.rewardType == RewardType::CatPiece) {
+        const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(std::atoi(reward.rewardItemID.c_str()));
+        return cat ? cat->level : CommonLevel{};
+    }
+    const Item* item = Table<AdvBonusLoader>().Find(reward.rewardItemID);
+    return item && item->itemType != ItemType::Money ? item->level : CommonLevel{};
+}
+}  // namespace
 void ClearPanel::AddCard(GameObject& list, const RewardItem& reward, const std::string& mark) {
+    AddCard(list, reward.rewardItemID, reward.GetLook(), GradeOf(reward), mark).Need<Button>().OnClick(this, [reward] { reward.OnClick(); });
+}
+GameObject& ClearPanel::AddCard(GameObject& list, const std::string& name, const RewardLook& look, CommonLevel grade, const std::string& mark) {
     GameObject& card = *Templates::Instantiate("Collect/ResultReward", &list);
-    card.name = reward.rewardItemID;
-    const RewardLook look = reward.GetLook();
+    card.name = name;
+    card.Need("Card/Lv").SetActive(grade != CommonLevel{});
+    if (grade != CommonLevel{}) CommonUtils::SetSprite(card.Need<Image>("Card/Lv"), ResType::Level_Right, static_cast<int>(grade));
     card.Need<Image>("Card/Image").SetSprite(look.icon);
     card.Need<Text>("Card/Num").SetText(look.count);
     card.Need("Card/First").SetActive(!mark.empty());
     card.Need<Text>("Card/First/Text").SetText(mark);
     card.Need("Card").SetLocalScale({0, 1});
-    card.Need<Button>().OnClick(this, [reward] { reward.OnClick(); });
+    return card;
 }
 Routine ClearPanel::DealCards(GameObject& list) {
     for (GameObject* card : list.Children()) {
@@ -343,15 +276,21 @@ Routine ClearPanel::DealCards(GameObject& list) {
 // --- what else a win brings ---
 
 // Chests that were found on the way: each holds pieces of a cat that is still missing, else something of the level.
+namespace {
+std::string DrawMissingCat(std::vector<poolItem> pool) {  // the rarer ones seldom; empty: all are there
+    std::erase_if(pool, [](const poolItem& cat) { return Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
+    if (pool.empty()) return "";
+    const int least = Random::Range(0, std::max(1, std::ranges::max_element(pool, {}, &poolItem::rarity)->rarity));
+    const auto drawn = std::ranges::find_if(pool, [least](const poolItem& cat) { return cat.rarity >= least; });
+    return (drawn == pool.end() ? pool.front() : *drawn).itemId;
+}
+}  // namespace
 Routine ClearPanel::OpenSecrets() {
     auto& cats = Data<PlayerCatsData>();
     for (; grid_->Run().FoundSecretInMap > 0; --grid_->Run().FoundSecretInMap) {
-        const auto& pool = grid_->Level().catsPool;
-        const auto cat = std::ranges::find_if(pool, [&](const poolItem& entry) { return !cats.CheckCat(std::atoi(entry.itemId.c_str())); });
-        const bool isCat = cat != pool.end();
-        const auto& drops = grid_->Level().baseDropItemPool;
-        const std::string item = drops.empty() ? Const::GoldId : Random::Any(drops).rewardItem.rewardItemID;
-        const std::string id = isCat ? cat->itemId : item;
+        const std::string cat = DrawMissingCat(grid_->Level().catsPool);
+        const bool isCat = !cat.empty();
+        const std::string id = isCat ? cat : CommonUtils::GetRandomDataFromWeightList(grid_->Run().ShareOf(grid_->CurLevelIndex())).value_or(Const::GoldId);
         if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
         else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
         TaskManager::UpdateDailyTaskProcess(isCat ? DailyTaskType::CatPieces : DailyTaskType::FindsBroughtHome);
@@ -366,14 +305,27 @@ Routine ClearPanel::OpenSecrets() {
 Routine ClearPanel::CelebrateChapter() {
     GameObject& pin = Need("SectionClearMenu");
     pin.Need<Text>("PinIcon/Txt").SetText("第" + CommonUtils::TurnNum(Chosen().collectPage) + "章");
+    GameObject &icon = pin.Need("PinIcon"), &word = pin.Need("Word");
+    auto& burst = pin.Need<SkeletonGraphic>("Burst");
     pin.SetActive(true);
+    CommonAnimation::DoShowFade(pin);
     FMODSoundPlayer::JustPlayOneShot(std::string(sounds) + "passLevel");
-    CommonAnimation::DoShowEx(pin.Need("PinIcon"));
-    co_await Seconds(0.8f);
+    const Vec2 place = icon.AnchoredPosition();
+    word.SetLocalScale(0);
+    burst.SetActive(false);
+    icon.SetLocalScale(1.6f);
+    icon.SetAnchoredPosition(place + Vec2{0, 420});
+    Sequence(&icon).Append(Tween::Move(icon, place, 0.45f).With(Ease::InQuad)).Join(Tween::Scale(icon, 1, 0.45f).With(Ease::InQuad)).AppendCall([&burst] {
+        burst.SetActive(true);
+        burst.Play(0, "Play", false);
+    }).Append(Tween::Scale(icon, {1.12f, 0.88f}, 0.08f)).Append(Tween::Scale(icon, 1, 0.14f)).Append(Tween::Scale(word, 1.15f, 0.15f)).Append(Tween::Scale(word, 1, 0.1f));
+    co_await Seconds(1.1f);
     isTapped_ = false;
     pin.Need<Button>().OnClick(this, [this] { isTapped_ = true; });
     co_await Until([this] { return isTapped_; });
-    pin.SetActive(false);
+    Sequence(&icon).Append(Tween::Scale(icon, 0, 0.25f).With(Ease::InQuad)).Join(Tween::Scale(word, 0, 0.2f));
+    co_await Seconds(0.2f);
+    CommonAnimation::HidePanel(pin, nullptr, "DoHideFade");
 }
 
 // Held up to the light, until the player taps.

@@ -11,6 +11,8 @@
 class NewUICollectGrid;
 struct BaseCollectLevelData;
 struct RewardItem;
+struct RewardLook;
+enum class CommonLevel;
 
 class ClearPanel : public Component {
 public:
@@ -21,11 +23,6 @@ public:
 private:
     Routine ShowProgress();                           // until the player taps on
     Routine ShowResult(bool isWin);
-    void SubmitReward(bool isWin);
-    void CountAchievements(bool isWin) const;
-    void CountPassTasks(bool isWin) const;
-    void GrantFinds();
-    void CommitMaxCombo();
     void SetGoNextLevelBtn();
     void SetTips(bool isWin);
     void SetAdvert();                                 // how many tickets there are, and whether another one can be had
@@ -33,8 +30,7 @@ private:
     Routine DealCards(GameObject& list);
     void AddCards(GameObject& list);
     void AddCard(GameObject& list, const RewardItem& reward, const std::string& mark);
-    std::vector<RewardItem> broughtAlong;                 // by the cats on the map
-    std::string newStoryItem;                             // empty: the level has brought none
+    GameObject& AddCard(GameObject& list, const std::string& name, const RewardLook& look, CommonLevel grade, const std::string& mark);
     Routine OpenSecrets();
     Routine CelebrateChapter();
     Routine ShowStoryItem(std::string itemID);
@@ -45,7 +41,7 @@ private:
     void WatchAdvert();
 
     Ref<NewUICollectGrid> grid_;
-    bool isFirstPass = false, isTapped_ = false;
+    bool isTapped_ = false;
     const BaseCollectLevelData* nextCollectLevelData = nullptr;
     Lock row_;                                        // of buttons: somebody pays, or something is still shown
 };

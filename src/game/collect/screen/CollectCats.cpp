@@ -29,12 +29,17 @@ void CollectCats::Place(std::vector<Cat>& cats, GameObject& row, const std::vect
     const auto nodes = row.Children();
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         const int id = i < ids.size() ? ids[i] : 0;
+        const Home home = homes_.try_emplace(nodes[i], Home{nodes[i]->AnchoredPosition(), nodes[i]->LocalScale()}).first->second;
+        Tweens::Kill(*nodes[i]);                       // whoever was still on an errand for the former board
+        for (GameObject* carried : nodes[i]->Children()) carried->Destroy();
+        nodes[i]->SetAnchoredPosition(home.place);
+        nodes[i]->SetLocalScale(home.scale);
         nodes[i]->SetActive(id != 0);
         if (!id) continue;
         auto& figure = nodes[i]->Need<SkeletonGraphic>();
         CommonUtils::SetCatSpine(figure, id, isDressed);
         figure.Play(0, Idle(), true);
-        cats.push_back({&figure, id, false, nodes[i]->AnchoredPosition()});
+        cats.push_back({&figure, id, false, home.place});
     }
 }
 
@@ -126,7 +131,7 @@ bool CollectCats::Carry(GameObject& icon, std::function<void()> onArrival) {
     const auto face = [&body, scale](bool isRight) { body.SetLocalScale({isRight ? scale : -scale, scale}); };
     face(true);
     figure.Play(0, "Run3", true);
-    Sequence(&figure)
+    Sequence(&body)
         .Append(Tween::WorldMove(body, place, 0.6f))
         .AppendCall([&figure] { figure.Play(0, "Attack", false); })
         .Wait(figure.Length("Attack"))

@@ -2,6 +2,7 @@
 // player's carry off what is found.
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -27,9 +28,13 @@ private:
         bool isBusy = false;
         Vec2 home;
     };
-    static void Place(std::vector<Cat>& cats, GameObject& row, const std::vector<int>& ids, bool isDressed);
+    void Place(std::vector<Cat>& cats, GameObject& row, const std::vector<int>& ids, bool isDressed);
     static void Play(const std::vector<Cat>& cats, const std::string& animation, int times);
     void SpeakOf(const BoardEvent& opened);
     std::vector<Cat> mine_, theirs_;
+    struct Home {
+        Vec2 place, scale;
+    };
+    std::map<const GameObject*, Home> homes_;          // as the template says
     int oldSpeakIndex = -1;                            // how sure the boss was of its last choice
 };

@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 
@@ -37,7 +38,7 @@ int CollectGameItemManager::Left(const std::string& itemID) const {
 }
 
 void CollectGameItemManager::SelectItem(const std::string& itemID) {
-    if (!grid_->IsPlayersTurn() || reqing.Busy()) return;
+    if (!grid_->IsPlayersTurn()) return;
     CommonAnimation::DoJumpAni(Need(itemID));
     if (itemID != BaseCollectPlayManager::StepItem) return ChooseItem(_onChoosingItem == itemID ? "" : itemID);
     SceneManager::ShowCommonWarningTip(Of(itemID).name, Of(itemID).detail + "\n（本局游戏剩余可使用次数：" + std::to_string(Left(itemID)) + "次）", this, [this, itemID] { Use(itemID, -1); });
@@ -45,21 +46,33 @@ void CollectGameItemManager::SelectItem(const std::string& itemID) {
 void CollectGameItemManager::ChooseItem(const std::string& itemID) {
     _onChoosingItem = itemID;
     Need("Choosing").SetActive(!itemID.empty());
-    if (!itemID.empty()) Need<Text>("Choosing/Tip").SetText(Of(itemID).name + "：选一块格子");
     RefreshINFO();
+    if (itemID.empty()) return;
+    Need<Text>("Choosing/Tip").SetText(Of(itemID).name + "：选一块格子");
+    Need<Text>("Choosing/Detail").SetText(Of(itemID).detail);
+    Need<Image>("Choosing/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID));
+    Need<Text>("Choosing/Icon/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(itemID)));
+    Need("Choosing/Pattern").SetActive(itemID == BaseCollectPlayManager::BoomItem);
 }
-bool CollectGameItemManager::ChooseATile(const BaseNewTile& tile) {
+// Only one that could be tapped, too. A guard there just twitches, and the item goes on waiting.
+bool CollectGameItemManager::ChooseATile(BaseNewTile& tile) {
     if (_onChoosingItem.empty()) return false;
-    if (!tile.isOpen) Use(_onChoosingItem, tile.id);
+    if (grid_->Board().CanTap(tile)) {
+        Use(_onChoosingItem, tile.id);
+    } else {
+        grid_->Board().Poke(tile);
+        grid_->AfterMove();
+    }
     return true;
 }
 
-// The item is spent first; then it works.
+// The item is spent first; then it works. Until then it is nobody's turn.
 void CollectGameItemManager::Use(std::string itemID, int tile) {
-    const Lock::Hold hold = reqing.TryTake();
-    if (!hold) return;
+    if (!grid_->IsPlayersTurn()) return;
+    const Lock::Hold hold = grid_->TakeTurn();
     ChooseItem("");
     const auto works = [this, hold, itemID, tile](const Json&) {
+        if (grid_->Board().CheckGameOver()) return;
         ++nowUseCount[itemID];
         RefreshINFO();
         grid_->Board().UseItem(itemID, tile < 0 ? nullptr : grid_->Board().GetTileById(tile));

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/GameObject.h"
-#include "lib/Lock.h"
 #include "lib/OrderedMap.h"
 
 class NewUICollectGrid;
@@ -13,7 +12,7 @@ class CollectGameItemManager : public Component {
 public:
     void InitData(NewUICollectGrid& grid);
     void RefreshData();                             // a board begins
-    bool ChooseATile(const BaseNewTile& tile);      // false: no item waits for one
+    bool ChooseATile(BaseNewTile& tile);            // false: no item waits for one
 
 private:
     void SelectItem(const std::string& itemID);
@@ -24,5 +23,4 @@ private:
     Ref<NewUICollectGrid> grid_;
     std::string _onChoosingItem;                    // waits for a tile
     OrderedMap<std::string, int> nowUseCount;
-    Lock reqing;
 };

@@ -28,13 +28,12 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
     Need<Text>("Content/Text").SetText("上次的" + level->GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
 }
 
-// Once: the mark goes with the answer. Refused, the menu closes all the same, and comes again.
+// Once: the mark goes with the answer, whatever it says. Refused, they were paid before, and nothing is owed any more.
 void CommonTicketBackMenu::TakeBack() {
     const auto work = Work();
-    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(),
-        [this, work](const Json&) {
-            CollectGamePlayerData::RemoveLevelData();
-            DoExit();
-        },
-        [this, work](const Json&) { DoExit(); });
+    const auto answered = [this, work](const Json&) {
+        CollectGamePlayerData::RemoveLevelData();
+        DoExit();
+    };
+    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(), answered, answered);
 }

@@ -1,4 +1,5 @@
-// On a board of groups: how much of it is won, and in which groups something is still hidden. Folds away.
+// On a board of groups: how much of it is won, and in which groups something is still hidden. Against a boss each group stands with whoever
+// leads in it. Folds away.
 #pragma once
 #include "engine/GameObject.h"
 
@@ -11,6 +12,7 @@ public:
     void UpdateData();
 
 private:
+    void ShowSides() const;
     Ref<NewUICollectGrid> grid_;
     int oldVal = 0;
 };

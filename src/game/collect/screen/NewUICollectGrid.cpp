@@ -178,6 +178,7 @@ void NewUICollectGrid::Enter() {
     Need("PauseFram").SetActive(false);
     run = CollectLevelRun();
     run.isTutorial = isTutorial;
+    result.Clear();
     for (const char* button : {"Stage/Back", "Stage/EnterHelpBtn"}) Need(button).SetActive(!isTutorial);
     curLevelIndex = 0;
     CatchAimCat = false;
@@ -222,12 +223,16 @@ void NewUICollectGrid::ShowErrand() {
 void NewUICollectGrid::ResetLevel() {
     const CollectMapOnceLevelData& map = BoardMap();
     leftContinueCount = 3;
-    isSkipped_ = false;
+    isSkipped_ = isEnding_ = false;
+    Tweens::Kill(Need("Stage/ResultSign"));
+    Need("Stage/ResultSign").SetActive(false);
+    for (GameObject* flying : Need("Stage/Effects").Children()) flying->Destroy();
     run.LoadCurRoundPool(curLevelIndex, std::max(map.aimCount, static_cast<int>(map.groupList.size())));
     auto fresh = BaseCollectPlayManager::Create(map, run);
     fresh->InitData();
     Screen().Lay(*fresh);
     board = std::move(fresh);
+    counts_ = board->Count();
     Need<Image>("Scenery/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map.levelBG)));
     for (GameObject* life : Need("Scenery/Life").Children()) life->SetActive(life->name == std::to_string(map.levelSpineBG));
     Cats().Show(*collectMapData, map);
@@ -296,9 +301,6 @@ Routine NewUICollectGrid::ShowMice(int moveType) {
 }
 
 // Who has found more, or won more of the board: that number grows, the other one fades.
-int NewUICollectGrid::Score(bool isMine) const {
-    return BoardMap().IsGroupLevel() ? board->Area(isMine ? OccupationType::Player : OccupationType::BOSS) : board->FoundFeet(!isMine);
-}
 Routine NewUICollectGrid::ShowScores() {
     const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
     GameObject& scores = Need("Scores");
@@ -306,7 +308,7 @@ Routine NewUICollectGrid::ShowScores() {
     scores.SetActive(true);
     for (const bool isMine : {false, true}) {
         GameObject& side = scores.Need(isMine ? "Mine" : "Boss");
-        side.Need<Text>("Num").SetText(std::to_string(Score(isMine)));
+        side.Need<Text>("Num").SetText(std::to_string(isMine ? counts_.mine : counts_.boss));
         side.SetLocalScale(0);
         const bool isWinner = isMine == isWin;
         Sequence(&side).Append(Tween::Scale(side, 0.9f, 0.35f).With(Ease::OutCubic)).Wait(0.4f).Append(Tween::Scale(side, isWinner ? 1.2f : 0.75f, 0.3f).With(Ease::OutCubic));
@@ -350,11 +352,13 @@ void NewUICollectGrid::Explain(const char* act) {
 Routine NewUICollectGrid::Turn() {
     const auto busy = turn_.Take();
     co_await Screen().Play();
-    UpdateInfo();
-    if (board->CheckGameOver() && BoardMap().IsBossLevel()) co_await ShowScores();
-    if (board->CheckGameOver() && isActivity) co_await EndLevel();
-    else if (board->EndState() == CollectGameEndStateEnum::Win) co_await GameWin();
-    else if (board->EndState() == CollectGameEndStateEnum::Lose && !CGRecodingManager::Instance().IsPlayBacking()) co_await GameLose();  // else it may go on
+    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
+    if (!isWin && CGRecodingManager::Instance().IsPlayBacking()) co_return;  // a recorded loss may go on
+    if (!board->CheckGameOver() || std::exchange(isEnding_, true)) co_return;
+    if (BoardMap().IsBossLevel()) co_await ShowScores();
+    if (isActivity) co_await EndLevel();
+    else if (isWin) co_await GameWin();
+    else co_await GameLose();
 }
 
 void NewUICollectGrid::Show(const BoardEvent& event) {
@@ -365,11 +369,17 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
         FMODSoundPlayer::JustPlayOneShot(stepsLeft_ == 1 ? "event:/CollectGame/SweepGame/bad3" : "event:/CollectGame/SweepGame/bad2");
     Cats().React(event, stepsLeft_);
     if (event.kind == Combo) UpdateCombo(event.number);
+    if (event.kind == BoardEventKind::Counts) counts_ = *event.counts;
     if (event.kind == Beat) {
         GameObject& badge = Need(std::string("Stage/Rules/NormalGameTip/") + BadgeOf(event.rule));
         badge.Need<Text>("Num").SetText(std::to_string(event.number));
         CommonAnimation::DoSmallJumpAni(badge);
-        if (event.flag && event.rule == LevelRule::Mouse) SceneManager::ShowCommonLineTip("老鼠换地方啦！");
+        if (event.flag && event.rule == LevelRule::Mouse) {
+            GameObject& says = badge.Need("Says");      // gone when they have run
+            says.SetActive(true);
+            says.SetLocalScale(0);
+            Sequence(&says).Append(Tween::Scale(says, 1, 0.12f)).Wait(0.7f).Append(Tween::Scale(says, 0, 0.12f)).AppendCall([&says] { says.SetActive(false); });
+        }
     }
     if (event.kind == Water && event.flag) Need("Stage/Rules/NormalGameTip/Seesaw").SetActive(false);  // it tips no more
     if (event.kind == PlayerHp) Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(std::max(0, event.number)));
@@ -377,7 +387,7 @@ void NewUICollectGrid::Show(const BoardEvent& event) {
     if (event.kind == BossSteps) Need<Text>("Stage/Rules/BossTip/Step/Num").SetText(std::to_string(event.number));
     if (event.kind == Ghosts && event.number > 0) SceneManager::ShowCommonLineTip("剩余" + std::to_string(event.number) + "只鬼");
     if (event.kind == Open) ShowFound(event);
-    if (event.kind == Open || event.kind == Info) UpdateInfo();
+    if (event.kind == Open || event.kind == Info || event.kind == BoardEventKind::Counts) UpdateInfo();
 }
 
 // A find goes to the corner in which the level's finds are counted: on a cat's back, or by itself.
@@ -403,15 +413,24 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
 }
 
 void NewUICollectGrid::UpdateCombo(int count) {
-    if (count < 2) return;
+    if (count < 2) return HideCombo();
     const int grade = std::min(count - 1, 3);
-    FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));
+    if (!isActivity) FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));
     GameObject& banner = Need("Stage/ComboAni");
     banner.SetActive(true);
     banner.Need<Text>("Num").SetText(std::to_string(count));
+    for (int effect = 1; effect <= 3; ++effect) banner.Need("Effect_" + std::to_string(effect)).SetActive(effect == grade);
     banner.SetLocalScale(0);
     Tweens::Kill(banner);
-    Sequence(&banner).Append(Tween::Scale(banner, 1.25f, 0.15f)).Append(Tween::Scale(banner, 1, 0.12f)).Wait(1).Append(Tween::Scale(banner, 0, 0.2f));
+    const float size = 0.85f + 0.05f * static_cast<float>(grade);
+    Sequence(&banner).Append(Tween::Scale(banner, 1.25f * size, 0.15f)).Append(Tween::Scale(banner, size, 0.12f)).Wait(1).Append(Tween::Scale(banner, 0, 0.2f));
+    if (grade < 3) return;
+    auto& dimmer = Need<Image>("Stage/ComboDim");
+    Sequence(&dimmer).Append(Tween::Alpha(dimmer, 0.35f, 0.08f)).Append(Tween::Alpha(dimmer, 0, 0.25f));
+}
+void NewUICollectGrid::HideCombo() {
+    Tweens::Kill(Need("Stage/ComboAni"));
+    Need("Stage/ComboAni").SetActive(false);
 }
 
 // --- what stands beside the board ---
@@ -425,7 +444,7 @@ void NewUICollectGrid::SetHud() {
     Need("Stage/GameTip/PlayerHPBar").SetActive(map.ghost.has_value());
     Need<Text>("Stage/GameTip/PlayerHPBar/Num").SetText(std::to_string(board->playerHP));
     Need("Stage/Rules/BossTip").SetActive(map.IsBossLevel());
-    Need("Stage/ComboAni").SetActive(false);
+    HideCombo();
     Need("Stage/SkipAniBtn").SetActive(false);
     for (const char* later : {"Roll", "Scores", "FindMouseAni"}) Need(later).SetActive(false);
     for (const char* half : {"LeftOrUpTip", "RightOrDownTip"}) Need(std::string("Stage/GameTip/") + half).SetActive(map.seesaw.has_value());
@@ -455,8 +474,8 @@ void NewUICollectGrid::UpdateInfo() {
     if (aims.text != now) CommonAnimation::DoJumpAni(Need("Stage/GameTip/LeftAimCount/Icon"));
     aims.SetText(now);
     if (BoardMap().IsBossLevel()) {
-        Need<Text>("Stage/Rules/BossTip/Aim/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::BOSS) : board->FoundFeet(true)));
-        Need<Text>("Stage/Rules/BossTip/Mine/Num").SetText(std::to_string(BoardMap().IsGroupLevel() ? board->Area(OccupationType::Player) : board->FoundFeet(false)));
+        Need<Text>("Stage/Rules/BossTip/Aim/Num").SetText(std::to_string(counts_.boss));
+        Need<Text>("Stage/Rules/BossTip/Mine/Num").SetText(std::to_string(counts_.mine));
     }
     if (BoardMap().seesaw) UpdateHalves();
     Need<GroupTipUI>("Stage/GameTip/GroupTip").UpdateData();
@@ -464,15 +483,12 @@ void NewUICollectGrid::UpdateInfo() {
 
 // What is still to be found in each half of a seesaw's board.
 void NewUICollectGrid::UpdateHalves() {
-    const CollectMapOnceLevelData& map = BoardMap();
-    const bool isRows = map.seesaw->seesawType == SeesawType::UpAndDown;
-    const auto feet = board->Hidden(TileResultEnum::CatFoot);
-    const auto first = std::ranges::count_if(feet, [&](const BaseNewTile* foot) { return isRows ? foot->row < map.row / 2 : foot->col < map.col / 2; });
-    const auto tell = [this](const char* tip, const char* half, std::ptrdiff_t left) {
+    const bool isRows = BoardMap().seesaw->seesawType == SeesawType::UpAndDown;
+    const auto tell = [this](const char* tip, const char* half, int left) {
         Need<Text>(std::string("Stage/GameTip/") + tip + "/PosText").SetText(half + ("剩余" + std::to_string(left)) + "个目标点");
     };
-    tell("LeftOrUpTip", isRows ? "上侧区域" : "左侧区域", first);
-    tell("RightOrDownTip", isRows ? "下侧区域" : "右侧区域", std::ssize(feet) - first);
+    tell("LeftOrUpTip", isRows ? "上侧区域" : "左侧区域", counts_.firstHalf);
+    tell("RightOrDownTip", isRows ? "下侧区域" : "右侧区域", counts_.secondHalf);
 }
 
 void NewUICollectGrid::PauseMenu() {
@@ -504,29 +520,37 @@ Routine NewUICollectGrid::PlayStory(std::string trigger) {
 // The very first cat is caught while the story explains how.
 Routine NewUICollectGrid::Catch() {
     constexpr const char* firstCat = "50_8";
+    auto& game = Need<SliderGame>("SliderGame");
+    bool isGuided = false;
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     if (Chosen() == CollectGameLevel(CollectType::Main, 1, 1) && stories.CheckAndInitSpecialStory(firstCat)) {
         stories.ClearTargetPos();
         stories.AddTargetPos(Need("SliderGame/Feed").WorldPosition(), "");
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        isGuided = true;
     } else {
         co_await PlayStory("5_");
     }
-    co_await Need<SliderGame>("SliderGame").Play();
-    while (chestReward.IsCat() && !CatchAimCat && Chosen().collectPage == 1 && Chosen().collectLevel <= 2) {  // the story goes on with these two
+    co_await game.Play(isGuided);
+    const bool isNeeded = chestReward.IsCat() && Chosen().collectType == CollectType::Main && Chosen().collectPage == 1 && Chosen().collectLevel <= 2;  // the story goes on with these two
+    while (isNeeded && !result.IsSubmitted()) {         // it was missed
         SceneManager::ShowCommonLineTip("它还没走远，再试一次！");
-        co_await Need<SliderGame>("SliderGame").Play();
+        co_await game.Play(false);
     }
+    result.Submit(*this, true);
 }
 
 Routine NewUICollectGrid::GameWin() {
     CGRecodingManager::Instance().DoSave(Chosen().GetDescribe() + "_0");
     Need("PauseFram").SetActive(false);
+    HideCombo();
     Cats().PlayAll("emo_happy", "emo_sad");
+    if (run.isTutorial) result.Submit(*this, true);
+    else CountBonus();
     if (!CheckNextLevel() && !run.isTutorial) co_await Catch();
     Need("Stage/SkipAniBtn").SetActive(true);
     co_await DoResultAnim(true);
-    if (!run.isTutorial) co_await CollectBonus();
+    co_await CollectBonus();
     co_await ShowAll();
     Need("Stage/SkipAniBtn").SetActive(false);
     Need<ClearPanel>("ClearMenu").ClearMenuOpen(curLevelIndex);
@@ -541,6 +565,7 @@ Routine NewUICollectGrid::GameLose() {
     }
     const auto revive = OwnedCall<>(this, [this] {
         --leftContinueCount;
+        isEnding_ = false;
         const bool needsHp = board->playerHP < 1;
         board->Continue(needsHp ? (board->leftStep < 1 ? 1 : 0) : 2, needsHp ? 1 : 0);
         Cats().PlayAll("emo_happy", "emo_shock");
@@ -571,28 +596,39 @@ Routine NewUICollectGrid::DoResultAnim(bool isWin) {
     co_await Rest(1.2f);
 }
 
-// A star flies out for each step that is left, and turns into gold where it lands.
+// Steps that are left become gold, and open a tile each: at once, since all that a level brings is handed in together.
+void NewUICollectGrid::CountBonus() {
+    bonus_.clear();
+    for (BaseNewTile* tile : board->WinCollectBonusMoney()) {
+        board->OpenAll({tile}, OpenTileEnum::Win);
+        bonus_.emplace_back(tile->id, board->TakeEvents());
+    }
+}
+// A star flies out for each of them, and turns into gold where it lands.
 Routine NewUICollectGrid::CollectBonus() {
-    const auto tiles = board->WinCollectBonusMoney();
-    for (BaseNewTile* tile : tiles) {
-        if (!isSkipped_) {
+    const auto bonus = std::exchange(bonus_, {});
+    std::vector<BoardEvent> skipped;
+    for (const auto& [tile, opened] : bonus) {
+        if (isSkipped_) {
+            for (BoardEvent event : opened) {
+                event.beat = 0;
+                skipped.push_back(std::move(event));
+            }
+        } else {
             GameObject& star = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
             star.Need<Image>().SetSprite(Pictures::Find("MiniGameBasic/FinishEffect_Star"));
             star.SetWorldPosition(Need("Stage/GameTip/LeftStep/Icon").WorldPosition());
             FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/fishAppear");
-            Sequence(&star).Append(Tween::WorldMove(star, Screen().TileNode(tile->id).WorldPosition(), 0.35f).With(Ease::InCubic)).AppendCall([this, &star, tile] {
+            Sequence(&star).Append(Tween::WorldMove(star, Screen().TileNode(tile).WorldPosition(), 0.35f).With(Ease::InCubic)).AppendCall([this, &star, opened = opened] {
                 star.Destroy();
-                if (!board) return;
-                board->OpenAll({tile}, OpenTileEnum::Win);
-                Routines::Start(Showing(), Screen().Play());
+                Routines::Start(Showing(), Screen().Play(opened));
             });
         }
         Need<Text>("Stage/GameTip/LeftStep/Step").SetText(std::to_string(--stepsLeft_));
         co_await Rest(0.2f);
     }
-    co_await Rest(tiles.empty() ? 0.1f : 0.8f);
-    board->OpenAll(tiles, OpenTileEnum::Win);           // those that were skipped
-    co_await Screen().Play();
+    co_await Rest(bonus.empty() ? 0.1f : 0.8f);
+    co_await Screen().Play(skipped);
     const int gold = run.GetGoldRwdAmount();
     if (gold < 1) co_return;
     FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/fishCombine");

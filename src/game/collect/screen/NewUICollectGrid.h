@@ -9,6 +9,7 @@
 #include "game/collect/LevelActivity.h"
 #include "game/collect/screen/BoardScreen.h"
 #include "game/collect/screen/CollectCats.h"
+#include "game/collect/screen/LevelResult.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
 
@@ -36,7 +37,7 @@ struct MapAimAward {
 
 class NewUICollectGrid : public UIBase {
 public:
-    int LeadOverBoss() const { return Score(true) - Score(false); }
+    int LeadOverBoss() const { return counts_.mine - counts_.boss; }
     void Fields(FieldVisitor& field) override;
     void InitData() override;
     void DoOnEntering(const Args& args) override;       // of an activity: its number
@@ -49,6 +50,8 @@ public:
     const CollectMapOnceLevelData& BoardMap() const { return collectMapData->mapDataList.at(static_cast<std::size_t>(curLevelIndex)); }
     BaseCollectPlayManager& Board() const { return *board; }
     CollectLevelRun& Run() { return run; }
+    LevelResult& Result() { return result; }
+    const BoardCounts& Counts() const { return counts_; }  // as far as they have been shown
     CollectCats& Cats() const { return Need<CollectCats>("Stage/Cats"); }
     BoardScreen& Screen() const { return Need<BoardScreen>("Stage/Board"); }
     int CurLevelIndex() const { return curLevelIndex; }
@@ -57,6 +60,7 @@ public:
     void Enter();                                       // the chosen level, from its first board
     void StillQuit();                                   // home
     bool IsPlayersTurn() const;
+    Lock::Hold TakeTurn() { return turn_.Take(); }      // meanwhile it is nobody's
     void AfterMove() { Routines::Start(Showing(), Turn()); }  // an item was used
     const LevelActivityRun& Activity() const { return activity; }
     MapAimAward chestReward;
@@ -71,7 +75,6 @@ private:
     Routine Begin();
     Routine Introduce();
     Routine ShowMice(int moveType);
-    int Score(bool isMine) const;                  // against a boss
     Routine ShowScores();                               // of a board with a boss
     Routine Turn();
     Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there
@@ -82,6 +85,7 @@ private:
     Routine GameLose();
     Routine GiveUp();
     Routine DoResultAnim(bool isWin);
+    void CountBonus();
     Routine CollectBonus();
     Routine ShowAll();
     Routine Rest(float seconds);                        // shorter when the player skips
@@ -89,6 +93,7 @@ private:
     void Show(const BoardEvent& event);
     void ShowFound(const BoardEvent& event);
     void UpdateCombo(int count);
+    void HideCombo();
     void UpdateInfo();
     void UpdateHalves();
     void SetHud();
@@ -99,11 +104,14 @@ private:
     const BaseCollectLevelData* baseCollectLevelData = nullptr;
     std::shared_ptr<const CollectMapData> collectMapData;
     CollectLevelRun run;
+    LevelResult result;
+    BoardCounts counts_;
+    std::vector<std::pair<int, std::vector<BoardEvent>>> bonus_;  // for each step that was left: a tile, and what opening it shows
     std::string formerMusic_;                           // of what an activity's run lies over
     bool isActivity = false;                            // of the template
     LevelActivityRun activity;
     std::unique_ptr<BaseCollectPlayManager> board;
     int curLevelIndex = 0, leftContinueCount = 3, aimsLeft_ = 0, stepsLeft_ = 0;
-    bool isSkipped_ = false;
+    bool isSkipped_ = false, isEnding_ = false;
     Lock turn_;                                         // something moves
 };

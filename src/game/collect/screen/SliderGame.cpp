@@ -22,7 +22,6 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonOpenChest.h"
 #include "game/tables/CommonDataLoader.h"
-#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -83,7 +82,7 @@ void SliderGame::InitData(NewUICollectGrid& grid) {
 }
 void SliderGame::Describe(const std::string& text) { Need<Text>("Board/Description").SetText(text); }
 
-Routine SliderGame::Play() {
+Routine SliderGame::Play(bool isGuided) {
     const MapAimAward& award = grid_->chestReward;
     const bool isCat = award.IsCat();
     const std::string invitation = isCat ? "选择一个合适的时机丢出食物。" : "选择一个合适的时机开锁。";
@@ -122,7 +121,7 @@ Routine SliderGame::Play() {
     CatchProgress progress;
     const SliderZones zones = SliderZones::Draw(grid_->Map().collectGameSliderLevel, grid_->Map().collectGameExtraSliderLevel);
     while (!progress.IsCaught() && !progress.IsLost()) {
-        const int value = co_await Stop(zones);
+        const int value = co_await Stop(zones, isGuided);
         const int result = zones.Judge(value);
         Sound(result == 3 ? "CollectGame/SliderGame/perfectSound" : result == 1 ? "Common/ding" : "Common/commonBiu");
         if (result == 3) Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::Level, 23, 1, &GameManager::GetInstance());
@@ -142,7 +141,7 @@ Routine SliderGame::Play() {
     Object().SetActive(false);
 }
 
-Task<int> SliderGame::Stop(const SliderZones& zones) {
+Task<int> SliderGame::Stop(const SliderZones& zones, bool isGuided) {
     constexpr float speed = 105;                          // a second
     GameObject &bar = Need("Slider"), &marker = bar.Need("Marker");
     const float width = bar.Size().x / 100;
@@ -155,9 +154,11 @@ Task<int> SliderGame::Stop(const SliderZones& zones) {
     place("SuperS", zones.SSuccessMinValue, zones.SSuccessRange);
     isTapped_ = false;
     Need<Button>("Feed").interactable = true;
+    const float best = static_cast<float>(zones.SSuccessMinValue) + static_cast<float>(zones.SSuccessRange) / 2;
     float value = 0, way = 1;
-    while (!isTapped_) {
-        value += way * speed * Time::Delta();
+    const auto rests = [&] { return isGuided && way < 0 && value <= best; };  // on its way back the marker waits there for the player
+    while (!isTapped_ || (isGuided && !rests())) {
+        if (!rests()) value += way * speed * Time::Delta();
         if (value >= 100 || value <= 0) {
             value = std::clamp(value, 0.0f, 100.0f);
             way = -way;
@@ -166,7 +167,7 @@ Task<int> SliderGame::Stop(const SliderZones& zones) {
         co_await NextFrame();
     }
     Need<Button>("Feed").interactable = false;
-    const int stopped = static_cast<int>(value), helped = zones.Help(stopped);
+    const int stopped = static_cast<int>(isGuided ? best : value), helped = isGuided ? stopped : zones.Help(stopped);
     if (helped != stopped) {                              // a near miss: the magnifier has seen it
         Sound("CollectGame/SliderGame/magnifierSuccess");
         GameObject& lens = bar.Need("Lens");
@@ -221,22 +222,10 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
 Routine SliderGame::Win() {
     const MapAimAward award = grid_->chestReward;
     const int cat = std::atoi(award.aimId.c_str());
-    const auto answered = std::make_shared<int>(0);
-    const auto yes = [answered](const Json&) {
-        *answered = 1;
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
-    };
-    const auto no = [answered](const Json&) { *answered = -1; };
-    if (award.IsCat()) {
-        Data<PlayerCatsData>().UnlockACat(cat, true, this, yes, no);
-    } else if (award.kind == RewardType::CatPiece) {
-        Data<PlayerCatsData>().ReceiveCatPieces(cat, award.aimNum, this, yes, no);
-    } else {
-        grid_->Run().CumulateCollectMaterial[award.aimId] += std::max(1, award.aimNum);  // given with the other finds
-        *answered = 1;
-    }
-    co_await Until([answered] { return *answered != 0; });
-    if (*answered < 0) {
+    LevelResult& result = grid_->Result();
+    result.Submit(*grid_, true, &award);
+    co_await Until([&result] { return result.IsAnswered(); });
+    if (!result.HasPrize()) {
         Describe("信号不好，它悄悄溜走了……");
         co_await Seconds(1.5f);
         co_return;

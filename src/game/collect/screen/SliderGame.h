@@ -27,10 +27,10 @@ struct CatchProgress {
 class SliderGame : public Component {
 public:
     void InitData(NewUICollectGrid& grid);
-    Routine Play();
+    Routine Play(bool isGuided = false);          // guided: the story explains it, and the first throw hits
 
 private:
-    Task<int> Stop(const SliderZones& zones);     // where the player stops the marker
+    Task<int> Stop(const SliderZones& zones, bool isGuided);  // where the player stops the marker
     Routine Throw(bool isHit, bool isCaught);
     Routine Win();
     void Describe(const std::string& text);

@@ -1,0 +1,134 @@
+#include "game/collect/screen/LevelResult.h"
+
+#include "core/Const.h"
+#include "core/GameManager.h"
+#include "engine/Preferences.h"
+#include "game/achievements/AchievementPlayerData.h"
+#include "game/battlepass/BattlePassPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/collect/CommonRewardPoolLoader.h"
+#include "game/collect/screen/NewUICollectGrid.h"
+#include "game/items/AdvBonusLoader.h"
+#include "game/items/ItemPlayerData.h"
+#include "game/tasks/MainTaskPlayerData.h"
+#include "game/tasks/TaskManager.h"
+#include "sdk/StatisticsHelper.h"
+
+namespace {
+CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
+constexpr bool isInBatch = true;
+
+void CountPassTasks(const NewUICollectGrid& grid, const CollectLevelRun& run, bool isWin) {
+    auto& pass = Data<BattlePassPlayerData>();
+    if (run.ballCount > 0) pass.CheckTaskAddProcess(BattlePassTask::PopBalloon, run.ballCount);
+    if (grid.Map().GetBossLevelID() > 0) pass.CheckTaskAddProcess(BattlePassTask::WinBoss, Chosen().collectPage, grid.LeadOverBoss());
+    if (isWin && Chosen().collectType == CollectType::Challenge_Normal) pass.CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+}
+void CountAchievements(const NewUICollectGrid& grid, const CollectLevelRun& run, bool isWin) {
+    const auto count = [](AchievementType type, int line, int number) {
+        if (number > 0) Data<AchievementPlayerData>().ReqUpdateAchievement(type, line, number, &GameManager::GetInstance());
+    };
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, run.tileCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Balls, run.ballCount);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::Paws, run.catFootCount);
+    count(AchievementType::Level, 11, run.tileCount);
+    count(AchievementType::Collect, 6, run.ballCount);
+    count(AchievementType::Level, 21, run.ghostCount);
+    count(AchievementType::Level, 15, run.resurgenceCount);
+    if (!isWin) return;
+    count(AchievementType::Level, 0, 1);
+    const bool isMain = Chosen().collectType == CollectType::Main, isActivity = Chosen().collectType == CollectType::Activity;
+    TaskManager::UpdateDailyTaskProcess(isMain ? DailyTaskType::MainLevel : isActivity ? DailyTaskType::DayLevel : DailyTaskType::Challenge);
+    TaskManager::UpdateWeekTaskProcess(WeekTaskType::Level);
+    MainTaskPlayerData::CheckAllTask(MainTaskLoader::PassCollectGames, "1");
+    count(AchievementType::Level, isMain ? 3 : isActivity ? 4 : 5, 1);
+    const int boss = grid.Map().GetBossLevelID();
+    constexpr int princess = 34, sunKing = 62;
+    if (boss == princess) count(AchievementType::Level, 14, 1);
+    if (boss == princess || boss == sunKing) count(AchievementType::Level, boss == princess ? 12 : 13, run.resurgenceCount == 0);
+    if (!isActivity) return;
+    for (const auto& [itemID, number] : run.CumulateCollectMaterial)  // by how rare they are
+        if (const Item* item = Table<AdvBonusLoader>().Find(itemID); item && item->level >= CommonLevel::B && item->level <= CommonLevel::S)
+            count(AchievementType::Level, 13 + static_cast<int>(item->level), number);
+}
+
+void CommitMaxCombo(int maxCombo, bool isFirstPass) {
+    constexpr int now = 5;                            // each fifth level
+    if (Chosen().collectType != CollectType::Main) return;
+    Data<CollectGamePlayerData>().ReqAddCombo(maxCombo, &GameManager::GetInstance(), [level = Chosen(), isFirstPass](const Json& reply) {
+        if (isFirstPass && level.collectLevel % now == 0) StatisticsHelper::SendCollectGameMainTotalMaxCombo(level.collectPage, level.collectLevel, reply["totalMaxCombo"].i32());
+    });
+}
+}  // namespace
+
+void LevelResult::Clear() {
+    isFirstPass = isSubmitted_ = hasPrize_ = false;
+    broughtAlong.clear();
+    asking_.Renew();
+    level_.Renew();
+}
+
+void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* prize) {
+    if (std::exchange(isSubmitted_, true)) return;
+    CollectLevelRun& run = grid.Run();
+    const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
+    isFirstPass = isWin && !run.isTutorial && !Data<CollectGamePlayerData>().CheckPassLevel(Chosen());
+    if (!run.isTutorial) {
+        CountAchievements(grid, run, isWin);
+        CountPassTasks(grid, run, isWin);
+        CommitMaxCombo(run.maxCombo, isFirstPass);
+    }
+    if (!isWin) {
+        CollectGamePlayerData::RemoveLevelData();     // it is over: nothing comes back any more
+        return StatisticsHelper::SendCollectGameFailed(type, page, level);
+    }
+    const auto heard = [hold = asking_.Take(), chosen = Chosen()](const Json&) {
+        if (CollectGamePlayerData::InterruptedLevel() != chosen) return;
+        CollectGamePlayerData::RemoveLevelData();
+        Preferences::Save();                          // at once: a game that is killed now gives no tickets back for a level that is won
+    };
+    if (prize) AskForPrize(*prize, heard);
+    if (prize && prize->kind != RewardType::CatPiece && !prize->aimId.empty()) run.CumulateCollectMaterial[prize->aimId] += std::max(1, prize->aimNum);
+    if (run.isTutorial)
+        for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
+    AskForFinds(grid, heard);
+    if (run.isTutorial) return;
+    AskForLevel(heard);
+    StatisticsHelper::SendCollectGameSuccess(type, page, level);
+}
+
+void LevelResult::AskForPrize(const MapAimAward& prize, const Heard& heard) {
+    hasPrize_ = prize.kind != RewardType::CatPiece;   // given with the finds
+    if (hasPrize_) return;
+    const int cat = std::atoi(prize.aimId.c_str());
+    const auto yes = [this, heard, here = Owner(level_)](const Json& reply) {
+        if (here.Alive()) hasPrize_ = true;
+        heard(reply);
+        TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+    };
+    if (prize.IsCat()) Data<PlayerCatsData>().UnlockACat(cat, true, &GameManager::GetInstance(), yes, heard, isInBatch);
+    else Data<PlayerCatsData>().ReceiveCatPieces(cat, prize.aimNum, &GameManager::GetInstance(), yes, heard, isInBatch);
+}
+
+void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
+    const CollectLevelRun& run = grid.Run();
+    ItemPlayerData::Counts finds = run.CumulateCollectMaterial;
+    if (run.GetGoldRwdAmount() > 0) finds[Const::GoldId] += run.GetGoldRwdAmount();
+    if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
+    if (isFirstPass)
+        for (const RewardItem& reward : grid.Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
+    if (!run.isTutorial) broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid.Level().priceItemNum);
+    for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
+    if (finds.Empty()) return;
+    Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance(), heard, heard, isInBatch);
+    TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
+}
+
+void LevelResult::AskForLevel(const Heard& heard) const {
+    auto& progress = Data<CollectGamePlayerData>();
+    const Owner owner = &GameManager::GetInstance();
+    if (Chosen().collectType == CollectType::Activity) progress.ReqEnterActivity(owner, heard, heard, isInBatch);
+    else if (!isFirstPass) return;
+    else if (Chosen().collectType == CollectType::Main) progress.ReqPassMainLv(Chosen().collectPage, Chosen().collectLevel, owner, heard, heard, isInBatch);
+    else progress.ReqPassChallengeLv(Chosen(), owner, heard, heard, isInBatch);
+}

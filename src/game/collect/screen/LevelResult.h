@@ -1,0 +1,30 @@
+// What a level has brought. Its prize, its finds and the level itself travel in one batch as soon as all of it is decided: whoever closes the
+// game while the cat is still being greeted has won. The screens that follow only show it.
+#pragma once
+#include <vector>
+
+#include "game/items/RewardItem.h"
+#include "lib/Lock.h"
+
+class NewUICollectGrid;
+struct MapAimAward;
+
+class LevelResult {
+public:
+    void Clear();                                     // a level begins
+    void Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* prize = nullptr);  // once a level; `prize`: what the player has just caught
+    bool IsSubmitted() const { return isSubmitted_; }
+    bool IsAnswered() const { return !asking_.Busy(); }
+    bool HasPrize() const { return hasPrize_; }       // the server has given it
+    bool isFirstPass = false;
+    std::vector<RewardItem> broughtAlong;             // by the cats on the map
+
+private:
+    using Heard = std::function<void(const Json&)>;
+    void AskForPrize(const MapAimAward& prize, const Heard& heard);
+    void AskForFinds(NewUICollectGrid& grid, const Heard& heard);
+    void AskForLevel(const Heard& heard) const;
+    bool isSubmitted_ = false, hasPrize_ = false;
+    Lock asking_;
+    Life level_;                                      // a late answer about another one changes nothing here
+};

@@ -1,0 +1,15 @@
+// What darkens the screen behind a pop-up. Only the front-most one is seen: those below it fade as it comes, and take touches all the same.
+#pragma once
+#include "engine/GameObject.h"
+
+class Veil : public Component {
+public:
+    static constexpr float Dark = 0.72f;
+    static void Find(GameObject& menu);                  // each plain picture in the veil's colour that a menu lays over the screen is one
+    void OnEnable() override;
+    void OnDisable() override;
+    float Faded(float above) const override;
+
+private:
+    float Strength() const;                              // as drawn, were it alone
+};
