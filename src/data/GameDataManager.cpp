@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "lib/Digest.h"
 #include "lib/Log.h"
+#include "lib/Trial.h"
 #include "net/HttpUtil.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/ChannelConfig.h"
@@ -173,7 +174,8 @@ std::unique_ptr<CommonLoader> GameDataManager::Load(LoaderType type) {
         return text && Guard("table " + name, [&] { loader->LoadGameObjectData(Data(name, *text)); });
     };
     if (const auto downloaded = Files::Read(Downloaded(name))) {
-        if (load(downloaded)) return loader;
+        const Trial trial;
+        if (load(downloaded) && !trial.Failed()) return loader;
         Files::Delete(Downloaded(name));  // a broken one must not hide the good one, and is fetched again next time
         SaveLocalHash(name, Digest::Sha256(TextOf(name).value_or("")));
     }

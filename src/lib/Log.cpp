@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "lib/Signal.h"
+#include "lib/Trial.h"
 
 namespace {
 std::recursive_mutex mutex;  // the report worker logs too
@@ -30,7 +31,7 @@ void Write(Log::Level level, std::string_view text) {
 
 void Log::Info(std::string_view text) { Write(Level::Info, text); }
 void Log::Warning(std::string_view text) { Write(Level::Warning, text); }
-void Log::Error(std::string_view text) { Write(Level::Error, text); }
+void Log::Error(std::string_view text) { Write(Trial::Takes() ? Level::Warning : Level::Error, text); }
 void Log::Listen(const Owner& owner, std::function<void(Level, const std::string&)> listener) {
     const std::lock_guard lock(mutex);
     Listeners().Add(owner, std::move(listener));

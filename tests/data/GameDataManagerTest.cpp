@@ -13,6 +13,7 @@ public:
     void LoadGameObjectData(const Json& data) override {
         loaded += "shop ";
         price = MyJsonUtils::readInt(Rows(data, "Goods")["1"], "price");
+        MyJsonUtils::readBool(Rows(data, "Goods")["1"], "isNew");
     }
 };
 class Items : public CommonLoader {
@@ -47,12 +48,12 @@ TEST_F(TablesTest, LoadInTheirFixedOrderFromTheDownloadedCopy) {
 }
 
 TEST_F(TablesTest, ADamagedOrMissingOneStopsNoOther) {
-    ExpectError("table Story_Func: ");
     ExpectError("json 文件不存在 ，错误的 fileName = Story_Func.json");
-    for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})"}) {
+    for (const char* text : {"", "{", "[]", R"({"data":{"Goods":{"configData":{"1":{"price":"much"}}}}})", R"({"data":{"Goods":{"configData":{"1":{"isNew":2}}}}})"}) {
         Files::Write(Files::Persistent() + "Story_Func.json", text);
         tables.LoadAll();
         EXPECT_EQ(tables.GetLoader<Shop>(LoaderType::Story_Func)->price, 0);
+        EXPECT_FALSE(Files::Read(Files::Persistent() + "Story_Func.json")) << text;  // the shipped one counts, from now on
         EXPECT_TRUE(tables.GetLoader<Items>(LoaderType::AdvBonus));
     }
 }
