@@ -16,6 +16,13 @@ namespace {
 template <class T, void (*Free)(T*)>
 using Held = std::unique_ptr<T, decltype([](T* one) { Free(one); })>;
 
+// Where certificates are looked for. Told before any test connects: it is asked for once.
+const std::string folder = [] {
+    const std::string path = std::filesystem::temp_directory_path() / ("certificates-" + std::to_string(getpid()));
+    setenv("SSL_CERT_DIR", path.c_str(), 1);
+    return path;
+}();
+
 // Answers one caller with what it has said, under a certificate of its own for "localhost".
 class Server {
 public:
@@ -31,10 +38,12 @@ public:
         X509_NAME_add_entry_by_txt(X509_get_subject_name(made), "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
         X509_set_issuer_name(made, X509_get_subject_name(made));
         X509_sign(made, key_.get(), EVP_sha256());
-        FILE* file = std::fopen(path_.c_str(), "w");
+        char name[16];  // by which it is found
+        std::snprintf(name, sizeof name, "/%08lx.0", X509_subject_name_hash(made));
+        std::filesystem::create_directory(folder);
+        FILE* file = std::fopen((folder + name).c_str(), "w");
         PEM_write_X509(file, made);
         std::fclose(file);
-        setenv("SSL_CERT_FILE", path_.c_str(), 1);
 
         listener_ = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
@@ -50,7 +59,7 @@ public:
         shutdown(listener_, SHUT_RDWR);
         thread_.join();
         close(listener_);
-        std::filesystem::remove(path_);
+        std::filesystem::remove_all(folder);
     }
     int port = 0;
 
@@ -68,7 +77,6 @@ private:
             close(caller);
         }
     }
-    std::string path_ = (std::filesystem::temp_directory_path() / ("certificate-" + std::to_string(getpid()))).string();
     Held<EVP_PKEY, EVP_PKEY_free> key_;
     Held<X509, X509_free> certificate_;
     int listener_ = -1;
