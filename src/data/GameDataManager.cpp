@@ -54,7 +54,7 @@ Web::Request Ask(const std::string& path, const std::string& field, const std::s
 const Json& Data(const std::string& name, const std::string& text) {
     static std::map<std::string, std::pair<std::string, Json>> known;
     auto& [read, data] = known[name];
-    if (read == text) return data;
+    if (!read.empty() && read == text) return data;
     Json table = Json::parse(text);
     Json* found = table.find("data");
     if (!found || !found->isObject()) throw std::runtime_error("no data");
