@@ -17,6 +17,7 @@
 #include "diag/StatusMonitor.h"
 #include "diag/StatusMonitorView.h"
 #include "diag/StatusReportSender.h"
+#include "engine/Files.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/console/MyConsole.h"
@@ -25,6 +26,7 @@
 #include "game/tables/NewCommonLoader.h"
 #include "game/tutorial/PlayerTempData.h"
 #include "game/tutorial/TutorialManager.h"
+#include "lib/Setting.h"
 #include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerDataManager.h"
@@ -48,6 +50,12 @@ public:
     void OnFocus(bool focused) override { TimeUtils::GetInstance().OnFocus(focused); }
 };
 
+// Never from a patch: what is downloaded doesn't say where the next download comes from.
+void ReadSettings() {
+    const Json settings = Json::parse(Files::Read(Files::Content() + "settings.json").value_or("{}"));
+    for (const auto& [name, value] : settings.members()) BuildSettings()[std::string(name)] = value.str();
+}
+
 void BuildStartScene() {
     GameObject& canvas = GameScene::Build<UIManager>();
     MyConsole::AddToScreen();
@@ -59,6 +67,7 @@ void BuildLoadingScene() { Templates::Instantiate("Loading", &Layers::Add(Layer:
 }  // namespace
 
 void Game::Start() {
+    ReadSettings();
     Templates::Register<LoadingManager>("LoadingManager");
     Templates::Register<LogReporter>("LogReporter");
     Templates::Register<StatusReportSender>("StatusReportSender");

@@ -11,6 +11,8 @@
 #include "core/TimeUtils.h"
 #include "core/VersionManager.h"
 #include "engine/Device.h"
+#include "engine/Preferences.h"
+#include "lib/Base64.h"
 #include "lib/Log.h"
 #include "net/GameHttpManager.h"
 #include "net/PlayerDataManager.h"
@@ -25,6 +27,8 @@ enum LoginMethod { ByPhone = 1, ById = 2 };
 
 // The codes of a busy server or a bad network. Any other refusal stays one, however often it is asked.
 constexpr int passing[] = {2, 8, 10, 11, 20, 24, 35, 40};
+
+constexpr const char* keptMessages = "Player_Prefs_Key_KeptMessages";
 
 // A request that was carried out before the snapshot, and whose reply was lost with the connection.
 bool WaitsForLostReply(const KbeKeyManager& requests, int last) {
@@ -60,6 +64,7 @@ void GameKbeManager::OnClear() {
 bool GameKbeManager::CanSend() const { return account && account->State() == Account::OnloadingEventEnum::GetOver; }
 
 void GameKbeManager::_UpdateData() {
+    if (kbeKeyManager->TakeKeptChanged()) SaveKept();
     if (!CanSend()) return;
     if (const std::string batch = kbeKeyManager->SendMertgetMessage(); !batch.empty()) account->reqCommonEvent_Protobuf_List(batch);
 }
@@ -171,7 +176,7 @@ void GameKbeManager::KeepConnection() {
 void GameKbeManager::onLoginSuccessfully(Account& entity) {
     Log::Info("GameKbeManager::onLoginSuccessfully,login is successfully!(登陆成功!)");
     account = &entity;
-    isLogining = false;
+    isLogining = hasSentKept_ = false;
     ended.reset();
     QEventSystem::GetInstance().Send(KbeMessageKind::Login_Success, loginMessage);
     if (isFirstLoad) SetLost(false);                  // else the player waits until all is true again
@@ -218,6 +223,7 @@ void GameKbeManager::onDisconnected() {
 
 void GameKbeManager::OnLoadingEvent_ProtoBuf(const Json& snapshot) {
     if (!isFirstLoad) return OnRefreshLoading(snapshot);
+    if (SendKept(snapshot["key"].i32())) return account->Reload();
     isFirstLoad = false;
     kbeKeyManager->SetReqKey(snapshot["key"].i32());
     if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, true);
@@ -244,6 +250,29 @@ void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
     pushOfflineMsgToSever();
     SetLost(false);
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);
+}
+
+// --- what must outlive the game ---
+
+void GameKbeManager::SaveKept() const {
+    Json messages = Json::object();
+    for (const auto& [key, blob] : kbeKeyManager->Kept()) messages.set(std::to_string(key), Base64::Encode(blob));
+    PlayerPrefabsUtil::SavePlayerData(keptMessages, messages.dump());
+    Preferences::Save();
+}
+
+// What the server hasn't heard of when the game begins. It answers once, whatever it says; the snapshot that follows knows the outcome.
+bool GameKbeManager::SendKept(int lastKey) {
+    const auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(keptMessages);
+    if (!saved) return false;
+    bool sends = false;
+    for (const auto& [key, message] : saved->members())
+        if (!hasSentKept_ && std::atoi(std::string(key).c_str()) > lastKey) {
+            account->reqCommonEvent_Protobuf_List(Base64::Decode(message.str()));
+            sends = true;
+        }
+    if (!sends) PlayerPrefabsUtil::DeletePlayerDataKey(keptMessages);
+    return hasSentKept_ = sends;
 }
 
 void GameKbeManager::RefreshSnapshot() {
@@ -281,7 +310,7 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
     keyed.set("key", kbeKeyManager->GetKey());
     try {
         IMessage message = MyProtoBufDataUtils::JsonToIMessageWithName(keyed, ProtoBufDataManager::Instance().GetProtoBufClassName(type * 10));
-        const int sent = kbeKeyManager->onSend({std::move(message), owner, std::move(success), std::move(fail), isShowUpMenu});
+        const int sent = kbeKeyManager->onSend({std::move(message), owner, std::move(success), std::move(fail), isShowUpMenu, 0, keeping_.Busy()});
         onChanged.Raise();
         return sent;
     } catch (const std::exception& error) {
@@ -313,6 +342,7 @@ void GameKbeManager::BindMessageData(MergetMessageData* source, const MergetMess
 }
 
 void GameKbeManager::OnCommonEvent_ProtoBuf(const IMessage& reply) {
+    if (isFirstLoad) return;                          // to what was kept: the snapshot tells
     const int event = KbeConst::Client_Start + reply.json["type"].i32();
     Guard("event " + std::to_string(event), [&] { QEventSystem::GetInstance().Send(event, reply.json); });
     kbeKeyManager->onReceive(reply.json);

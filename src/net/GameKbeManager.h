@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "lib/Lock.h"
 #include "lib/Signal.h"
 #include "net/Account.h"
 #include "net/KbeConfigConst.h"
@@ -46,6 +47,8 @@ public:
     // For callers that leave the choice to theirs; the entry when it went into the batch.
     MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                               bool isShowUpMenu = true);
+    // What is asked while this is held, the player has earned already: a game that ends before the answer asks again at its next start.
+    [[nodiscard]] Lock::Hold Keep() { return keeping_.Take(); }
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
     // --- what screens show of it, in whichever scene ---
@@ -85,6 +88,8 @@ private:
     void SetLost(bool lost);
     void EndFor(End why);
     void KeepConnection();
+    void SaveKept() const;
+    bool SendKept(int lastKey);
     std::optional<int> Record(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu);
     void onLoginFailed(int code);
     void onKicked(int code);
@@ -99,6 +104,8 @@ private:
     Ref<Account> account;
     bool isLogining = false, isFirstLoad = true;
     bool isLost = false;
+    Lock keeping_;
+    bool hasSentKept_ = false;                        // over this connection
     int retryIn = 0;                                  // seconds until the next attempt
     std::optional<End> ended;
 };

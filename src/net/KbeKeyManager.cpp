@@ -1,6 +1,7 @@
 #include "net/KbeKeyManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "lib/Bytes.h"
 #include "lib/Log.h"
@@ -31,6 +32,7 @@ void KbeKeyManager::onReceive(const Json& reply) {
     if (!found) return;
     const Pending request = *found;  // the callback may send the next one
     UnreceivedMsg.Erase(key);
+    hasKeptChanged |= request.isKept;
     const ReplyCall& call = reply["state"].i32() == 1 ? request.success : request.fail;
     if (call && request.owner.Alive()) Guard("reply to " + std::to_string(reply["type"].i32()), [&] { call(reply); });
 }
@@ -62,4 +64,19 @@ void KbeKeyManager::ResendAll(const std::function<void(const IMessage&)>& single
     for (const auto& [key, request] : UnreceivedMsg)
         if (request.batch <= mergetMessageKey && !allMergetMessageDic.Contains(request.batch)) single(request.message);  // others wait for the frame's end
     for (const auto& [key, entries] : allMergetMessageDic) batch(BatchToBytes(key, entries));
+}
+
+// A batch is kept whole: one of its entries may hang on another's outcome.
+std::vector<std::pair<int, std::string>> KbeKeyManager::Kept() const {
+    std::vector<std::pair<int, std::string>> messages;
+    std::set<int> batches;
+    for (const auto& [key, request] : UnreceivedMsg) {
+        if (!request.isKept || !batches.insert(request.batch ? request.batch : -key).second) continue;
+        std::vector<MergetMessageData> entries;
+        if (!request.batch) entries.push_back({key, request.message, {}, {}, {}});
+        else if (const auto* sent = allMergetMessageDic.Find(request.batch)) entries = *sent;
+        else for (const auto& entry : allMergetMessage) entries.push_back(*entry);
+        messages.emplace_back(entries.back().key, BatchToBytes(request.batch, entries));
+    }
+    return messages;
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "lib/Json.h"
@@ -29,6 +30,7 @@ public:
         ReplyCall success, fail;
         bool isShowUpMenu = false;
         int batch = 0;                                   // 0: travels alone
+        bool isKept = false;                             // outlives the game until it is answered
     };
 
     explicit KbeKeyManager(int lastBatch = 0) : mergetMessageKey(lastBatch) {}
@@ -36,6 +38,7 @@ public:
     int GetKey() const { return reqkey; }
     void SetReqKey(int last) { reqkey = last + 1; }
     int onSend(Pending request) {                        // its key
+        hasKeptChanged |= request.isKept;
         UnreceivedMsg.Set(reqkey, std::move(request));
         return reqkey++;
     }
@@ -57,9 +60,14 @@ public:
     // Everything that waits, once: single messages, and whole batches under their old keys.
     void ResendAll(const std::function<void(const IMessage&)>& single, const std::function<void(const std::string& blob)>& batch) const;
 
+    // What must outlive the game: each message as it would be sent, with its highest key.
+    std::vector<std::pair<int, std::string>> Kept() const;
+    bool TakeKeptChanged() { return std::exchange(hasKeptChanged, false); }
+
 private:
     static std::string BatchToBytes(int key, const std::vector<MergetMessageData>& entries);
     int reqkey = 1;
+    bool hasKeptChanged = false;
     int mergetMessageKey;
     OrderedMap<int, Pending> UnreceivedMsg;
     OrderedMap<int, std::vector<MergetMessageData>> allMergetMessageDic;

@@ -74,7 +74,7 @@ ChannelConfig GameSDKConstant::GetChannelConfig() {
 
 std::string ChannelConfig::Account(const std::string& name) const {
     const std::string common = "CATHOTEL_" + name, own = common + "_" + std::to_string(static_cast<int>(channel));
-    return Setting(own.c_str(), Setting(common.c_str()));
+    return Setting(own, Setting(common));
 }
 
 // The services of a test server stand on the test channel's host.

@@ -1,5 +1,5 @@
-// Where the outside's web services answer. Each has an address of its own, a setting that the build carries (on a phone, in its
-// manifest); only the local world puts its own in place of them all.
+// Where the outside's web services answer. Each has an address of its own, a setting that the build carries; only the local world puts its
+// own in place of them all.
 #pragma once
 #include <string>
 

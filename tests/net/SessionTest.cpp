@@ -1,3 +1,4 @@
+#include "engine/Device.h"
 #include "engine/Scenes.h"
 #include "support/PurseGame.h"
 
@@ -41,6 +42,34 @@ TEST_F(SessionTest, ModulesFollowTheServerAndAFailingOneStopsNoOther) {
     Login();
     EXPECT_EQ(Gold().gold, 470);
     EXPECT_EQ(Gold().firstRuns, 0) << "this player has been here";
+}
+
+TEST_F(SessionTest, WhatIsEarnedOutlivesAClosedGame) {
+    std::string heard;
+    const auto earn = [&](int gold) {
+        const Lock::Hold kept = Session().Keep();
+        Pay(gold, heard);
+        for (const int more : {1, 2}) Session().ReqMergetMessage(Json::object({{"type", 1}, {"currencyType", 1}, {"number", more}}), &listener);
+    };
+    Login();
+    earn(20);
+    Advance(0.3);
+    ASSERT_EQ(Gold().gold, 523);
+    Device::online = false;
+    Advance(1.5);
+    ASSERT_TRUE(Session().IsLost());
+    earn(100);
+    Pay(-50, heard);                              // what wasn't earned is never heard of
+    Advance(0.1);
+    Device::online = true;
+    for (const char* start : {"first", "second"}) {
+        RelaunchAtServer();
+        Login();
+        EXPECT_EQ(Gold().gold, 626) << "at the " << start << " start";
+    }
+    Pay(-1, heard);
+    Advance(0.3);
+    EXPECT_EQ(Gold().gold, 625) << "its key is a new one";
 }
 
 TEST_F(SessionTest, TextsByKeyAreAskedForOnce) {

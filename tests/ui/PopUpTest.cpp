@@ -8,6 +8,7 @@
 #include "ui/menus/Veil.h"
 #include "ui/popups/BugView.h"
 #include "ui/popups/CommonErrorMenu.h"
+#include "lib/Setting.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/CommonTipMenu.h"
@@ -199,6 +200,7 @@ TEST_F(PopUpTest, ABlockingTipBlocksUntilItsEndEvenWithoutACallback) {
 }
 
 TEST_F(PopUpTest, AReportIsSentFromTheBoxAndThenAnswers) {
+    BuildSettings().erase("CATHOTEL_REPORTS");
     std::string heard;
     BaseCommonMSGType options(owner);
     options.reportCall = [&] { heard += Shown("CommonMSGBox") ? "open" : "closed"; };
@@ -207,7 +209,7 @@ TEST_F(PopUpTest, AReportIsSentFromTheBoxAndThenAnswers) {
     Advance(0.1);
     Picture("filled message box with report");
     Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnReport");
-    // There is no server for it here: the player hears so, may try again, and can leave.
+    // There is no server for it: the player hears so, may try again, and can leave.
     EXPECT_EQ(Need("CommonMSGBox/BugView/View/Title").Get<Text>()->GetText(), "网络连接失败");
     EXPECT_TRUE(Shown("CommonMSGBox/BugView/View/UpBtn"));
     EXPECT_EQ(heard, "");

@@ -64,6 +64,7 @@ void ActivityExtendPlayerData::OnGetNowActivityData(const Json& reply) {
 }
 
 void ActivityExtendPlayerData::ReqPassLevelData(int activityID, int score, const std::vector<RewardItem>& found, Heard success, Heard fail) {
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     const Json request = Json::object({{"type", 5811}, {"levelActivityID", activityID}, {"score", score}, {"collectItem", MyJsonUtils::RewardItemListToJsonArray(found)}});
     Ask(request, [this](const Json& reply) { Set(allLevelServerData, reply, "levelActivityID", &ActivityLevelServerData::score, "score", noLevel); }, success, fail);
 }

@@ -81,6 +81,7 @@ void NewMiniGamePlayerData::Req_CostMoneyEnterNewMiniGame(const std::string& min
         }, owner, std::move(success));
 }
 void NewMiniGamePlayerData::ReqScoreToReward(const std::string& miniGameID, int score, const Owner& owner, ReplyCall success, ReplyCall fail) {
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     Req(this, Score, Json::object({{"miniGameID", miniGameID}, {"score", score}}), [this](const Json& reply, int) { playCount = reply["playCount"].i32(); },
         owner, std::move(success), std::move(fail));
 }

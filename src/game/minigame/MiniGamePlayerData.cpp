@@ -67,6 +67,7 @@ void MiniGamePlayerData::ReqMiniGameResult(Result result, int catID, const Owner
         TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatGame);
         TaskManager::UpdateWeekTaskProcess(WeekTaskType::CatGame);
     };
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     ReqForModule(this, Ask(GameResult, {{"gameResult", result}, {"catID", catID}}), change, owner, std::move(success), std::move(fail));
 }
 void MiniGamePlayerData::ReqClonessEvent(int catID, const Owner& owner, ReplyCall success, ReplyCall fail) {

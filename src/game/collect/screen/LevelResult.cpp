@@ -2,7 +2,6 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
-#include "engine/Preferences.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/battlepass/BattlePassPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
@@ -12,6 +11,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/TaskManager.h"
+#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 
 namespace {
@@ -78,15 +78,10 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
         CountPassTasks(grid, run, isWin);
         CommitMaxCombo(run.maxCombo, isFirstPass);
     }
-    if (!isWin) {
-        CollectGamePlayerData::RemoveLevelData();     // it is over: nothing comes back any more
-        return StatisticsHelper::SendCollectGameFailed(type, page, level);
-    }
-    const auto heard = [hold = asking_.Take(), chosen = Chosen()](const Json&) {
-        if (CollectGamePlayerData::InterruptedLevel() != chosen) return;
-        CollectGamePlayerData::RemoveLevelData();
-        Preferences::Save();                          // at once: a game that is killed now gives no tickets back for a level that is won
-    };
+    CollectGamePlayerData::RemoveLevelData();         // it is over: no tickets come back any more
+    if (!isWin) return StatisticsHelper::SendCollectGameFailed(type, page, level);
+    const auto heard = [hold = asking_.Take()](const Json&) {};
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     if (prize) AskForPrize(*prize, heard);
     if (prize && prize->kind != RewardType::CatPiece && !prize->aimId.empty()) run.CumulateCollectMaterial[prize->aimId] += std::max(1, prize->aimNum);
     if (run.isTutorial)
