@@ -277,6 +277,14 @@ TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
     EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
 }
 
+TEST_F(TasksTest, OneFindMayBringMoreThanTheCatHasAskedFor) {
+    Login();
+    Data<ItemPlayerData>().UseItem("4_7", Has("4_7"), ItemUsage::Debug, &listener);
+    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("level 1_1; wait 5; play; wait 3"));  // rice lies there in heaps of eight; six are wanted
+    EXPECT_TRUE(Need("Stage/TaskHints").Need<TaskHints>().IsDone());
+}
+
 TEST_F(TasksTest, NewPlayersGetWhatTheyCanDoOnceTheyKnowTasks) {
     server->accountKind = "first";
     Login();
