@@ -51,6 +51,7 @@ void EggSpawnMenu::InitData() {
 
 void EggSpawnMenu::DoOnEntering(const Args&) {
     for (const char* panel : {"Ensure", bag, "SuccessEffect"}) Need(panel).SetActive(false);
+    pressedAt_ = -1;
     Data<EggPlayerData>().Changed.Add(Showing(), [this] { CheckEggMode(); });
     CheckEggMode();
 }
