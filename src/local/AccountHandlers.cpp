@@ -20,7 +20,7 @@ namespace {
 constexpr int refused = -1, codeUsed = -2, notNow = -3, invitationUsed = -3, tooFewPoints = -2;
 constexpr int advertsADay = 5, largestDrop = 10;
 
-Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
+Json Offer(const char* name) { return Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))[name]; }
 Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }
 
 // To the player, and into the reply's list.
