@@ -18,7 +18,6 @@
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/fitting/ScreenFit.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
@@ -79,7 +78,7 @@ void GuildChatMenu::DoShow() {
         QEventSystem::GetInstance().Register(ClientMessageConst::OnGuildInfoLoaded, open_, [this](int, const Json&) {  // after a cut connection, all is asked again
             if (!Mine()._spm_GuildMsg.IsListed()) Mine().LoadTalk(open_, [this] { ShowMessages(true); });
         });
-        CommonAnimation::DoShowMoveX(panel, shownAt_ - ScreenFit::GetScreenOffset().z, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
+        CommonAnimation::DoShowMoveX(panel, shownAt_, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
     });
 }
 void GuildChatMenu::DoHide() {
