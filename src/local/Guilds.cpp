@@ -17,7 +17,7 @@ std::int64_t Monday() {
 }
 
 const Json& Rows() {
-    static const Json rows = Json::parse(Files::Read(Files::Content() + "local/guilds.json").value_or("[]"));
+    static const Json rows = Json::parse(Files::ReadShipped("local/guilds.json").value_or("[]"));
     return rows;
 }
 int WeekOf(int player) {                           // what they offer in a whole one
