@@ -31,9 +31,8 @@ int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
     const int draws = std::min(amount, static_cast<int>(left.size()));
     std::vector<int> discount = Pair(Mine(pages)["discount"], 0);
     int& isCheaper = discount[amount > 1 ? 1 : 0];
-    const bool hasTickets = Owned(pages, rules.TicketPrice.type) >= amount * rules.TicketPrice.count;
-    const LotteryPrice& price = isCheaper == 1 ? rules.DiscountPrice : hasTickets ? rules.TicketPrice : rules.NormalPrice;
-    isCheaper = 0;
+    const LotteryPrice& price = rules.PriceOf(amount, isCheaper == 1, [&pages](const std::string& item) { return Owned(pages, item); });
+    if (&price == &rules.DiscountPrice) isCheaper = 0;
 
     const std::vector<int> insure = Pair(Mine(pages)["insure"], Lotteries::FurnitureCounts::most);
     Lotteries::FurnitureCounts counts{insure[0], insure[1]};

@@ -12,6 +12,7 @@
 #include "engine/Files.h"
 #include "engine/Random.h"
 #include "game/items/Item.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
@@ -209,10 +210,11 @@ int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {  
     const auto sale = Store().GetFurnStoreList().find(std::atoi(order[0].c_str()));
     if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen() || order.back() != "1") return refused;
     const FurnStoreGood& good = sale->second;
-    std::vector<RewardItem> pieces;
-    for (int piece = 1; piece <= 9; ++piece) pieces.emplace_back(RewardType::Item, "6_" + std::to_string(good.suitId * 10 + piece), 1);
-    if (std::ranges::all_of(pieces, [&](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) > 0; })) return allOwned;
-    if (!Trade(game, pages, {"2_" + std::to_string(static_cast<int>(good.price.type)), good.price.amount}, pieces)) return tooPoor;
+    std::vector<RewardItem> missing;
+    for (const std::string& piece : ItemPlayerData::GetDecoSuit(good.suitId))
+        if (Owned(pages, piece) == 0) missing.emplace_back(RewardType::Item, piece, 1);
+    if (missing.empty()) return allOwned;
+    if (!Trade(game, pages, {"2_" + std::to_string(static_cast<int>(good.price.type)), good.PriceOf(missing.size())}, missing)) return tooPoor;
     reply.at("shopList").push(std::to_string(good.suitId) + "#1");
     return 1;
 }
@@ -234,7 +236,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    const Json prize = Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))["continuous"];
+    const Json prize = Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"];
     reply.set("rwdList", prize);
     return Trade(game, pages, {}, prize) ? 1 : refused;
 }

@@ -100,6 +100,16 @@ TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     EXPECT_TRUE(Shown(page + "1000/Gifts/456/Bought"));
 }
 
+TEST_F(ActivityCentreTest, ATaskThatWasPaidMakesWayForTheNext) {
+    Login();
+    Open("51");
+    const GameObject& rows = Need(page + "51/BottomBar/TaskView/Scroll View/Viewport/Content");
+    const std::string first = rows.Child(0).name, second = rows.Child(1).name;
+    Press(rows.Path() + "/" + first + "/Content/GetRwd");
+    EXPECT_EQ(rows.Child(0).name, second);
+    EXPECT_EQ(rows.Child(rows.ChildCount() - 1).name, first);
+}
+
 // One activity's window is moved over the clock: no code knows it by its date.
 TEST_F(ActivityCentreTest, WhatBeginsOrEndsMeanwhileIsSeenWithinASecond) {
     Login();

@@ -17,7 +17,10 @@
 #include "game/lottery/FurnLotteryLoader.h"
 #include "game/lottery/FurnLotteryPlayerData.h"
 #include "game/lottery/SlotMachine.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
 #include "local/Lotteries.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 using Themes = CatsLotteryLoader;
@@ -251,6 +254,32 @@ TEST_F(LotteryTest, TheMachineTakesTheCheaperPriceThenTicketsThenGold) {
     EXPECT_EQ(LineTip(), "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～");
 }
 
+TEST_F(LotteryTest, WhoHasNoGoldForTheCheaperDrawUsesATicketAndKeepsItForLater) {
+    const int tickets = Owned(Const::FurnLotTicketId), gold = Owned(Const::GoldId);
+    server->For("10001", [&](Json& player) { Trade(*server, player.at("pages"), {Const::GoldId, gold}, {}); });
+    Advance(0.5);
+    Data<FurnLotteryPlayerData>().DoLottery(1, nullptr, nullptr);
+    Advance(1);
+    EXPECT_EQ(Owned(Const::FurnLotTicketId), tickets - 1);
+    EXPECT_TRUE(Data<FurnLotteryPlayerData>().IsOneDiscount());
+}
+
+TEST_F(LotteryTest, ASuitCostsWhatIsMissing) {
+    const auto& offer = Table<StoreLoader>().GetFurnStoreList().at(std::atoi(Data<StorePlayerData>().ActivityId.c_str()));
+    const std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(offer.suitId);
+    for (std::size_t i = 3; i < pieces.size(); ++i) Give(pieces[i], 1);
+    const int crystals = Owned(Const::CrystalId), third = offer.price.amount / 3;
+    ASSERT_GE(crystals, third);
+    SceneManager::GetInstance().PushUIPanel("FurnLotteryMenu", {1});
+    Advance(1.5);
+    EXPECT_EQ(TextAt("FurnLotteryMenu/Board/Store/Page/Buy/Num"), std::to_string(third));
+    Tap("FurnLotteryMenu/Board/Store/Page/Buy");
+    Advance(1);
+    EXPECT_EQ(Owned(Const::CrystalId), crystals - third);
+    for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;
+    EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Store/Page/Collected"));
+}
+
 TEST_F(LotteryTest, SkippingTurnsOrdinaryCardsAndKeepsTheRareOnes) {
     const std::string board = "LotteryResultsBox/ten/Board";
     SceneManager::GetInstance().PushUIPanel("LotteryResultsBox", {std::vector<std::string>{"6_11", "", "6_12", "6_14", "", "", "", "", "", ""}});
@@ -261,8 +290,9 @@ TEST_F(LotteryTest, SkippingTurnsOrdinaryCardsAndKeepsTheRareOnes) {
     Advance(0.6);
     ASSERT_TRUE(Shown(board));
     EXPECT_TRUE(Need(board + "/2/Back").Need<Button>().interactable) << "the sofa";
-    Need(board + "/2/Back").Need<Button>().Press();
+    Tap(board + "/2/Back");
     Advance(0.6);
+    EXPECT_EQ(Need(board + "/2/Back").LocalScale().x, 0) << "it stays turned";
     Tap("LotteryResultsBox/Skip");
     Advance(1);
     EXPECT_FALSE(Shown(board));

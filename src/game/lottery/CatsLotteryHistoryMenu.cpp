@@ -38,7 +38,8 @@ void CatsLotteryHistoryMenu::DoOnEntering(const Args& args) {
     for (GameObject* row : Need("Content/List").Children()) row->SetActive(false);
     for (const char* part : {"Content/Older", "Content/Newer", "Content/Empty"}) Need(part).SetActive(false);
     Need<Text>("Content/Page").SetText("");
-    Data<CatsLotteryPlayerData>().LoadFirstPage_History(currHisType, {Showing(), [this, work = Work()](bool) {
+    Data<CatsLotteryPlayerData>().LoadFirstPage_History(currHisType, {Showing(), [this, work = Work()](bool loaded) {
+        if (!loaded) return;  // who came isn't known then, and "nobody" would be wrong
         currPage = 1;
         ShowPage();
     }});

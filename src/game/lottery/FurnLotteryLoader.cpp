@@ -63,6 +63,12 @@ void FurnLotteryLoader::Check(const ContentCheck& check) const {
     if (GetPool().empty()) Log::Error("FurnLottery: there is nothing to draw");
 }
 
+const LotteryPrice& FurnLotteryLoader::PriceOf(int draws, bool isCheaper, const std::function<std::int64_t(const std::string&)>& owned) const {
+    const auto pays = [&](const LotteryPrice& price) { return owned(price.type) >= price.count * draws; };
+    if (isCheaper && (pays(DiscountPrice) || !pays(TicketPrice))) return DiscountPrice;
+    return pays(TicketPrice) ? TicketPrice : NormalPrice;
+}
+
 FurnLevel FurnLotteryLoader::LevelOf(const std::string& itemId) const {
     const auto* piece = dynamic_cast<const FurnitureItem*>(Table<AdvBonusLoader>().Find(itemId));
     if (piece)

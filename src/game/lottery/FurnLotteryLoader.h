@@ -1,5 +1,7 @@
 // The furniture lottery: prices, which pieces are rare, and the periods of its activities.
 #pragma once
+#include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -43,6 +45,8 @@ public:
 
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
+    // Of each of so many draws: the cheaper price comes first, then tickets, then gold. Who can't pay the cheaper one may still use tickets.
+    const LotteryPrice& PriceOf(int draws, bool isCheaper, const std::function<std::int64_t(const std::string&)>& owned) const;
     FurnLevel LevelOf(const std::string& itemId) const;
     bool IsFurnitureSR(const std::string& itemId) const { return LevelOf(itemId) == FurnLevel::SR; }
     bool IsFurnitureSSR(const std::string& itemId) const { return LevelOf(itemId) == FurnLevel::SSR; }

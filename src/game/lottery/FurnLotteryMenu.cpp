@@ -15,6 +15,7 @@
 #include "engine/Tween.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/lottery/FurnLotteryLoader.h"
@@ -43,6 +44,15 @@ void FurnLotteryMenu::InitData() {
 void FurnLotteryMenu::DoOnEntering(const Args& args) {
     currentPanel = args.empty() ? PanelMode::Lottery : static_cast<PanelMode>(Arg<int>(args, 0).value_or(0));
     Data<ItemPlayerData>().ModifySuccess.Add(Showing(), [this] { SetCurrencyOrPriceInfo(); });
+    Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { SetCurrencyOrPriceInfo(); });
+    Refresh();
+}
+void FurnLotteryMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    Refresh();
+}
+void FurnLotteryMenu::Refresh() {
+    switching_.Kill(true);
     SetCurrencyOrPriceInfo();
     RefreshInsure();
     const bool isOnOffer = Need<FurnSuitOffer>("Board/Store/Page").Refresh();
@@ -62,11 +72,6 @@ void FurnLotteryMenu::SwitchPanel() {
     switching_.Append(Tween::Scale(button, {1.4f, 0.8f}, 0.15f)).Append(Tween::Scale(button, {0.9f, 1.1f}, 0.1f)).Append(Tween::Scale(button, 1, 0.05f));
     switching_.Append(Tween::MoveX(Need("Board/Normal"), toStore ? -aside : 0, 0.2f)).Join(Tween::MoveX(Need("Board/Store"), toStore ? 0 : aside, 0.2f));
 }
-void FurnLotteryMenu::DoOnResuming() {
-    UIBase::DoOnResuming();
-    SetCurrencyOrPriceInfo();
-    RefreshInsure();
-}
 
 void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     const GameObject& board = Need(page);
@@ -76,7 +81,8 @@ void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
         const LotteryPrice price = Data<FurnLotteryPlayerData>().PriceOf(draws);
         CommonUtils::SetSprite(board.Need(button).Need<Image>("Icon"), ResType::LotteryPack, price.type == Const::FurnLotTicketId ? "TipIcon" : "ButtonIcon_1");
         board.Need(button).Need<Text>("Amount").SetText(MyStringUtil::MoneyToText(price.count * draws));
-        board.Need(button).Need("Sale").SetActive(draws > 1 ? Data<FurnLotteryPlayerData>().isTenDiscount() : Data<FurnLotteryPlayerData>().IsOneDiscount());
+        const bool isCheaper = draws > 1 ? Data<FurnLotteryPlayerData>().isTenDiscount() : Data<FurnLotteryPlayerData>().IsOneDiscount();
+        board.Need(button).Need("Sale").SetActive(isCheaper && price.type != Const::FurnLotTicketId);
     }
 }
 void FurnLotteryMenu::RefreshInsure() const {

@@ -13,8 +13,10 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;  // which board comes first
     void DoOnResuming() override;
+    void DoOnNewData() override { Refresh(); }     // the day's first draw is cheaper, and the suit may be another
 
 private:
+    void Refresh();
     void SwitchPanel();                            // between the machine and the suit
     void SetCurrencyOrPriceInfo() const;
     void RefreshInsure() const;

@@ -48,9 +48,7 @@ void FurnLotteryPlayerData::Read(const Json& message) {
 }
 
 LotteryPrice FurnLotteryPlayerData::PriceOf(int draws) const {
-    const auto& table = Table<FurnLotteryLoader>();
-    if (draws > 1 ? ten_Discount : one_Discount) return table.DiscountPrice;
-    return Data<ItemPlayerData>().GetItemAmount(table.TicketPrice.type) >= draws * table.TicketPrice.count ? table.TicketPrice : table.NormalPrice;
+    return Table<FurnLotteryLoader>().PriceOf(draws, draws > 1 ? ten_Discount : one_Discount, [](const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); });
 }
 
 void FurnLotteryPlayerData::DoLottery(int amount, OwnedCall<const Json&> success, OwnedCall<const Json&> fail) {

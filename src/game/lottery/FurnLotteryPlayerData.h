@@ -17,7 +17,7 @@ public:
     int GetSSRInsure() const { return SSRInsure; }
     bool IsOneDiscount() const { return one_Discount; }
     bool isTenDiscount() const { return ten_Discount; }
-    LotteryPrice PriceOf(int draws) const;         // of each; the cheaper price comes before the ticket, and that before gold
+    LotteryPrice PriceOf(int draws) const;         // of each
     // 1 or 10. The player is told why it fails.
     void DoLottery(int amount, OwnedCall<const Json&> success, OwnedCall<const Json&> fail);
 

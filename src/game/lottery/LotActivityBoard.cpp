@@ -106,11 +106,11 @@ void LotActivityBoard::AskDraw(int times) {
         times == 1 ? std::vector{Table<CatsLotteryLoader>().GetAimLotPrice(CatsLotteryLoader::priceRow, actKind)} : Table<CatsLotteryLoader>().GetAimLotPrice_Ten_Real(CatsLotteryLoader::priceRow, actKind);
     const auto paid = std::find_if(price.begin(), price.end(), [](const RewardItem& part) { return part.rewardItemID == Const::SnapperId; });
     const int snapper = paid == price.end() ? 0 : paid->rewardItemNum;
-    SceneManager::GetInstance().PushUIPanel("Lottery/LotteryConfirmMenu", {price, OwnedCall<>(this, [this, times, snapper] {
-        Crystal2SnapperManager::CheckUseSnapper(snapper, this, [this, times] { Request(times); }, [this, times](int changed) {
-            StatisticsHelper::Crystal2SnapperOnLottery(activityId, times, changed);
-            Request(times);
+    SceneManager::GetInstance().PushUIPanel("Lottery/LotteryConfirmMenu", {price, OwnedCall<>(this, [this, times, snapper, theme = activityId] {  // at midnight the page may turn to another
+        const auto request = [this, times, theme] { Menu().ReqLottery(theme, times); };
+        Crystal2SnapperManager::CheckUseSnapper(snapper, this, request, [request, times, theme](int changed) {
+            StatisticsHelper::Crystal2SnapperOnLottery(theme, times, changed);
+            request();
         });
     })});
 }
-void LotActivityBoard::Request(int times) const { Menu().ReqLottery(activityId, times); }

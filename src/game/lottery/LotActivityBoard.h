@@ -22,6 +22,5 @@ private:
     void SetCollected() const;
     void SetTimeRemain() const;
     void AskDraw(int times);
-    void Request(int times) const;
     int actKind = 0;
 };

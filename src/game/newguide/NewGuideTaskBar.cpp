@@ -28,6 +28,18 @@ void NewGuideTaskBar::Init(const NewGuideTaskId& id) {
     id_ = id;
     SetView();
 }
+void NewGuideTaskBar::Fill(ScrollView& list, int day) {
+    const std::vector<NewGuideTaskId> tasks = Data<NewGuidePlayerData>().GetAllNewGuidTaskId_Day(day);
+    std::vector<GameObject*> rows = list.content->Children();
+    while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", list.content.Get()));
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->SetActive(i < tasks.size());
+        if (i >= tasks.size()) continue;
+        rows[i]->name = (tasks[i].isGift ? "gift_" : "task_") + std::to_string(tasks[i].taskIdx);
+        rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
+    }
+    list.SetProgress(0);
+}
 
 void NewGuideTaskBar::SetView() {
     const NewGuideTask* task = Task(id_);
@@ -69,8 +81,9 @@ void NewGuideTaskBar::SetButton(const NewGuideTask& task) {
     Need<Text>("Content/Buy/Num_O").SetText(std::to_string(task.originalNum));
 }
 
+void NewGuideTaskBar::Taken() { Fill(*Object().GetInParents<ScrollView>(), id_.day); }
 void NewGuideTaskBar::OnclickGetRwd() {
-    if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_GetTaskRwd(id_, this, [busy](const Json&) {}, [busy](const Json&) {});
+    if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_GetTaskRwd(id_, this, [this, busy](const Json&) { Taken(); }, [busy](const Json&) {});
 }
 void NewGuideTaskBar::OnclickBuy() {
     const NewGuideTask* gift = Task(id_);
@@ -78,7 +91,7 @@ void NewGuideTaskBar::OnclickBuy() {
     if (!purse.IsEnoughCurrency(CatDecoItem::GetCurrencyType(gift->currType), gift->currNum)) return SceneManager::ShowCommonLineTip("货币不足");
     BaseCommonMSGType box(this);
     box.successCall = [this, id = id_] {
-        if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_BuyGiftTask(id, this, [busy](const Json&) {}, [busy](const Json&) {});
+        if (const Lock::Hold busy = busy_.TryTake()) Data<NewGuidePlayerData>().Req_BuyGiftTask(id, this, [this, busy](const Json&) { Taken(); }, [busy](const Json&) {});
     };
     box.cancleCall = [] {};                      // there is a way back
     const std::string name = RewardItem(RewardType::Item, gift->currType, 1).GetRwdItemName();
@@ -100,14 +113,5 @@ void NewGuideSamples::Show(int day) {
     day_ = day;
     Need<Button>("Days/" + std::to_string(day_)).Object().Need<Image>().SetSprite(Pictures::Find("ui/page_on"));
     Need<Text>("Points").SetText(std::to_string(Data<NewGuidePlayerData>().processPoint) + "分");
-    GameObject& list = Need("Tasks/Viewport/Content");
-    const std::vector<NewGuideTaskId> tasks = Data<NewGuidePlayerData>().GetAllNewGuidTaskId_Day(day);
-    std::vector<GameObject*> rows = list.Children();
-    while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", &list));
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->SetActive(i < tasks.size());
-        if (i >= tasks.size()) continue;
-        rows[i]->name = (tasks[i].isGift ? "gift_" : "task_") + std::to_string(tasks[i].taskIdx);
-        rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
-    }
+    NewGuideTaskBar::Fill(Need<ScrollView>("Tasks"), day);
 }

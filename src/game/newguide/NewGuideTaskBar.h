@@ -4,15 +4,20 @@
 #include "game/newguide/NewGuideLoader.h"
 #include "lib/Lock.h"
 
+class ScrollView;
+
 class NewGuideTaskBar : public Component {
 public:
     void OnCreate() override;
     void Init(const NewGuideTaskId& id);
+    // A row for each task of the day, from the top; what can be taken comes first, also after each that was.
+    static void Fill(ScrollView& list, int day);
 
 private:
     void SetView();
     void SetRwd(const NewGuideTask& task);
     void SetButton(const NewGuideTask& task);
+    void Taken();
     void OnclickGetRwd();
     void OnclickBuy();
     NewGuideTaskId id_;

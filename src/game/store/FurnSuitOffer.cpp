@@ -14,6 +14,14 @@
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
 
+namespace {
+std::vector<std::string> MissingOf(const FurnStoreGood& offer) {
+    std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(offer.suitId);
+    std::erase_if(pieces, [](const std::string& piece) { return Data<ItemPlayerData>().IsHaveItem(piece); });
+    return pieces;
+}
+}  // namespace
+
 void FurnSuitOffer::InitData(std::function<void(const std::vector<std::string>&)> bought) {
     bought_ = std::move(bought);
     Need<Button>("Buy").OnClick(this, [this] { DoBuy(); });
@@ -29,8 +37,8 @@ const FurnStoreGood* FurnSuitOffer::OnShowStoreActivity() const {
 bool FurnSuitOffer::Refresh() {
     const FurnStoreGood* offer = OnShowStoreActivity();
     if (!offer) return false;
-    const std::vector<std::string> pieces = Data<ItemPlayerData>().GetDecoSuit(offer->suitId);
-    const bool isCollected = Data<ItemPlayerData>().GetCollectProgressOfSuit(pieces) == 100;
+    const std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(offer->suitId), missing = MissingOf(*offer);
+    const bool isWhole = missing.size() == pieces.size();
     const GameObject& board = Need("Pieces");
     for (int i = 0; i < board.ChildCount(); ++i) {
         GameObject& card = board.Child(i);
@@ -45,9 +53,11 @@ bool FurnSuitOffer::Refresh() {
     const auto suit = std::ranges::find(suits, offer->suitId, &ActivitySuit::rID);
     Need<Text>("Name").SetText(suit == suits.end() ? "" : suit->suitName);
     Need<Text>("Days").SetText("还卖 " + std::to_string(offer->GetActivityLastDays()) + " 天");
-    Need<Text>("Buy/Num").SetText(std::to_string(offer->price.amount));
-    Need("Buy").SetActive(!isCollected);
-    Need("Collected").SetActive(isCollected);
+    Need<Text>("Word").SetText(isWhole ? "不用转扭蛋，九件一次带回家" : missing.empty() ? "九件都在你家里啦" : "还差 " + std::to_string(missing.size()) + " 件，只算缺少的价钱");
+    Need<Text>("Buy/Word").SetText(isWhole ? "整套" : "补齐");
+    Need<Text>("Buy/Num").SetText(std::to_string(offer->PriceOf(missing.size())));
+    Need("Buy").SetActive(!missing.empty());
+    Need("Collected").SetActive(missing.empty());
     return true;
 }
 
@@ -56,12 +66,13 @@ void FurnSuitOffer::DoBuy() {
     const FurnStoreGood* offer = OnShowStoreActivity();
     auto& news = PopUp<UINewsBox>();
     if (!offer || !offer->IsOpen()) return news.DoShowNews("活动已经结束了噢！");
-    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(offer->price.type, offer->price.amount)) return news.DoShowNews("没有足够的金枪鱼哟！快去挣钱吧～");
+    const std::vector<std::string> missing = MissingOf(*offer);
+    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(offer->price.type, offer->PriceOf(missing.size()))) return news.DoShowNews("没有足够的金枪鱼哟！快去挣钱吧～");
     const Lock::Hold hold = reqing_.TryTake();
     if (!hold) return;
-    Data<StorePlayerData>().DoBuy(offer->refId, this, [this, hold, suit = offer->suitId](const Json&) {
+    Data<StorePlayerData>().DoBuy(offer->refId, this, [this, hold, missing](const Json&) {
         Refresh();
-        bought_(Data<ItemPlayerData>().GetDecoSuit(suit));
+        bought_(missing);
     }, [this, hold](const Json& reply) {
         const int state = reply["state"].i32();
         PopUp<UINewsBox>().DoShowNews(state == allOwned ? "此套家具的库存已经达到上限啦！感谢您的支持~" : state == tooPoor ? "没有足够的金枪鱼了哟！快去挣钱吧～" : "购买失败");

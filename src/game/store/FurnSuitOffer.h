@@ -1,4 +1,4 @@
-// Beside the furniture lottery: the suit that is sold whole for some weeks, all nine pieces at once.
+// Beside the furniture lottery: the suit that is sold whole for some weeks. Pieces that the player has already cost nothing.
 #pragma once
 #include <functional>
 #include <string>

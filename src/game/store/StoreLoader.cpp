@@ -121,6 +121,10 @@ void StoreLoader::Check(const ContentCheck& check) const {
         if (!FindShopItem(named)) Log::Error(std::string("Store: there is no product ") + named);
 }
 
+int FurnStoreGood::PriceOf(std::size_t pieces) const {
+    const int all = static_cast<int>(ItemPlayerData::GetDecoSuit(suitId).size());
+    return (price.amount * static_cast<int>(pieces) + all - 1) / all;
+}
 int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true) + 1; }
 bool FurnStoreGood::IsOpen() const {
     const auto when = [](const std::string& text) { return MyStringUtil::SplitString2Int(text.substr(0, text.find('_')), '#'); };

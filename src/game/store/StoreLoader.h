@@ -32,8 +32,9 @@ using ShopPagePtr = std::shared_ptr<const ShopPageDataRef>;
 
 struct FurnStoreGood {                                   // a suit of the furniture lottery
     int refId = 0, suitId = 0;
-    CurrencyUnit price;
+    CurrencyUnit price;                                  // of all its pieces
     std::string startTime, endTime;                      // "2026#12#1_0"
+    int PriceOf(std::size_t pieces) const;               // of those that the player lacks
     int GetActivityLastDays() const;
     bool IsOpen() const;
 };

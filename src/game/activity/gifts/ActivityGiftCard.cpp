@@ -12,6 +12,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 // The clothes in a gift, in their order.
@@ -46,8 +47,10 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
     Need("RD").SetActive(!isBought && isFree);
     Need<Text>("Buy/Cost").SetText(isFree ? "免费" : TextConst::Format_Price(item->GetYuan(), "元"));
     Need<Button>("Buy").OnClick(this, [this, &page, id] { Buy(page, id, {this, [this, &page, id] { Show(page, id); }}); });
+    GameObject& row = Need("Rwds/Viewport/Content");
     const std::vector<RewardItem> rewards = item->GetRwdList();
-    const std::vector<GameObject*> places = Need("Rwds").Children();
+    while (row.ChildCount() < static_cast<int>(rewards.size())) GameObject::Clone(row.Child(0), &row);
+    const std::vector<GameObject*> places = row.Children();
     for (std::size_t i = 0; i < places.size(); ++i) {
         places[i]->SetActive(i < rewards.size());
         if (i >= rewards.size()) continue;
@@ -55,6 +58,8 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
         places[i]->Need<Text>("Count").SetText("x" + std::to_string(rewards[i].GetRwdItemNum()));
         places[i]->Need<Button>().OnClick(this, [reward = rewards[i]] { reward.OnClick(); });
     }
+    CommonUtils::SetScrollRow(Need<ScrollView>("Rwds"));
+    Need<ScrollView>("Rwds").SetEnabled(rewards.size() > 4);  // else a drag is meant for the list around it
 }
 
 void ActivityGiftCard::Buy(BaseActivityPageType& page, const std::string& id, OwnedCall<> done) {

@@ -41,7 +41,10 @@ void AdvertisementMenu::ShowBoard(GameObject& board, const ActivityData& activit
     auto& button = board.Need<Button>("Btn");
     const auto* way = activity.Content<ActivityType_3>();
     ShowWay(button, isLevel || source == AdsEnterKind::ReSign ? nullptr : way);
-    button.OnClick(this, [this, way] { Leave([way] { way->OnClickBtn_0(); }); });
+    button.OnClick(this, [this, way] {
+        if (way->CheckBtnUnLockState()) Leave([way] { way->OnClickBtn_0(); });
+        else SceneManager::ShowCommonLineTip(way->GetBtnLockTip());  // nobody loses the reward for that
+    });
 }
 
 void AdvertisementMenu::Leave(std::function<void()> then) {

@@ -48,6 +48,8 @@ void ReadReward::Show(const BaseActivityPageType& page) {
 
 // --- the tasks ---
 
+namespace { constexpr const char* taskList = "BottomBar/TaskView/Scroll View"; }
+
 void ActivityPageType_9::_InitData() {
     const GameObject& tabs = Need("BottomBar/PageTabs");
     for (int i = 0; i < LastDay; ++i) {
@@ -58,11 +60,7 @@ void ActivityPageType_9::_InitData() {
     OnTap("BottomBar/GetAllProcessRwd", [this] { Event().Req_GetAllProcessRwd(Showing(), [work = Work()](const Json&) {}); });
     OnTap("TopBar/CrystalBar/AddCrystal", [] { SceneManager::GetInstance().PushUIPanel("TimeGift/TimeGiftStore", {1}); });
     Need("TopBar/CrystalBar/AddCrystal").SetActive(SceneManager::HasMenu("TimeGift/TimeGiftStore"));
-    auto& list = Need<ScrollView>("BottomBar/TaskView/Scroll View");
-    list.onScroll.Add(this, [this](Vec2 at) {
-        Need("BottomBar/TaskView/T").SetActive(at.y < 0.99f);
-        Need("BottomBar/TaskView/B").SetActive(at.y > 0.01f);
-    });
+    Need<ScrollView>(taskList).onScroll.Add(this, [this](Vec2) { ShowEdges(); });
 }
 void ActivityPageType_9::_DoShow() {
     QEventSystem::GetInstance().Register(ClientMessageConst::UpdateNewGuideTask, Showing(), [this](int, const Json&) {
@@ -76,8 +74,8 @@ void ActivityPageType_9::_DoShow() {
     onShowDay = 0;
 }
 void ActivityPageType_9::_UpdateInfo() {
-    if (onShowDay == 0) SwitchPage(Event().currDay >= 1 && Event().currDay <= LastDay ? Event().currDay : LastDay);
-    else ShowTasks();
+    const int today = Event().currDay >= 1 && Event().currDay <= LastDay ? Event().currDay : LastDay;
+    SwitchPage(onShowDay ? onShowDay : today);
     SetProcessRwd();
     SetTadsRd();
 }
@@ -85,20 +83,15 @@ void ActivityPageType_9::_UpdateInfo() {
 void ActivityPageType_9::SwitchPage(int day) {
     onShowDay = day;
     ShowChosen(Need("BottomBar/PageTabs"), day - 1);
-    ShowTasks();
-    Need<ScrollView>("BottomBar/TaskView/Scroll View").SetProgress(0);
+    NewGuideTaskBar::Fill(Need<ScrollView>(taskList), day);
+    ShowEdges();
 }
-void ActivityPageType_9::ShowTasks() const {
-    GameObject& list = *Need<ScrollView>("BottomBar/TaskView/Scroll View").content;
-    const std::vector<NewGuideTaskId> tasks = Event().GetAllNewGuidTaskId_Day(onShowDay);
-    std::vector<GameObject*> rows = list.Children();
-    while (rows.size() < tasks.size()) rows.push_back(Templates::Instantiate("Activity/NewGuideTaskBar", &list));
-    for (std::size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->SetActive(i < tasks.size());
-        if (i >= tasks.size()) continue;
-        rows[i]->name = (tasks[i].isGift ? "gift_" : "task_") + std::to_string(tasks[i].taskIdx);
-        rows[i]->Need<NewGuideTaskBar>().Init(tasks[i]);
-    }
+// There is more above, or below.
+void ActivityPageType_9::ShowEdges() const {
+    const auto& list = Need<ScrollView>(taskList);
+    const bool isLonger = list.content->Size().y > list.viewport->Size().y;
+    Need("BottomBar/TaskView/T").SetActive(isLonger && list.Progress() > 0.01f);
+    Need("BottomBar/TaskView/B").SetActive(isLonger && list.Progress() < 0.99f);
 }
 void ActivityPageType_9::SetTadsRd() const {
     const GameObject& tabs = Need("BottomBar/PageTabs");
