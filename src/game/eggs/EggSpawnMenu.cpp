@@ -188,7 +188,7 @@ void EggSpawnMenu::OpenEggBag() {
     const GameObject& board = Need("EggBag/Board");
     Need(bag).SetActive(true);
     board.Need("Empty").SetActive(count == 0);
-    board.Need("ScrollView/Viewport").SetActive(count > 0);
+    for (const char* part : {"ScrollView/Viewport", "PageTips"}) board.Need(part).SetActive(count > 0);
     auto& scroll = board.Need<ScrollPagesUtil>("ScrollView");
     scroll.Show(count, Showing(), [this](GameObject& page, int index) {
         for (int i = 0; i < page.ChildCount(); ++i) {

@@ -21,7 +21,7 @@ void CatPoolMenu::DoOnEntering(const Args& args) {
     const int count = (static_cast<int>(allPossableCat.size()) + currentPageSize - 1) / currentPageSize;
     const GameObject& board = Need("Content");
     board.Need("Empty").SetActive(count == 0);
-    board.Need("ScrollView/Viewport").SetActive(count > 0);
+    for (const char* part : {"ScrollView/Viewport", "PageTips"}) board.Need(part).SetActive(count > 0);
     auto& scroll = board.Need<ScrollPagesUtil>("ScrollView");
     scroll.Show(count, Showing(), [this](GameObject& page, int index) { LoadBoardInPage(page, index); }, &board.Need<Text>("PageTips"));
     scroll.InitSwitchPageButton(false, board.Need<Button>("Left"), board.Need<Button>("Right"));
