@@ -156,10 +156,10 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), -1) << "the third one waits for 300";
-    const int torches = Has("7_48"), fish = Has("5_12");
-    EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 140, {RewardItem("1#5_12#6"), RewardItem("1#2_2#600")}, done, fail); }), 1);
+    const int torches = Has("7_48"), sequins = Has("7_3");
+    EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 140, {RewardItem("1#7_3#6"), RewardItem("1#2_2#600")}, done, fail); }), 1);
     EXPECT_EQ(Has("7_48"), torches - 1);
-    EXPECT_EQ(Has("5_12"), fish + 6) << "and nothing that the run doesn't bring";
+    EXPECT_EQ(Has("7_3"), sequins + 6) << "and nothing that the run doesn't bring";
     EXPECT_EQ(last["rwdList"].size(), 1u);
     EXPECT_EQ(Ask(claim), 1);
 
