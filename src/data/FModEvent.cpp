@@ -13,10 +13,9 @@ constexpr std::string_view eventStart = "event:/", snapshotStart = "snapshot:/";
 
 AudioClipPtr LoadOrMake(const std::string& path, int take) {
     if (path.starts_with(snapshotStart)) return std::make_shared<AudioClip>(AudioClip{path, std::vector<std::int16_t>(Audio::Rate * 2)});
-    const std::string file = Files::Content() + "sound/" + path.substr(eventStart.size());
     for (const char* ending : {".ogg", ".wav"})
-        if (Files::Exists(file + ending))
-            if (AudioClipPtr clip = Audio::Load(file + ending, path)) return clip;
+        if (const auto file = Files::ReadContent("sound/" + path.substr(eventStart.size()) + ending))
+            if (AudioClipPtr clip = Audio::Read(*file, path)) return clip;
     if (!IsMusic(path)) return std::make_shared<AudioClip>(MakeSound(path, take));
     return std::make_shared<AudioClip>(AudioClip{path, {}, Workers::Begin([path] { return std::move(MakeSound(path).samples); })});
 }

@@ -24,7 +24,7 @@ std::string& Package() {
     static std::string folder;
     return folder;
 }
-std::string InPackage(const std::string& name) { return (Package().empty() ? Files::Content() + "bundles/" : Package()) + name; }
+std::optional<std::string> InPackage(const std::string& name) { return Package().empty() ? Files::ReadShipped("bundles/" + name) : Files::Read(Package() + name); }
 
 // Each store has patches of its own.
 const char* ChannelFolder() {
@@ -91,7 +91,7 @@ void HotPatchManager::Init() {
     m_CurrentPatches = list ? Newest(*list) : std::nullopt;
     if (m_CurrentPatches && !Missing(*m_CurrentPatches).empty()) m_CurrentPatches.reset();
     m_PackedMd5.clear();
-    const auto text = Files::Read(InPackage("ABMD5.json"));
+    const auto text = InPackage("ABMD5.json");
     if (!text) return Log::Error("未读取到本地MD5");
     Guard("ABMD5", [&] {
         const Json list = Json::parse(*text);
@@ -102,7 +102,7 @@ void HotPatchManager::Init() {
 
 // The first line: "version|2.8.7;package|cathotel".
 void HotPatchManager::ReadVersion() {
-    const auto text = Files::Read(InPackage("Version.txt"));
+    const auto text = InPackage("Version.txt");
     if (!text) return Log::Error("未读到本地版本！");
     const std::string line = text->substr(0, text->find('\n'));
     const std::size_t middle = line.find(';');
@@ -260,7 +260,7 @@ Routine HotPatchManager::UnPack(std::function<void()> finish, std::function<void
     for (const Packed& packed : m_UnPackedList) sum += packed.Size;
     const std::vector<Packed> list = m_UnPackedList;
     for (const Packed& packed : list) {
-        const auto bytes = Files::Read(InPackage(packed.Name));
+        const auto bytes = InPackage(packed.Name);
         if (!Files::PlainName(packed.Name) || !bytes || Digest::Md5(*bytes) != packed.Md5) Log::Error("UnPack Error " + packed.Name);
         else if (Files::Write(AssetBundleManager::ABLoadPath() + packed.Name, *bytes)) done += packed.Size;
         char sizes[64];

@@ -176,11 +176,11 @@ void Audio::Stop() {
     mixer.StopAll();
 }
 
-AudioClipPtr Audio::Load(const std::string& file, const std::string& name) {
+AudioClipPtr Audio::Read(std::string_view file, const std::string& name) {
     if (!Open()) return nullptr;
-    const std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> chunk(Mix_LoadWAV(file.c_str()), Mix_FreeChunk);
+    const std::unique_ptr<Mix_Chunk, decltype(&Mix_FreeChunk)> chunk(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1), Mix_FreeChunk);
     if (!chunk) {
-        Log::Error("the sound " + file + " can't be read: " + Mix_GetError());
+        Log::Error("the sound " + name + " can't be read: " + Mix_GetError());
         return nullptr;
     }
     const auto* samples = reinterpret_cast<const std::int16_t*>(chunk->abuf);

@@ -60,7 +60,7 @@ constexpr int Rate = 44100;
 void Start(bool device);
 void Frame(double seconds);             // by the application's loop
 void Stop();
-AudioClipPtr Load(const std::string& file, const std::string& name);  // null, and an error line, when it can't be read
+AudioClipPtr Read(std::string_view file, const std::string& name);  // null, and an error line, when it is no sound
 AudioGroup& Group(const std::string& name);
 void PauseAll(bool paused);
 double Clock();                         // seconds that were mixed; stands still in a pause

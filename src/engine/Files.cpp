@@ -1,5 +1,6 @@
 #include "engine/Files.h"
 
+#include <SDL.h>
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
@@ -9,6 +10,8 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <memory>
+#include <sstream>
 
 #include "lib/Log.h"
 #include "lib/Setting.h"
@@ -17,8 +20,13 @@ namespace {
 std::string persistent;
 std::function<std::optional<std::string>(const std::string&)> patched;
 
-std::string Home(const char* variable, const char* below) {
-    return Setting(variable, Setting("HOME", ".") + below) + "/cathotel/";
+const std::string& Content() {
+    static const std::string folder = [] {
+        for (const std::string& given : {Setting("CATHOTEL_CONTENT"), std::string("content"), std::string(SOURCE_DIR "/content")})
+            if (std::filesystem::exists(given)) return given + "/";
+        return std::string("content/");  // within a phone's package
+    }();
+    return folder;
 }
 
 bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
@@ -44,19 +52,27 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
 }
 }  // namespace
 
-std::string Files::Content() {
-    static const std::string folder = [] {
-        return Setting("CATHOTEL_CONTENT", std::filesystem::exists("content") ? "content" : SOURCE_DIR "/content") + "/";
-    }();
-    return folder;
-}
 std::optional<std::string> Files::ReadContent(const std::string& name) {
     auto bytes = patched ? patched(name) : std::nullopt;
-    return bytes ? bytes : Read(Content() + name);
+    return bytes ? bytes : ReadShipped(name);
+}
+std::optional<std::string> Files::ReadShipped(const std::string& name) {
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(SDL_RWFromFile((Content() + name).c_str(), "rb"), SDL_RWclose);
+    const Sint64 size = file ? SDL_RWsize(file.get()) : -1;
+    if (size < 0) return std::nullopt;
+    std::string bytes(static_cast<std::size_t>(size), '\0');
+    if (SDL_RWread(file.get(), bytes.data(), 1, bytes.size()) != bytes.size()) return std::nullopt;
+    return bytes;
 }
 std::vector<std::string> Files::ListContent(const std::string& folder) {
-    const std::filesystem::path root = Content() + folder;
     std::vector<std::string> names;
+    if (const auto index = ReadShipped("index.txt")) {  // a packed folder can't be listed
+        std::istringstream lines(*index);
+        for (std::string name; std::getline(lines, name);)
+            if (name.starts_with(folder + "/")) names.push_back(name.substr(folder.size() + 1));
+        return names;
+    }
+    const std::filesystem::path root = Content() + folder;
     std::error_code none;
     for (const auto& file : std::filesystem::recursive_directory_iterator(root, none))
         if (file.is_regular_file()) names.push_back(file.path().lexically_relative(root).generic_string());
@@ -65,10 +81,16 @@ std::vector<std::string> Files::ListContent(const std::string& folder) {
 }
 void Files::SetPatches(std::function<std::optional<std::string>(const std::string&)> patches) { patched = std::move(patches); }
 std::string Files::Persistent() {
-    if (persistent.empty()) persistent = Home("XDG_DATA_HOME", "/.local/share");
+    if (persistent.empty()) {  // ~/.local/share/cathotel, or what a phone gives each game
+        const std::unique_ptr<char, decltype(&SDL_free)> own(SDL_GetPrefPath("", "cathotel"), SDL_free);
+        persistent = own ? own.get() : "./.local/share/cathotel/";
+    }
     return persistent;
 }
-std::string Files::Drawn() { return Home("XDG_CACHE_HOME", "/.cache") + "pictures/"; }
+std::string Files::Drawn() {
+    const bool phone = std::string_view(SDL_GetPlatform()) != "Linux";  // it has no place for all players
+    return phone ? Persistent() + "pictures/" : Setting("XDG_CACHE_HOME", Setting("HOME", ".") + "/.cache") + "/cathotel/pictures/";
+}
 void Files::Keep(const std::string& path, std::string_view bytes) {
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);

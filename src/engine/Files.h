@@ -8,8 +8,9 @@
 #include <vector>
 
 namespace Files {
-std::string Content();      // the folder `content` that ships with the game, with "/"
-std::optional<std::string> ReadContent(const std::string& name);  // a file below it; what a patch has brought counts first
+// What ships with the game: the folder `content`, which a phone keeps packed, so that none of its files has a path.
+std::optional<std::string> ReadContent(const std::string& name);  // what a patch has brought counts first
+std::optional<std::string> ReadShipped(const std::string& name);  // whatever patches say
 std::vector<std::string> ListContent(const std::string& folder);  // every file in it and below, from there on, in order
 void SetPatches(std::function<std::optional<std::string>(const std::string& name)> patches);
 std::string Persistent();   // the player's own files

@@ -12,39 +12,29 @@
 
 #include "engine/Files.h"
 #include "lib/Log.h"
-#include "lib/Setting.h"
 #include "lib/Utf8.h"
 
 namespace {
 constexpr int atlasSize = 2048;
 
-// In a collection the Simplified Chinese face: the first one draws Japanese forms.
-FT_Face OpenFace(FT_Library library, const std::string& path) {
-    FT_Face face = nullptr;
-    if (FT_New_Face(library, path.c_str(), 0, &face)) return nullptr;
-    for (FT_Long i = 1, count = face->num_faces; i < count && !std::strstr(face->family_name, " SC"); ++i) {
-        FT_Face other = nullptr;
-        if (FT_New_Face(library, path.c_str(), i, &other)) break;
-        std::swap(face, other);
-        FT_Done_Face(other);
-    }
-    return face;
-}
-
 struct Library {
     FT_Library library = nullptr;
+    std::string bytes[2];  // read as long as the faces are
     FT_Face normal = nullptr, bold = nullptr;
     Library() {
         FT_Init_FreeType(&library);
-        for (const std::string& path : {Setting("GAME_FONT"), Files::Content() + "font.ttf",
-                                        std::string("/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc")})
-            if (!normal && !path.empty()) normal = OpenFace(library, path);
-        bold = OpenFace(library, "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc");
-        if (!bold) bold = normal;
-        if (!normal) Log::Error("Fonts: no font found, labels stay empty; install fonts-noto-cjk or set GAME_FONT");
+        normal = Open("regular", bytes[0]);
+        bold = Open("bold", bytes[1]);
     }
     ~Library() { FT_Done_FreeType(library); }
-    FT_Face Face(bool heavy) const { return heavy ? bold : normal; }
+    FT_Face Open(const std::string& name, std::string& held) const {
+        held = Files::ReadShipped("fonts/" + name + ".otf").value_or("");
+        FT_Face face = nullptr;
+        if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(held.data()), static_cast<FT_Long>(held.size()), 0, &face)) Log::Error("Fonts: " + name + " can't be read");
+        return face;
+    }
+    // The bold face has no rare characters.
+    FT_Face Face(char32_t character, bool heavy) const { return heavy && bold && (!normal || FT_Get_Char_Index(bold, character)) ? bold : normal; }
 };
 Library& Opened() {
     static Library library;
@@ -90,7 +80,7 @@ Fonts::Glyph Store(const FT_BitmapGlyph glyph) {
 }
 
 Fonts::Glyph Render(char32_t character, int pixels, Fonts::Look look) {
-    const FT_Face face = Opened().Face(look == Fonts::Look::Bold || look == Fonts::Look::BoldOutline);
+    const FT_Face face = Opened().Face(character, look == Fonts::Look::Bold || look == Fonts::Look::BoldOutline);
     if (!face) return {};
     FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
     FT_Glyph glyph = nullptr;
@@ -130,7 +120,7 @@ void Fonts::UseRenderer(Renderer* value) {
 float Fonts::Advance(char32_t character, bool bold) {
     static std::unordered_map<char32_t, float> known[2];
     const auto [found, added] = known[bold].try_emplace(character, 0.5f);
-    const FT_Face face = added ? Opened().Face(bold) : nullptr;
+    const FT_Face face = added ? Opened().Face(character, bold) : nullptr;
     if (face && !FT_Load_Char(face, character, FT_LOAD_NO_SCALE))
         found->second = static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
     return found->second;
@@ -146,17 +136,16 @@ const Texture* Fonts::Atlas() { return atlas.texture.get(); }
 int Fonts::Generation() { return atlas.generation; }
 
 void Fonts::Write(Bitmap& bitmap, std::string_view text, Vec2 centre, float height, float width, Color color) {
-    const FT_Face face = Opened().Face(true);
-    if (!face) return;
     const std::u32string characters = Utf8::Decode(text);
     float length = 0;  // at a height of 1
     for (const char32_t character : characters) length += Advance(character, true);
     const float size = std::max(1.0f, length * height > width ? width / length : height);
-    FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size));
     float pen = centre.x - length * size / 2;
     const int baseline = static_cast<int>(centre.y + size * 0.36f);  // capitals stand in the middle
     for (const char32_t character : characters) {
-        const FT_GlyphSlot glyph = FT_Load_Char(face, character, FT_LOAD_RENDER) ? nullptr : face->glyph;
+        const FT_Face face = Opened().Face(character, true);
+        const bool drawn = face && !FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(size)) && !FT_Load_Char(face, character, FT_LOAD_RENDER);
+        const FT_GlyphSlot glyph = drawn ? face->glyph : nullptr;
         for (int y = 0; glyph && y < static_cast<int>(glyph->bitmap.rows); ++y)
             for (int x = 0; x < static_cast<int>(glyph->bitmap.width); ++x)
                 Mix(bitmap, static_cast<int>(pen) + glyph->bitmap_left + x, baseline - glyph->bitmap_top + y, color,

@@ -29,10 +29,8 @@ std::string& Folder() {
     static std::string folder;
     return folder;
 }
-std::string PathOf(std::string_view path) { return (Folder().empty() ? Files::Content() + "ui/" : Folder()) + std::string(path) + ".xml"; }
-std::optional<std::string> TextOf(std::string_view path) {
-    return Folder().empty() ? Files::ReadContent("ui/" + std::string(path) + ".xml") : Files::Read(PathOf(path));
-}
+std::string PathOf(std::string_view path) { return (Folder().empty() ? "ui/" : Folder()) + std::string(path) + ".xml"; }
+std::optional<std::string> TextOf(std::string_view path) { return Folder().empty() ? Files::ReadContent(PathOf(path)) : Files::Read(PathOf(path)); }
 
 // Finds a field's node from the component's own node, then from the root.
 class ReadContext : public FieldContext {
@@ -245,7 +243,7 @@ const GameObject* Templates::Load(std::string_view path) {
     return (Loaded()[key] = std::move(built)).get();
 }
 
-bool Templates::Exists(std::string_view path) { return Files::Exists(PathOf(path)) || TextOf(path).has_value(); }  // a patch may bring a new one
+bool Templates::Exists(std::string_view path) { return TextOf(path).has_value(); }
 
 GameObject* Templates::Instantiate(std::string_view path, GameObject* parent) {
     const GameObject* original = Load(path);

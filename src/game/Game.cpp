@@ -52,7 +52,7 @@ public:
 
 // Never from a patch: what is downloaded doesn't say where the next download comes from.
 void ReadSettings() {
-    const Json settings = Json::parse(Files::Read(Files::Content() + "settings.json").value_or("{}"));
+    const Json settings = Json::parse(Files::ReadShipped("settings.json").value_or("{}"));
     for (const auto& [name, value] : settings.members()) BuildSettings()[std::string(name)] = value.str();
 }
 

@@ -20,7 +20,7 @@ namespace {
 constexpr int refused = -1, codeUsed = -2, notNow = -3, invitationUsed = -3, tooFewPoints = -2;
 constexpr int advertsADay = 5, largestDrop = 10;
 
-Json Offer(const char* name) { return Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))[name]; }
+Json Offer(const char* name) { return Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))[name]; }
 Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }
 
 // To the player, and into the reply's list.
@@ -79,7 +79,8 @@ void InstallRewards(GameServer& game) {
         const std::string& asked = request["sourceData"].str();
         const std::string source = asked.substr(0, asked.find('#') + 1);
         const int count = std::atoi(asked.c_str() + source.size());
-        if (source.size() != 2 || count < 1 || count > largestDrop) return refused;
+        const Json gift = Offer("drop")[source.substr(0, 1)];
+        if (source.size() != 2 || count < 1 || count > largestDrop || !gift.isArray()) return refused;
         Json& drops = State(pages).at("dailyDropOutItemData");
         Json* known = nullptr;
         for (Json& drop : drops.items())
@@ -87,7 +88,7 @@ void InstallRewards(GameServer& game) {
         if (!known) known = &drops.push(source + "0");
         *known = source + std::to_string(std::atoi(known->str().c_str() + source.size()) + count);
         reply.set("sourceData", *known);
-        return Reward(game, pages, Offer("drop"), reply, "rewardList");
+        return Reward(game, pages, gift, reply, "rewardList");
     });
     GameServer::On(1642, [&game](Json& pages, const Json&, Json& reply) {
         if (State(pages)["isSubmitInviteTask"].i32()) return invitationUsed;

@@ -63,7 +63,7 @@ bool Accounts::IsKind(const std::string& kind) { return Find(kind) != nullptr; }
 std::int64_t Accounts::Age(const std::string& kind) { return Find(kind) ? Find(kind)->age : 0; }
 
 Json Accounts::Part(const std::string& file, std::int64_t now) {
-    Json part = Json::parse(Files::Read(Files::Content() + "local/accounts/" + file).value_or(""));
+    Json part = Json::parse(Files::ReadShipped("local/accounts/" + file).value_or(""));
     SetTimes(part, now);
     return part;
 }

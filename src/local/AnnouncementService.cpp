@@ -8,7 +8,7 @@
 void InstallAnnouncementService() {
     WebServer::On("/bulletin/announcement/", [](const WebServer::Request&) {
         const auto own = Files::Read(Files::Persistent() + "announcements.json");
-        std::string list = own ? *own : Files::Read(Files::Content() + "local/announcements.json").value_or("{}");
+        std::string list = own ? *own : Files::ReadShipped("local/announcements.json").value_or("{}");
         MyStringUtil::ReplaceAll(list, "[services]", serviceHost);
         return WebServer::Reply{200, list};
     });

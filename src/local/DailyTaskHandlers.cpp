@@ -109,20 +109,22 @@ bool CanAsk(Json& pages, const CatTask& errand) {
     if (const std::size_t level = way.find('@'); level != std::string::npos) return HasPassedLevel(pages, way.substr(level + 1));
     return std::ranges::any_of(pages["1"]["kitchenPlayerData"]["itemData"], [&](const Json& recipe) { return recipe.str().starts_with(errand.itemID + "#"); });
 }
-bool AddErrand(Json& pages) {
+// At that place of the list, so that the others stay where the player sees them.
+bool AddErrand(Json& pages, std::size_t place) {
     std::vector<std::string> fitting;
     for (const auto& [id, errand] : Table<TasksLoader>().CatTasks())
         if (CanAsk(pages, errand)) fitting.push_back(id);
     const Json& cats = pages["2"]["catPlayerData"];
     if (fitting.empty() || cats.size() == 0) return false;
     const int cat = std::atoi(std::next(cats.begin(), Random::Range(0, static_cast<int>(cats.size())))->str().c_str());
-    Errands(pages).at("taskList").push(Json::object({{"taskId", Random::Any(fitting)}, {"principal", cat}, {"status", 0}}));
+    auto& errands = Errands(pages).at("taskList").items();
+    errands.insert(errands.begin() + static_cast<std::ptrdiff_t>(place), Json::object({{"taskId", Random::Any(fitting)}, {"principal", cat}, {"status", 0}}));
     return true;
 }
 // As long as some are left of the day's.
-bool FillErrands(Json& pages) {
+bool FillErrands(Json& pages, std::size_t place) {
     bool added = false;
-    for (int left = Errands(pages)["leftCount"].i32(); left > 0 && Errands(pages)["taskList"].size() < errandsAtOnce && AddErrand(pages); added = true)
+    for (int left = Errands(pages)["leftCount"].i32(); left > 0 && Errands(pages)["taskList"].size() < errandsAtOnce && AddErrand(pages, place); added = true)
         Errands(pages).set("leftCount", --left);
     return added;
 }
@@ -130,23 +132,30 @@ void TellErrands(Json& pages, int type, Json& reply) {
     reply.set("type", type);
     for (const char* field : {"taskList", "leftCount", "leftRefresh"}) reply.set(field, Errands(pages)[field]);
 }
-void Forget(Json& pages, const std::string& id) {
-    std::erase_if(Errands(pages).at("taskList").items(), [&id](const Json& errand) { return errand["taskId"].str() == id; });
+std::size_t PlaceOf(Json& pages, const std::string& id) {  // the end: nobody asks for that
+    const auto& errands = Errands(pages).at("taskList").items();
+    return static_cast<std::size_t>(std::ranges::find_if(errands, [&id](const Json& errand) { return errand["taskId"].str() == id; }) - errands.begin());
+}
+void Forget(Json& pages, std::size_t place) {
+    auto& errands = Errands(pages).at("taskList").items();
+    errands.erase(errands.begin() + static_cast<std::ptrdiff_t>(place));
 }
 int HandIn(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const CatTask* errand = Table<TasksLoader>().GetCatTaskData(id);
-    if (!errand || !FindTask(Errands(pages).at("taskList"), id)) return refused;
-    Forget(pages, id);
-    FillErrands(pages);
+    const std::size_t place = PlaceOf(pages, id);
+    if (!errand || place == Errands(pages)["taskList"].size()) return refused;
+    Forget(pages, place);
+    FillErrands(pages, place);
     TellErrands(pages, 1303, reply);
     CountFame(game, pages, TaskFameType::Task, 1);
     return Trade(game, pages, {errand->itemID, errand->itemNum}, std::vector{errand->Reward()}) ? 1 : refused;
 }
 int ChangeErrand(Json& pages, const std::string& id, Json& reply) {
     const int left = Errands(pages)["leftRefresh"].i32();
-    if (left < 1 || !FindTask(Errands(pages).at("taskList"), id)) return refused;
-    if (!AddErrand(pages)) return refused;                 // nobody wants anything else
-    Forget(pages, id);
+    const std::size_t place = PlaceOf(pages, id);
+    if (left < 1 || place == Errands(pages)["taskList"].size()) return refused;
+    if (!AddErrand(pages, place)) return refused;          // nobody wants anything else
+    Forget(pages, place + 1);
     Errands(pages).set("leftRefresh", left - 1);
     TellErrands(pages, 1301, reply);
     return 1;
@@ -166,7 +175,7 @@ void Follow(GameServer& game, Json& pages) {
     if (!IsFunctionOpen(pages, "Tasks/TasksMenu")) return;
     Fill(game, pages, TaskPeriod::Day);
     Fill(game, pages, TaskPeriod::Week);
-    if (!FillErrands(pages)) return;
+    if (!FillErrands(pages, Errands(pages)["taskList"].size())) return;
     Json news = Json::object({{"key", 0}, {"state", 1}});
     TellErrands(pages, 1301, news);
     game.Push(game.Asking(), news);

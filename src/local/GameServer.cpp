@@ -43,8 +43,8 @@ void GameServer::AnsweredAs(int type, int other) { Others()[type] = other; }
 void GameServer::Totals(int type, Fill fill) { Fills()[type] = std::move(fill); }
 const Json& GameServer::Table(const std::string& name) {
     static std::map<std::string, Json> tables;
-    const auto [place, isNew] = tables.try_emplace(Files::Content() + "tables/" + name + ".json");
-    if (isNew) place->second = Json::parse(Files::Read(place->first).value_or("{}"))["data"];
+    const auto [place, isNew] = tables.try_emplace("tables/" + name + ".json");
+    if (isNew) place->second = Json::parse(Files::ReadShipped(place->first).value_or("{}"))["data"];
     return place->second;
 }
 

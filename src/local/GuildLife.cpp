@@ -41,24 +41,38 @@ void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& pla
     }
 }
 
-void Live(Guilds& guilds, const std::string& player, int guild) {
-    constexpr int talks = 45, offers = 30, knocks = 60, waiting = 4, mostPoints = 20;
+// Of the player's guild; 0: nobody else is there.
+int AnyOther(const Guilds& guilds, int guild) {
     std::vector<int> others = Guilds::MemberIds(guilds.Find(guild));
     std::erase_if(others, [](int id) { return Players::Find(id).isNull(); });
-    if (!others.empty() && Happens(talks)) guilds.Say(guild, others[static_cast<std::size_t>(Any(others.size()))], words[Any(std::size(words))]);
-    if (!others.empty() && Happens(offers))
-        guilds.Change(guild, [&](Json& own) {
-            const int points = Random::Range(1, mostPoints);
-            Json& member = *Guilds::Member(own, others[static_cast<std::size_t>(Any(others.size()))]);
-            member.set("points", member["points"].i32() + points);
-            own.set("exp", own["exp"].i32() + points);
-        });
-    if (!Happens(knocks) || !Guilds::IsOfficer(guilds.Find(guild), std::atoi(player.c_str())) || guilds.Find(guild)["applicants"].size() >= waiting) return;
+    return others.empty() ? 0 : others[static_cast<std::size_t>(Any(others.size()))];
+}
+void Talk(Guilds& guilds, int, int guild) {
+    if (const int other = AnyOther(guilds, guild)) guilds.Say(guild, other, words[Any(std::size(words))]);
+}
+void Offer(Guilds& guilds, int, int guild) {
+    constexpr int mostPoints = 20;
+    const int other = AnyOther(guilds, guild), points = Random::Range(1, mostPoints);
+    if (!other) return;
+    guilds.Change(guild, [=](Json& own) {
+        Json& member = *Guilds::Member(own, other);
+        member.set("points", member["points"].i32() + points);
+        own.set("exp", own["exp"].i32() + points);
+    });
+}
+void Knock(Guilds& guilds, int player, int guild) {
+    constexpr int waiting = 4;
+    const Json own = guilds.Find(guild);
+    if (!Guilds::IsOfficer(own, player) || own["applicants"].size() >= waiting) return;
     std::vector<int> guests;
     for (const Json& guest : Players::All())
-        if (const int id = guest["id"].i32(); !guilds.Of(id) && !Guilds::Applies(guilds.Find(guild), id)) guests.push_back(id);
+        if (const int id = guest["id"].i32(); !guilds.Of(id) && !Guilds::Applies(own, id)) guests.push_back(id);
     if (!guests.empty()) guilds.Apply(guild, guests[static_cast<std::size_t>(Any(guests.size()))]);
 }
+constexpr struct {
+    int onceIn;                                    // seconds
+    void (*happens)(Guilds& guilds, int player, int guild);
+} life[] = {{45, Talk}, {30, Offer}, {60, Knock}};
 }  // namespace
 
 void LiveInGuilds(GameServer& game) {
@@ -69,12 +83,12 @@ void LiveInGuilds(GameServer& game) {
         for (const std::string& player : *here) {
             const Json* account = game.IsOnline(player) ? game.Account(player) : nullptr;
             if (!account) continue;
-            const int guild = guilds.Of(std::atoi(player.c_str()));
-            if (!guild && (*account)["pages"]["guild"]["applications"].empty()) continue;
-            game.For(player, [&](Json& own) {
-                AnswerApplications(game, guilds, player, own.at("pages"));
-                if (guild) Live(guilds, player, guild);
-            });
+            const int id = std::atoi(player.c_str()), guild = guilds.Of(id);
+            // Each happening writes the accounts to the disk: a second in which nothing happens doesn't.
+            if (!(*account)["pages"]["guild"]["applications"].empty()) game.For(player, [&](Json& own) { AnswerApplications(game, guilds, player, own.at("pages")); });
+            if (!guild) continue;
+            for (const auto& [onceIn, happens] : life)
+                if (Happens(onceIn)) game.For(player, [&, happens = happens](Json&) { happens(guilds, id, guild); });
         }
     }, {.time = 1});
 }

@@ -17,8 +17,14 @@ std::int64_t Monday() {
 }
 
 const Json& Rows() {
-    static const Json rows = Json::parse(Files::Read(Files::Content() + "local/guilds.json").value_or("[]"));
+    static const Json rows = Json::parse(Files::ReadShipped("local/guilds.json").value_or("[]"));
     return rows;
+}
+int WeekOf(int player) {                           // what they offer in a whole one
+    for (const Json& row : Rows())
+        for (const Json& member : row["members"])
+            if (member[0].i32() == player) return member[1].i32();
+    return 0;
 }
 }  // namespace
 
@@ -38,7 +44,7 @@ Json Guilds::Begin(const Json& row, bool withTalk) const {
     }
     for (const Json& said : row["talk"])
         if (withTalk) talk.push(Json::object({{"msgId", static_cast<int>(talk.size())}, {"userInfo", Sender(said[0].i32())}, {"msgTime", GameServer::Now() - said[2].i64()}, {"msgUser", said[0]}, {"msg", said[1]}}));
-    return guild.set("members", members).set("talk", talk).set("tail", static_cast<int>(talk.size()) - 1).set("applicants", Json::array()).set("week", Monday());
+    return guild.set("members", members).set("talk", talk).set("tail", static_cast<int>(talk.size()) - 1).set("applicants", Json::array()).set("week", Monday()).set("day", DateUtils::GetDayStart(GameServer::Now()));
 }
 
 std::vector<int> Guilds::Ids() const {
@@ -51,16 +57,24 @@ std::vector<int> Guilds::Ids() const {
     return ids;
 }
 
-// With a new week the points begin anew.
+// With a new week the points begin anew. Each day the members offer a seventh of their week, also while nobody who plays here looks on.
 Json Guilds::Find(int id, bool withTalk) const {
     const Json& changed = game_.Shared().at("guilds")[std::to_string(id)];
     if (changed.has("ended")) return Json();
     Json guild = changed;
     for (const Json& row : Rows())
         if (guild.isNull() && row["id"].i32() == id) return Begin(row, withTalk);
-    if (guild.isNull() || guild["week"].i64() == Monday()) return guild;
-    for (Json& member : guild.at("members").items()) member.set("points", 0);
-    return guild.set("week", Monday());
+    if (guild.isNull()) return guild;
+    const bool isNewWeek = guild["week"].i64() != Monday();
+    const std::int64_t today = DateUtils::GetDayStart(GameServer::Now()), counted = isNewWeek ? Monday() - DateUtils::Day : guild["day"].i64(today), days = (today - counted) / DateUtils::Day;
+    if (days <= 0) return guild;
+    int exp = guild["exp"].i32();
+    for (Json& member : guild.at("members").items()) {
+        const int points = static_cast<int>(WeekOf(member["id"].i32()) * days / 7);
+        exp += points;
+        member.set("points", (isNewWeek ? 0 : member["points"].i32()) + points);
+    }
+    return guild.set("exp", exp).set("week", Monday()).set("day", today);
 }
 
 int Guilds::Of(int player) const {
@@ -85,7 +99,7 @@ int Guilds::Found(const Json& guild) {
     int id = 2000;                                 // those below are the file's
     for (const auto& [key, known] : game_.Shared().at("guilds").members()) id = std::max(id, known["id"].i32());
     ++id;
-    game_.Shared().at("guilds").set(std::to_string(id), Json(guild).set("id", id).set("applicants", Json::array()).set("talk", Json::array()).set("tail", -1).set("week", Monday()));
+    game_.Shared().at("guilds").set(std::to_string(id), Json(guild).set("id", id).set("applicants", Json::array()).set("talk", Json::array()).set("tail", -1).set("week", Monday()).set("day", DateUtils::GetDayStart(GameServer::Now())));
     return id;
 }
 

@@ -2,7 +2,7 @@
 // lie in `GameServer::Shared`.
 //
 // A guild has "id", "name", "introduction", "icon", "exp", "isPublic", "members" ({"id", "position", "points"}), "applicants" (ids), "talk"
-// (a ring of messages) with its "tail", and the "week" in which the points were earned.
+// (a ring of messages) with its "tail", the "week" in which the points were earned, and the "day" up to which.
 #pragma once
 #include <functional>
 #include <string>

@@ -101,7 +101,7 @@ void SendLetter(GameServer& game, const std::string& player, Json letter) {
 void SendDailyLetters(GameServer& game) {
     game.onLogin.push_back([&game](const std::string& player) {
         TimeUtils::GetInstance().AddOnceInterval(&game, [&game, player] {
-            const Json letters = Json::parse(Files::Read(Files::Content() + "local/letters.json").value_or("[]"));
+            const Json letters = Json::parse(Files::ReadShipped("local/letters.json").value_or("[]"));
             const std::int64_t day = DateUtils::GetDayStart(GameServer::Now());
             Json* account = game.Account(player);
             if (!account || letters.empty() || account->at("pages")["letterDay"].i64() == day) return;

@@ -12,7 +12,7 @@ void InstallPictureService() {
         const std::string number = std::to_string(1 + day % posters), date = "day " + std::to_string(day);
         const auto known = request.headers.find("if-modified-since");
         if (known != request.headers.end() && known->second == date) return WebServer::Reply{304, ""};
-        const auto poster = Files::Read(Files::Content() + "art/activity/poster_" + number + ".svg");
+        const auto poster = Files::ReadShipped("art/activity/poster_" + number + ".svg");
         return poster ? WebServer::Reply{200, *poster, "image/svg+xml", date} : WebServer::Reply{404, ""};
     });
 }

@@ -66,7 +66,7 @@ std::string Field(std::string text) {              // a mark would end it
 }  // namespace
 
 const Json& Players::All() {
-    static const Json players = Json::parse(Files::Read(Files::Content() + "local/players.json").value_or("[]"));
+    static const Json players = Json::parse(Files::ReadShipped("local/players.json").value_or("[]"));
     return players;
 }
 const Json& Players::Find(std::int64_t id) {

@@ -300,7 +300,7 @@ int TakeAll(GameServer& game, Json& pages, Json& reply) {
 // --- by invitation ---
 
 const Json& Services() {
-    static const Json services = Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"));
+    static const Json services = Json::parse(Files::ReadShipped("local/services.json").value_or("{}"));
     return services;
 }
 int Invitation(Json& pages, Json& reply) {

@@ -236,7 +236,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    const Json prize = Json::parse(Files::Read(Files::Content() + "local/services.json").value_or("{}"))["continuous"];
+    const Json prize = Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"];
     reply.set("rwdList", prize);
     return Trade(game, pages, {}, prize) ? 1 : refused;
 }

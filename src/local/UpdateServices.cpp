@@ -23,7 +23,7 @@ std::string Updates() { return Files::Persistent() + "updates/"; }
 std::optional<std::string> Table(const std::string& name) {
     if (!Files::PlainName(name)) return std::nullopt;
     const auto changed = Files::Read(Updates() + "tables/" + name + ".json");
-    return changed ? changed : Files::Read(Files::Content() + "tables/" + name + ".json");
+    return changed ? changed : Files::ReadShipped("tables/" + name + ".json");
 }
 
 Reply CheckTables(const WebServer::Request& request) {

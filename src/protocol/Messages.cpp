@@ -8,15 +8,14 @@
 #include <cstdlib>
 #include <cstring>
 #include <deque>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <limits>
 #include <map>
 #include <stdexcept>
 
 #include "lib/Base64.h"
-#include "lib/Setting.h"
+
+extern const unsigned char messageSchema[];  // schema.cpp, made by the build
+extern const std::size_t messageSchemaSize;
 
 namespace pb = google::protobuf;
 using FD = pb::FieldDescriptor;
@@ -407,11 +406,7 @@ Messages::Messages(const std::string& descriptorSet) : schemas_(std::make_unique
 Messages::~Messages() = default;
 
 const Messages& Messages::Instance() {
-    static const Messages messages([] {
-        const std::string beside = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "schema.pbset";
-        std::ifstream in(Setting("CATHOTEL_SCHEMA", beside), std::ios::binary);
-        return std::string(std::istreambuf_iterator<char>(in), {});
-    }());
+    static const Messages messages(std::string(reinterpret_cast<const char*>(messageSchema), messageSchemaSize));
     return messages;
 }
 

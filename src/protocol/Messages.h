@@ -11,7 +11,7 @@ public:
     // `descriptorSet`: what `protoc --include_imports --descriptor_set_out` wrote.
     explicit Messages(const std::string& descriptorSet);
     ~Messages();
-    // Reads the file named by CATHOTEL_SCHEMA, else schema.pbset beside the executable, at first use.
+    // By the schema of this build.
     static const Messages& Instance();
 
     static std::string NameOf(int number);

@@ -21,7 +21,7 @@ void TablesAgainstParsing(benchmark::State& state) {
     Game::Start();
     App::Frame(0);
     std::vector<std::string> files;
-    for (const auto& file : std::filesystem::directory_iterator(Files::Content() + "tables")) files.push_back(file.path());
+    for (const std::string& file : Files::ListContent("tables")) files.push_back("tables/" + file);
     const auto seconds = [](const auto& work) {
         const auto start = std::chrono::steady_clock::now();
         work();
@@ -33,7 +33,7 @@ void TablesAgainstParsing(benchmark::State& state) {
         loading += seconds([&] { tables.LoadAll(); });
         std::vector<std::string> texts;
         reading += seconds([&] {
-            for (const std::string& file : files) texts.push_back(*Files::Read(file));
+            for (const std::string& file : files) texts.push_back(*Files::ReadShipped(file));
         });
         parsing += seconds([&] {
             for (const std::string& text : texts) benchmark::DoNotOptimize(Json::parse(text));

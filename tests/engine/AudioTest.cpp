@@ -2,10 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
-#include "engine/Files.h"
-
 namespace {
 AudioClipPtr Tone(double seconds) {  // at half the loudness that there is
     return std::make_shared<AudioClip>(AudioClip{"tone", std::vector<std::int16_t>(static_cast<std::size_t>(seconds * Audio::Rate) * 2, 16384)});
@@ -80,13 +76,9 @@ TEST_F(AudioTest, APauseStopsEverySoundAndTheClock) {
 }
 
 TEST_F(AudioTest, AFileOfAnotherRateKeepsItsLength) {
-    const std::string path = std::filesystem::temp_directory_path() / ("sound-" + std::to_string(getpid()) + ".wav");
     const std::string header("RIFF\x64\x2b\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x11\x2b\0\0\x11\x2b\0\0\1\0\x08\0data\x40\x2b\0\0", 44);  // 11,025 a second, 8 bit
-    Files::Write(path, header + std::string(0x2b40, '\xc0'));
-    const AudioClipPtr clip = Audio::Load(path, "file");
-    Files::Write(path, "no sound");
-    EXPECT_EQ(Audio::Load(path, "damaged"), nullptr);
-    Files::Delete(path);
+    const AudioClipPtr clip = Audio::Read(header + std::string(0x2b40, '\xc0'), "file");
+    EXPECT_EQ(Audio::Read("no sound", "damaged"), nullptr);
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->Length(), 11072 / 11025.0, 0.01);
     EXPECT_NEAR(clip->samples[20000], 16384, 200);

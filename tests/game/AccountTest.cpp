@@ -148,7 +148,7 @@ TEST_F(AccountTest, NobodyUnder18GetsIn) {
 TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     Enter();
     const auto amount = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
-    const int crystals = amount("2_2"), tickets = amount("1_1"), gold = amount("2_1");
+    const int crystals = amount("2_2"), tickets = amount("1_1"), glitter = amount("7_3");
     Others().ReqChangeReviewRwdState(&listener, Hear("review "));
     Others().ReqMessage(&listener, Hear("never "));  // one at a time
     Advance(0.3);
@@ -160,14 +160,14 @@ TEST_F(AccountTest, RewardsComeOnceAndLandInTheBag) {
     Others().ReqMessage(&listener, Hear("help "));
     Others().ReqGetDailyDropOut("3", 1, &listener);
     Advance(0.3);
-    EXPECT_EQ(Need("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content").Children().size(), 1u);  // the gold
+    EXPECT_EQ(Need("CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content").Children().size(), 1u);  // for the cat's care
     Others().ReqGetDailyDropOut("3", 1, &listener);
     Others().ReqGetDailyDropOut("4", 1, &listener);
     Advance(0.3);
     EXPECT_EQ(heard, "review taken ticket help ");
     EXPECT_EQ(Others().leftWatchADSToGetTicketCount, 4);
     EXPECT_EQ(amount("1_1"), tickets + 1);
-    EXPECT_EQ(amount("2_1"), gold + 60);
+    EXPECT_EQ(amount("7_3"), glitter + 6) << "what cats shake out while they are cared for";
     EXPECT_EQ(Others().GetDropOutItemCount("3"), 2);
     NewCommonLoader drops;
     drops.LoadGameObjectData(Json::parse(R"({"DropOutItemData": {"configData": {"1": {"refID": "3", "limit": 9, "typeData": ["3_1#100", "3_2#0"]}}}})"));

@@ -153,7 +153,7 @@ TEST_F(GuildTest, TheNewestIsAlwaysTheEndOfTheTalk) {
     auto& talk = Mine()._spm_GuildMsg;
     EXPECT_EQ(talk.DataCount(), 50);
     auto& list = Need("GuildMenu/Content_Guild/Chat/Board/List").Need<LoopScroll>();
-    EXPECT_EQ(list.ShownEnd(), 50);
+    EXPECT_FLOAT_EQ(list.Progress(), 1) << "the newest is seen whole";
     list.ScrollToCell(0, 8000);
     Advance(3);
     for (int i = 0; i < 50; ++i) EXPECT_FALSE(talk.GetDataAt(i).IsEmpty()) << "a row that was shown has asked: " << i;
@@ -176,6 +176,47 @@ TEST_F(GuildTest, TheNewestIsAlwaysTheEndOfTheTalk) {
         Advance(0.2);
     }
     EXPECT_EQ(LineTip(), "发送频率过快请稍后重试");
+}
+
+TEST_F(GuildTest, TheTalkOpensAlsoWhenTheLineIsCutMeanwhile) {
+    Join(1001, GuildPosition::Member);
+    ASSERT_TRUE(Steps::Run("open Guild/GuildMenu; wait 1"));
+    Need("GuildMenu/Content_Guild/Chat/Open").Need<Button>().Press();
+    server->Drop();
+    Advance(8);
+    EXPECT_TRUE(Shown("GuildMenu/Content_Guild/Chat/Board/List"));
+    EXPECT_EQ(Mine()._spm_GuildMsg.DataCount(), 50);
+}
+
+TEST_F(GuildTest, AnotherIconLeavesTheNameThatIsBeingTyped) {
+    Join(1001, GuildPosition::President);
+    ASSERT_TRUE(Steps::Run("open Guild/GuildMenu; wait 1; tap GuildMenu/Content_Guild/Board/Content/Edit; wait 1"));
+    const std::string content = "GuildInfoMenu/Content/Board/List/Page3/Scroll/Viewport/Content/";
+    Need(content + "Name/Input").Need<InputField>().SetText("屋顶猫");
+    Need(content + "Icon/List").Child(2).Need<Button>().Press();
+    Advance(1);
+    EXPECT_EQ(State().icon, 3);
+    EXPECT_EQ(Need(content + "Name/Input").Need<InputField>().GetText(), "屋顶猫");
+    EXPECT_TRUE(Shown(content + "Name/Save"));
+}
+
+TEST_F(GuildTest, TheOthersGoOnOfferingInANewWeek) {
+    constexpr int other = 20164;
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 8, 12, 0, 0}) * 1000);  // a Friday
+    Join(1001, GuildPosition::Member);
+    const auto points = [&](int player) {
+        const Json guild = Guilds(*server).Find(1001);
+        return (*Guilds::Member(guild, player))["points"].i32();
+    };
+    server->For(KbeConfigConst::playerID, [&](Json&) { Guilds(*server).Change(1001, [&](Json& guild) { Guilds::Member(guild, Me())->set("points", 50); }); });
+    const int friday = points(other);
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 10, 12, 0, 0}) * 1000);
+    EXPECT_GT(points(other), friday);
+    EXPECT_EQ(points(Me()), 50);
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 1, 11, 12, 0, 0}) * 1000);
+    EXPECT_GT(points(other), 0);
+    EXPECT_LT(points(other), friday);
+    EXPECT_EQ(points(Me()), 0);
 }
 
 TEST_F(GuildTest, OfficersActOnWhomTheySee) {

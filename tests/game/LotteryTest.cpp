@@ -290,8 +290,9 @@ TEST_F(LotteryTest, SkippingTurnsOrdinaryCardsAndKeepsTheRareOnes) {
     Advance(0.6);
     ASSERT_TRUE(Shown(board));
     EXPECT_TRUE(Need(board + "/2/Back").Need<Button>().interactable) << "the sofa";
-    Need(board + "/2/Back").Need<Button>().Press();
+    Tap(board + "/2/Back");
     Advance(0.6);
+    EXPECT_EQ(Need(board + "/2/Back").LocalScale().x, 0) << "it stays turned";
     Tap("LotteryResultsBox/Skip");
     Advance(1);
     EXPECT_FALSE(Shown(board));

@@ -8,6 +8,7 @@
 #include "game/mail/MailPlayerData.h"
 #include "local/Handlers.h"
 #include "support/ServerGame.h"
+#include "ui/lists/LoopScroll.h"
 
 class MailTest : public ServerGame {
 protected:
@@ -49,6 +50,21 @@ TEST_F(MailTest, LettersLookOutOfTheBoxOnTheStreet) {
     ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BG/Street/MailBtn; wait 3"));
     EXPECT_TRUE(Shown("MailMenu/Panel/Content"));
     EXPECT_EQ(StateOf("11"), MailRef::Read) << "the newest unread one is open";
+}
+
+// An unread letter is chosen, and the server can't open it: the button belongs to the one that is seen.
+TEST_F(MailTest, WhatIsTakenIsWhatIsOpen) {
+    ASSERT_TRUE(Steps::Run("open Mail/MailMenu; wait 1"));
+    const std::string page = "MailMenu/Panel/Content/";
+    GameObject* second = Need(page + "LeftContent/MailList").Need<LoopScroll>().CellAt(1);
+    ASSERT_TRUE(second);
+    server->refuses = [](const Json& request) { return request["type"].i32() == 3807; };
+    second->Need<Button>().Press();
+    Advance(1);
+    Need(page + "RightContent/GetRewardBtn").Need<Button>().Press();
+    Advance(1);
+    EXPECT_EQ(StateOf("11"), MailRef::Claimed);
+    EXPECT_EQ(StateOf("12"), MailRef::Unread);
 }
 
 TEST_F(MailTest, OneThatEndsWhileItIsReadIsGoneEverywhere) {

@@ -6,6 +6,7 @@
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tasks/TaskPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
 
@@ -37,8 +38,9 @@ protected:
 };
 
 TEST_F(MealTest, EachTakesOneDishAndAGoodOneBringsTheClosenessShown) {
+    const auto fed = [] { return Data<TaskPlayerData>().Find(TaskPeriod::Week, 3)->taskProcess; };
     int good = 0;
-    for (int meal = 0; meal < 30 && good < 3; ++meal) {
+    for (int meal = 0, countedBefore = fed(); meal < 30 && good < 3; ++meal) {
         const int dishes = Food();
         const float before = Closeness();
         ChooseFood();
@@ -56,6 +58,7 @@ TEST_F(MealTest, EachTakesOneDishAndAGoodOneBringsTheClosenessShown) {
         EXPECT_EQ(after, before + static_cast<float>(gain));
         Leave();
         EXPECT_EQ(Shown(note), good == 3);
+        EXPECT_EQ(fed(), std::min(15, countedBefore + meal + 1)) << "whether it was liked or not";
     }
     ASSERT_EQ(good, 3);
     Leave();

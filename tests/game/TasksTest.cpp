@@ -111,6 +111,38 @@ TEST_F(TasksTest, AnErrandTakesWhatTheCatAskedFor) {
     Tap("TaskItem_0/Content/BtnState_1");
     Advance(3);
     EXPECT_TRUE(Tasks().errands.empty());
+    EXPECT_TRUE(Shown("DailyTaskPage/NoErrand"));
+}
+
+TEST_F(TasksTest, AnErrandIsReplacedWhereItStood) {
+    server->accountKind = "new";
+    Login();
+    server->For("10001", [](Json& changed) { changed.at("pages").at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_3"); });
+    Advance(0.5);
+    ASSERT_EQ(Tasks().errands.size(), 3u);
+    for (const int request : {1305, 1303}) {
+        const std::vector<TaskProcess> before = Tasks().errands;
+        if (request == 1303) Data<ItemPlayerData>().AddItem(before[0].Row()->itemID, before[0].Row()->itemNum, ItemUsage::Debug, &listener);
+        Advance(0.5);
+        EXPECT_EQ(State(Ask(request, before[0].taskId)), 1);
+        ASSERT_EQ(Tasks().errands.size(), 3u);
+        EXPECT_NE(Tasks().errands[0].taskId, before[0].taskId);
+        EXPECT_EQ(Tasks().errands[1].taskId, before[1].taskId);
+        EXPECT_EQ(Tasks().errands[2].taskId, before[2].taskId);
+    }
+}
+
+TEST_F(TasksTest, ARefusedClaimShowsWhatHasChangedMeanwhile) {
+    Login();
+    OpenDaily();
+    server->refuses = [](const Json& request) { return request["type"].i32() == 1312; };
+    Need("DailyTaskItem_1/Content/BtnState_1").Need<Button>().onClick.Raise();
+    Json tomorrow = Pages()["2"];
+    tomorrow.at("dailyTaskData").at("taskList").items()[0].set("taskId", "20_1").set("taskProcess", 0);
+    Tasks().ReconnectionRead(tomorrow);
+    Advance(1);
+    EXPECT_EQ(Need("DailyTaskItem_1/Content/Process/Text").Need<Text>().GetText(), "0 / 1");
+    EXPECT_FALSE(Shown("DailyTaskItem_1/Content/BtnState_1"));
 }
 
 TEST_F(TasksTest, ANewDayBringsNewTasksAndANewWeekThoseOfTheWeek) {
@@ -243,6 +275,14 @@ TEST_F(TasksTest, AHintCountsWhatIsStillMissing) {
     EXPECT_TRUE(hints.IsDone());
     Advance(5);
     EXPECT_TRUE(Shown("TaskHints/Bar/Hide")) << "it has folded itself";
+}
+
+TEST_F(TasksTest, OneFindMayBringMoreThanTheCatHasAskedFor) {
+    Login();
+    Data<ItemPlayerData>().UseItem("4_7", Has("4_7"), ItemUsage::Debug, &listener);
+    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("level 1_1; wait 5; play; wait 3"));  // rice lies there in heaps of eight; six are wanted
+    EXPECT_TRUE(Need("Stage/TaskHints").Need<TaskHints>().IsDone());
 }
 
 TEST_F(TasksTest, NewPlayersGetWhatTheyCanDoOnceTheyKnowTasks) {

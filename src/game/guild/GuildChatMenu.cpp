@@ -64,6 +64,9 @@ void GuildChatMenu::SetHide() {
 
 void GuildChatMenu::DoShow() {
     open_.Renew();
+    QEventSystem::GetInstance().Register(ClientMessageConst::OnGuildInfoLoaded, open_, [this](int, const Json&) {  // after a cut connection, all is asked again
+        if (!Mine()._spm_GuildMsg.IsListed()) Mine().LoadTalk(open_, [this] { ShowMessages(true); });
+    });
     Mine().LoadTalk(open_, [this, hold = busy_.Take()] {
         isOpen_ = true;
         Need("Mask").SetActive(true);
@@ -76,9 +79,6 @@ void GuildChatMenu::DoShow() {
         Mine()._spm_GuildMsg.onFilled.Add(open_, [this] { Need<LoopScroll>(list).RefreshCells(); });
         QEventSystem::GetInstance().Register(ClientMessageConst::Key_5396_On_AddGuildMsg, open_, [this](int, const Json&) { ShowMessages(false); });
         QEventSystem::GetInstance().Register(ClientMessageConst::Key_5395_On_AddGuildMsg, open_, [this](int, const Json&) { OnOwnMessage(); });
-        QEventSystem::GetInstance().Register(ClientMessageConst::OnGuildInfoLoaded, open_, [this](int, const Json&) {  // after a cut connection, all is asked again
-            if (!Mine()._spm_GuildMsg.IsListed()) Mine().LoadTalk(open_, [this] { ShowMessages(true); });
-        });
         CommonAnimation::DoShowMoveX(panel, shownAt_ - ScreenFit::GetScreenOffset().z, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
     });
 }
@@ -91,12 +91,11 @@ void GuildChatMenu::DoHide() {
 // --- what was said ---
 
 void GuildChatMenu::ShowMessages(bool fromEnd) {
-    constexpr int lastOnes = 4;
     auto& rows = Need<LoopScroll>(list);
     const int count = Mine()._spm_GuildMsg.DataCount();
     Need("Board/Empty").SetActive(count == 0);
     rows.totalCount = count;
-    if (fromEnd) rows.RefillCells(std::max(0, count - lastOnes));
+    if (fromEnd) rows.RefillCells(count);
     else rows.RefreshCells();
 }
 void GuildChatMenu::OnOwnMessage() {

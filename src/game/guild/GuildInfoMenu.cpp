@@ -40,11 +40,15 @@ void GuildInfoMenu::DoOnEntering(const Args& args) {
     Need(others).SetActive(isOther);
     Need(tabs).SetActive(!isOther);
     Need(std::string(head) + "/Apply").SetActive(isOther && !Guild().IsJoin());
-    if (isOther) return ShowOther();
+    if (isOther) {
+        Hear(ClientMessageConst::OnGuildInfoLoaded, Showing(), [this] { Need(std::string(head) + "/Apply").SetActive(false); });  // the player is in one now
+        return ShowOther();
+    }
     SetView_Info();
-    for (const int event : {ClientMessageConst::OnGuildInfoModefied, ClientMessageConst::OnGuildApplicationChanged, ClientMessageConst::OnGuildApplyNewMember, ClientMessageConst::Key_5398_On_BeModify_Position})
+    for (const int event : {ClientMessageConst::OnGuildInfoLoaded, ClientMessageConst::OnGuildInfoModefied, ClientMessageConst::OnGuildApplicationChanged, ClientMessageConst::OnGuildApplyNewMember,
+                            ClientMessageConst::Key_5398_On_BeModify_Position})
         Hear(event, Showing(), [this] { SetView_Info(); });
-    Hear(ClientMessageConst::Key_5397_On_BeRemove, Showing(), [this] { DoExit(); });
+    for (const int event : {ClientMessageConst::Key_5397_On_BeRemove, ClientMessageConst::OnRecommendedGuildLoaded}) Hear(event, Showing(), [this] { DoExit(); });  // the player is out of it
     const int tab = args.size() > 1 ? Arg<int>(args, 1).value_or(Members) : Members;
     Need<BaseTagMenu>(tabs).DoOnEntering(tab);
 }
@@ -116,6 +120,8 @@ void GuildInfoBoard_Application::DoOnShow() {
     const auto redraw = [this] { ShowRows(); };
     applicants.onFilled.Set(Showing(), redraw);
     Hear(ClientMessageConst::OnGuildApplicationChanged, Showing(), redraw);
+    for (const int event : {ClientMessageConst::Key_5398_On_BeModify_Position, ClientMessageConst::OnGuildInfoLoaded})
+        Hear(event, Showing(), [this, redraw, &applicants] { applicants.LoadFirstPage(Showing(), redraw); });
     Need<LoopScroll>("List").RefillCells();
     ShowRows();
     applicants.LoadFirstPage(Showing(), redraw);
@@ -140,7 +146,7 @@ void GuildInfoBoard_Setting::InitData() {
     Need<Toggle>("Scroll/Viewport/Content/Public/Toggle").onChange.Set(this, [this](bool needsAnswer) {
         const Owner showing = Showing();
         Mine().Edit_GuildInfo_IsPublic(!needsAnswer, {showing, [needsAnswer](const Json&) { SceneManager::ShowCommonLineTip(std::string("已将公会设置为") + (needsAnswer ? "非公开" : "公开")); }},
-                                       {showing, [this](const Json&) { ShowValues(); }});
+                                       {showing, [this](const Json&) { ShowChosen(); }});
     });
     const std::vector<GameObject*> icons = Need("Scroll/Viewport/Content/Icon/List").Children();
     for (std::size_t i = 0; i < icons.size(); ++i) {
@@ -165,6 +171,10 @@ void GuildInfoBoard_Setting::ShowValues() {
     content.Need<InputField>("Introduction/Input").SetSilently(Guild().introduction);
     content.Need("Name/Save").SetActive(false);
     content.Need("Introduction/Save").SetActive(false);
+    ShowChosen();
+}
+void GuildInfoBoard_Setting::ShowChosen() {
+    GameObject& content = Need("Scroll/Viewport/Content");
     content.Need<Toggle>("Public/Toggle").SetSilently(!Guild().isPublic);
     const std::vector<GameObject*> icons = content.Need("Icon/List").Children();
     for (std::size_t i = 0; i < icons.size(); ++i) icons[i]->Need("Chosen").SetActive(static_cast<int>(i) + 1 == Guild().icon);
@@ -200,7 +210,7 @@ void GuildInfoBoard_Setting::Save(bool isName) {
 void GuildInfoBoard_Setting::SetSelectIcon(int icon) {
     if (icon == Guild().icon) return;
     Mine().Edit_GuildInfo_Icon(icon, {Showing(), [this](const Json&) {
-        ShowValues();
+        ShowChosen();
         SceneManager::ShowCommonLineTip("已设置公会头像");
     }});
 }

@@ -42,7 +42,8 @@ public:
     void DoOnHide() override {}
 
 private:
-    void ShowValues();                             // the guild's: also when it has refused others
+    void ShowValues();                             // the guild's
+    void ShowChosen();                             // of its door and icon: also when others were refused. What the player types stays
     void ShowRights();
     void Save(bool isName);
     void SetSelectIcon(int icon);

@@ -80,6 +80,7 @@ void GuildPlayerData::ReconnectionRead(const Json&) {
     _spm_GuildMsg.Clear();
     _spm_GridleMember.CheckUpdateData();
     _spm_GridleApplication.CheckUpdateData();
+    _spm_GridleRank.CheckUpdateData();
     Req_GuildInfo();
 }
 void GuildPlayerData::ResetDayilyData() {

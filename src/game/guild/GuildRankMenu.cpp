@@ -1,5 +1,7 @@
 #include "game/guild/GuildRankMenu.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
@@ -16,8 +18,8 @@ void GuildRankMenu::DoOnEntering(const Args&) {
     list.totalCount = ranking.DataCount();
     list.RefillCells();
     ranking.LoadFirstPage(Showing(), [this, &ranking, &list] {
-        list.Refresh(ranking.DataCount());
         ShowMine();
+        list.Refresh(ranking.DataCount());
     });
 }
 
@@ -25,7 +27,6 @@ void GuildRankMenu::ShowMine() {
     const auto& mine = Data<GuildPlayerData>();
     const GuildState& state = mine.guildState;
     const int place = state.IsJoin() ? mine._spm_GridleRank.GetIdx_ById(state.guildId) : -1;
-    if (const auto ranked = mine._spm_GridleRank.GetDataAt(place); ranked && !ranked->guildName.empty()) return Need<GuildBar_Rank>("Content/Mine").SetView(place, *ranked);
     GuildRankBarDataRef guild(state.guildId);
     guild.guildName = state.guildName;
     guild.introduction = state.introduction;
@@ -33,6 +34,10 @@ void GuildRankMenu::ShowMine() {
     guild.lv = Table<GuildLoader>().GetLevel(state.exp);
     guild.memberCount = state.memberCount;
     guild.weekContribution = state.weekContribution;
+    if (const auto ranked = mine._spm_GridleRank.GetDataAt(place)) {  // it may be ten minutes old: its row says the same as the player's bar
+        guild.weekContribution = std::max(guild.weekContribution, ranked->weekContribution);
+        ranked->UpdataData(guild);
+    }
     Need<GuildBar_Rank>("Content/Mine").SetView(place, guild);
 }
 

@@ -30,6 +30,7 @@ void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success,
         guildState.weekContribution = reply["guildContribution"].i32();
         guildState.todayContribution += points;
         guildState.exp += points;
+        if (const auto me = _spm_GridleMember.GetData_ById(Data<GamePlayerData>().GetPlayerID_Int())) me->weekContribution += points;
         QEventSystem::GetInstance().Send(ClientMessageConst::OnGuildContribution);
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply, "rewardList"));
     }, success, fail, true, true);

@@ -15,6 +15,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tasks/TaskManager.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
@@ -86,9 +87,11 @@ void FeedMenu::EatIt(const std::string& itemID) {
         SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});
     };
     const auto dish = Data<ItemPlayerData>().UseItem(itemID, 1, ItemUsage::Feed, Showing(), serve, [this](const Json& reply) { OnFeedFail(reply["state"].i32()); }, true);
-    if (!meal.Gain()) return;
-    const auto* gain = cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats, nullptr, nullptr, true);
-    for (MergetMessageData* taken : dish) GameKbeManager::BindMessageData(taken, gain, PreMessageTypeEnum::SuccessCall);
+    const auto follows = [&dish](const MergetMessageData* entry) {
+        for (MergetMessageData* taken : dish) GameKbeManager::BindMessageData(taken, entry, PreMessageTypeEnum::SuccessCall);
+    };
+    if (meal.Gain()) return follows(cats.CatClosenessUpdate(cat, meal.Gain(), CatClosenessSrc::Feed, &cats, nullptr, nullptr, true));
+    for (const MergetMessageData* entry : TaskManager::UpdateTaskProcess(TaskPeriod::Week, static_cast<int>(WeekTaskType::Fed), 1, true)) follows(entry);  // it ate all the same
 }
 void FeedMenu::OnFeedFail(int state) {
     IndoorManager::CurFoodToFeed.clear();

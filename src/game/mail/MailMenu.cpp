@@ -22,8 +22,8 @@ void Clear(GameObject& parent) {
 }  // namespace
 
 void MailMenu::InitData() {
-    OnTap(std::string(letter) + "/GetRewardBtn", [this] { Data<MailPlayerData>().ReqGetMailReward(selectMailId, {Showing(), [this, work = Work()](const Json&) { Refresh(); }}); });
-    OnTap(std::string(letter) + "/RemoveBtn", [this] { Data<MailPlayerData>().ReqRemoveMail({selectMailId}, {Showing(), [this, work = Work()](const Json&) { RefrashBaseInfo(true); }}); });
+    OnTap(std::string(letter) + "/GetRewardBtn", [this] { Data<MailPlayerData>().ReqGetMailReward(openMailId, {Showing(), [this, work = Work()](const Json&) { Refresh(); }}); });
+    OnTap(std::string(letter) + "/RemoveBtn", [this] { Data<MailPlayerData>().ReqRemoveMail({openMailId}, {Showing(), [work = Work()](const Json&) {}}); });
     OnTap(std::string(claimAll) + "/Btn", [this] { Data<MailPlayerData>().ReqAllMailReward({Showing(), [this, work = Work()](const Json&) { Refresh(); }}); });
     SkeletonGraphic& chest = Need<SkeletonGraphic>(std::string(claimAll) + "/Spine");
     chest.Object().Need<Button>().OnClick(this, [&chest] {
@@ -50,17 +50,22 @@ void MailMenu::RefrashBaseInfo(bool isChangeSelect) {
     const auto fill = [this](GameObject& row, int index) { ShowRow(row, shown_.at(static_cast<std::size_t>(index))); };
     if (stays) rows.Refresh(static_cast<int>(shown_.size()));
     else rows.Show(static_cast<int>(shown_.size()), Showing(), fill);
-    if (stays || isNone) Refresh();
-    else OnChangeSelectItem(selectMailId);
+    if (stays || isNone) return Refresh();
+    RefreshBtnState();
+    ShowLetter(nullptr);
+    OnChangeSelectItem(selectMailId);
 }
 
 void MailMenu::Refresh() {
+    RefreshBtnState();
+    Need<LoopScroll>(list).RefreshCells();
+    ShowLetter(Data<MailPlayerData>().MailDic().Find(selectMailId));
+}
+void MailMenu::RefreshBtnState() {
     const auto& mails = Data<MailPlayerData>().MailDic();
     const bool any = std::any_of(mails.begin(), mails.end(), [](const auto& entry) { return entry.second.IsClaimable(); });
     Need(claimAll).SetActive(any);
     Need("Panel/Content/LeftContent/Type_1").SetActive(!any);
-    Need<LoopScroll>(list).RefreshCells();
-    ShowLetter(mails.Find(selectMailId));
 }
 
 void MailMenu::ShowRow(GameObject& row, const std::string& id) {
@@ -90,18 +95,19 @@ void MailMenu::OnChangeSelectItem(const std::string& id) {
     Need<LoopScroll>(list).RefreshCells();
     Data<MailPlayerData>().ReqReadMail(id, {Showing(), [this, id](const Json&) {
         if (id == selectMailId) Refresh();
-    }});
+    }}, {Showing(), [](const Json&) { Data<MailPlayerData>().ReqGetAllMailMsg(); }});  // it is gone, then: the list says what is left
 }
 
 void MailMenu::ShowLetter(const MailRef* mail) {
     GameObject& page = Need(letter);
     page.SetActive(mail != nullptr);
     if (!mail) return;
+    openMailId = mail->mailID;
     if (mail->IsOver()) Data<MailPlayerData>().RemoveOver();
     page.Need<Text>("Title").SetText(mail->title);
     page.Need<Text>("Time").SetText(MyStringUtil::TurnTimeToDay(mail->startTime));
     const std::string left = MyStringUtil::GetLeftTimeByHour(mail->startTime, mail->vaildTime);
-    page.Need<Text>("VaildTime").SetText(left.empty() ? "已过期" : "还能保存 " + left);
+    page.Need<Text>("VaildTime").SetText(left.empty() ? "已过期" : "还能保存 " + (left == "0小时" ? "不到1小时" : left));
     page.Need("Mark").SetActive(mail->mailState == MailRef::Claimed);
     auto& view = page.Need<ScrollView>("ContentView");
     Clear(*view.content);

@@ -15,9 +15,10 @@ public:
 private:
     void RefrashBaseInfo(bool isChangeSelect);     // other letters; else the player stays at the open one
     void Refresh();                                // the same letters have changed
+    void RefreshBtnState();
     void ShowRow(GameObject& row, const std::string& id);
     void OnChangeSelectItem(const std::string& id);
     void ShowLetter(const MailRef* mail);          // null: none
     std::vector<std::string> shown_;               // as they were sorted when the box was opened: rows don't jump while one reads
-    std::string selectMailId;
+    std::string selectMailId, openMailId;          // an unread one is chosen before it opens
 };

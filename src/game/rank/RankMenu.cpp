@@ -24,7 +24,7 @@ void RankMenu::LoadCurrBoard() {
     auto& mine = Data<RankPlayerData>();
     auto& list = Need<LoopScroll>("Board/List");
     Need("Board/Help").SetActive(Table<RankLoader>().GetRulesDescription(RankType(RankMenuShowType::T111)) != nullptr);
-    Need("Board/Wait").SetActive(true);
+    Need("Board/Wait").SetActive(mine.ranking.DataCount() == 0);
     mine.ranking.onFilled.Set(Showing(), [&list] { list.RefreshCells(); });
     mine.ReqMyRankData({Showing(), [this](const RankRef& own) {
         Need<Text>("Board/MyRank").SetText(own.rank > 0 ? std::to_string(own.rank) : "？");

@@ -23,9 +23,9 @@ std::set<int> catsToMeet;
 
 void Missing(const std::string& where, const std::string& what) { Log::Error(where + ": there is no " + what); }
 
-// Every file of a folder of the content: its name without the ending, and its whole path.
+// Every file of a folder of the content: its name without the ending, and its place.
 void Each(const std::string& folder, const std::function<void(const std::string& name, const std::string& path)>& call) {
-    for (const std::string& file : Files::ListContent(folder)) call(file.substr(0, file.rfind('.')), Files::Content() + folder + "/" + file);
+    for (const std::string& file : Files::ListContent(folder)) call(file.substr(0, file.rfind('.')), folder + "/" + file);
 }
 
 // Rewards stand in every table, as texts such as "1#2_2#60".
@@ -51,7 +51,7 @@ void ContentCheck::Tables() {
     tables.LoadAll();
     Each("tables", [](const std::string& name, const std::string& path) {
         if (!GameDataManager::Has(name)) Log::Error("tables/" + name + ".json: nobody reads it");
-        FollowRewards("tables/" + name + ".json", Json::parse(Files::Read(path).value_or("")));
+        FollowRewards("tables/" + name + ".json", Json::parse(Files::ReadShipped(path).value_or("")));
     });
     tables.Check(ContentCheck());
 }
@@ -76,14 +76,14 @@ void ContentCheck::Pictures() {
 }
 
 void ContentCheck::Sounds() {
-    Each("sound", [](const std::string& name, const std::string& path) { Audio::Load(path, name); });
+    Each("sound", [](const std::string& name, const std::string& path) { Audio::Read(Files::ReadShipped(path).value_or(""), name); });
 }
 
 // What the server of this machine hands out.
 void ContentCheck::LocalWorld() {
     Each("local", [](const std::string& name, const std::string& path) {
         const std::string where = "local/" + name + ".json";
-        const Json content = Json::parse(Files::Read(path).value_or(""));
+        const Json content = Json::parse(Files::ReadShipped(path).value_or(""));
         FollowRewards(where, content);
         for (const auto& [kind, pages] : content.members())
             for (const Json& item : pages["1"]["itemPlayerData"]) ContentCheck().Item(where, item.str().substr(0, item.str().find('#')));

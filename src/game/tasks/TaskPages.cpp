@@ -15,6 +15,7 @@ bool DailyTaskPage::CheckPageComplete() {
     const TaskPlayerData& tasks = Data<TaskPlayerData>();
     return tasks.HasCanSubmit(TaskPeriod::Day) || std::ranges::any_of(tasks.errands, &TaskProcess::CheckComplete);
 }
+void DailyTaskPage::SetAllTaskStr() { Need("NoErrand").SetActive(Data<TaskPlayerData>().errands.empty()); }
 bool WeekTaskPage::CheckPageComplete() { return Data<TaskPlayerData>().HasCanSubmit(TaskPeriod::Week); }
 void WeekTaskPage::SetAllTaskStr() {
     const auto& tasks = Data<TaskPlayerData>().Of(TaskPeriod::Week);

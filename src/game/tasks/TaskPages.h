@@ -13,6 +13,7 @@ public:
 class DailyTaskPage : public TaskPage {
 public:
     bool CheckPageComplete() override;
+    void SetAllTaskStr() override;
 };
 class WeekTaskPage : public TaskPage {
 public:

@@ -36,6 +36,13 @@ void BaseTaskRow::Change(Lock::Hold busy) {
         ResetInfo();
     }).Append(Tween::ScaleX(content, 1, fold));
 }
+// Meanwhile the day may have ended: the row was left alone then.
+TaskPlayerData::Heard BaseTaskRow::Refused(Lock::Hold busy) {
+    return {this, [this, busy = std::move(busy)](const Json&) {
+        busy_.Renew();
+        ResetInfo();
+    }};
+}
 int BaseTaskRow::Place() const { return std::atoi(Object().name.c_str() + Object().name.rfind('_') + 1); }
 TasksMenu& BaseTaskRow::Menu() const { return *Object().GetInParents<TasksMenu>(); }
 
@@ -82,14 +89,15 @@ void NewTaskItem::GetReward() {
     Player().ReqSubmit(Period(), task->taskID, {this, [this, busy, rewards](const Json&) {
         if (!rewards.empty()) Menu().DoRewardAni(rewards.front(), Need("Content/Rewards").WorldPosition());
         Change(busy);
-    }}, {this, [busy](const Json&) {}});
+    }}, Refused(busy));
 }
 void NewTaskItem::Refresh() {
     const BaseTaskProcess* task = Task();
     if (!task) return;
     BaseCommonMSGType question(this, [this, id = task->taskID] {
+        if (!Task() || Task()->taskID != id) return;   // it was asked yesterday
         const Lock::Hold busy = busy_.Take();
-        Player().RefreshForAdvert(id, {this, [this, busy](const Json&) { Change(busy); }}, {this, [busy](const Json&) {}});
+        Player().RefreshForAdvert(id, {this, [this, busy](const Json&) { Change(busy); }}, Refused(busy));
     });
     question.useCatHead = false;
     SceneManager::ShowCommonMSGBox("提示", "确定刷新任务？刷新任务需要观看一次广告", question);
@@ -127,11 +135,11 @@ void TaskItem::GetReward() {
     Player().SubmitTask(errand->taskId, {this, [this, busy, reward = errand->Row()->Reward()](const Json&) {
         Menu().DoRewardAni(reward, Need("Content/Reward").WorldPosition());
         Change(busy);
-    }}, {this, [busy](const Json&) {}});
+    }}, Refused(busy));
 }
 void TaskItem::Refresh() {
     const TaskProcess* errand = Errand();
     if (!errand) return;
     const Lock::Hold busy = busy_.Take();
-    Player().ReqRefreshOneTask(errand->taskId, {this, [this, busy](const Json&) { Change(busy); }}, {this, [busy](const Json&) {}});
+    Player().ReqRefreshOneTask(errand->taskId, {this, [this, busy](const Json&) { Change(busy); }}, Refused(busy));
 }

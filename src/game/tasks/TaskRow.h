@@ -21,6 +21,7 @@ protected:
     virtual void Refresh() = 0;                  // another one in its place, please
     void ShowButton(TaskButton button);
     void Change(Lock::Hold busy);                // folds, shows what is new, unfolds
+    TaskPlayerData::Heard Refused(Lock::Hold busy);
     TasksMenu& Menu() const;
     int Place() const;                           // the number in its name
     Lock busy_;

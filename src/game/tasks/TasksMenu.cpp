@@ -51,5 +51,6 @@ void TasksMenu::DoRewardAni(const RewardItem& reward, Vec2 from) {
     if (reward.rewardType != RewardType::Item || !reward.rewardItemID.starts_with("2_")) return;
     constexpr float seen = 0.5f;
     commonMoneyAnitip->SetRewardInfo(reward.rewardItemID.substr(2) + "_" + std::to_string(reward.rewardItemNum), from, true);
-    commonMoneyAnitip->DoAni(Showing(), [this] { Sequence(Showing()).Wait(seen).AppendCall([this] { DoHideRewardAni(); }); });
+    hiding_.Kill();                              // the next coins are on their way already
+    commonMoneyAnitip->DoAni(Showing(), [this] { hiding_ = Sequence(Showing()).Wait(seen).AppendCall([this] { DoHideRewardAni(); }); });
 }

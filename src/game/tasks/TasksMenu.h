@@ -29,4 +29,5 @@ private:
     void UpdateTaskRedDot();
     void GrowFromButton();
     Ref<BaseTagMenu> _BaseTagMenu;
+    Sequence hiding_;                            // the balance, some time after the coins have landed
 };

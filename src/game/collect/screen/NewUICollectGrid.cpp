@@ -395,7 +395,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
     const bool isChest = event.result == TileResultEnum::Chest, isGiven = event.cause != OpenTileEnum::FailOpen && event.cause != OpenTileEnum::Boss && event.cause != OpenTileEnum::Win;
     if (!isGiven || (event.itemID.empty() && !isChest)) return;
     if (auto* hints = Find<TaskHints>("Stage/TaskHints"); hints && hints->Object().ActiveSelf() && hints->itemId == event.itemID)
-        hints->SetCount(*run.CumulateCollectMaterial.Find(event.itemID));
+        hints->SetCount(std::min(*run.CumulateCollectMaterial.Find(event.itemID), hints->need));
     GameObject& icon = *Templates::Instantiate("Collect/Find", &Need("Stage/Effects"));
     icon.Need<Image>().SetSprite(isChest ? Pictures::Find("MiniGameBasic/icon_1") : ItemPictures::GetAdvBonusSpriteById(event.itemID));
     icon.SetWorldPosition(Screen().TileNode(event.tile).WorldPosition());
