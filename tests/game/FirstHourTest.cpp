@@ -46,7 +46,7 @@ protected:
         if (Shown("ModifySelectItemMenu") && !Stories().isPlayingStory) return FillCounter();
         constexpr const char* offers[] = {"DailyEventMenu/Content/CardPage/Cards/Card2", "NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
                                           "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
-                                          "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
+                                          "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success", "CommonTicketBackMenu/Content/Btn_2",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG", "LevelUp/LevelUpRwd/CloseMark"})  // their middle lies below the cards
             if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
@@ -104,6 +104,7 @@ protected:
             }
             for (int frame = 0; frame < 16; ++frame) App::Frame(0.05);
         }
+        if (!until()) Picture("stands still");
         ASSERT_TRUE(until()) << "stands still in act " << Stories().CurrentStory() << " after " << last;
     }
 
