@@ -229,6 +229,11 @@ void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     if (feast && day.passed > 0 && day.passed >= feast->offlineDays) State(pages, "return").set("start", day.now).set("signed", "");
     Reset(pages, "shops", "daily", 0);
     Reset(pages, "signIns", "today", 0);
+    for (const auto* content : Running<ActivityType_7>()) {  // after the last day it begins anew
+        const SignInActivityData* calendar = Activities::All().GetSignInActivityData(content->activityID);
+        Json& state = Of(pages, "signIns", content->activityID);
+        if (calendar && !calendar->Day(state["days"].i32() + 1)) state.set("days", 0);
+    }
     for (const auto* content : Running<ActivityType_21>())
         if (const LevelActivityData* level = Level(content->levelActivityID)) {
             const int room = level->maxEnergy - static_cast<int>(Owned(pages, level->energyItemID));

@@ -1,45 +1,20 @@
 // The picture editor when it is full: 50 stickers, 30 of them living cats, and a finger that moves, turns or scales the chosen one.
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
-#include <filesystem>
 
-#include "bench/Recorder.h"
-#include "core/Steps.h"
-#include "engine/App.h"
+#include "bench/BenchGame.h"
 #include "engine/Canvas.h"
 #include "engine/ObjectTree.h"
 #include "engine/Pointer.h"
-#include "engine/Preferences.h"
-#include "engine/Time.h"
-#include "game/Game.h"
 #include "game/clipart/ClipArtSnapShot.h"
 #include "game/clipart/Sticker.h"
-#include "local/LocalWorld.h"
-#include "net/KbeConfigConst.h"
 
 namespace {
-using Clock = std::chrono::steady_clock;
-double Since(Clock::time_point start) { return std::chrono::duration<double>(Clock::now() - start).count(); }
-
-class FullPicture {
+class FullPicture : public BenchGame {
 public:
-    FullPicture() {
-        Time::UseManualClock(1'800'000'000'000);
-        App::Options options;
-        options.headless = true;
-        options.dataFolder = folder_ + "/";
-        options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
-        App::Start(options);
-        Preferences::Reload();
-        world_ = std::make_unique<LocalWorld>();
-        world_->game.accountKind = "month";
-        KbeConfigConst::Server_Current = {"", "127.0.0.1", world_->game.Port()};
-        Game::Start();
-        Steps::Run("login");
+    FullPicture() : BenchGame("month") {
         std::vector<StickerSnapShot> stickers;
         for (int i = 0; i < 50; ++i) {
             const StickerType type = i < 30 ? StickerType::Cat : i < 40 ? StickerType::Furn : StickerType::Title;
@@ -51,14 +26,6 @@ public:
         Steps::Run("open ClipArt/ClipArtMenu; wait 2");
         App::beside = nullptr;
     }
-    ~FullPicture() {
-        App::Stop();
-        std::filesystem::remove_all(folder_);
-    }
-
-private:
-    std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-clipart-" + std::to_string(getpid()));
-    std::unique_ptr<LocalWorld> world_;
 };
 
 // At most 8 ms, half of what a frame has: all of a frame's work but the graphics library's.
@@ -83,9 +50,9 @@ void HeldSticker(benchmark::State& state) {
     int frame = 0;
     for (auto _ : state) {
         Pointer::Feed(0, PointerEvent::Kind::Drag, start - Vec2{150 + 140 * std::sin(static_cast<float>(++frame) / 30), 40 * std::cos(static_cast<float>(frame) / 20)});
-        const auto begin = Clock::now();
+        const auto begin = BenchClock::now();
         App::Frame(1 / 60.0);
-        const double time = Since(begin);
+        const double time = SecondsSince(begin);
         worst = std::max(worst, time);
         state.SetIterationTime(time);
     }

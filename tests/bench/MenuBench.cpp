@@ -1,29 +1,19 @@
 // Opens all menus twice, each by its sample: the second time nothing is new, and no frame may be felt.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <chrono>
-#include <filesystem>
 #include <fstream>
 
-#include "bench/Recorder.h"
+#include "bench/BenchGame.h"
 #include "core/SceneManager.h"
-#include "core/Steps.h"
-#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Sprite.h"
 #include "engine/Template.h"
-#include "game/Game.h"
 #include "local/Guilds.h"
-#include "local/LocalWorld.h"
-#include "net/KbeConfigConst.h"
 #include "ui/lists/LoopScroll.h"
 
 namespace {
-using Clock = std::chrono::steady_clock;
-
 double Megabytes() {  // that the program holds
     malloc_trim(0);
     long pages = 0, resident = 0;
@@ -36,10 +26,10 @@ class Watch {
 public:
     Watch() : others_(App::beside) {
         App::beside = [this] {
-            worst = std::max(worst, std::chrono::duration<double, std::milli>(Clock::now() - last_).count());
+            worst = std::max(worst, std::chrono::duration<double, std::milli>(BenchClock::now() - last_).count());
             if (others_) others_();
             Pictures::Settle();  // no frame waits here for its time, as it does on a screen: what is drawn aside gets it now
-            last_ = Clock::now();
+            last_ = BenchClock::now();
         };
     }
     ~Watch() { App::beside = others_; }
@@ -47,7 +37,7 @@ public:
 
 private:
     std::function<void()> others_;
-    Clock::time_point last_ = Clock::now();
+    BenchClock::time_point last_ = BenchClock::now();
 };
 
 std::pair<double, std::string> OpenAll() {
@@ -65,36 +55,9 @@ std::pair<double, std::string> OpenAll() {
     return worst;
 }
 
-// The game with a player in the hotel, on a world of its own.
-class Hotel {
-public:
-    explicit Hotel(const std::string& account) {
-        App::Options options;
-        options.headless = true;
-        options.dataFolder = folder_ + "/";
-        options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
-        App::Start(options);
-        world_ = std::make_unique<LocalWorld>();
-        world_->game.accountKind = account;
-        KbeConfigConst::Server_Current = {"", "127.0.0.1", world_->game.Port()};
-        Game::Start();
-        open = Steps::Run("login");
-    }
-    ~Hotel() {
-        App::Stop();
-        std::filesystem::remove_all(folder_);
-    }
-    bool open = false;
-    GameServer& Server() const { return world_->game; }
-
-private:
-    const std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-menus-" + std::to_string(getpid()));
-    std::unique_ptr<LocalWorld> world_;
-};
-
 void MenusAgain(benchmark::State& state) {
-    const Hotel hotel("hour");
-    if (!hotel.open) return state.SkipWithError("no way into the hotel");
+    const BenchGame hotel("hour");
+    if (!hotel.isOpen) return state.SkipWithError("no way into the hotel");
     state.counters["first_ms"] = OpenAll().first;
     state.counters["MB"] = Megabytes();
     for (auto _ : state) {
@@ -113,8 +76,8 @@ double Scroll(LoopScroll& list) {
     return watch.worst;
 }
 void CatsScroll(benchmark::State& state) {
-    const Hotel hotel("month");
-    if (!hotel.open || !Steps::Run("open CatsNoteBookMenu; tap CatsNoteBookMenu/Content/MainPage/Tabs/All; wait 1")) return state.SkipWithError("no notebook");
+    const BenchGame hotel("month");
+    if (!hotel.isOpen || !Steps::Run("open CatsNoteBookMenu; tap CatsNoteBookMenu/Content/MainPage/Tabs/All; wait 1")) return state.SkipWithError("no notebook");
     auto& list = GameObject::FindInScenes("CatsNoteBookMenu")->Need<LoopScroll>("Content/MainPage/Manual");
     state.counters["first_ms"] = Scroll(list);
     for (auto _ : state) state.counters["worst_ms"] = Scroll(list);
@@ -123,10 +86,10 @@ BENCHMARK(CatsScroll)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // The same with a guild's talk: fifty messages, stickers among them.
 void TalkScrolls(benchmark::State& state) {
-    const Hotel hotel("hour");
+    const BenchGame hotel("hour");
     const std::string player = KbeConfigConst::playerID;
     hotel.Server().For(player, [&](Json&) { Guilds(hotel.Server()).Join(1001, std::atoi(player.c_str())); });
-    if (!hotel.open || !Steps::Run("open Guild/GuildMenu; wait 1; tap GuildMenu/Content_Guild/Chat/Open; wait 1")) return state.SkipWithError("no talk");
+    if (!hotel.isOpen || !Steps::Run("open Guild/GuildMenu; wait 1; tap GuildMenu/Content_Guild/Chat/Open; wait 1")) return state.SkipWithError("no talk");
     auto& list = GameObject::FindInScenes("GuildMenu")->Need<LoopScroll>("Content_Guild/Chat/Board/List");
     state.counters["first_ms"] = Scroll(list);
     for (auto _ : state) state.counters["worst_ms"] = Scroll(list);

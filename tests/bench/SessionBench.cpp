@@ -1,14 +1,12 @@
 // The session's two roads, without waiting for a socket: the login snapshot from its bytes to the modules, and a request with its reply.
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
 #include <chrono>
-#include <filesystem>
 
+#include "bench/BenchGame.h"
+#include "core/GameManager.h"
 #include "core/QEventSystem.h"
-#include "engine/App.h"
-#include "game/Game.h"
-#include "local/LocalWorld.h"
+#include "data/GameDataManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
 #include "net/clientApp.h"
@@ -18,9 +16,10 @@ namespace {
 // The game, logged in to the world on this machine. No frame goes by afterwards.
 class Session {
 public:
-    static Session& Get() {
-        static Session session;
-        return session;
+    Session() {                                   // on the start screen: no menu hears of it
+        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        GameKbeManager::GetInstance().OnLogin(Json::object({{"result", 1}, {"userId", "bench"}}));
+        Steps::Run("wait 2");
     }
     // What the server's `method` brings.
     void Receive(std::string_view method, const std::string& blob) const {
@@ -34,33 +33,16 @@ public:
     }
 
 private:
-    Session() {
-        App::Options options;
-        options.headless = true;
-        options.dataFolder = folder_ + "/";
-        App::Start(options);
-        world_ = std::make_unique<LocalWorld>();
-        KbeConfigConst::Server_Current = {"", "127.0.0.1", world_->game.Port()};
-        Game::Start();
-        App::Frame(0.1);
-        GameKbeManager::GetInstance().OnLogin(Json::object({{"result", 1}, {"userId", "bench"}}));
-        for (int i = 0; i < 200; ++i) App::Frame(0.01);
-    }
-    ~Session() {
-        App::Stop();
-        std::filesystem::remove_all(folder_);
-    }
-    std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-bench-" + std::to_string(getpid()));
-    std::unique_ptr<LocalWorld> world_;
+    const BenchGame game_{"hour", 1024, "wait 0.1"};
 };
 
 // Lists of texts, as most of the player's state is, and of records with numbers.
 std::vector<Json> Pages() {
     Json items = Json::array(), cats = Json::array(), eggs = Json::array(), steps = Json::array();
-    for (int i = 0; i < 20000; ++i) items.push("1_" + std::to_string(i) + "#" + std::to_string(i * 7));
+    for (int i = 0; i < 30000; ++i) items.push("1_" + std::to_string(i) + "#" + std::to_string(i * 7));
     for (int i = 0; i < 5000; ++i) cats.push(std::to_string(i) + "#猫咪" + std::to_string(i) + "#12#1#0#3#4#2500#17#1#20#301#0#55#2#a_b_c#5");
     for (int i = 0; i < 3000; ++i) eggs.push(Json::object({{"eggId", "7_" + std::to_string(i)}, {"roundStartTime", 1800000000 + i}, {"touchCount", i}}));
-    for (int i = 0; i < 15000; ++i) steps.push("main_" + std::to_string(i));
+    for (int i = 0; i < 500; ++i) steps.push("main_" + std::to_string(i));
     return {Json::object({{"key", 1}, {"itemPlayerData", items}}), Json::object({{"catPlayerData", cats}}),
             Json::object({{"eggPlayerData", Json::object({{"onSpawnEggs", eggs}})}, {"storyPlayerData", Json::object({{"storyStep", steps}})}}), Json::object()};
 }
@@ -71,8 +53,8 @@ double MillisecondsOf(const std::function<void()>& call) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-void Snapshot(benchmark::State& state) {  // the counter: against parsing the same JSON text once; at most 3
-    const Session& session = Session::Get();
+void Snapshot(benchmark::State& state) {  // the counter: against parsing the same JSON text once; at most 8, with all that the modules do
+    const Session session;
     std::vector<std::string> blobs;
     Json whole = Json::object();
     int number = 0;
@@ -100,7 +82,7 @@ void Snapshot(benchmark::State& state) {  // the counter: against parsing the sa
 BENCHMARK(Snapshot)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 void RequestAndReply(benchmark::State& state) {  // below 50 us
-    const Session& session = Session::Get();
+    const Session session;
     GameKbeManager& manager = GameKbeManager::GetInstance();
     Living listener;
     int heard = 0;

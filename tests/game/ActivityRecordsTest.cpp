@@ -61,12 +61,13 @@ TEST_F(ActivityRecordsTest, AShopSellsUpToItsLimitAndGivesSomethingEachDay) {
     EXPECT_EQ(Ask(gift), 1);
 }
 
-TEST_F(ActivityRecordsTest, OneDayIsSignedADay) {
+TEST_F(ActivityRecordsTest, OneDayIsSignedADayAndAfterTheLastTheCalendarBeginsAnew) {
     const auto sign = [](auto done, auto fail) { Mine().ReqGetSignInActivityDailyReward("1", done, fail); };
-    for (int day = 1; day <= 8; ++day) {
-        EXPECT_EQ(Mine().GetSignInActivityServerData("1")->CanSign(), day <= 7) << day;
-        EXPECT_EQ(Ask(sign), day <= 7 ? 1 : -1) << day;
-        if (day <= 7) EXPECT_EQ(Ask(sign), 0);
+    for (const int day : {1, 2, 3, 4, 5, 6, 7, 1}) {
+        EXPECT_EQ(Ask(sign), 1) << day;
+        EXPECT_EQ(Mine().GetSignInActivityServerData("1")->currentIndex, day);
+        EXPECT_FALSE(Mine().GetSignInActivityServerData("1")->CanSign());
+        EXPECT_EQ(Ask(sign), 0);
         Tomorrow();
     }
 }

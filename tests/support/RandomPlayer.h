@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -22,10 +23,12 @@
 #include "engine/Web.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
+#include "ui/menus/UIBase.h"
 
 class RandomPlayer : public Living {
 public:
     std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
+    std::set<std::string> opened;                 // the menus that came after a tap
     std::vector<std::string> rare;                // menus that are far from the hotel's door: now and then the player starts there
 
     RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
@@ -84,10 +87,23 @@ private:
         else if (what == 95) PlayOverMidnight();
         else Note("# the server refuses for a while");
         Wait(Pick(3) * 0.3);
+        what < 75 ? LookAround() : void(shown_ = Shown());
     }
     void Leap(const std::string& menu) {
         Note("open " + menu);
         Steps::Run("open " + menu);
+        shown_ = Shown();
+    }
+    static std::set<std::string> Shown() {
+        std::set<std::string> menus;
+        for (GameObject* canvas : ObjectTree::Canvases())
+            for (const UIBase* menu : canvas->GetInChildren<UIBase>(false)) menus.insert(menu->Object().name);
+        return menus;
+    }
+    void LookAround() {
+        std::set<std::string> now = Shown();
+        std::ranges::set_difference(now, shown_, std::inserter(opened, opened.end()));
+        shown_ = std::move(now);
     }
     void Rest() {
         const int seconds = 1 + Pick(12);
@@ -207,12 +223,15 @@ private:
                 continue;
             }
             blocked = 0;
-            // What has been tried least; twice what closes before anything else.
+            // What has been tried least; twice what closes before anything else, and now and then nothing else: whatever opens leads away again.
+            if (taps / 10 % 2 && std::ranges::any_of(targets, [](const Target& one) { return Closes(*one.node); }))
+                std::erase_if(targets, [](const Target& one) { return !Closes(*one.node); });
             std::shuffle(targets.begin(), targets.end(), chance_);
             const Target next = LeastOf(targets, [&](const Target& one) { return tried[one.node->Path()] - (Closes(*one.node) ? 2 : 0); });
             ++tried[next.node->Path()];
             Press(next);
             Wait(0.8);
+            LookAround();
             ++taps;
         }
         if (fault_.empty()) Fail("no way leads back to the hotel; in front stands " + Named({}));
@@ -227,4 +246,5 @@ private:
     std::string fault_;
     std::vector<std::string> way_;
     std::map<std::string, int> tapped_;
+    std::set<std::string> shown_;
 };
