@@ -59,6 +59,7 @@ int main(int argc, char** argv) {
     if (server.empty()) {
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world.emplace().game.Port()};
         Steps::Add("drop", [&world](const std::string&) { world->game.Drop(); });
+        Steps::Add("notch", [&world](const std::string& pixels) { std::sscanf(pixels.c_str(), "%f %f", &world->platform.notch.x, &world->platform.notch.y); });
         world->game.accountKind = !kind.empty() ? kind : steps.empty() ? "first" : "hour";
         AnnounceAchievements(world->game);
         LiveAmongOthers(world->game);

@@ -37,7 +37,7 @@ Vec2 Pixels();
 Vec2 CanvasSize();              // in canvas units: at least 1024 x 576
 float PixelsPerUnit();
 Rect SafeArea();                // in pixels, y up; the whole screen where nothing is cut out
-void SetSafeArea(Rect pixels);  // tests, platform
+void SetSafeArea(Rect pixels);  // what stands at the left or right side moves into it
 float Density();                // dots per inch
 void SetDensity(float dotsPerInch);
 void SetSize(int width, int height);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Layout.h"
 #include "engine/ObjectTree.h"
 
@@ -159,11 +161,26 @@ void GameObject::Send(std::string_view message) {
 
 // --- place ---
 
+namespace {
+// A notch takes a strip of the screen's side. What stands at that side moves in beside it; what is stretched over the screen goes on below.
+// Gives how far the children of this object move that are anchored there.
+float PastNotch(const GameObject* object, bool right) {
+    const Rect safe = Screen::SafeArea();
+    float strip = (right ? Screen::Pixels().x - safe.Right() : safe.x) / Screen::PixelsPerUnit();
+    for (; strip > 0 && object->Parent(); object = object->Parent()) {
+        if (object->AnchorMin().x != 0 || object->AnchorMax().x != 1 || object->Get<Layout>() || object->Get<ScrollView>()) return 0;  // those place their children themselves
+        strip -= right ? -object->OffsetMax().x : object->OffsetMin().x;
+    }
+    return strip > 0 && object->Get<Canvas>() ? right ? -strip : strip : 0;
+}
+}  // namespace
+
 // Where the anchors meet the pivot: the middle of the anchored rectangle, weighed by the pivot.
 Vec2 GameObject::AnchorPoint() const {
     if (!parent_) return {};
     const Vec2 anchor = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_;
-    return (anchor - parent_->pivot_) * parent_->Size();
+    const bool atSide = anchorMin_.x == anchorMax_.x && (anchorMin_.x == 0 || anchorMin_.x == 1);
+    return (anchor - parent_->pivot_) * parent_->Size() + Vec2{atSide ? PastNotch(parent_, anchorMin_.x == 1) : 0, 0};
 }
 Vec2 GameObject::StretchedSize() const {
     if (!parent_ || anchorMin_ == anchorMax_) return {};

@@ -13,6 +13,7 @@
 #include "data/SoundManager.h"
 #include "diag/LogRecorderSo.h"
 #include "engine/App.h"
+#include "engine/Canvas.h"
 #include "diag/LogReporter.h"
 #include "diag/StatusMonitor.h"
 #include "diag/StatusMonitorView.h"
@@ -34,6 +35,7 @@
 #include "net/ServerPlayerData.h"
 #include "net/clientApp.h"
 #include "sdk/GameSDKManager.h"
+#include "sdk/SDKManager.h"
 #include "ui/effects/EffectKinds.h"
 #include "ui/fitting/ScreenFit.h"
 #include "ui/popups/PopUpKinds.h"
@@ -44,6 +46,8 @@ namespace {
 class TimerDriver : public Component {
 public:
     void OnFrame() override {
+        const Vec2 screen = Screen::Pixels(), notch = SDKManager::GetInstance().Notch();
+        Screen::SetSafeArea({notch.x, 0, screen.x - notch.x - notch.y, screen.y});
         Loom::Frame();
         TimeUtils::GetInstance().Frame();
     }

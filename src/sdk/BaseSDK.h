@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "engine/Geometry.h"
 #include "lib/Json.h"
 #include "lib/OwnedCall.h"
 
@@ -15,6 +16,7 @@ public:
     enum class Saved { Yes, NotAllowed, No };
     virtual void SaveToAlbum(const std::string& fileName, const std::string& png, OwnedCall<Saved> answer);
     bool albumAllowed = true;                  // what the player says; here they always agree
+    Vec2 notch;                                // the pixels that it takes from the screen's left and right side: told at the start, and when the phone is turned round
 
 protected:
     static Json Granted(const Json& request);  // null where there is nothing to tell

@@ -49,6 +49,7 @@ public:
     void Review() { Send(SDKEventConstant::Review); }
     void Forum() { Send(SDKEventConstant::Forum); }
     void OpenWebView(const std::string& url) { Send(SDKEventConstant::Type_OpenWebView, Json::object({{"url", url}})); }
+    Vec2 Notch() { return Platform().notch; }
     bool isHasVideoAds(const std::string& refId) { return Platform().doIsHasVideoAds(refId); }
     void SaveToAlbum(const std::string& fileName, const std::string& png, OwnedCall<BaseSDK::Saved> answer) { Platform().SaveToAlbum(fileName, png, std::move(answer)); }
     // "result" is 1 when it was shared.

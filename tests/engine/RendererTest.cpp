@@ -104,6 +104,10 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
         renderer->Mesh(Box(0, 0, 16, 16, {255, 0, 0, 255}), quad, nullptr, material);
         renderer->End();
         EXPECT_EQ(At(8, 8), expected) << material.Effect();
+        renderer->Begin(nullptr, {0, 0, 0, 1});
+        renderer->Mesh(Box(0, 0, 16, 16, {0, 0, 0, 0}), quad, nullptr, material);
+        renderer->End();
+        EXPECT_EQ(At(8, 8), 0x000000FFu) << material.Effect() << " paints what is clear";
     }
 }
 

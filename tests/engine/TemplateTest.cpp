@@ -2,6 +2,8 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Canvas.h"
+#include "engine/Controls.h"
 #include "engine/Files.h"
 #include "engine/Text.h"
 #include "support/ServerGame.h"
@@ -53,10 +55,21 @@ TEST_P(EveryTemplate, Opens) {
     EXPECT_GE(opened, 9);
 }
 
-// Each by the sample that its feature has registered.
+// A notch hides it, and no finger gets there. What scrolls or walks comes out again.
+bool LiesBelowNotch(const Button& button, float notch) {
+    const Rect rect = button.Object().GetRect();
+    const Vec2 middle = button.Object().ToWorld()(rect.Center());
+    const float edge = Screen::CanvasSize().x / 2;
+    const bool moves = button.Object().GetInParents<ScrollView>() || button.Object().Path().find("/View/Blocks/") != std::string::npos;
+    return !moves && std::abs(middle.x) < edge && std::abs(middle.x) > edge - notch;
+}
+
+// Each by the sample that its feature has registered. The widest screen is a phone's, with a notch.
 using EveryMenu = OnEachCanvas<ServerGame>;
 INSTANTIATE_TEST_SUITE_P(Canvas, EveryMenu, canvases, named);
 TEST_P(EveryMenu, Opens) {
+    constexpr float notch = 50;
+    if (width > 1024) world->platform.notch = {notch, notch};
     Choose();
     Login();
     for (const std::string& file : Files::ListContent("ui/UI")) {
@@ -68,6 +81,8 @@ TEST_P(EveryMenu, Opens) {
         UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
         ASSERT_TRUE(open && open->Object().ActiveInHierarchy());
         for (const Text* text : open->Object().GetInChildren<Text>()) EXPECT_FALSE(text->Object().ActiveInHierarchy() && text->Spills()) << text->Object().Path();
+        if (width > 1024)
+            for (const Button* button : open->Object().GetInChildren<Button>(false)) EXPECT_FALSE(LiesBelowNotch(*button, notch)) << button->Object().Path();
         Picture("open " + menu);
         open->ExitWithoutAnim();
         EXPECT_FALSE(open->Object().ActiveSelf());

@@ -75,6 +75,14 @@ TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnc
     EntryQueue::opensActivities = false;
 }
 
+TEST_F(ActivityCentreTest, AStoreOpenedFromAPageLeadsToAnotherOne) {
+    Login();
+    ActivityMenu& menu = Open("1000", 2);
+    Press(page + "1000/btn_GetMore");
+    Press("NewStoreMenu/Board/BtnList/GoAccru");
+    EXPECT_EQ(menu.Selected(), "9");
+}
+
 TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     Login();
     Open("102");

@@ -194,7 +194,7 @@ TEST_F(CollectLevelTest, ItemsWorkOnTheTileThatThePlayerChooses) {
 }
 
 TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
-    constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "5_12";
+    constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "7_3";
     Login();
     const int before = Has(collected);
     ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));

@@ -5,6 +5,7 @@
 #include "engine/Figure.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -51,6 +52,9 @@ TEST_F(HubTest, AFinishedTaskIsCelebratedOnceAndTheLevelPaysOnce) {
     Picture("fame 2");
     EXPECT_EQ(Data<FamePlayerData>().fameLevel, 2);
     EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold), gold + 600) << "what the completed level promised";
+    const int shared = Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 0)->process;
+    Press("FameMenu/LvUpEffect/Share");
+    EXPECT_EQ(Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 0)->process, shared + 1);
     Press("FameMenu/LvUpEffect/Close");
     EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
     EXPECT_LE(Tweens::Running(), running) << "nothing wobbles on unseen";

@@ -8,6 +8,7 @@
 #include "engine/Template.h"
 #include "game/guests/CustomLoader.h"
 #include "game/guests/MyAnimation.h"
+#include "sdk/SDKManager.h"
 #include "support/TestGame.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/CommonPanelUIAnim.h"
@@ -25,15 +26,32 @@ TEST_F(ScreenFitTest, ElementsAtTheEdgeLeaveRoomForTheNotch) {
         element.Add<SideUIFit>().side = side;
         element.SetActive(true);
     }
-    Screen::SetSafeArea({100, 0, 1948, 1152});
+    BaseSDK phone;
+    SDKManager::GetInstance().baseSDK = &phone;
+    phone.notch = {100, 0};
     Advance(1.2);
     EXPECT_EQ(elements[0]->AnchoredPosition().x, 50);  // 100 pixels are 50 units here
     EXPECT_EQ(elements[1]->AnchoredPosition().x, 0);
     EXPECT_EQ(elements[2]->AnchoredPosition(), (Vec2{0, 0}));
-    Screen::SetSafeArea({0, 0, 1848, 1152});
+    phone.notch = {0, 200};
     Advance(1.2);
     EXPECT_EQ(elements[0]->AnchoredPosition().x, 0);
     EXPECT_EQ(elements[1]->AnchoredPosition().x, -100);
+}
+
+TEST_F(ScreenFitTest, WhatStandsAtTheSideMovesBesideTheNotchByItself) {
+    BaseSDK phone;
+    SDKManager::GetInstance().baseSDK = &phone;
+    const GameObject& page = OpenPage("<Node name='Page' anchor='fill'><Node name='Bar' anchor='top wide' margin='10 0 0 0' size='0 60'><Node name='Exit' anchor='left' at='4 0'/></Node>"
+                                      "<Node name='Board' anchor='center' size='400 300'><Node name='Tab' anchor='left'/></Node><Node name='Help' anchor='right'/></Node>");
+    const auto places = [&] { return Vec4{page.Need("Bar/Exit").WorldPosition().x, page.Need("Board/Tab").WorldPosition().x, page.Need("Help").WorldPosition().x, page.Need("Bar").Size().x}; };
+    const Vec4 before = places();
+    phone.notch = {40, 0};
+    Advance(0.05);
+    EXPECT_EQ(places(), (Vec4{before.x + 30, before.y, before.z, before.w})) << "the bar's margin counts";
+    phone.notch = {0, 40};  // the phone was turned round
+    Advance(0.05);
+    EXPECT_EQ(places(), (Vec4{before.x, before.y, before.z - 40, before.w}));
 }
 
 TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {

@@ -18,7 +18,6 @@
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"
-#include "ui/fitting/ScreenFit.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
@@ -79,7 +78,7 @@ void GuildChatMenu::DoShow() {
         Mine()._spm_GuildMsg.onFilled.Add(open_, [this] { Need<LoopScroll>(list).RefreshCells(); });
         QEventSystem::GetInstance().Register(ClientMessageConst::Key_5396_On_AddGuildMsg, open_, [this](int, const Json&) { ShowMessages(false); });
         QEventSystem::GetInstance().Register(ClientMessageConst::Key_5395_On_AddGuildMsg, open_, [this](int, const Json&) { OnOwnMessage(); });
-        CommonAnimation::DoShowMoveX(panel, shownAt_ - ScreenFit::GetScreenOffset().z, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
+        CommonAnimation::DoShowMoveX(panel, shownAt_, {open_, [this, hold] { CommonUtils::SetCanvasInteract(Need(board), true); }});
     });
 }
 void GuildChatMenu::DoHide() {

@@ -23,7 +23,6 @@
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
-#include "ui/fitting/ScreenFit.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -66,6 +65,7 @@ void GuildMenu::InitData() {
 
 void GuildMenu::DoOnEntering(const Args&) {
     for (const char* view : {inside, outside}) CommonUtils::SetCanvasShow(Need(view), false);
+    ShowBubble(nullptr);
     Need<GuildChatMenu>("Content_Guild/Chat").DoOnEnter();
     const auto hear = [this](int event, void (GuildMenu::*redraw)()) {
         QEventSystem::GetInstance().Register(event, Showing(), [this, redraw](int, const Json&) { (this->*redraw)(); });
@@ -147,13 +147,13 @@ void GuildMenu::FillRecommendedList() {
 void GuildMenu::SetInfoBoardShow() {
     isInforBoardShow_ = true;
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({-1, 1});
-    CommonAnimation::DoShowMoveX(Need("Content_Guild/Board"), boardShown_ + ScreenFit::GetScreenOffset().x, {Showing(), [this, hold = sliding_.Take()] { CommonUtils::SetCanvasInteract(Need(board), true); }});
+    CommonAnimation::DoShowMoveX(Need("Content_Guild/Board"), boardShown_, {Showing(), [this, hold = sliding_.Take()] { CommonUtils::SetCanvasInteract(Need(board), true); }});
 }
 void GuildMenu::SetInfoBoardHide() {
     isInforBoardShow_ = false;
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({1, 1});
     CommonUtils::SetCanvasInteract(Need(board), false);
-    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), boardHidden_, true, {Showing(), [hold = sliding_.Take()] {}});
+    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), boardHidden_, false, {Showing(), [hold = sliding_.Take()] {}});
 }
 
 void GuildMenu::Contribute() {

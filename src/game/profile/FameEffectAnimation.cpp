@@ -116,6 +116,7 @@ void FameEffectAnimation::Close() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(bgm_);
 }
 void FameEffectAnimation::ShareInfoBtn() const {
+    GameSDKManager::onShared.Raise();
     SDKManager::GetInstance().ShareFullScreen("1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl(), this, [](const Json&) {});
 }
 
