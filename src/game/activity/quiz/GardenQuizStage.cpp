@@ -34,6 +34,8 @@ const Kind& KindOf(int number) { return kinds[number - GardenQuizStage::firstKin
 void Seat(GameObject& place, int cat, const char* animation) {
     auto& view = place.Need<SkeletonGraphic>();
     CommonUtils::SetCatSpine(view, cat, true);
+    SpineUtils::SetInitialSkinNameByScale(view, cat);
+    view.Rebuild();
     view.Play(0, animation, true);
 }
 }  // namespace
