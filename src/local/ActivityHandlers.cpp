@@ -239,7 +239,7 @@ void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     for (const auto* content : Running<ActivityType_21>())
         if (const LevelActivityData* level = Level(content->levelActivityID)) {
             const int room = level->maxEnergy - static_cast<int>(Owned(pages, level->energyItemID));
-            if (room > 0) Trade(game, pages, {}, {level->energyItemID, std::min(room, level->dailyEnergy)});
+            if (room > 0) Trade(game, pages, {}, {level->energyItemID, std::min(room, level->dailyEnergy * std::max(1, day.passed))});
         }
 }
 }  // namespace

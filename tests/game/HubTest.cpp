@@ -1,6 +1,8 @@
 // How players show themselves, and what fame brings: by taps.
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/FmodSoundManager.h"
+#include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
@@ -9,6 +11,7 @@
 #include "game/fame/FamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/profile/FameEffectAnimation.h"
 #include "game/profile/PersonalDecorationPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 #include "support/ServerGame.h"
@@ -59,6 +62,20 @@ TEST_F(HubTest, AFinishedTaskIsCelebratedOnceAndTheLevelPaysOnce) {
     EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
     EXPECT_LE(Tweens::Running(), running) << "nothing wobbles on unseen";
     EXPECT_FALSE(Need(fame + "Bar/LevelUp/Up").Need<Button>().interactable);
+}
+
+TEST_F(HubTest, ThePhonesOwnWayBackEndsTheCelebrationToo) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open Achievement/AchievementMenu"));
+    OpenFame();
+    const std::string music = FmodSoundManager::GetInstance().PlayingBgm();
+    GameObject::FindInScenes("FameMenu/LvUpEffect", true)->Need<FameEffectAnimation>().Init(2, {});
+    Advance(1);
+    App::onBack();
+    Advance(1);
+    EXPECT_EQ(FmodSoundManager::GetInstance().PlayingBgm(), music);
+    OpenFame();
+    EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
 }
 
 TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {

@@ -104,7 +104,7 @@ void ActivityTurntableType_1::UpdateButtons() {
     Need<Text>("Btn_2/Text").SetText(isTestMode ? "结束试玩" : "免费试玩");
     Need("TestBar").SetActive(isTestMode);
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    Need("RewardCountTip").SetActive(state != nullptr);
+    Need("RewardCountTip").SetActive(state && !state->getAllCollectRwdState);  // then nothing is new any more
     if (state) Need<Text>("RewardCountTip/Word").SetText("还差" + std::to_string(state->rewardTip) + "次必然出现未收集的奖励");
 }
 
