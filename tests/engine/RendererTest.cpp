@@ -175,6 +175,13 @@ TEST(BitmapTest, AGradientSpansItsShapeWhetherItSaysOneOrAHundredPercent) {
     }
 }
 
+TEST(BitmapTest, AClipPathRoundsTheCorners) {
+    const Bitmap round = RasteriseSvg("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20' viewBox='0 0 20 20'><clipPath id='c'><rect width='20' height='20' rx='8'/></clipPath>"
+                                      "<g clip-path='url(#c)'><rect width='20' height='20' fill='#ff0000'/></g></svg>", 40, 40);
+    EXPECT_EQ(round.rgba[3], 0);
+    EXPECT_EQ(round.rgba[(20 * 40) * 4 + 3], 255);
+}
+
 TEST(BitmapTest, PngKeepsEveryPixelAndDamagedBytesThrow) {
     const Bitmap bitmap{2, 1, {255, 0, 0, 128, 1, 2, 3, 255}};
     EXPECT_EQ(DecodeBitmap(EncodePng(bitmap)).rgba, bitmap.rgba);

@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/activity/ActivityTypeData.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
@@ -34,8 +35,10 @@ const Kind& KindOf(int number) { return kinds[number - GardenQuizStage::firstKin
 void Seat(GameObject& place, int cat, const char* animation) {
     auto& view = place.Need<SkeletonGraphic>();
     CommonUtils::SetCatSpine(view, cat, true);
-    SpineUtils::SetInitialSkinNameByScale(view, cat);
-    view.Rebuild();
+    if (CatHouseLoader::IsRedBean(cat)) {        // another face to the left
+        SpineUtils::SetInitialSkinNameByScale(view, cat);
+        view.Rebuild();
+    }
     view.Play(0, animation, true);
 }
 }  // namespace
