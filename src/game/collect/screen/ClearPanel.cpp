@@ -188,7 +188,7 @@ void ClearPanel::SetAdvert() {
     const auto& others = Data<OthersPlayerData>();
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
-    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
+    Need<Text>("Advert/Text").SetText("今日剩余\n" + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
 }
 
 // What is worth going on for: the next new cat of the chapter, or a lunch box.
@@ -338,6 +338,8 @@ Routine ClearPanel::ShowOrders() {
     menu.SetActive(!orders.empty());
     if (orders.empty()) co_return;
     const auto rows = menu.Need("Content").Children();
+    constexpr float title = 42, row = 36;
+    menu.SetSize({menu.Size().x, title + row * static_cast<float>(orders.size())});
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < orders.size());
         if (i >= orders.size()) continue;
