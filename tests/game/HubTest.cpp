@@ -93,6 +93,10 @@ TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {
     Press(block + "14");                          // a cat that the player doesn't have
     EXPECT_FALSE(Shown(pages + "Preview/Use"));
     EXPECT_FALSE(Shown(pages + "Preview/Used"));
+    Press(chooser + "Tags/Tag_F");
+    const std::string frame = chooser + "Boards/SPI_FrameBoard/List/Pages/Viewport/Content/1/Frame_1";
+    Press(frame);
+    EXPECT_TRUE(Shown(frame + "/Chosen"));
     RelaunchAtServer();
     Login();
     Advance(1);
