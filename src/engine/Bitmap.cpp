@@ -3,6 +3,7 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <memory>
 #include <mutex>
@@ -32,7 +33,24 @@ Bitmap FromSurface(Surface loaded) {
 }
 SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); }
 
-Bitmap DrawSvg(std::string_view svg, int width, int height) {
+// A bare "0.5" of a gradient means half of the shape; the loader takes it for half a unit, and only understands "50%".
+std::string InPercent(std::string svg) {
+    constexpr std::string_view places[] = {" x1=\"", " y1=\"", " x2=\"", " y2=\"", " cx=\"", " cy=\"", " fx=\"", " fy=\"", " r=\""};
+    for (std::size_t at = 0; (at = svg.find("Gradient ", at)) != std::string::npos; ++at) {
+        const std::size_t length = svg.find('>', at) - at;
+        std::string said = svg.substr(at, length);
+        if (said.find("userSpaceOnUse") != std::string::npos) continue;
+        for (const std::string_view place : places) {
+            const std::size_t value = said.find(place) + place.size(), end = said.find('"', value);
+            if (value < place.size() || end == std::string::npos || said[end - 1] == '%') continue;
+            said.replace(value, end - value, std::to_string(std::strtof(said.c_str() + value, nullptr) * 100) + "%");
+        }
+        svg.replace(at, length, said);
+    }
+    return svg;
+}
+
+Bitmap Draw(const std::string& svg, int width, int height) {
     const auto draw = [&](int across, int up) {
         SDL_RWops* source = Bytes(svg);
         Surface surface(IMG_LoadSizedSVG_RW(source, across, up));
@@ -49,6 +67,18 @@ Bitmap DrawSvg(std::string_view svg, int width, int height) {
     return FromSurface(std::move(squeezed));
 }
 
+// The loader knows no clip paths either. One that is a rectangle rounds the corners of the whole picture.
+Bitmap DrawSvg(std::string_view drawing, int width, int height) {
+    const std::string svg = InPercent(std::string(drawing));
+    Bitmap drawn = Draw(svg, width, height);
+    const std::size_t clip = svg.find("<clipPath"), shape = svg.find("<rect", clip), end = svg.find("</clipPath>", clip);
+    if (clip == std::string::npos || shape > end) return drawn;
+    const std::size_t root = svg.find("<svg");
+    const Bitmap mask = Draw(svg.substr(root, svg.find('>', root) + 1 - root) + svg.substr(shape, end - shape) + "</svg>", width, height);
+    for (std::size_t alpha = 3; alpha < drawn.rgba.size(); alpha += 4) drawn.rgba[alpha] = static_cast<std::uint8_t>(drawn.rgba[alpha] * mask.rgba[alpha] / 255);
+    return drawn;
+}
+
 std::string Pack(const Bitmap& bitmap) {
     std::string packed(ZSTD_compressBound(bitmap.rgba.size()), '\0');
     const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
@@ -59,7 +89,7 @@ std::string Pack(const Bitmap& bitmap) {
     return packed;
 }
 constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
-constexpr int drawnBy = 1;             // grows with each change after which the same drawing gives other pixels
+constexpr int drawnBy = 3;             // grows with each change after which the same drawing gives other pixels
 constexpr std::uint32_t largest = 8192;  // either side
 constexpr std::uintmax_t roomForKept = 256 << 20;
 

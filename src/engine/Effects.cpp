@@ -11,7 +11,7 @@ std::span<const PixelEffect> Effects() {
         {"Mask", {}, "if (c.a < 0.5) discard;"},
         // Every animated figure: a silhouette by degrees, and a light laid over it.
         {"Figure", {"_FillPhase", "_FillColor", "_AddColor"}, "c = Fill(Fill(c, vec4(p[1].rgb, p[0].x)), p[2]);"},
-        {"Custom/Grey", {}, "c.rgb = mix(vec3(0.42, 0.31, 0.24), vec3(1.0, 0.96, 0.89), dot(c.rgb, vec3(0.299, 0.587, 0.114)));"},
+        {"Custom/Grey", {}, "float light = dot(c.rgb, vec3(0.299, 0.587, 0.114)); c.rgb = vec3(0.42, 0.31, 0.24) * (c.a - light) + vec3(1.0, 0.96, 0.89) * light;"},
         {"Custom/FillOutline2Shadow",
          {"_UvRect",        {"_Enable", 1}, "_EnableFill",       {"_EnableFillAlpha", 1}, "_EnableScale",  {"_EnableOutline", 1},
           {"_EnableOutline2", 1}, "_EnableShadow", "_EnableCover", "_EnableFlash", "_FillColor",    "_OutlineColor",

@@ -31,6 +31,7 @@ Vec2 Image::PreferredSize() const { return sprite ? sprite->size : Vec2{}; }
 void Image::Draw(Painter& painter) {
     if (color.a <= 0 || (!sprite && !plain)) return;
     Rect rect = Object().GetRect();
+    if (rect.width <= 0 || rect.height <= 0) return;     // a bar's margins may leave less than nothing
     if (keepAspect && sprite && sprite->size.x > 0 && sprite->size.y > 0) {
         const float scale = std::min(rect.width / sprite->size.x, rect.height / sprite->size.y);
         const Vec2 size = sprite->size * scale, center = rect.Center();

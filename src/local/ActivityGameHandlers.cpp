@@ -154,15 +154,8 @@ int VoteGift(GameServer& game, Json& pages, int id, Json& reply) {
 constexpr int tiles = 10, rollsUntilNew = 8;
 
 bool Has(const Json& pages, const TurntableRwdData& reward) { return Owned(pages, reward.rewardItems.front().rewardItemID) > 0; }
-std::vector<const TurntableRwdData*> Collectables(const TurntableActivityData& wheel) {
-    std::vector<const TurntableRwdData*> all;
-    for (const auto& [size, rewards] : wheel.allTurntableRwdDataDic)
-        for (const auto& [index, reward] : rewards)
-            if (reward.collectType != 0) all.push_back(&reward);
-    return all;
-}
 int Collected(const Json& pages, const TurntableActivityData& wheel) {
-    return static_cast<int>(std::ranges::count_if(Collectables(wheel), [&](const TurntableRwdData* reward) { return Has(pages, *reward); }));
+    return static_cast<int>(std::ranges::count_if(wheel.Collectables(), [&](const TurntableRwdData* reward) { return Has(pages, *reward); }));
 }
 
 const TurntableRwdData& Draw(const std::vector<const TurntableRwdData*>& from) {
@@ -219,7 +212,7 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     std::vector<RewardItem> rewards = tile->rewardItems;
     if (!Activities::HasRoom(pages, rewards)) rewards = {RewardItem("1#2_3#" + std::to_string(size == TurntableTileType::Big ? 30 : size == TurntableTileType::Mid ? 10 : 5))};
     if (!Trade(game, pages, {}, rewards)) return refused;
-    if (!state["all"].i32() && Collected(pages, *wheel) == static_cast<int>(Collectables(*wheel).size()) && Trade(game, pages, {}, wheel->allCollectRwd)) {
+    if (!state["all"].i32() && Collected(pages, *wheel) == static_cast<int>(wheel->Collectables().size()) && Trade(game, pages, {}, wheel->allCollectRwd)) {
         state.set("all", 1);
         rewards.insert(rewards.end(), wheel->allCollectRwd.begin(), wheel->allCollectRwd.end());
     }

@@ -165,7 +165,9 @@ bool CanDo(const Json& pages, int type) {
         case BattlePassTask::CatMiniGame:
         case BattlePassTask::CatMiniGameWins: return IsFunctionOpen(pages, "Garden/GardenMenu");
         case BattlePassTask::CommitMateria: return IsFunctionOpen(pages, "FarmVer2/FarmMenuVer2");
+        case BattlePassTask::PopBalloon: return HasPassedLevel(pages, "1_3");
         case BattlePassTask::WinBoss: return HasPassedLevel(pages, "1_12");
+        case BattlePassTask::CollectGameHardWin: return HasPassedLevel(pages, "3_15");
         default: return true;
     }
 }

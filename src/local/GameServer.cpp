@@ -146,6 +146,7 @@ bool GameServer::For(const std::string& player, const std::function<void(Json& a
 bool GameServer::Erase(const std::string& player) {
     const std::string gone = NameOf(player);
     if (gone.empty()) return false;
+    for (const auto& leave : onErase) leave(player);
     accounts_.set(player + "_", Json::object({{"player", accounts_[gone]["player"]}}));
     accounts_.erase(gone);
     ForgetFormerNames(gone);

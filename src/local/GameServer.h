@@ -59,6 +59,7 @@ public:
     std::vector<std::function<void(Json& pages, const NewDay& day)>> newDay;
     std::vector<std::function<void(Json& account)>> changed;    // each request, too, may have changed it: what follows from its records
     std::vector<std::function<void(const std::string& player)>> onLogin;  // once the snapshot is on its way
+    std::vector<std::function<void(const std::string& player)>> onErase;  // before the account goes: they leave what is shared
 
     // For what happens without a request: a delivery, a deletion.
     Json* Account(const std::string& player);                   // by the player's number: "pages" and whatever else belongs to it

@@ -145,7 +145,7 @@ int Leave(GameServer& game, Guilds& guilds) {
     if (!id) return noGuild;
     const Json guild = guilds.Find(id);
     if (Guilds::Position(guild, player) == GuildPosition::President && guild["members"].size() > 1) return president;
-    guilds.Change(id, [player](Json& own) { std::erase_if(own.at("members").items(), [player](const Json& member) { return member["id"].i32() == player; }); });
+    guilds.Leave(player);
     return 1;
 }
 
@@ -211,7 +211,7 @@ int Remove(GameServer& game, Guilds& guilds, int member) {
     if (const int code = MayRule(game, guilds, member, false); code != 1) return code;
     const int id = guilds.Of(member);
     if (member == Asking(game) || Guilds::Position(guilds.Find(id), member) == GuildPosition::President) return notThat;
-    guilds.Change(id, [member](Json& guild) { std::erase_if(guild.at("members").items(), [member](const Json& one) { return one["id"].i32() == member; }); });
+    guilds.Leave(member);
     game.Push(Text(member), Json::object({{"type", 5397}, {"key", 0}, {"state", 1}}));
     return 1;
 }
@@ -308,6 +308,11 @@ int Older(GameServer& game, Guilds& guilds, const Json& places, Json& reply) {
 }  // namespace
 
 void InstallGuildHandlers(GameServer& game) {
+    game.onErase.push_back([&game](const std::string& player) {
+        Guilds guilds(game);
+        guilds.Leave(std::atoi(player.c_str()));
+        guilds.WithdrawAll(std::atoi(player.c_str()));
+    });
     const auto act = [&game](int type, std::function<int(Guilds& guilds, Json& pages, const Json& request, Json& reply)> handler) {
         GameServer::On(type, [&game, handler](Json& pages, const Json& request, Json& reply) {
             Guilds guilds(game);

@@ -72,7 +72,7 @@ void Knock(Guilds& guilds, int player, int guild) {
 constexpr struct {
     int onceIn;                                    // seconds
     void (*happens)(Guilds& guilds, int player, int guild);
-} life[] = {{45, Talk}, {30, Offer}, {60, Knock}};
+} life[] = {{240, Talk}, {180, Offer}, {60, Knock}};
 }  // namespace
 
 void LiveInGuilds(GameServer& game) {

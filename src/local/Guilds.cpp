@@ -139,6 +139,15 @@ void Guilds::Apply(int id, int player) {
 }
 void Guilds::Join(int id, int player) {
     Change(id, [player](Json& guild) { guild.at("members").push(Json::object({{"id", player}, {"position", GuildPosition::Member}, {"points", 0}})); });
+    WithdrawAll(player);
+}
+void Guilds::Leave(int player) {
+    Change(Of(player), [player](Json& guild) {
+        std::erase_if(guild.at("members").items(), [player](const Json& member) { return member["id"].i32() == player; });
+        if (!guild["members"].empty()) Member(guild, MemberIds(guild).front())->set("position", GuildPosition::President);
+    });
+}
+void Guilds::WithdrawAll(int player) {
     for (const int other : Ids())
         if (Applies(Find(other), player)) Change(other, [player](Json& guild) { Withdraw(guild, player); });
 }

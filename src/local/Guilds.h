@@ -33,6 +33,8 @@ public:
 
     void Apply(int id, int player);
     void Join(int id, int player);                 // at once; applications to others end
+    void Leave(int player);                        // a president's office goes to the next one
+    void WithdrawAll(int player);                  // what they have applied for
     void Say(int id, int player, const std::string& text);  // the others hear it
     void Tell(int id, const Json& push, int butNotTo = 0) const;  // those who play here
 

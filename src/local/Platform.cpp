@@ -43,6 +43,12 @@ void Platform::doSDKAPI(const std::string& text) {
         case SDKEventConstant::Share: return SavePicture(request);
         case SDKEventConstant::Push: return Answer(Json::object({{"type", request["type"]}, {"RegId", Device::Id()}}));
         case SDKEventConstant::Statistics: return Note(request);
+        case SDKEventConstant::Forum:
+        case SDKEventConstant::TapMoment_DirectlyOpen:
+        case SDKEventConstant::Review:
+        case SDKEventConstant::Download:
+        case SDKEventConstant::ChatQQ:
+        case SDKEventConstant::JoinQQGroup: ShowMessage("那个应用这里没有装，就不跳过去啦。"); break;
         case SDKEventConstant::Type_OpenWebView:
         case SDKEventConstant::TapOpenUrl: Device::OpenUrl(request["url"].str()); break;
         default: break;

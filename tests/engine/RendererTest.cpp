@@ -104,6 +104,10 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
         renderer->Mesh(Box(0, 0, 16, 16, {255, 0, 0, 255}), quad, nullptr, material);
         renderer->End();
         EXPECT_EQ(At(8, 8), expected) << material.Effect();
+        renderer->Begin(nullptr, {0, 0, 0, 1});
+        renderer->Mesh(Box(0, 0, 16, 16, {0, 0, 0, 0}), quad, nullptr, material);
+        renderer->End();
+        EXPECT_EQ(At(8, 8), 0x000000FFu) << material.Effect() << " paints what is clear";
     }
 }
 
@@ -190,6 +194,21 @@ TEST(BitmapTest, AnSvgFillsTheSizeAskedFor) {
     ASSERT_EQ(wide.height, 8);
     EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4], 255);
     EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4 + 3], 255);
+}
+
+TEST(BitmapTest, AGradientSpansItsShapeWhetherItSaysOneOrAHundredPercent) {
+    for (const std::string end : {"1", "100%"}) {
+        const std::string gradient = "<linearGradient id='a' x1=\"0\" y1=\"0\" x2=\"0\" y2=\"" + end + "\"><stop offset='0' stop-color='#000000'/><stop offset='1' stop-color='#ffffff'/></linearGradient>";
+        const Bitmap fading = RasteriseSvg("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20'>" + gradient + "<rect width='20' height='20' fill='url(#a)'/></svg>", 20, 20);
+        EXPECT_NEAR(fading.rgba[(10 * 20 + 10) * 4], 128, 20) << end;
+    }
+}
+
+TEST(BitmapTest, AClipPathRoundsTheCorners) {
+    const Bitmap round = RasteriseSvg("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20' viewBox='0 0 20 20'><clipPath id='c'><rect width='20' height='20' rx='8'/></clipPath>"
+                                      "<g clip-path='url(#c)'><rect width='20' height='20' fill='#ff0000'/></g></svg>", 40, 40);
+    EXPECT_EQ(round.rgba[3], 0);
+    EXPECT_EQ(round.rgba[(20 * 40) * 4 + 3], 255);
 }
 
 TEST(BitmapTest, PngKeepsEveryPixelAndDamagedBytesThrow) {

@@ -75,6 +75,14 @@ TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnc
     EntryQueue::opensActivities = false;
 }
 
+TEST_F(ActivityCentreTest, AStoreOpenedFromAPageLeadsToAnotherOne) {
+    Login();
+    ActivityMenu& menu = Open("1000", 2);
+    Press(page + "1000/btn_GetMore");
+    Press("NewStoreMenu/Board/BtnList/GoAccru");
+    EXPECT_EQ(menu.Selected(), "9");
+}
+
 TEST_F(ActivityCentreTest, PagesPayWhatTheyShow) {
     Login();
     Open("102");
@@ -183,6 +191,9 @@ TEST_F(ActivityCentreTest, OnlyARightAnswerCostsATicketAndItBringsWhatItTakesFro
         Tap(quiz + "store/btn_start");
         Advance(3);
         EXPECT_TRUE(menu.IsPlaying());
+        Data<CommonRewardPoolPlayerData>().ReconnectionRead(Json());  // midnight, or the connection was lost
+        Advance(0.3);
+        EXPECT_FALSE(Shown(quiz + "store")) << "it leads into a second game";
         Picture("quiz");
         Tap(quiz + "bubble/ChooseBar/" + std::to_string(round % 4));
         Advance(0.5);

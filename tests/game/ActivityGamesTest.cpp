@@ -166,6 +166,15 @@ TEST_F(ActivityGamesTest, AVoteIsCountedAndPaysForEachItem) {
     EXPECT_EQ(Need(page + "ProgressBar/RightCount").Need<Text>().GetText(), std::to_string(votes + 30));
     EXPECT_EQ(Has("7_52"), stamps + 3);
 
+    Tap(page + "ConversionBtn");                  // and the stamps buy something
+    Advance(1);
+    Need("ActivityVoteConvertMenu/Content/ItemView").Need<ScrollView>().content->Child(0).Need<Button>("Btn").Press();
+    EXPECT_TRUE(SeeRewards());
+    EXPECT_EQ(Has("6_212"), 1);
+    EXPECT_EQ(Has("7_52"), stamps - 27);
+    Tap("ActivityVoteConvertMenu/Content/Close");
+    Advance(1);
+
     Tap("ActivityMenu/ReturnBtn");
     Advance(1);
     const std::string over = Open("206", 2) + "ActivityVoteType_3/";

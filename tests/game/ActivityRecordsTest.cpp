@@ -30,9 +30,9 @@ protected:
         Advance(0.5);
         return result;
     }
-    void Tomorrow() {
+    void Tomorrow(int days = 1) {
         RelaunchAtServer();
-        Time::UseManualClock(noon_ += DateUtils::Day * 1000);
+        Time::UseManualClock(noon_ += days * DateUtils::Day * 1000);
         Login();
     }
     Json last;
@@ -61,12 +61,13 @@ TEST_F(ActivityRecordsTest, AShopSellsUpToItsLimitAndGivesSomethingEachDay) {
     EXPECT_EQ(Ask(gift), 1);
 }
 
-TEST_F(ActivityRecordsTest, OneDayIsSignedADay) {
+TEST_F(ActivityRecordsTest, OneDayIsSignedADayAndAfterTheLastTheCalendarBeginsAnew) {
     const auto sign = [](auto done, auto fail) { Mine().ReqGetSignInActivityDailyReward("1", done, fail); };
-    for (int day = 1; day <= 8; ++day) {
-        EXPECT_EQ(Mine().GetSignInActivityServerData("1")->CanSign(), day <= 7) << day;
-        EXPECT_EQ(Ask(sign), day <= 7 ? 1 : -1) << day;
-        if (day <= 7) EXPECT_EQ(Ask(sign), 0);
+    for (const int day : {1, 2, 3, 4, 5, 6, 7, 1}) {
+        EXPECT_EQ(Ask(sign), 1) << day;
+        EXPECT_EQ(Mine().GetSignInActivityServerData("1")->currentIndex, day);
+        EXPECT_FALSE(Mine().GetSignInActivityServerData("1")->CanSign());
+        EXPECT_EQ(Ask(sign), 0);
         Tomorrow();
     }
 }
@@ -155,10 +156,10 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), 1);
     EXPECT_EQ(Ask(claim), -1) << "the third one waits for 300";
-    const int torches = Has("7_48"), fish = Has("5_12");
-    EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 140, {RewardItem("1#5_12#6"), RewardItem("1#2_2#600")}, done, fail); }), 1);
+    const int torches = Has("7_48"), sequins = Has("7_3");
+    EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 140, {RewardItem("1#7_3#6"), RewardItem("1#2_2#600")}, done, fail); }), 1);
     EXPECT_EQ(Has("7_48"), torches - 1);
-    EXPECT_EQ(Has("5_12"), fish + 6) << "and nothing that the run doesn't bring";
+    EXPECT_EQ(Has("7_3"), sequins + 6) << "and nothing that the run doesn't bring";
     EXPECT_EQ(last["rwdList"].size(), 1u);
     EXPECT_EQ(Ask(claim), 1);
 
@@ -166,6 +167,15 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     Data<ItemPlayerData>().AddItem("7_51", 4, ItemUsage::CollectGameCollected, &listener);
     Advance(0.5);
     EXPECT_EQ(Lines().allSpecialLineServerData.at(1).curRewardScore, sweets + 4);
+}
+
+TEST_F(ActivityRecordsTest, EachDayAwayBringsItsTorchesUpToFive) {
+    for (int run = 0; run < 4; ++run) EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 10, {}, done, fail); }), 1);
+    ASSERT_EQ(Has("7_48"), 1);
+    Tomorrow(2);
+    EXPECT_EQ(Has("7_48"), 5);
+    Tomorrow();
+    EXPECT_EQ(Has("7_48"), 5);
 }
 
 TEST(ActivityRulesTest, TheTrackReachesEachRewardAtItsScore) {

@@ -100,6 +100,13 @@ TEST_F(ClipArtTest, APictureIsTheSameTomorrow) {
     EXPECT_FALSE(Shown("ClipArtMenu")) << "nothing has changed, and nothing is asked";
 }
 
+TEST_F(ClipArtTest, AListThatIsStillRollingCloses) {
+    Kind(1);
+    Need(menu + "List/Stickers").Need<LoopScroll>().SetVelocity({-3000, 0});
+    Press(menu + "List/Close");
+    EXPECT_FALSE(Shown(menu + "List"));
+}
+
 TEST_F(ClipArtTest, AStickerStaysWithinReach) {
     Kind(1);
     Add(0);

@@ -61,17 +61,22 @@ TEST_F(CollectLevelTest, WhoLeavesWhileTheCatIsGreetedHasWonTheLevel) {
     Enter("1_1");
     CollectGamePlayerData::SaveLevelData();
     Progress().levelCatConfigList = {1, 0, 0};
+    Grid().Run().FoundSecretInMap = 1;
     const std::size_t missing = Data<PlayerCatsData>().GetAllLockedCats().size();
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 8"));
     ASSERT_TRUE(Shown("CommonWelcomeCat"));
     ASSERT_FALSE(Shown("ClearMenu"));
     const auto finds = Grid().Run().CumulateCollectMaterial;
     ASSERT_FALSE(finds.Empty());
+    ASSERT_EQ(Grid().Result().secrets.size(), 1u);
+    const RewardItem chest = Grid().Result().secrets.front();
     RelaunchAtServer();
     Login();
     EXPECT_TRUE(Progress().CheckPassLevel({CollectType::Main, 1, 1}));
     EXPECT_EQ(Data<PlayerCatsData>().GetAllLockedCats().size(), missing - 1);
     for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
+    const bool isCat = chest.rewardType == RewardType::CatPiece;
+    EXPECT_GE(isCat ? Data<PlayerCatsData>().GetPiecesCount(std::atoi(chest.rewardItemID.c_str())) : Has(chest.rewardItemID), chest.rewardItemNum) << "the chest from the way";
     EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel()) << "no tickets come back for it";
 }
 
@@ -194,7 +199,7 @@ TEST_F(CollectLevelTest, ItemsWorkOnTheTileThatThePlayerChooses) {
 }
 
 TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
-    constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "5_12";
+    constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "7_3";
     Login();
     const int before = Has(collected);
     ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));

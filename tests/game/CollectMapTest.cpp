@@ -55,6 +55,24 @@ TEST_F(CollectMapTest, TheNextChapterIsBoughtOnce) {
     EXPECT_FALSE(Shown("UnlockMenu"));
 }
 
+TEST_F(CollectMapTest, TheCounterShowsTheTicketsThatTheChapterTakes) {
+    server->accountKind = "month";
+    Login();
+    server->For(KbeConfigConst::playerID, [](Json& stored) {
+        Json& main = stored.at("pages").at("2").at("collectGamePlayerData").at("main");
+        main.set("currentLevel", "4_1").set("pageDataList", Json::array({"1#4_1#1_1_1"}));
+        stored.at("pages").at("1").set("itemPlayerData", Json::array({"1_1#20", "1_2#7", "1_4#3"}));
+    });
+    Session().RefreshSnapshot();
+    Advance(1);
+    Open({"1@3_1"});
+    Advance(1);
+    const auto count = [this] { return Need("MinesLevelMenu/TopInfo/TicketInfo_2/Text").Need<Text>().GetText(); };
+    EXPECT_EQ(count(), "7");
+    Map().ChangePage(4);
+    EXPECT_EQ(count(), "3");
+}
+
 TEST_F(CollectMapTest, ALevelIsPaidOnceAndBegins) {
     Login();
     Open();

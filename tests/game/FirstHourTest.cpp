@@ -1,6 +1,7 @@
 // The first hour of a real new player, who reads no manual: taps where the hand points, and on whatever else is offered.
 #include <cmath>
 #include <cstdlib>
+#include <set>
 
 #include "core/SceneManager.h"
 #include "engine/App.h"
@@ -40,11 +41,12 @@ protected:
 
     // One look at the screen, and what a player does then: nothing, when nothing is offered.
     std::string DoNext() {
-        if (Shown("TutorialHand")) return FollowHand();
+        followedHand_ = Shown("TutorialHand");
+        if (followedHand_) return FollowHand();
         if (Shown("ModifySelectItemMenu") && !Stories().isPlayingStory) return FillCounter();
         constexpr const char* offers[] = {"DailyEventMenu/Content/CardPage/Cards/Card2", "NewStoryMenu/Next", "NewStoryMenu/PageParent/Select/Content/But1", "SetNameMenu/Content/Board/BtnList/DoneBtn",
                                           "CommonOpenChest/SuccessEffect/Success", "CommonOpenChest/SuccessEffect", "ClearMenu/NewStory_Awd",
-                                          "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success",
+                                          "ClearMenu/Buttons/Return", "CommonWelcomeCat/SuccessEffect/Success", "CommonTicketBackMenu/Content/Btn_2",
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG", "LevelUp/LevelUpRwd/CloseMark"})  // their middle lies below the cards
             if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
@@ -98,35 +100,44 @@ protected:
             if (const std::string done = DoNext(); !done.empty()) {
                 last = done;
                 idle = 0;
+                if (restarts && followedHand_ && restartedIn_.insert(Stories().CurrentStory()).second) Restart();
             }
             for (int frame = 0; frame < 16; ++frame) App::Frame(0.05);
         }
+        if (!until()) Picture("stands still");
         ASSERT_TRUE(until()) << "stands still in act " << Stories().CurrentStory() << " after " << last;
     }
 
+    void Restart() {                                   // a lesson begins anew, for somebody who has done a part of it
+        RelaunchAtServer();
+        EnterHotel();
+    }
+    bool restarts = false;                             // once in the middle of each lesson
+
 private:
     int pictures_ = 0;
+    bool followedHand_ = false;
+    std::set<std::string> restartedIn_;
 };
 
 TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     EnterHotel();
-    Play([this] { return Shown("ShoppingMenu"); });
-    RelaunchAtServer();                            // in the middle of a lesson, which begins anew
-    EnterHotel();
     Play([] { return Stories().CurrentStory() == "50_51"; });
     server->Drop();
-    Play([] { return TasksDone() == 4; });
-    RelaunchAtServer();
-    EnterHotel();
     Play([] { return TasksDone() == 10; });
     EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(8));
+}
+
+TEST_F(FirstHourTest, LeadsThroughItAlsoWithARestartInEachLesson) {
+    restarts = true;
+    EnterHotel();
+    Play([] { return TasksDone() == 10; });
 }
 
 TEST_F(FirstHourTest, WhoLeavesBeforeTheFirstSaleSellsAllTheSame) {
     EnterHotel();
     Play([] { return TasksDone() == 1; });
-    RelaunchAtServer();
-    EnterHotel();
+    Restart();
     const CustomPlayerData::Counter nothing;
     EXPECT_NE(Data<CustomPlayerData>().shoppingSelectItemList, nothing) << "the bread was a gift, without a recipe";
     Data<CustomPlayerData>().ReqSubmitShoppingSelectItemData(nothing, &listener);

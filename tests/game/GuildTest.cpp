@@ -64,6 +64,9 @@ TEST_F(GuildTest, APlayerFindsOneByTapsAndIsInside) {
     auto& list = Need("GuildInfoMenu/Content/Board/List/Page1/List").Need<LoopScroll>();
     EXPECT_EQ(list.totalCount, State().memberCount);
     EXPECT_FALSE(Shown("GuildInfoMenu/Content/Board/Tags/Tag1")) << "a member doesn't see who waits at the door";
+    Mine().Quite_Guild();
+    Advance(1);
+    EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("1"))) << "nobody waits for an offering any more";
 }
 
 TEST_F(GuildTest, AClosedOneAnswersWhileThePlayerIsElsewhere) {
@@ -217,6 +220,15 @@ TEST_F(GuildTest, TheOthersGoOnOfferingInANewWeek) {
     EXPECT_GT(points(other), 0);
     EXPECT_LT(points(other), friday);
     EXPECT_EQ(points(Me()), 0);
+}
+
+TEST_F(GuildTest, WhoDeletesTheAccountLeavesTheOfficeToTheNext) {
+    Join(1001, GuildPosition::President);
+    const int vice = Guilds::MemberIds(Guilds(*server).Find(1001))[1];
+    server->Erase(KbeConfigConst::playerID);
+    const Json guild = Guilds(*server).Find(1001);
+    EXPECT_FALSE(Guilds::Member(guild, Me()));
+    EXPECT_EQ(Guilds::Position(guild, vice), GuildPosition::President);
 }
 
 TEST_F(GuildTest, OfficersActOnWhomTheySee) {

@@ -1,13 +1,17 @@
 // How players show themselves, and what fame brings: by taps.
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/FmodSoundManager.h"
+#include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/profile/FameEffectAnimation.h"
 #include "game/profile/PersonalDecorationPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 #include "support/ServerGame.h"
@@ -51,10 +55,27 @@ TEST_F(HubTest, AFinishedTaskIsCelebratedOnceAndTheLevelPaysOnce) {
     Picture("fame 2");
     EXPECT_EQ(Data<FamePlayerData>().fameLevel, 2);
     EXPECT_EQ(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold), gold + 600) << "what the completed level promised";
+    const int shared = Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 0)->process;
+    Press("FameMenu/LvUpEffect/Share");
+    EXPECT_EQ(Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 0)->process, shared + 1);
     Press("FameMenu/LvUpEffect/Close");
     EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
     EXPECT_LE(Tweens::Running(), running) << "nothing wobbles on unseen";
     EXPECT_FALSE(Need(fame + "Bar/LevelUp/Up").Need<Button>().interactable);
+}
+
+TEST_F(HubTest, ThePhonesOwnWayBackEndsTheCelebrationToo) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open Achievement/AchievementMenu"));
+    OpenFame();
+    const std::string music = FmodSoundManager::GetInstance().PlayingBgm();
+    GameObject::FindInScenes("FameMenu/LvUpEffect", true)->Need<FameEffectAnimation>().Init(2, {});
+    Advance(1);
+    App::onBack();
+    Advance(1);
+    EXPECT_EQ(FmodSoundManager::GetInstance().PlayingBgm(), music);
+    OpenFame();
+    EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
 }
 
 TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {
@@ -72,6 +93,10 @@ TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {
     Press(block + "14");                          // a cat that the player doesn't have
     EXPECT_FALSE(Shown(pages + "Preview/Use"));
     EXPECT_FALSE(Shown(pages + "Preview/Used"));
+    Press(chooser + "Tags/Tag_F");
+    const std::string frame = chooser + "Boards/SPI_FrameBoard/List/Pages/Viewport/Content/1/Frame_1";
+    Press(frame);
+    EXPECT_TRUE(Shown(frame + "/Chosen"));
     RelaunchAtServer();
     Login();
     Advance(1);

@@ -95,6 +95,26 @@ TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     EXPECT_EQ(buy("2#1"), 1);
 }
 
+// With the shop open, through the midnight before Sunday.
+TEST_F(MiniGamesTest, WhoPlaysIntoSundayCanBuyAgain) {
+    RelaunchAtServer();
+    Time::UseManualClock((NextRefresh(ShopGift_RefreshType::Week, DateUtils::GetNowTimeUnix()) - 8) * 1000);
+    Login();
+    ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameConversionMenu; wait 1"));
+    const auto buy = [this] {
+        Mine().ReqConversionNewMiniGame("2", &listener, nullptr);
+        Advance(0.5);
+        return Mine().GetConverBuyCount("2");
+    };
+    EXPECT_EQ(buy(), 1);
+    Advance(12);
+    EXPECT_EQ(Mine().GetConverBuyCount("2"), 0);
+    EXPECT_EQ(Words("NewMiniGameConversionMenu/Content/Time"), "以下的奖励内容将在6天23小时后刷新哦~");
+    const int tokens = Tokens();
+    EXPECT_EQ(buy(), 1);
+    EXPECT_EQ(Tokens(), tokens - 12);
+}
+
 TEST(MiniGameRefresh, FallsOnTheNextMidnightOfItsPeriod) {
     const auto at = [](const char* time) { return DateUtils::GetTimeStampFromString(time); };
     using enum ShopGift_RefreshType;

@@ -237,6 +237,7 @@ void ActivityPlayerData::ReqVoteToCharacter(int vote, const std::vector<std::str
 void ActivityPlayerData::ReqVoteConversion(int vote, int reward, int count, Heard success, Heard fail) {
     Ask(Json::object({{"type", 4362}, {"voteActivityID", vote}, {"activityRwdIDs", std::to_string(reward) + "#" + std::to_string(count)}}), [this](const Json& reply) {
         if (ActivityVoteServerData* record = GetVoteServerData(readInt(reply, "voteActivityID"))) record->ResetRwdState(reply["rwdState"]);
+        ShowRewards(reply);
     }, success, fail);
 }
 void ActivityPlayerData::ReqVoteNewRank(int vote, Heard success, Heard fail) {

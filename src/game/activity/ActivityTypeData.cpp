@@ -72,9 +72,11 @@ void GoTo(const std::string& menu, const Args& args) {
 }
 
 void ShowReviewPage() {
+    const std::string page = GameSDKManager::GetDownloadUrl();
+    if (page.empty()) return SDKManager::GetInstance().Review();
     switch (GameSDKManager::curSDKChannel) {
         case SDKChannel::Android_Taptap: case SDKChannel::Android_Tencent: case SDKChannel::Android_HYKB: case SDKChannel::Android_Huawei:
-        case SDKChannel::Android_OPPO: case SDKChannel::Android_Vivo: case SDKChannel::Android_233: Device::OpenUrl(GameSDKManager::GetDownloadUrl()); break;
+        case SDKChannel::Android_OPPO: case SDKChannel::Android_Vivo: case SDKChannel::Android_233: Device::OpenUrl(page); break;
         default: SDKManager::GetInstance().Review();
     }
 }

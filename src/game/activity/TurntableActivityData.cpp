@@ -78,6 +78,13 @@ const TurntableRwdData* TurntableActivityData::Reward(TurntableTileType size, in
     const auto found = rewards->second.find(index);
     return found == rewards->second.end() ? nullptr : &found->second;
 }
+std::vector<const TurntableRwdData*> TurntableActivityData::Collectables() const {
+    std::vector<const TurntableRwdData*> all;
+    for (const auto& [size, rewards] : allTurntableRwdDataDic)
+        for (const auto& [index, reward] : rewards)
+            if (reward.collectType != 0) all.push_back(&reward);
+    return all;
+}
 int TurntableActivityData::Stars(float value) const {
     const auto missed = std::ranges::find_if(starValList, [value](float star) { return value < star; });
     return static_cast<int>(missed - starValList.begin());

@@ -58,6 +58,7 @@ struct TurntableActivityData {
     std::string GetCatSpeakWordWithVal(int catID) const;                  // empty: it says nothing
     const TurntableCatSpeack* GetCatSpeakTimeData(std::size_t index) const;  // null: nothing more
     const TurntableRwdData* Reward(TurntableTileType size, int index) const; // null: there is none
+    std::vector<const TurntableRwdData*> Collectables() const;               // the small ones first
     int Stars(float value) const;
 };
 

@@ -1,6 +1,7 @@
 #include "game/adventure/SkillLoader.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -166,6 +167,11 @@ void SkillLoader::Check(const ContentCheck& check) const {
         const bool counts = effect.type == CardSkillPerformType::Attack || effect.type == CardSkillPerformType::AddMoreCard;
         if ((namesCards && effect.req.empty()) || (counts && effect.value < 1)) Log::Error("Skill, cardType " + std::to_string(id) + ": it does nothing");
     }
+    std::set<int> known;
+    for (const auto& [cat, skills] : catSkills) known.insert({skills.firstSkill, skills.cardSkill});
+    for (const auto& [id, skill] : AllSkillBaseConfigData) known.insert(skill->_FurtherSkillDataID);
+    for (const auto& [id, skill] : AllSkillBaseConfigData)
+        if (!known.contains(id)) Log::Error("Skill " + std::to_string(id) + ": no cat can do it");
     for (const auto& [cat, skills] : catSkills) {
         const std::string where = "Skill, catSkill " + std::to_string(cat);
         check.Cat(where, cat);

@@ -52,7 +52,7 @@ void CatHouseLoader::CheckHouse(const ContentCheck& check) const {
     }
     for (const SleepStates state : {SleepStates::清醒, SleepStates::想睡觉, SleepStates::睡觉})
         Expect(GetSleepInfo(state) && GetSleepInfo(state)->state == state, "sleep", static_cast<int>(state), "no row");
-    for (const SpEventRwd& event : spEventRwdList) check.Cat("CatHouse, achievement " + event.id, event.catId);
+    for (const SpEventRwd& event : spEventRwdList) check.CatToMeet("CatHouse, achievement " + event.id, event.catId);
 }
 
 void CatHouseLoader::CheckFood(const ContentCheck& check) const {
@@ -130,6 +130,9 @@ void CatHouseLoader::CheckStories() const {
     }
 }
 
+bool CatHouseLoader::IsTripStory(const std::string& hotelEvent) const {
+    return std::any_of(id2tripEventDic.begin(), id2tripEventDic.end(), [&](const auto& event) { return event.second.storyId == hotelEvent; });
+}
 void CatHouseLoader::CheckTrips(const ContentCheck& check) const {
     for (const auto& [place, info] : tripPlaceInfoDic)
         Expect(tripPlace2tripAniList.contains(place), "trip to", static_cast<int>(place), "no scenery");

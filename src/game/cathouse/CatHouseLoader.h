@@ -140,6 +140,7 @@ public:
     const CatStoryInfo* GetCatFavorStory(int catId, CHactionType type) const;  // its favourite was found
     const CatStoryInfo* GetCatDressStory(int) const { return GetStory(DefaultDressStory); }
     const TripEvent* GetRandomTripEvent(int catId, TripPlace place) const;
+    bool IsTripStory(const std::string& hotelEvent) const;  // a trip tells it
     int GetRandomEventId(int catId, const std::vector<int>& excluded = {}) const;  // 0: none is left
 
 private:

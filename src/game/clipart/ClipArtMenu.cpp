@@ -170,7 +170,7 @@ void ClipArtMenu::OpenStickerList_CurrType() {
     panel.SetActive(true);
     panel.SetLocalScale(1);
     coming.Append(Tween::ScaleY(panel, 1.09f, 1.2f * frame).With(Ease::OutCubic)).Append(Tween::ScaleY(panel, 1, 0.8f * frame).With(Ease::InCubic)).AppendCall([work = Work()] {});
-    Need<LoopScroll>("Content/List/Stickers").Show(static_cast<int>(listed.size()), Showing(), [this](GameObject& cell, int index) { ShowSticker(cell, listed.at(static_cast<std::size_t>(index))); });
+    Need<LoopScroll>("Content/List/Stickers").Show(static_cast<int>(listed.size()), Showing(), [this, type = _CurrStickerType](GameObject& cell, int index) { ShowSticker(cell, type, listed.at(static_cast<std::size_t>(index))); });
 }
 
 void ClipArtMenu::CloseStickerList() {
@@ -180,29 +180,29 @@ void ClipArtMenu::CloseStickerList() {
     Sequence(Showing()).Append(Tween::MoveY(panel, y_StickerListShow - panel.Size().y - 10, 3 * frame)).AppendCall([&panel, work = Work()] { panel.SetActive(false); });
 }
 
-void ClipArtMenu::ShowSticker(GameObject& cell, int index) {
-    const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(_CurrStickerType, index);
+void ClipArtMenu::ShowSticker(GameObject& cell, StickerType type, int index) {
+    const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(type, index);
     const bool usable = sticker.IsUnlock() && sticker.IsContain();
     Image& icon = cell.Need<Image>("Icon");
     icon.SetSprite(sticker.GetPicture());
     icon.material = usable ? Material() : Material("Custom/Grey");
     cell.Need("Lock").SetActive(!usable);
     cell.Need("Time").SetActive(sticker.HasEndTimeSetting());
-    cell.Need<Button>().OnClick(this, [this, index] { OnClickSticker(index); });
+    cell.Need<Button>().OnClick(this, [this, type, index] { OnClickSticker(type, index); });
     cell.Need<Button>("Time").OnClick(this, [&sticker] {
         const std::string end = DateUtils::getFormatTime(sticker.End());
         SceneManager::ShowCommonLineTip("失效日期：" + end.substr(5, 2) + "月" + end.substr(8, 2) + "日 " + end.substr(11, 5));
     });
 }
 
-void ClipArtMenu::OnClickSticker(int index) {
-    const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(_CurrStickerType, index);
+void ClipArtMenu::OnClickSticker(StickerType type, int index) {
+    const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(type, index);
     if (!sticker.IsUnlock()) {
         const auto hours = (sticker.Start() - DateUtils::GetNowTimeUnix()) / DateUtils::Hour;
         return SceneManager::ShowCommonLineTip("解锁剩余时间：" + std::to_string(hours / 24) + "天" + std::to_string(hours % 24) + "小时");
     }
     if (!sticker.IsContain()) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock_StickerSelector);
-    if (CreateSticker(_CurrStickerType, index)) hasEditor = true;
+    if (CreateSticker(type, index)) hasEditor = true;
 }
 
 // --- the buttons ---

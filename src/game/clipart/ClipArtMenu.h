@@ -39,8 +39,8 @@ private:
     void SwitchModeTo(StickerType type);
     void OpenStickerList_CurrType();
     void CloseStickerList();
-    void ShowSticker(GameObject& cell, int index);
-    void OnClickSticker(int index);
+    void ShowSticker(GameObject& cell, StickerType type, int index);
+    void OnClickSticker(StickerType type, int index);
 
     void OnClickClear();
     void OnClickSaveToGallery();

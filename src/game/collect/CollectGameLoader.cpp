@@ -165,7 +165,7 @@ void CollectGameLoader::Check(const ContentCheck& check) const {
                 if (level.pageID != id) Log::Error(Where(level) + ": it names another page");
                 if (!CollectMapData::Load(level.collectGameLevel)) Log::Error(Where(level) + ": it has no board");
                 check.Item(Where(level), level.priceItemID);
-                for (const poolItem& cat : level.catsPool) check.Cat(Where(level), std::atoi(cat.itemId.c_str()));
+                for (const poolItem& cat : level.catsPool) check.CatToMeet(Where(level), std::atoi(cat.itemId.c_str()));
                 for (const RewardItem& reward : level.GetBaseDropItemRewardList()) check.Reward(Where(level), reward);
                 for (const auto* rewards : {&level.chestRewardPool, &level.firstPassReward})
                     for (const RewardItem& reward : *rewards) check.Reward(Where(level), reward);

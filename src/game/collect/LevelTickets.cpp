@@ -31,7 +31,7 @@ void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, co
     const auto paid = [&level, owner, hold, way = std::move(way)](const Json&) {
         if (way.paid) way.paid();
         constexpr int most = 10;
-        const bool flies = level.priceItemID == "1_1" || level.priceItemID == "1_2";
+        const bool flies = level.priceItemID == Const::NormalTicketId || level.priceItemID == Const::ShipTicketId || level.priceItemID == Const::FlightTicketId;
         PopUp<CommonAniMenu>().DoFlyItemAni(way.counter, way.button, level.priceItemID, flies ? std::min(level.priceItemNum, most) : 0, owner, [hold, arrived = way.arrived] { arrived(); });
     };
     bag.UseItem(level.priceItemID, level.priceItemNum, ItemUsage::CollectGameTicket, owner, paid, refused);

@@ -15,7 +15,7 @@ void EggCatPoolLoader::LoadGameObjectData(const Json& data) {
 void EggCatPoolLoader::Check(const ContentCheck& check) const {
     for (const auto& [egg, cats] : catPool) {
         check.Item("EggCatPool, " + egg, egg);
-        for (const int cat : cats) check.Cat("EggCatPool, " + egg, cat);
+        for (const int cat : cats) check.CatToMeet("EggCatPool, " + egg, cat);
     }
     for (const std::string& egg : Table<AdvBonusLoader>().GetAllEgg())
         if (GetEggSpawnResult(egg).empty()) Log::Error("EggCatPool: nobody hatches from " + egg);

@@ -65,6 +65,7 @@ void GuildMenu::InitData() {
 
 void GuildMenu::DoOnEntering(const Args&) {
     for (const char* view : {inside, outside}) CommonUtils::SetCanvasShow(Need(view), false);
+    ShowBubble(nullptr);
     Need<GuildChatMenu>("Content_Guild/Chat").DoOnEnter();
     const auto hear = [this](int event, void (GuildMenu::*redraw)()) {
         QEventSystem::GetInstance().Register(event, Showing(), [this, redraw](int, const Json&) { (this->*redraw)(); });

@@ -123,6 +123,8 @@ void GuildPlayerData::On_Req_GuildInfo(const Json& reply) {
         CheckRD_Contribution();
     } else {
         recommentedGuildInfos = ReadGuilds(reply["guildList"]);
+        MessageManager::GetInstance().RemoveRedDotMessageKey(RD_28("1"));  // what it called for is over
+        ClearUnReadMsgCount();
     }
     Tell(guildState.IsJoin() ? ClientMessageConst::OnGuildInfoLoaded : ClientMessageConst::OnRecommendedGuildLoaded, reply);
 }
@@ -196,7 +198,6 @@ void GuildPlayerData::Quite_Guild(Heard success, Heard fail) {
 }
 void GuildPlayerData::LeaveGuild() {
     guildState = GuildState();
-    ClearUnReadMsgCount();
     _spm_GuildMsg.Clear();
     _spm_GridleMember.Clear();
     _spm_GridleApplication.Clear();

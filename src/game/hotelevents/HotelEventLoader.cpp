@@ -1,12 +1,14 @@
 #include "game/hotelevents/HotelEventLoader.h"
 
 #include <algorithm>
+#include <set>
 
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "data/ResManager.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
@@ -223,6 +225,11 @@ void HotelEventLoader::CheckEvent(const ContentCheck& check, const HotelEventDat
 }
 void HotelEventLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, event] : events_) CheckEvent(check, event);
+    std::set<std::string> drawn;
+    for (const HotelEventPoolRef& pool : pools_)
+        for (const HotelEventPoolDataRef& entry : pool.poolData) drawn.insert(entry.eventId);
+    for (const auto& [id, event] : events_)
+        if (!drawn.contains(id) && !Table<CatHouseLoader>().IsTripStory(id)) Log::Error("HotelEvent, " + id + ": no pool draws it");
     for (const HotelEventPoolRef& pool : pools_)
         for (const HotelEventPoolDataRef& entry : pool.poolData)
             if (!GetEventData(entry.eventId) || PoolOf(entry.eventId) != pool.refId) Log::Error("HotelEvent, pool " + pool.refId + ": event " + entry.eventId + " doesn't belong there");

@@ -116,6 +116,11 @@ void CatsLotteryLoader::LoadGameObjectData(const Json& data) {
 }
 
 void CatsLotteryLoader::Check(const ContentCheck& check) const {
+    std::set<const CatLotPool*> drawn;
+    for (const auto& [id, activity] : activityConfig)
+        for (const int type : {PoolS, PoolR, PoolA, PoolLow}) drawn.insert(GetPool_Activity_PoolType(id, type));
+    for (const auto& [id, pool] : poolConfig)
+        if (!drawn.contains(&pool)) Log::Error("CatsLottery, pool " + id + ": no theme draws from it");
     for (const auto& [id, star] : starConfig) check.Cat("CatsLottery, star " + id, star.Get_cat_star());
     for (const auto& [id, row] : constConfig)
         for (const RewardItem& ticket : row.ticket) check.Reward("CatsLottery, price " + id, ticket);
@@ -127,7 +132,7 @@ void CatsLotteryLoader::Check(const ContentCheck& check) const {
             if (!GetPool_Activity_PoolType(id, type)) Log::Error(where + ": there is no pool of type " + std::to_string(type));
         std::set<int> known;
         for (const int cat : GetCats(id)) {
-            check.Cat(where, cat);
+            check.CatToMeet(where, cat);
             if (!known.insert(cat).second) Log::Error(where + ": cat " + std::to_string(cat) + " stands there twice");
         }
     }

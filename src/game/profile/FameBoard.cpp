@@ -85,7 +85,8 @@ void FameBoard::LoadTasks() {
     Need("FullLevelTips").SetActive(IsTop());
     Need("Mission").SetActive(!IsTop());
     tasks.clear();
-    for (const auto& [type, task] : Mine().allTaskFameDataDict) tasks.push_back(task);
+    if (!IsTop())
+        for (const auto& [type, task] : Mine().allTaskFameDataDict) tasks.push_back(task);
     std::sort(tasks.begin(), tasks.end());
     for (std::size_t page = 1; page < TaskPages.size(); ++page) TaskPages[page]->SetParent(&Need(page * blocksOnPage < tasks.size() ? "Mission/Viewport/Content" : "Spare"));
     for (std::size_t place = 0; place < TaskPages.size() * blocksOnPage; ++place) {

@@ -111,11 +111,13 @@ void FameEffectAnimation::FlyStar(const char* name, float peak, float rest, Vec2
 }
 
 void FameEffectAnimation::Close() {
+    if (!Object().ActiveSelf()) return;
     show_.End();
     SetActive(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(bgm_);
 }
 void FameEffectAnimation::ShareInfoBtn() const {
+    GameSDKManager::onShared.Raise();
     SDKManager::GetInstance().ShareFullScreen("1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl(), this, [](const Json&) {});
 }
 

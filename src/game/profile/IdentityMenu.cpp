@@ -58,6 +58,7 @@ void IdentityMenu::DoOnShow() {
         QEventSystem::GetInstance().Register(event, Showing(), [this, show](int, const Json&) { (this->*show)(); });
     };
     listen(ClientMessageConst::DoRenameHotelSuccess, &IdentityMenu::ShowCard);
+    listen(ClientMessageConst::OnReName, &IdentityMenu::ShowNickName);
     for (const int event : {ClientMessageConst::OnReAvatar, ClientMessageConst::OnReFrame}) listen(event, &IdentityMenu::ShowHead);
     ShowCard();
     ReturnMainPage();

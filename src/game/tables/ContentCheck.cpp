@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <regex>
+#include <set>
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -18,6 +19,8 @@
 #include "lib/Log.h"
 
 namespace {
+std::set<int> catsToMeet;
+
 void Missing(const std::string& where, const std::string& what) { Log::Error(where + ": there is no " + what); }
 
 // Every file of a folder of the content: its name without the ending, and its place.
@@ -39,7 +42,7 @@ int ContentCheck::Run() {
     const Life listening;
     Log::Listen(listening, [&faults](Log::Level level, const std::string&) { faults += level == Log::Level::Error; });
     App::Frame(1.0 / 60);  // the first scene makes the managers
-    for (const auto part : {Tables, Screens, Figures, Pictures, Sounds, LocalWorld}) Guard("ContentCheck", part);
+    for (const auto part : {Tables, Screens, Figures, Pictures, Sounds, LocalWorld, Reach}) Guard("ContentCheck", part);
     return faults;
 }
 
@@ -92,6 +95,11 @@ void ContentCheck::LocalWorld() {
     });
 }
 
+void ContentCheck::Reach() {
+    for (const auto& [cat, info] : Table<CatsInfoLoader>().GetGetBaseInfoDic())
+        if (!catsToMeet.contains(cat)) Log::Error("CatsInfo: cat " + std::to_string(cat) + " is met nowhere");
+}
+
 void ContentCheck::Item(const std::string& where, const std::string& itemID) const {
     const auto* items = FindTable<AdvBonusLoader>();
     if (!items || !items->Find(itemID)) Missing(where, "item " + itemID);
@@ -100,9 +108,14 @@ void ContentCheck::Cat(const std::string& where, int catID) const {
     const auto* cats = FindTable<CatsInfoLoader>();
     if (!cats || !cats->CheckCatBaseInfo(catID)) Missing(where, "cat " + std::to_string(catID));
 }
+void ContentCheck::CatToMeet(const std::string& where, int catID) const {
+    Cat(where, catID);
+    catsToMeet.insert(catID);
+}
 void ContentCheck::Reward(const std::string& where, const RewardItem& reward) const {
     if (reward.rewardType == RewardType::Item || reward.rewardType == RewardType::CookBook) Item(where, reward.rewardItemID);
-    if (reward.rewardType == RewardType::CatPiece || reward.rewardType == RewardType::CatCloness) Cat(where, MyJsonUtils::ParseInt(reward.rewardItemID));
+    if (reward.rewardType == RewardType::CatPiece) CatToMeet(where, MyJsonUtils::ParseInt(reward.rewardItemID));
+    if (reward.rewardType == RewardType::CatCloness) Cat(where, MyJsonUtils::ParseInt(reward.rewardItemID));
 }
 void ContentCheck::Text(const std::string& where, const std::string& key) const {
     if (CommonDataLoader::GetLanguageContent(key).empty()) Missing(where, "text " + key);

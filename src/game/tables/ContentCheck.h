@@ -11,6 +11,7 @@ public:
     // For the tables: what they mention must exist.
     void Item(const std::string& where, const std::string& itemID) const;
     void Cat(const std::string& where, int catID) const;
+    void CatToMeet(const std::string& where, int catID) const;              // the player gets it there; each must be somewhere
     void Reward(const std::string& where, const RewardItem& reward) const;
     void Text(const std::string& where, const std::string& key) const;
     void Picture(const std::string& where, const std::string& name) const;  // drawn by hand
@@ -22,4 +23,5 @@ private:
     static void Pictures();
     static void Sounds();
     static void LocalWorld();
+    static void Reach();
 };

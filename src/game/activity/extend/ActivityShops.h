@@ -19,5 +19,6 @@ public:
 private:
     std::vector<Offer> Offers() const override;
     void Buy(const Offer& offer) override;
+    bool Sinks(const Offer&) const override { return false; }  // each keeps its place in the shop
     std::string converID;                          // the shop, among those of barter
 };

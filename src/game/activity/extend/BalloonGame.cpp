@@ -8,11 +8,15 @@
 #include "game/activity/extend/ScoreLineList.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
+#include "ui/menus/UIConstant.h"
 
 const BaseMiniGameActivityData& ActivityMiniGameType_1::Game() const { return Table<ActivityLoader>().allActivityMiniGameDic.at(Content<ActivityType_16>().miniGameActivityID); }
 void ActivityMiniGameType_1::_InitData() {
     for (int i = 0; i < Need("GiftList").ChildCount(); ++i) Need("GiftList").Child(i).Need<ActivityMiniGameType1_GiftItem>().InitData(*this, i + 1);
-    Need<Image>("ItemTip/Icon").SetSprite(RewardItem(RewardType::Item, Game().GetCostItemID(), 1).GetRwdItemSprite());
+    const RewardItem dart(RewardType::Item, Game().GetCostItemID(), 1);
+    Need<Image>("ItemTip/Icon").SetSprite(dart.GetRwdItemSprite());
+    Need<Button>("ItemTip").OnClick(this, [dart] { dart.OnClick(); });
+    OnTap("Btn", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_MinesLevel, {"11@"}); });
 }
 void ActivityMiniGameType_1::_UpdateText() { Need<Text>("ItemTip/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(Game().GetCostItemID()))); }
 void ActivityMiniGameType_1::_UpdateInfo() {

@@ -33,13 +33,6 @@ namespace {
 constexpr const char* SaveLocalLey = "ActivityTurntableType_1_SelectCatID";
 
 bool IsOwned(const RewardItem& reward) { return reward.rewardType == RewardType::Item && Data<ItemPlayerData>().IsHaveItem(reward.rewardItemID); }
-std::vector<const TurntableRwdData*> Collectables(const TurntableActivityData& wheel) {
-    std::vector<const TurntableRwdData*> all;
-    for (const auto& [size, rewards] : wheel.allTurntableRwdDataDic)
-        for (const auto& [index, reward] : rewards)
-            if (reward.collectType != 0) all.push_back(&reward);
-    return all;
-}
 const TurntableActivityData* Asked(const Args& args) {
     const auto& wheels = Table<ActivityLoader>().allTurntableActivityDataDic;
     const auto found = wheels.find(Arg<int>(args, 0).value_or(0));
@@ -111,7 +104,7 @@ void ActivityTurntableType_1::UpdateButtons() {
     Need<Text>("Btn_2/Text").SetText(isTestMode ? "结束试玩" : "免费试玩");
     Need("TestBar").SetActive(isTestMode);
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    Need("RewardCountTip").SetActive(state != nullptr);
+    Need("RewardCountTip").SetActive(state && !state->getAllCollectRwdState);  // then nothing is new any more
     if (state) Need<Text>("RewardCountTip/Word").SetText("还差" + std::to_string(state->rewardTip) + "次必然出现未收集的奖励");
 }
 
@@ -175,7 +168,7 @@ Routine ActivityTurntableType_1::Show(std::vector<RewardItem> rewards, bool isRe
 
 void ActivityTurntableType_1::UpdateDailyRwd() {
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    const int collected = static_cast<int>(std::ranges::count_if(Collectables(Wheel()), [](const TurntableRwdData* reward) { return IsOwned(reward->rewardItems.front()); }));
+    const int collected = static_cast<int>(std::ranges::count_if(Wheel().Collectables(), [](const TurntableRwdData* reward) { return IsOwned(reward->rewardItems.front()); }));
     const auto rows = Need("DailyRwd").Children();
     for (std::size_t i = 0; i < rows.size(); ++i) {
         GameObject& row = *rows[i];
@@ -213,7 +206,7 @@ void ActivityTurntableDescribeMenu::DoOnEntering(const Args& args) {
     if (!wheel) return DoExit();
     GameObject& list = *Need<ScrollView>("Content/RwdItemsView").content;
     for (GameObject* old : list.Children()) old->DestroyNow();
-    for (const TurntableRwdData* collectable : Collectables(*wheel)) {
+    for (const TurntableRwdData* collectable : wheel->Collectables()) {
         const RewardItem& reward = collectable->rewardItems.front();
         GameObject& row = *Templates::Instantiate("Activity/ActivityTurntable/Collectable", &list);
         row.name = reward.rewardItemID;

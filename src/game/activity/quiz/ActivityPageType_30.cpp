@@ -29,7 +29,7 @@ void ActivityPageType_30::_InitData() {
 void ActivityPageType_30::_DoInitInfo() { ShowQuestion(); }
 void ActivityPageType_30::_DoShow() {
     for (const char* later : {"bubble", curtain}) Need(later).SetActive(false);
-    Need("title").SetActive(true);
+    for (const char* idle : {"title", "chara"}) Need(idle).SetActive(true);
     Need<RewardPoolShop>("").Open(Content<ActivityType_30>()->rewardPoolID);
     Need<ActivityOpeningMask>("Mask").Show(*this);
     ShowHint();
@@ -51,6 +51,7 @@ Routine ActivityPageType_30::Play() {
     CommonAnimation::HidePanel(Need("title"));
     co_await MoveCurtain(true);
     PlayMusic("event:/MainBGM/mng_r");
+    for (const char* before : {"chara", "hintBubble"}) Need(before).SetActive(false);  // whoever stands in front hides an answer
     ShowQuestion();
     co_await Seconds(covered);
     CommonAnimation::ShowPanel(Need("bubble"));
@@ -65,6 +66,7 @@ Routine ActivityPageType_30::Play() {
     CommonAnimation::HidePanel(Need("bubble"));
     co_await MoveCurtain(true);
     PlayMusic("");
+    Need("chara").SetActive(true);
     CommonAnimation::ShowPanel(Need("title"));
     shop.Show();
     co_await MoveCurtain(false);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
@@ -40,6 +41,7 @@ using enum CollectType;
 namespace {
 const std::pair<const char*, CollectType> kinds[] = {{"MainBtn", Main}, {"NormalBtn", Challenge_Normal}, {"HardBtn", Challenge_Hard}};
 const char* TitleOf(CollectType type) { return type == Main ? "主线旅行" : type == Challenge_Normal ? "挑战旅行" : "困难旅行"; }
+const char* CounterOf(const std::string& ticket) { return ticket == Const::NormalTicketId ? "TopInfo/TicketInfo_1/Icon" : "TopInfo/TicketInfo_2/Icon"; }
 std::string Button_(const char* name) { return std::string("Content_Main/BottomInfo/ChallengeBtnList/") + name; }
 AutoRestoreManager& Tickets() { return *GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore); }
 CommonTip HowItWorks() {
@@ -173,6 +175,7 @@ void MinesLevelMenu::DoSelectLevel(int levelID, bool isJump) {
     nowSelectCollectGameLevel.collectLevel = levelID;
     Need<MinesLevelRollMenu>("Content_Main/LevelView").DoRefreshPage(isJump);
     Need<MinesLevelInfo>("Content_Main/LevelInfo").DoShowNewLevelInfo();
+    UpdateTicket();
 }
 void MinesLevelMenu::Choose(CollectType type, int page, int levelID) {
     nowSelectCollectGameLevel = {type, page, 1};
@@ -195,7 +198,7 @@ void MinesLevelMenu::Go(GameObject& button) {
     const bool isDaily = level->collectGameLevel.collectType == Activity;
     if (isDaily && level->collectGameLevel.collectLevel != DateUtils::GetWeekDayNowToInt() && !GameHttpManager::GetInstance().IsCrabOpen()) return DoOnNewData();  // it was yesterday's
     if (Data<ItemPlayerData>().GetItemAmount(level->priceItemID) < level->priceItemNum) DoTicketJumpAni(level->priceItemID);
-    LevelTickets::Pay(*level, Showing(), hold, {Need(level->priceItemID == "1_2" ? "TopInfo/TicketInfo_2/Icon" : "TopInfo/TicketInfo_1/Icon"), button, [this, &button] {
+    LevelTickets::Pay(*level, Showing(), hold, {Need(CounterOf(level->priceItemID)), button, [this, &button] {
         FMODSoundPlayer::JustPlayOneShot("event:/Indoor/ChooseLevel/enterLevel3");
         Sequence(&button).Append(Tween::Scale(button, 1.2f, 0.2f)).Append(Tween::Scale(button, 0.8f, 0.2f)).Append(Tween::Scale(button, 1.1f, 0.1f)).Append(Tween::Scale(button, 0.9f, 0.1f)).Append(Tween::Scale(button, 1, 0.1f));
         Need<MinesLevelRollMenu>("Content_Main/LevelView").DoCatSuccessAni();
@@ -295,7 +298,10 @@ void MinesLevelMenu::UpdateTicket() {
     Need<Text>("TopInfo/TicketInfo_1/Text").SetText(Tickets().GetTicketItemNumStr());
     Need<Image>("TopInfo/TicketInfo_1/Val_Slider").fillAmount = Tickets().GetTicketItemTimePercent();
     Need<Text>("TopInfo/TicketInfo_1/TipNode/Text").SetText(Tickets().GetTicketRestoreMin() + ":" + Tickets().GetTicketRestoreSec());
-    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount("1_2")));
+    const BaseCollectLevelData* level = LevelData();         // beside the ordinary ones stand those that the level takes
+    const std::string other = level && level->priceItemID != Const::NormalTicketId ? level->priceItemID : Const::ShipTicketId;
+    Need<Image>("TopInfo/TicketInfo_2/Icon").SetSprite(RewardItem(RewardType::Item, other, 1).GetRwdItemSprite());
+    Need<Text>("TopInfo/TicketInfo_2/Text").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(other)));
 }
 void MinesLevelMenu::TapTicket() {
     GameObject& tip = Need("TopInfo/TicketInfo_1/TipNode");
@@ -309,8 +315,7 @@ void MinesLevelMenu::TapTicket() {
     }
 }
 void MinesLevelMenu::DoTicketJumpAni(const std::string& ticketID) {
-    if (ticketID != "1_1" && ticketID != "1_2") return;
-    GameObject& icon = Need(ticketID == "1_1" ? "TopInfo/TicketInfo_1/Icon" : "TopInfo/TicketInfo_2/Icon");
+    GameObject& icon = Need(CounterOf(ticketID));
     Tweens::Kill(icon);
     icon.SetRotation(0);
     Sequence rock(&icon);

@@ -122,9 +122,9 @@ void MinesLevelRollMenu::DoRefreshPage(bool isJump) {
         if (!node) node = &MakePage(setting);
         node->SetActive(true);
         Road().content->SetSizeDelta({std::max(node->SizeDelta().x, Object().Size().x), 0});
-        const std::string ground = std::to_string((setting.pageID - 1) % 3 + 1);
-        Need<Image>("BG_0").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "sky_" + ground));
-        for (GameObject* part : Need("BG_1").Children()) part->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "far_" + ground));
+        const std::string place = std::to_string(setting.resID);
+        Need<Image>("BG_0").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "sky_" + place));
+        for (GameObject* part : Need("BG_1").Children()) part->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "far_" + place));
     }
     if (isJump) DoJumpLevel(menu_->nowSelectCollectGameLevel.collectLevel);
     for (MinesPageLevelItem* level : pages_[page]->GetInChildren<MinesPageLevelItem>()) level->SetSelected(level->Object().name == std::to_string(menu_->nowSelectCollectGameLevel.collectLevel));
@@ -137,7 +137,7 @@ GameObject& MinesLevelRollMenu::MakePage(const BaseCollectSetting& setting) {
     for (float x = 0; x < std::max(width, Object().Size().x); x += groundWidth) {
         GameObject& ground = *Templates::Instantiate("Mines/Ground", &page.Need("Grounds"));
         ground.SetAnchoredPosition({x, 0});
-        ground.Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + std::to_string((setting.pageID - 1) % 3 + 1)));
+        ground.Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + std::to_string(setting.resID)));
     }
     int index = 0;
     for (const auto& [number, level] : setting.levelBaseDataDic) {

@@ -11,11 +11,9 @@
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/account/ProblemReport.h"
-#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/LevelTickets.h"
@@ -33,7 +31,6 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/CommonDataLoader.h"
-#include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
@@ -191,7 +188,7 @@ void ClearPanel::SetAdvert() {
     const auto& others = Data<OthersPlayerData>();
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
-    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
+    Need<Text>("Advert/Text").SetText("今日剩余\n" + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
 }
 
 // What is worth going on for: the next new cat of the chapter, or a lunch box.
@@ -275,28 +272,14 @@ Routine ClearPanel::DealCards(GameObject& list) {
 
 // --- what else a win brings ---
 
-// Chests that were found on the way: each holds pieces of a cat that is still missing, else something of the level.
-namespace {
-std::string DrawMissingCat(std::vector<poolItem> pool) {  // the rarer ones seldom; empty: all are there
-    std::erase_if(pool, [](const poolItem& cat) { return Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
-    if (pool.empty()) return "";
-    const int least = Random::Range(0, std::max(1, std::ranges::max_element(pool, {}, &poolItem::rarity)->rarity));
-    const auto drawn = std::ranges::find_if(pool, [least](const poolItem& cat) { return cat.rarity >= least; });
-    return (drawn == pool.end() ? pool.front() : *drawn).itemId;
-}
-}  // namespace
+// The chests from the way, one after the other.
 Routine ClearPanel::OpenSecrets() {
-    auto& cats = Data<PlayerCatsData>();
-    for (; grid_->Run().FoundSecretInMap > 0; --grid_->Run().FoundSecretInMap) {
-        const std::string cat = DrawMissingCat(grid_->Level().catsPool);
-        const bool isCat = !cat.empty();
-        const std::string id = isCat ? cat : CommonUtils::GetRandomDataFromWeightList(grid_->Run().ShareOf(grid_->CurLevelIndex())).value_or(Const::GoldId);
-        if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
-        else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
-        TaskManager::UpdateDailyTaskProcess(isCat ? DailyTaskType::CatPieces : DailyTaskType::FindsBroughtHome);
+    for (const RewardItem& found : grid_->Result().secrets) {
+        const bool isCat = found.rewardType == RewardType::CatPiece;
+        const std::string id = found.rewardItemID;
         const auto seen = std::make_shared<bool>(false);
         const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
-        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();
+        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{found.rewardType, id}.Words();
         Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, words, nullptr, this, nullptr, [seen] { *seen = true; });
         co_await Until([seen] { return *seen; });
     }
@@ -355,6 +338,8 @@ Routine ClearPanel::ShowOrders() {
     menu.SetActive(!orders.empty());
     if (orders.empty()) co_return;
     const auto rows = menu.Need("Content").Children();
+    constexpr float title = 42, row = 36;
+    menu.SetSize({menu.Size().x, title + row * static_cast<float>(orders.size())});
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < orders.size());
         if (i >= orders.size()) continue;

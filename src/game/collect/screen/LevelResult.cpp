@@ -1,9 +1,14 @@
 #include "game/collect/screen/LevelResult.h"
 
+#include <algorithm>
+
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/RandomDraws.h"
+#include "engine/Random.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/battlepass/BattlePassPlayerData.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
@@ -64,6 +69,7 @@ void CommitMaxCombo(int maxCombo, bool isFirstPass) {
 void LevelResult::Clear() {
     isFirstPass = isSubmitted_ = hasPrize_ = false;
     broughtAlong.clear();
+    secrets.clear();
     asking_.Renew();
     level_.Renew();
 }
@@ -87,6 +93,7 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
     if (run.isTutorial)
         for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
     AskForFinds(grid, heard);
+    AskForSecrets(grid, prize && prize->IsCat() ? prize->aimId : "", heard);
     if (run.isTutorial) return;
     AskForLevel(heard);
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
@@ -117,6 +124,33 @@ void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
     if (finds.Empty()) return;
     Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance(), heard, heard, isInBatch);
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
+}
+
+// Each chest holds pieces of a cat that is still missing, the rarer ones seldom, else something of the last board.
+namespace {
+std::string DrawMissingCat(std::vector<poolItem> pool, const std::string& caught) {  // empty: all are there
+    std::erase_if(pool, [&](const poolItem& cat) { return cat.itemId == caught || Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
+    if (pool.empty()) return "";
+    const int least = Random::Range(0, std::max(1, std::ranges::max_element(pool, {}, &poolItem::rarity)->rarity));
+    const auto drawn = std::ranges::find_if(pool, [least](const poolItem& cat) { return cat.rarity >= least; });
+    return (drawn == pool.end() ? pool.front() : *drawn).itemId;
+}
+}  // namespace
+void LevelResult::AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard) {
+    const Owner owner = &GameManager::GetInstance();
+    for (int chest = 0; chest < grid.Run().FoundSecretInMap; ++chest) {
+        if (const std::string cat = DrawMissingCat(grid.Level().catsPool, caught); !cat.empty()) {
+            const int id = std::atoi(cat.c_str()), pieces = std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(id));
+            secrets.emplace_back(RewardType::CatPiece, cat, pieces);
+            Data<PlayerCatsData>().ReceiveCatPieces(id, pieces, owner, heard, heard, isInBatch);
+            TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+        } else {
+            const std::string item = CommonUtils::GetRandomDataFromWeightList(grid.Run().ShareOf(grid.CurLevelIndex())).value_or(Const::GoldId);
+            secrets.emplace_back(RewardType::Item, item, item == "7_4" ? 1 : 3);
+            Data<ItemPlayerData>().AddItem(item, secrets.back().rewardItemNum, ItemUsage::CollectGameCollected, owner, heard, heard, isInBatch);
+            TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
+        }
+    }
 }
 
 void LevelResult::AskForLevel(const Heard& heard) const {

@@ -230,6 +230,7 @@ void NewUICollectGrid::ResetLevel() {
     run.LoadCurRoundPool(curLevelIndex, std::max(map.aimCount, static_cast<int>(map.groupList.size())));
     auto fresh = BaseCollectPlayManager::Create(map, run);
     fresh->InitData();
+    fresh->isShowTurnLog = !GameManager::IsBuildRelease;
     Screen().Lay(*fresh);
     board = std::move(fresh);
     counts_ = board->Count();

@@ -12,13 +12,20 @@
 namespace {
 constexpr const char *exitButton = "Board/BtnList/ReturnBtn", *rechargeButton = "Board/BtnList/GoAccru";
 constexpr const char* rechargePage = "9";              // of the activities
+// Of the centre from which the store was perhaps opened.
+void GoRecharge() {
+    auto& scene = SceneManager::GetInstance();
+    const char* const centre = UIConstant::UI_Menu_Activity;
+    const UIBase* below = scene.GetUIBaseWithoutCreate(centre);
+    below && below->Object().ActiveSelf() ? scene.PopUIAndOpen(centre, centre, {rechargePage}) : void(scene.PushUIPanel(centre, {rechargePage}));
+}
 std::string TabButton(int id) { return "Board/BtnList/view/TabBtnList/Btn_" + std::to_string(id); }
 }  // namespace
 
 void NewStoreMenu::InitData() {
     OnTap(exitButton, [this] { DoExit(); });
     OnTap("Board/TopBar/ServerBtn", [this] { ShowRules(); });
-    OnTap(rechargeButton, [this] { DoExit_WithAction([] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Activity, {rechargePage}); }); });
+    OnTap(rechargeButton, [this] { DoExit_WithAction(GoRecharge); });
     ItemAniTip().InitData();
     BuyItemMenu().InitData();
     for (GameObject* node : Need("Board/TabViewList/List").Children()) {
