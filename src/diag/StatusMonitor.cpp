@@ -156,7 +156,8 @@ void StatusMonitor::SaveScreenshots() {
         _worker.Enqueue([history, folder = Folder() + "screenshots"] {
             std::error_code none;
             std::filesystem::remove_all(folder, none);
-            for (int i = 0; i < history->Count(); ++i) Files::Write(folder + "/" + std::to_string(i) + ".png", (*history)[i].EncodeAsPng());
+            for (int i = 0; i < history->Count(); ++i)
+                if ((*history)[i].Height() > 0) Files::Write(folder + "/" + std::to_string(i) + ".png", (*history)[i].EncodeAsPng());
             return true;
         });
     }

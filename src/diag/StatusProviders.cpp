@@ -13,6 +13,7 @@
 
 namespace {
 constexpr int height = 360;                              // of the pictures
+constexpr double patience = 2;                           // seconds: one that was under way when a phone took the screen away never comes
 
 bool IsTyping() {                                        // or has typed: it still stands there
     return std::ranges::any_of(ObjectTree::Canvases(), [](const GameObject* canvas) {
@@ -50,18 +51,17 @@ void ScreenshotStatusProvider::GatherStatus(double, double currentTime) {
     }
     Renderer* renderer = App::ScreenRenderer();
     if (!renderer) return;
-    if (isAsked) {
-        if (auto picture = renderer->TakeView()) {
-            isAsked = false;
-            converted = worker.Enqueue([picture = std::move(*picture), time = askedAt] { return Convert(picture, time); });
-        }
-    } else if (IsDue(currentTime)) {
-        const bool wasClean = std::exchange(isClean, !IsTyping());  // the view is of the frame before, which may still show a field that has just closed
-        if (!wasClean || !isClean || !renderer->AskForView(height)) return;
-        isAsked = true;
-        isClean = false;
-        askedAt = currentTime;
+    auto picture = renderer->TakeView();
+    if (isAsked && picture) {
+        isAsked = false;
+        converted = worker.Enqueue([picture = std::move(*picture), time = askedAt] { return Convert(picture, time); });
     }
+    if (converted || (isAsked && currentTime - askedAt < patience) || !IsDue(currentTime)) return;
+    const bool wasClean = std::exchange(isClean, !IsTyping());  // the view is of the frame before, which may still show a field that has just closed
+    if (!wasClean || !isClean) return;
+    isAsked = renderer->AskForView(height);
+    isClean = false;
+    askedAt = currentTime;
 }
 ScreenshotData ScreenshotStatusProvider::Convert(const Bitmap& picture, double time) {
     ScreenshotData small{time, picture.width, {}};

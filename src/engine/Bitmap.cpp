@@ -8,6 +8,7 @@
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Renderer.h"
@@ -108,8 +109,41 @@ std::string KeptAs(std::string_view svg, int width, int height) {
     return Files::Drawn() + Digest::Sha256(svg) + "-" + std::to_string(width) + "x" + std::to_string(height) + "-" +
            std::to_string(drawnBy) + "." + std::to_string(library.major) + "." + std::to_string(library.minor) + "." + std::to_string(library.patch);
 }
+// The largest rectangle without anything see-through. Row by row it is known how many solid pixels stand above each other in each column;
+// `open` holds the columns where a higher rectangle begins than before, and each one ends at the first lower column.
+Rect SolidPart(const Bitmap& bitmap) {
+    const float x = 1 / static_cast<float>(bitmap.width), y = 1 / static_cast<float>(bitmap.height);
+    const std::uint8_t* alpha = bitmap.rgba.data() + 3;
+    std::vector<int> solid(static_cast<std::size_t>(bitmap.width) + 1), open;
+    Rect best;
+    int most = 0;
+    for (int row = 0; row < bitmap.height; ++row) {
+        open.clear();
+        for (int column = 0; column <= bitmap.width; ++column) {
+            int& here = solid[static_cast<std::size_t>(column)];
+            if (column < bitmap.width) here = *alpha == 255 ? here + 1 : 0, alpha += 4;
+            while (!open.empty() && solid[static_cast<std::size_t>(open.back())] >= here) {
+                const int height = solid[static_cast<std::size_t>(open.back())] - 4;  // neighbours flow in at the edges
+                open.pop_back();
+                const int left = open.empty() ? 0 : open.back() + 1, width = column - left - 4;
+                if (width <= 0 || height <= 0 || width * height <= most) continue;
+                most = width * height;
+                best = {static_cast<float>(left + 2) * x, static_cast<float>(row - height - 1) * y, static_cast<float>(width) * x, static_cast<float>(height) * y};
+            }
+            open.push_back(column);
+        }
+    }
+    return best;
+}
 }  // namespace
 
+void Premultiply(Bitmap& bitmap) {
+    if (std::exchange(bitmap.premultiplied, true)) return;
+    bitmap.solid = SolidPart(bitmap);
+    std::uint8_t* const end = bitmap.rgba.data() + bitmap.rgba.size();
+    for (std::uint8_t* pixel = bitmap.rgba.data(); pixel != end; pixel += 4)
+        for (int k = 0; pixel[3] != 255 && k < 3; ++k) pixel[k] = static_cast<std::uint8_t>((pixel[k] * pixel[3] + 127) / 255);
+}
 Bitmap DecodeBitmap(std::string_view bytes) {
     if (bytes.empty()) throw std::runtime_error("picture: empty");
     if (const auto [width, height] = PngSize(bytes); std::max(width, height) > largest) throw std::runtime_error("picture: too large");

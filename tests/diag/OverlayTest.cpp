@@ -1,4 +1,6 @@
 // The diagnostic overlay, by finger.
+#include <SDL.h>
+
 #include <thread>
 
 #include "core/GameManager.h"
@@ -51,6 +53,16 @@ TEST_F(ReportPictures, ShowTheScreenButNeverWhatIsTyped) {
     const std::string file = Files::Persistent() + "QuorIO/screenshots/1.png";
     for (int i = 0; i < 200 && !Files::Exists(file); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     EXPECT_EQ(LoadBitmap(file).height, 360);
+}
+
+TEST_F(ReportPictures, GoOnWhenAPhoneHasSlept) {
+    AdvanceUntil(1);
+    for (int frame = 0; frame < 35; ++frame) {           // the next one is under way by then
+        SDL_Event lost{.type = SDL_RENDER_DEVICE_RESET};
+        SDL_PushEvent(&lost);
+        Advance(1.0 / 60);
+    }
+    AdvanceUntil(Taken().Count() + 1);
 }
 
 TEST_F(OverlayTest, StaysAwayFromPlayers) {

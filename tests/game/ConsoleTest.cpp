@@ -169,6 +169,9 @@ TEST_F(Console, GivesWhatItIsAskedFor) {
     const int cat = Data<PlayerCatsData>().GetALockedCat();
     Do("gcat " + std::to_string(cat), 3);
     EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(cat));
+    Press("播放事件");                                 // the one that stands there
+    Advance(1);
+    EXPECT_TRUE(Shown("HotelEventMenu/Stage/Title"));
 }
 
 TEST_F(Console, BuildsAndPassesAll) {

@@ -127,6 +127,10 @@ void MyConsole::Confirm() {
 
 // --- the window ---
 
+void MyConsole::Open() {
+    Need("lilBut").SetActive(true);                // nothing else closes it
+    if (!visible) ShowConsole();
+}
 void MyConsole::ShowConsole() {
     visible = !visible;
     if (visible) {

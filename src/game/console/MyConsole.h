@@ -23,7 +23,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void OnDrag(const PointerEvent& event) override;  // the button, off whatever it covers
-    void Open() { if (!visible) ShowConsole(); }   // without its lock
+    void Open();                                   // without its lock
     bool IsActice() const { return isOnVerify || visible; }
     void SetActionOnClose(const Owner& owner, std::function<void()> doOnClose) { onClose = {owner, std::move(doOnClose)}; }  // one at a time
     void SetupViewType(int view);
