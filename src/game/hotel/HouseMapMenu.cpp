@@ -76,10 +76,10 @@ void HouseMapMenu::InitAllScrollItems() {
     CommonUtils::SetScrollRow(*scrollRect);
 }
 
-// It stands closer while the street is short, as close as the houses of the upper row allow.
+// It stands closer while the street is short. A house in the upper row needs room for its roof and its timer.
 void HouseMapMenu::PlaceCamera() {
     constexpr int aFew = 3;
-    const float scale = Data<RoomsData>().GetBuildingCount() <= aFew ? 1.25f : 1;
+    const float scale = !HouseScrollItem::IsShown(2) ? 1.3f : Data<RoomsData>().GetBuildingCount() <= aFew ? 1.1f : 1;
     Need(land).SetLocalScale(scale);
     Need(land).SetSizeDelta({Object().Size().x * (1 / scale - 1), 0});  // it ends where the screen does
 }
