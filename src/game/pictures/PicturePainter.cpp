@@ -181,8 +181,10 @@ Painting Card(Choices choices, std::string_view key) {
 // A word of the game's language, as its titles show it.
 Painting Title(Choices, std::string_view key) {
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
-    return {Svg(320, 72, Box(6, 8, 308, 60, 24, "#a8432f") + Box(6, 3, 308, 60, 24, "#ef7a5a") + Box(12, 9, 296, 24, 12, "#f79a7a")),
-            {{words.empty() ? ShortName(key) : words, {160, 33}, 34, 270, {1, 0.97f, 0.9f, 1}}}};
+    constexpr const char* ends = "<path d=\"M6 22 H48 V70 H6 L20 46 Z M314 22 H272 V70 H314 L300 46 Z\" fill=\"#b8452f\"/><path d=\"M30 58 L48 70 V58 Z M290 58 L272 70 V58 Z\" fill=\"#7f2b1e\"/>";
+    constexpr const char* seams = "<path d=\"M40 11 H280 M40 51 H280\" stroke=\"#ffd0b4\" stroke-width=\"2.4\" stroke-linecap=\"round\" stroke-dasharray=\"7 6\"/>";
+    return {Svg(320, 72, ends + Box(30, 3, 260, 55, 12, "#ef7a5a") + Box(30, 3, 260, 27, 12, "#f58f6c") + seams),
+            {{words.empty() ? ShortName(key) : words, {160, 31}, 32, 232, {1, 0.97f, 0.9f, 1}}}};
 }
 
 // A small tag with a word: how rare somebody or something is.
