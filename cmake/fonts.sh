@@ -22,4 +22,21 @@ make() {  # NAME WEIGHT CODE PAGES...
 }
 make regular Regular gbk big5
 make bold Bold gb2312
-ls -l ./*.otf
+
+# What phones' keyboards are full of: from the npm package of that font. Its pictures are larger than a Chinese character and stand lower.
+emoji=$(mktemp -d)
+(cd "$emoji" && npm pack --silent @expo-google-fonts/noto-emoji && tar xzf ./*.tgz)
+pyftsubset "$emoji/package/700Bold/NotoEmoji_700Bold.ttf" --unicodes=203C-1FFFF --layout-features= --drop-tables+=GSUB,STAT,vhea,vmtx --name-IDs='*' \
+  --output-file=emoji.ttf
+/usr/bin/python3 - <<'END'
+from fontTools.ttLib import TTFont
+font = TTFont("emoji.ttf")
+font["head"].unitsPerEm = 2600
+pictures = font["glyf"]
+for picture in map(pictures.__getitem__, pictures.keys()):
+    if picture.numberOfContours > 0:  # those made of others move with them
+        picture.coordinates.translate((0, 260))
+font.save("emoji.ttf")
+END
+rm -r "$emoji"
+ls -l ./*.?tf

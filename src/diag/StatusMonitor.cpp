@@ -1,6 +1,7 @@
 #include "diag/StatusMonitor.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "diag/LogRecorderSo.h"
 #include "engine/Files.h"
@@ -62,7 +63,6 @@ StatusReport StatusMonitor::GenerateReport(bool abandonDataBlob) {
     StatusReport report;
     report.Describe(elapsed);
     report.logData = Object().Get<LogRecorderSo>()->GatherData();
-    report.basicInfo.hasError = Object().Get<LogRecorderSo>()->HasError();
     for (const auto& provider : _statusProviders) report.statusData.emplace_back(provider->GetStatusName(), provider->GetDataBlob(abandonDataBlob));
     return report;
 }
@@ -74,6 +74,7 @@ bool StatusMonitor::GenerateThenPostAbandonedReport(const Owner& owner, const Re
         return false;
     }
     StatusReport report = monitor->GenerateReport(true);
+    report.basicInfo.hasError = !activeSubmit;                 // nobody has asked: it is the first error that sends it
     const std::string path = report.GenerateReportPath(activeSubmit, logType);
     if (calls.named) calls.named(path);
     monitor->Save(owner, calls, std::move(report), path, host + "/reports");
@@ -99,7 +100,7 @@ std::string StatusMonitor::GenerateAndSaveReportAsync() {
 }
 
 StatusMonitor::Saving& StatusMonitor::Save(const Owner& owner, const ReportCalls& calls, StatusReport report, const std::string& path, const std::string& address) {
-    tracked = report;
+    tracked = {report.basicInfo, report.logData, {}};          // the pictures alone take 15 MB
     Saving& saving = savings.emplace_back(owner, calls, Folder() + path, address);
     saving.packed = _worker.Enqueue([report = std::move(report), file = saving.path, folder = Folder() + "stats", token = CancelToken(saving.source), part = address.empty() ? 1 : 0.8f] {
         const auto archive = report.Pack(token, part);
@@ -141,10 +142,23 @@ void StatusMonitor::LoadStatusReportArchive(const std::string& path) {
     for (const auto& provider : _statusProviders)
         for (const auto& [name, history] : report.statusData)
             if (name == provider->GetStatusName()) provider->LoadDataBlob(history);
-    tracked = std::move(report);
+    tracked = {std::move(report.basicInfo), std::move(report.logData), {}};
 }
 void StatusMonitor::StartRecording() {
     if (std::exchange(isLoaded, false))
         for (const auto& provider : _statusProviders) provider->GetDataBlob(true);
     IsRecording = true;
+}
+void StatusMonitor::SaveScreenshots() {
+    for (const auto& provider : _statusProviders) {
+        const auto history = provider->GetDataBlob(false).As<RingBuffer<ScreenshotData>>();
+        if (!history) continue;
+        _worker.Enqueue([history, folder = Folder() + "screenshots"] {
+            std::error_code none;
+            std::filesystem::remove_all(folder, none);
+            for (int i = 0; i < history->Count(); ++i)
+                if ((*history)[i].Height() > 0) Files::Write(folder + "/" + std::to_string(i) + ".png", (*history)[i].EncodeAsPng());
+            return true;
+        });
+    }
 }

@@ -39,7 +39,8 @@ public:
     std::string GenerateAndSaveReportAsync();                  // its path; nothing is sent, and the histories go on
     void LoadStatusReportArchive(const std::string& path);     // shows that one's histories; throws for a damaged one
     void StartRecording();                                     // with new histories after one was loaded
-    const StatusReport& Tracked() const { return tracked; }    // the last one that was made or loaded
+    void SaveScreenshots();                                    // those in the history, as files in "QuorIO/screenshots"
+    const StatusReport& Tracked() const { return tracked; }    // the last one that was made or loaded, without its histories
     const std::vector<std::unique_ptr<StatusProvider>>& Providers() const { return _statusProviders; }
 
 private:

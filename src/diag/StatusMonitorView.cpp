@@ -89,6 +89,7 @@ void LoadReport(StatusMonitor& monitor) {
     Log::Info("loading status from" + path);
     try {
         monitor.LoadStatusReportArchive(path);
+        monitor.SaveScreenshots();                   // there is no room for them here
     } catch (const std::exception& error) {
         Log::Warning(std::string("StatusMonitorView: ") + error.what());
     }

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "engine/App.h"
 #include "engine/Controls.h"
@@ -12,6 +13,7 @@
 
 namespace {
 constexpr int height = 360;                              // of the pictures
+constexpr double patience = 2;                           // seconds: one that was under way when a phone took the screen away never comes
 
 bool IsTyping() {                                        // or has typed: it still stands there
     return std::ranges::any_of(ObjectTree::Canvases(), [](const GameObject* canvas) {
@@ -49,15 +51,17 @@ void ScreenshotStatusProvider::GatherStatus(double, double currentTime) {
     }
     Renderer* renderer = App::ScreenRenderer();
     if (!renderer) return;
-    if (isAsked) {
-        if (auto picture = renderer->TakeView()) {
-            isAsked = false;
-            converted = worker.Enqueue([picture = std::move(*picture), time = askedAt] { return Convert(picture, time); });
-        }
-    } else if (IsDue(currentTime) && !IsTyping() && renderer->AskForView(height)) {
-        isAsked = true;
-        askedAt = currentTime;
+    auto picture = renderer->TakeView();
+    if (isAsked && picture) {
+        isAsked = false;
+        converted = worker.Enqueue([picture = std::move(*picture), time = askedAt] { return Convert(picture, time); });
     }
+    if (converted || (isAsked && currentTime - askedAt < patience) || !IsDue(currentTime)) return;
+    const bool wasClean = std::exchange(isClean, !IsTyping());  // the view is of the frame before, which may still show a field that has just closed
+    if (!wasClean || !isClean) return;
+    isAsked = renderer->AskForView(height);
+    isClean = false;
+    askedAt = currentTime;
 }
 ScreenshotData ScreenshotStatusProvider::Convert(const Bitmap& picture, double time) {
     ScreenshotData small{time, picture.width, {}};
@@ -66,4 +70,14 @@ ScreenshotData ScreenshotStatusProvider::Convert(const Bitmap& picture, double t
     for (std::size_t end = picture.rgba.size(); end >= row && row > 0; end -= row)
         for (const std::uint8_t* pixel = &picture.rgba[end - row]; pixel != picture.rgba.data() + end; pixel += 4) small.data.emplace_back().SetC32({pixel[0], pixel[1], pixel[2], 255});
     return small;
+}
+std::string ScreenshotData::EncodeAsPng() const {
+    Bitmap picture{width, Height(), {}};
+    picture.rgba.reserve(data.size() * 4);
+    for (int row = Height() - 1; row >= 0; --row)
+        for (int column = 0; column < width; ++column) {
+            const auto colour = data[static_cast<std::size_t>(row * width + column)].c32();
+            picture.rgba.insert(picture.rgba.end(), {colour[0], colour[1], colour[2], 255});
+        }
+    return EncodePng(picture);
 }

@@ -77,6 +77,7 @@ struct ScreenshotData {
     std::int32_t width = 0;
     std::vector<Rgba5551> data;                          // row after row, the lowest first
     int Height() const { return width > 0 ? static_cast<int>(data.size()) / width : 0; }
+    std::string EncodeAsPng() const;                     // of a picture that has pixels
     static constexpr auto serde = SerdeFields("Vesparo.Logging.ScreenshotData", SerdeField("timestamp", &ScreenshotData::timestamp), SerdeField("width", &ScreenshotData::width),
                                               SerdeField("data", &ScreenshotData::data));
 };
@@ -91,6 +92,6 @@ public:
 private:
     WorkerThread& worker;                                // reduces the colours
     double askedAt = 0;
-    bool isAsked = false;
+    bool isAsked = false, isClean = false;               // nobody had typed anything, one frame ago
     std::shared_ptr<Future<ScreenshotData>> converted;
 };

@@ -17,6 +17,7 @@
 
 namespace {
 constexpr const char *basicName = "basic", *logName = "logs", *statsFolder = "stats/", *comment = "vesparo status report";
+constexpr int openGLES3 = 11;                            // the only one that there is; other numbers are for others
 constexpr std::int64_t ticksOfSecond = 10'000'000, ticksBefore1970 = 621'355'968'000'000'000;
 
 std::string OfProcessor(const std::string& name) {       // "model name", "cpu MHz"
@@ -52,6 +53,7 @@ void StatusReport::Describe(double runningTime) {
     basicInfo.cpuCount = static_cast<std::int32_t>(std::thread::hardware_concurrency());
     basicInfo.gpuName = Device::graphics;
     basicInfo.gpuVendor = Device::graphicsVendor;
+    basicInfo.graphicsAPIType = openGLES3;
     basicInfo.collectTime = Time::DeviceMilliseconds() * (ticksOfSecond / 1000) + ticksBefore1970;
     basicInfo.gameRunningTime = runningTime;
     basicInfo.appVersion = VersionManager::GetNewestVersionByPack();

@@ -102,4 +102,5 @@ void StatusReportSender::PostReportToServer() {
     calls.success = [done] { done(""); };
     calls.failed = done;
     if (StatusMonitor::PostFeedback(*posting, calls, {ToUtf8(reportText), ToUtf8(contactText), flags})) Go(State::Submitting);
+    else done("Cannot post to null or empty url");
 }

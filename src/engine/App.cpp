@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
+#include <limits>
 #include <optional>
 #include <stdexcept>
 
@@ -128,7 +129,7 @@ void AskForKeyboard() {
     SDL_StartTextInput();
 }
 
-void Draw() {
+void Draw(int highest = std::numeric_limits<int>::max()) {
     App::GetRenderer();
     const Vec2 size = Screen::Pixels();
     const float scale = Screen::PixelsPerUnit();
@@ -136,7 +137,8 @@ void Draw() {
     renderer->Begin(nullptr, Color::Hex(0x2b1d16));
     Painter painter(*renderer);
     Camera::DrawAll(painter, size);
-    for (GameObject* canvas : ObjectTree::Canvases()) ObjectTree::Draw(painter, *canvas, toPixels, 1);
+    for (GameObject* canvas : ObjectTree::Canvases())
+        if (canvas->Need<Canvas>().order <= highest) ObjectTree::Draw(painter, *canvas, toPixels, 1);
     renderer->End();
     drawn = true;
 }
@@ -243,4 +245,10 @@ Renderer& App::GetRenderer() {
 Bitmap App::Screenshot() {
     if (!drawn) Draw();
     return GetRenderer().Read();
+}
+Bitmap App::ScreenshotUpTo(int order) {
+    Draw(order);
+    Bitmap picture = GetRenderer().Read();
+    Draw();                   // what the player sees has all of it
+    return picture;
 }

@@ -23,6 +23,7 @@ bool HasRenderer();             // not in a test without pictures
 Renderer& GetRenderer();
 Renderer* ScreenRenderer();     // null when frames are drawn only if somebody asks for their picture
 Bitmap Screenshot();            // of the last frame
+Bitmap ScreenshotUpTo(int order);  // without the canvases above
 inline std::function<void()> onBack;  // a phone's own way back
 inline std::function<void()> beside;  // runs with each frame: what shares the process but is no part of the game
 }  // namespace App

@@ -3,10 +3,12 @@
 #include <zstd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Renderer.h"
@@ -31,7 +33,24 @@ Bitmap FromSurface(Surface loaded) {
 }
 SDL_RWops* Bytes(std::string_view bytes) { return SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())); }
 
-Bitmap DrawSvg(std::string_view svg, int width, int height) {
+// A bare "0.5" of a gradient means half of the shape; the loader takes it for half a unit, and only understands "50%".
+std::string InPercent(std::string svg) {
+    constexpr std::string_view places[] = {" x1=\"", " y1=\"", " x2=\"", " y2=\"", " cx=\"", " cy=\"", " fx=\"", " fy=\"", " r=\""};
+    for (std::size_t at = 0; (at = svg.find("Gradient ", at)) != std::string::npos; ++at) {
+        const std::size_t length = svg.find('>', at) - at;
+        std::string said = svg.substr(at, length);
+        if (said.find("userSpaceOnUse") != std::string::npos) continue;
+        for (const std::string_view place : places) {
+            const std::size_t value = said.find(place) + place.size(), end = said.find('"', value);
+            if (value < place.size() || end == std::string::npos || said[end - 1] == '%') continue;
+            said.replace(value, end - value, std::to_string(std::strtof(said.c_str() + value, nullptr) * 100) + "%");
+        }
+        svg.replace(at, length, said);
+    }
+    return svg;
+}
+
+Bitmap Draw(const std::string& svg, int width, int height) {
     const auto draw = [&](int across, int up) {
         SDL_RWops* source = Bytes(svg);
         Surface surface(IMG_LoadSizedSVG_RW(source, across, up));
@@ -48,6 +67,18 @@ Bitmap DrawSvg(std::string_view svg, int width, int height) {
     return FromSurface(std::move(squeezed));
 }
 
+// The loader knows no clip paths either. One that is a rectangle rounds the corners of the whole picture.
+Bitmap DrawSvg(std::string_view drawing, int width, int height) {
+    const std::string svg = InPercent(std::string(drawing));
+    Bitmap drawn = Draw(svg, width, height);
+    const std::size_t clip = svg.find("<clipPath"), shape = svg.find("<rect", clip), end = svg.find("</clipPath>", clip);
+    if (clip == std::string::npos || shape > end) return drawn;
+    const std::size_t root = svg.find("<svg");
+    const Bitmap mask = Draw(svg.substr(root, svg.find('>', root) + 1 - root) + svg.substr(shape, end - shape) + "</svg>", width, height);
+    for (std::size_t alpha = 3; alpha < drawn.rgba.size(); alpha += 4) drawn.rgba[alpha] = static_cast<std::uint8_t>(drawn.rgba[alpha] * mask.rgba[alpha] / 255);
+    return drawn;
+}
+
 std::string Pack(const Bitmap& bitmap) {
     std::string packed(ZSTD_compressBound(bitmap.rgba.size()), '\0');
     const std::unique_ptr<ZSTD_CCtx, decltype(&ZSTD_freeCCtx)> packer(ZSTD_createCCtx(), ZSTD_freeCCtx);
@@ -58,7 +89,7 @@ std::string Pack(const Bitmap& bitmap) {
     return packed;
 }
 constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
-constexpr int drawnBy = 1;             // grows with each change after which the same drawing gives other pixels
+constexpr int drawnBy = 3;             // grows with each change after which the same drawing gives other pixels
 constexpr std::uint32_t largest = 8192;  // either side
 constexpr std::uintmax_t roomForKept = 256 << 20;
 
@@ -78,8 +109,41 @@ std::string KeptAs(std::string_view svg, int width, int height) {
     return Files::Drawn() + Digest::Sha256(svg) + "-" + std::to_string(width) + "x" + std::to_string(height) + "-" +
            std::to_string(drawnBy) + "." + std::to_string(library.major) + "." + std::to_string(library.minor) + "." + std::to_string(library.patch);
 }
+// The largest rectangle without anything see-through. Row by row it is known how many solid pixels stand above each other in each column;
+// `open` holds the columns where a higher rectangle begins than before, and each one ends at the first lower column.
+Rect SolidPart(const Bitmap& bitmap) {
+    const float x = 1 / static_cast<float>(bitmap.width), y = 1 / static_cast<float>(bitmap.height);
+    const std::uint8_t* alpha = bitmap.rgba.data() + 3;
+    std::vector<int> solid(static_cast<std::size_t>(bitmap.width) + 1), open;
+    Rect best;
+    int most = 0;
+    for (int row = 0; row < bitmap.height; ++row) {
+        open.clear();
+        for (int column = 0; column <= bitmap.width; ++column) {
+            int& here = solid[static_cast<std::size_t>(column)];
+            if (column < bitmap.width) here = *alpha == 255 ? here + 1 : 0, alpha += 4;
+            while (!open.empty() && solid[static_cast<std::size_t>(open.back())] >= here) {
+                const int height = solid[static_cast<std::size_t>(open.back())] - 4;  // neighbours flow in at the edges
+                open.pop_back();
+                const int left = open.empty() ? 0 : open.back() + 1, width = column - left - 4;
+                if (width <= 0 || height <= 0 || width * height <= most) continue;
+                most = width * height;
+                best = {static_cast<float>(left + 2) * x, static_cast<float>(row - height - 1) * y, static_cast<float>(width) * x, static_cast<float>(height) * y};
+            }
+            open.push_back(column);
+        }
+    }
+    return best;
+}
 }  // namespace
 
+void Premultiply(Bitmap& bitmap) {
+    if (std::exchange(bitmap.premultiplied, true)) return;
+    bitmap.solid = SolidPart(bitmap);
+    std::uint8_t* const end = bitmap.rgba.data() + bitmap.rgba.size();
+    for (std::uint8_t* pixel = bitmap.rgba.data(); pixel != end; pixel += 4)
+        for (int k = 0; pixel[3] != 255 && k < 3; ++k) pixel[k] = static_cast<std::uint8_t>((pixel[k] * pixel[3] + 127) / 255);
+}
 Bitmap DecodeBitmap(std::string_view bytes) {
     if (bytes.empty()) throw std::runtime_error("picture: empty");
     if (const auto [width, height] = PngSize(bytes); std::max(width, height) > largest) throw std::runtime_error("picture: too large");

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Canvas.h"
+#include "engine/Fonts.h"
 #include "engine/Time.h"
 #include "lib/Utf8.h"
 
@@ -129,7 +130,7 @@ void InputField::Type(const std::string& utf8) { Apply(text_ + utf8, true); }
 void InputField::Erase() {
     std::u32string characters = Utf8::Decode(text_);
     if (characters.empty()) return;
-    characters.pop_back();
+    for (bool unseen = true; unseen && !characters.empty(); characters.pop_back()) unseen = Fonts::Unseen(characters.back());
     std::string shorter;
     for (const char32_t character : characters) shorter += Utf8::Encode(character);
     Apply(std::move(shorter), true);

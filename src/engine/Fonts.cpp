@@ -19,22 +19,30 @@ constexpr int atlasSize = 2048;
 
 struct Library {
     FT_Library library = nullptr;
-    std::string bytes[2];  // read as long as the faces are
-    FT_Face normal = nullptr, bold = nullptr;
+    struct Font {
+        std::string bytes;  // read as long as the face is
+        FT_Face face = nullptr;
+        bool Has(char32_t character) const { return face && FT_Get_Char_Index(face, character); }
+    };
+    Font regular, bold, emoji;
     Library() {
         FT_Init_FreeType(&library);
-        normal = Open("regular", bytes[0]);
-        bold = Open("bold", bytes[1]);
+        Open(regular, "regular.otf");
+        Open(bold, "bold.otf");
+        Open(emoji, "emoji.ttf");
     }
     ~Library() { FT_Done_FreeType(library); }
-    FT_Face Open(const std::string& name, std::string& held) const {
-        held = Files::ReadShipped("fonts/" + name + ".otf").value_or("");
-        FT_Face face = nullptr;
-        if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(held.data()), static_cast<FT_Long>(held.size()), 0, &face)) Log::Error("Fonts: " + name + " can't be read");
-        return face;
+    void Open(Font& font, const std::string& name) const {
+        font.bytes = Files::ReadShipped("fonts/" + name).value_or("");
+        if (FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(font.bytes.data()), static_cast<FT_Long>(font.bytes.size()), 0, &font.face))
+            Log::Error("Fonts: " + name + " can't be read");
     }
-    // The bold face has no rare characters.
-    FT_Face Face(char32_t character, bool heavy) const { return heavy && bold && (!normal || FT_Get_Char_Index(bold, character)) ? bold : normal; }
+    // Rare characters are never bold. What no font has is an empty box.
+    FT_Face Face(char32_t character, bool heavy) const {
+        for (const Font* font : {heavy ? &bold : &regular, &regular, &emoji})
+            if (font->Has(character)) return font->face;
+        return regular.face;
+    }
 };
 Library& Opened() {
     static Library library;
@@ -124,6 +132,11 @@ float Fonts::Advance(char32_t character, bool bold) {
     if (face && !FT_Load_Char(face, character, FT_LOAD_NO_SCALE))
         found->second = static_cast<float>(face->glyph->metrics.horiAdvance) / static_cast<float>(face->units_per_EM);
     return found->second;
+}
+
+bool Fonts::Unseen(char32_t character) {
+    const bool chooses = character == 0xFE0E || character == 0xFE0F || (character >= 0x1F3FB && character <= 0x1F3FF);  // a look, the colour of a skin
+    return chooses || character == 0x200B || character == 0x200D || (character >= 0xE0020 && character <= 0xE007F);
 }
 
 const Fonts::Glyph& Fonts::Get(char32_t character, int pixels, Look look) {

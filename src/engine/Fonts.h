@@ -7,6 +7,7 @@
 namespace Fonts {
 void UseRenderer(Renderer* renderer);
 float Advance(char32_t character, bool bold);  // at a font height of 1
+bool Unseen(char32_t character);               // it only says how its neighbours are to be drawn or where a line may end
 
 struct Glyph {  // pixels; left, top: from the pen on the base line to the upper left corner
     float left = 0, top = 0, width = 0, height = 0;

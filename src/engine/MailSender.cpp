@@ -35,6 +35,7 @@ void MailSender::Send(const Mail& mail, const std::string& host, int port) {
         set(CURLOPT_PASSWORD, mail.password.c_str());
     }
     set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_CONNECTTIMEOUT, 5L);                // whoever sends it waits
     set(CURLOPT_TIMEOUT, 60L);
     if (const CURLcode result = curl_easy_perform(handle.get())) throw std::runtime_error("the mail isn't sent: " + std::string(curl_easy_strerror(result)));
 }

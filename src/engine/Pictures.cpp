@@ -88,7 +88,13 @@ Sprite FromPainting(const Painting& painting) {
     sprite.pixels = std::make_shared<SpritePixels>();
     sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * Sharpness()) * static_cast<std::size_t>(sprite.size.y * Sharpness()) * bytesAPixel;
     sprite.pixels->labels = painting.labels;
-    sprite.pixels->start = [svg = painting.svg] { return [posed = Figures::Posed(svg)] { return Rasterise(posed, Sharpness()); }; };
+    sprite.pixels->start = [svg = painting.svg, whole = painting.labels.empty()] {
+        return [posed = Figures::Posed(svg), whole] {
+            Bitmap bitmap = Rasterise(posed, Sharpness());
+            if (whole) Premultiply(bitmap);
+            return bitmap;
+        };
+    };
     return sprite;
 }
 

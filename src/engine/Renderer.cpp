@@ -94,28 +94,6 @@ struct Command {
     }
 };
 
-// The largest solid rectangle around the middle, as panels and backgrounds have one.
-Rect SolidPart(const Bitmap& bitmap) {
-    const int middle = bitmap.width / 2, row = bitmap.height / 2;
-    const auto solid = [&](int x, int y) { return bitmap.rgba[(static_cast<std::size_t>(y) * static_cast<std::size_t>(bitmap.width) + static_cast<std::size_t>(x)) * 4 + 3] == 255; };
-    int left = 0, right = bitmap.width - 1, most = 0;
-    Rect best;
-    for (int away = 0; row - away >= 0 && row + away < bitmap.height && solid(middle, row - away) && solid(middle, row + away); ++away) {
-        for (const int y : {row - away, row + away}) {
-            for (int x = middle; x >= left; --x)
-                if (!solid(x, y)) left = x + 1;
-            for (int x = middle; x <= right; ++x)
-                if (!solid(x, y)) right = x - 1;
-        }
-        const int width = right - left - 3, height = away * 2 - 3;  // neighbours flow in at the edges
-        if (width <= 0 || height <= 0 || width * height <= most) continue;
-        most = width * height;
-        const float x = 1 / static_cast<float>(bitmap.width), y = 1 / static_cast<float>(bitmap.height);
-        best = {static_cast<float>(left + 2) * x, static_cast<float>(row - away + 2) * y, static_cast<float>(width) * x, static_cast<float>(height) * y};
-    }
-    return best;
-}
-
 // Where a picture shows the given part of itself: a rectangle, or one with borders that keep their size. Empty for all else.
 Rect Shown(const Rect& part, std::span<const Vertex> corners) {
     const std::size_t side = corners.size() == 16 ? 4 : 2;
@@ -206,12 +184,9 @@ public:
     }
 
     TexturePtr CreateTexture(Bitmap bitmap) override {
-        const Rect solid = SolidPart(bitmap);
-        std::uint8_t* const end = bitmap.rgba.data() + bitmap.rgba.size();
-        for (std::uint8_t* pixel = bitmap.rgba.data(); pixel != end; pixel += 4)
-            for (int k = 0; pixel[3] != 255 && k < 3; ++k) pixel[k] = static_cast<std::uint8_t>((pixel[k] * pixel[3] + 127) / 255);
+        Premultiply(bitmap);
         TexturePtr texture = Make(bitmap.width, bitmap.height, GL_RGBA8, GL_RGBA, bitmap.rgba.data());
-        texture->solid = solid;
+        texture->solid = bitmap.solid;
         // Pictures are often shown small. One step only: a coarser one would show where a figure's pieces bend.
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
@@ -281,7 +256,8 @@ public:
         glViewport(0, 0, done.target->width, done.target->height);
         glDisable(GL_SCISSOR_TEST);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-        glClearColor(done.clear.r * done.clear.a, done.clear.g * done.clear.a, done.clear.b * done.clear.a, done.clear.a);
+        const float clear = counts_ ? 0 : done.clear.a;
+        glClearColor(done.clear.r * clear, done.clear.g * clear, done.clear.b * clear, clear);
         glClearStencil(0);
         glClearDepthf(1);
         glDepthMask(GL_TRUE);
@@ -302,6 +278,10 @@ public:
         glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, notKept);  // phones would write it to memory
     }
 
+    void CountPaint(bool on) override {
+        counts_ = on;
+        programs_.clear();
+    }
     void Present() override {
         const Vec2 size = ScreenSize();
         glBindFramebuffer(GL_READ_FRAMEBUFFER, screen_->frame);
@@ -403,7 +383,7 @@ private:
         if (!program.id) {
             program.id = glCreateProgram();
             glAttachShader(program.id, Compile(GL_VERTEX_SHADER, vertexShader));
-            glAttachShader(program.id, Compile(GL_FRAGMENT_SHADER, std::string(fragmentStart) + Effects()[index].glsl + "\n    result = c;\n}"));
+            glAttachShader(program.id, Compile(GL_FRAGMENT_SHADER, std::string(fragmentStart) + Effects()[index].glsl + (counts_ ? "\n    result = vec4(1.0 / 255.0);\n}" : "\n    result = c;\n}")));
             glLinkProgram(program.id);
             program.size = glGetUniformLocation(program.id, "size");
             program.values = glGetUniformLocation(program.id, "p");
@@ -447,10 +427,10 @@ private:
         if (program.values >= 0 && !values.empty()) glUniform4fv(program.values, static_cast<GLsizei>(values.size()), &values[0].x);
         glBindTexture(GL_TEXTURE_2D, command.texture);
         Scissor(command.clip);
-        if (command.blend == Blend::Multiply)
+        if (command.blend == Blend::Multiply && !counts_)
             glBlendFunc(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA);
         else
-            glBlendFunc(GL_ONE, command.blend == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+            glBlendFunc(GL_ONE, command.blend == Blend::Add || counts_ ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
         const bool draws = command.mask == MaskStep::None;
         if (command.level || !draws)
             glEnable(GL_STENCIL_TEST);
@@ -474,6 +454,7 @@ private:
     std::vector<Program> programs_;
     std::vector<std::unique_ptr<Recording>> recordings_;  // kept from frame to frame, with the room that their lists took
     std::size_t open_ = 0;
+    bool counts_ = false;
 };
 }  // namespace
 

@@ -14,10 +14,13 @@
 struct Bitmap {  // top row first, straight alpha
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;
+    bool premultiplied = false;  // ready for a texture
+    Rect solid{};                // then: a part without anything see-through, in shares of the picture
 };
 Bitmap LoadBitmap(const std::string& path);                          // PNG, JPEG; throws std::runtime_error
 Bitmap DecodeBitmap(std::string_view bytes);
 Bitmap RasteriseSvg(std::string_view svg, int width, int height);    // fills the size; throws
+void Premultiply(Bitmap& bitmap);                                    // a texture does so itself; beforehand, any thread may
 Bitmap Cut(const Bitmap& bitmap, Rect pixels);                       // y up, from the lower left corner; only what lies inside
 bool SavePng(const Bitmap& bitmap, const std::string& path);
 std::string EncodePng(const Bitmap& bitmap);
@@ -80,6 +83,7 @@ public:
     virtual void PushMask(std::span<const Vertex> vertices, std::span<const std::uint16_t> triangles, const Texture* texture) = 0;  // alpha > 1/2; nests
     virtual void PopMask() = 0;
     virtual void End() = 0;      // draws all that was recorded since Begin
+    virtual void CountPaint(bool) {}  // from now on the picture's alpha says how often each pixel was painted
     virtual void Present() = 0;  // shows the screen in the window
     virtual Bitmap Read(const Texture* target = nullptr) = 0;  // of the screen or of a target
 

@@ -22,8 +22,6 @@ struct Character {
     float Advance() const { return Fonts::Advance(code, style.bold) * style.size; }
 };
 
-constexpr char32_t zeroWidthSpace = 0x200B;  // Escape puts it in; fonts draw an empty box for it
-
 bool Contains(const std::u32string_view set, char32_t code) { return set.find(code) != std::u32string_view::npos; }
 bool MayNotStart(char32_t code) { return Contains(U"，。！？；：、）》」』】”’…,.!?:;)]%", code); }
 bool MayNotEnd(char32_t code) { return Contains(U"（《「『【“‘([", code); }
@@ -68,7 +66,7 @@ std::vector<Character> Parse(const std::string& text, const Style& base, bool ri
     const std::u32string codes = Utf8::Decode(text);
     for (std::u32string_view rest = codes; !rest.empty();) {
         if (rich && TakeTag(rest, styles)) continue;
-        if (rest[0] != zeroWidthSpace) characters.push_back({rest[0], styles.back(), {}});
+        if (!Fonts::Unseen(rest[0])) characters.push_back({rest[0], styles.back(), {}});
         rest.remove_prefix(1);
     }
     return characters;

@@ -229,7 +229,9 @@ void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     if (feast && day.passed > 0 && day.passed >= feast->offlineDays) State(pages, "return").set("start", day.now).set("signed", "");
     Reset(pages, "shops", "daily", 0);
     Reset(pages, "signIns", "today", 0);
-    for (const auto* content : Running<ActivityType_7>()) {  // after the last day it begins anew
+    for (const auto& row : Activities::All().AllRows().at(ActivityGroupTypeEnum::Normal)) {  // the everyday calendar begins anew; a feast has one
+        const auto* content = row->Content<ActivityType_7>();
+        if (!content) continue;
         const SignInActivityData* calendar = Activities::All().GetSignInActivityData(content->activityID);
         Json& state = Of(pages, "signIns", content->activityID);
         if (calendar && !calendar->Day(state["days"].i32() + 1)) state.set("days", 0);
@@ -237,7 +239,7 @@ void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     for (const auto* content : Running<ActivityType_21>())
         if (const LevelActivityData* level = Level(content->levelActivityID)) {
             const int room = level->maxEnergy - static_cast<int>(Owned(pages, level->energyItemID));
-            if (room > 0) Trade(game, pages, {}, {level->energyItemID, std::min(room, level->dailyEnergy)});
+            if (room > 0) Trade(game, pages, {}, {level->energyItemID, std::min(room, level->dailyEnergy * std::max(1, day.passed))});
         }
 }
 }  // namespace

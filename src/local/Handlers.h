@@ -27,7 +27,7 @@ bool IsFunctionOpen(const Json& pages, const std::string& key);    // to the pla
 void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source);  // the season's pass gets points for it, up to the source's limits
 void CountPassTask(GameServer& game, Json& pages, int taskType, int number);      // for the tasks of the pass; 0: a run of luck ended
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
-void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply);  // always: else the price comes back
+void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply);  // always: else the price comes back
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);

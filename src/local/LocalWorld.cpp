@@ -3,7 +3,6 @@
 #include "core/SceneManager.h"
 #include "engine/App.h"
 #include "engine/Files.h"
-#include "game/console/MyConsole.h"
 #include "local/Handlers.h"
 #include "sdk/ServiceHost.h"
 
@@ -23,8 +22,8 @@ LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform
     InstallUpdateServices();
     game.onCantSave = [] { SceneManager::ShowCommonLineTip("手机没有空间了，这一步没能保存，清理一下再试吧"); };
     serviceHost = web.Address();
-    MyConsole::password = "2580";
-    MyConsole::cheatCode = "233";
+    BuildSettings()["CATHOTEL_CONSOLE_CODE"] = "2580";  // a build that has its own keeps them
+    BuildSettings()["CATHOTEL_CHEAT_CODE"] = "233";
     App::beside = [this] { Poll(); };
 }
 LocalWorld::~LocalWorld() {

@@ -1,3 +1,4 @@
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "engine/Device.h"
@@ -20,6 +21,16 @@ const char* WhyNobodyPays(const Json& pages) {
     return record.empty() || VertifyUtils::IsAdult(Json::parse(AES::AESDecrypt(record, Device::Id()))["idNum"].str()) ? nullptr : "未满18岁，不能充值";
 }
 
+// What came and was looked at, and what nobody has paid for a month.
+void ForgetOrders(Json& orders) {
+    Json left = Json::object();
+    for (const auto& [orderId, known] : orders.members()) {
+        const bool isOver = known["paid"].i32() ? known["delivered"].i32() && known["rwdList"].empty() : known["createTime"].i64() < GameServer::Now() - 30 * DateUtils::Day;
+        if (!isOver) left.set(orderId, known);
+    }
+    orders = std::move(left);
+}
+
 // The server's own price: what the client says of it counts for nothing.
 Json Order(GameServer& game, std::map<std::string, std::string> fields) {
     const auto refuse = [](const char* why) { return Json::object({{"code", 1}, {"errmsg", why}}); };
@@ -40,6 +51,7 @@ Json Order(GameServer& game, std::map<std::string, std::string> fields) {
                                      {"productName", item.GetDescribe()},
                                      {"productPrice", item.GetYuan() * 100},
                                      {"payType", std::atoi(fields["payType"].c_str())}});
+    ForgetOrders(account->at("orders"));
     account->at("orders").set(orderId, Json(order).set("createTime", GameServer::Now()));
     game.Save();
     return Json::object({{"code", 0}, {"errmsg", ""}, {"data", order}});
@@ -64,6 +76,7 @@ int Seen(GameServer& game, const Json& request) {
     for (const auto& [orderId, known] : orders.members())
         if (IsUnseen(known) && (product.empty() || (StoreProductId(known["productId"].str()) == product && known["createTime"].i64() == request["createTime"].i64())))
             orders.at(orderId).set("rwdList", Json::array());
+    ForgetOrders(orders);
     return 1;
 }
 }  // namespace
@@ -97,7 +110,7 @@ void DeliverOrders(GameServer& game, const std::string& player) {
             Json& pages = account.at("pages");
             Json reply = Json::object({{"key", 0}, {"state", 1}, {"orderId", orderId}, {"createTime", known["createTime"]}});
             const bool given = game.Whole(pages, [&] {
-                HandOverPaid(game, pages, StoreProductId(known["productId"].str()), known["productPrice"].i32() / 100, reply);
+                HandOverPaid(game, pages, StoreProductId(known["productId"].str()), known["productPrice"].i32() / 100, known["createTime"].i64(), reply);
                 return true;
             });
             if (!given) continue;

@@ -12,7 +12,7 @@
 #include "local/WebServer.h"
 
 namespace {
-constexpr int wrongCode = 30, outdatedSession = 31, taken = -2;
+constexpr int wrongCode = 30, outdatedSession = 31, notProven = -1, taken = -2, hasAnother = -3;
 constexpr const char* byPhone = "1";
 
 std::string File() { return Files::Persistent() + "phones.json"; }
@@ -58,8 +58,10 @@ void InstallSmsService(GameServer& game, ShowMessage show) {
     GameServer::On(1623, [&game](Json&, const Json& request, Json&) {
         const std::string phone = request["phoneNumber"].str();
         game.Then([&game, phone, proven = Proves(phone, request["captcha"].str())](const std::string& player) {
-            Json result = Json::object({{"type", 1624}, {"key", 0}, {"state", proven && game.Rename(player, phone) ? 1 : taken}});
-            if (result["state"].i32() == 1) {
+            const std::string bound = game.Account(player)->at("pages")["phone"].str();
+            const int state = !proven ? notProven : !bound.empty() && bound != phone ? hasAnother : game.Rename(player, phone) ? 1 : taken;
+            Json result = Json::object({{"type", 1624}, {"key", 0}, {"state", state}});
+            if (state == 1) {
                 Json& pages = game.Account(player)->at("pages");
                 pages.set("phone", phone);            // there is a present for it
                 result.set("session", Session(pages));

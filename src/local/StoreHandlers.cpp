@@ -3,6 +3,7 @@
 //
 // Goods for money are handed over by the order service, in the same way as those without.
 #include <algorithm>
+#include <optional>
 
 #include "core/Const.h"
 #include "core/DateUtils.h"
@@ -90,11 +91,22 @@ bool HasForGood(const Json& pages, const RewardItem& reward) {
 bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
     return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
 }
+// As many of it as the player can still own, and crystals for the rest.
+void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods) {
+    constexpr int instead = 30;
+    if (good.rewardType == RewardType::Item) {
+        const std::int64_t room = std::max<std::int64_t>(0, good.GetRwdItem()->maxCount - Owned(pages, good.rewardItemID));
+        if (room < good.rewardItemNum) {
+            goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
+            good.rewardItemNum = static_cast<int>(room);
+        }
+        if (good.rewardItemNum < 1) return;
+    }
+    goods.push_back(std::move(good));
+}
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
-    constexpr int instead = 30;                    // crystals for what the player has already
-    std::vector<RewardItem> goods = item.GetRwdList();
-    for (RewardItem& good : goods)
-        if (HasForGood(pages, good)) good = {RewardType::Item, Const::CrystalId, instead};
+    std::vector<RewardItem> goods;
+    for (const RewardItem& good : item.GetRwdList()) AddWhatFits(pages, good, goods);
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
         add({pack->GetMainGood()});
@@ -284,19 +296,33 @@ void BeginDay(Json& pages, const NewDay& day) {
 
 // --- for the order service ---
 
-int CanSellForMoney(const Json& pages, const std::string& product) {
-    const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
+namespace {
+// A gift of the season stays the one that was ordered, however late it is paid.
+std::optional<LimitShopItemDataRef> AsOrdered(const BaseShopItemInfo* item, std::int64_t ordered) {
+    const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(item);
+    if (!gift || !gift->IsSubActivityGift()) return std::nullopt;
+    LimitShopItemDataRef known = *gift;
+    std::erase_if(known.subActivities, [ordered](const LimitGiftSubActivityConfig& season) { return season.Start() > ordered || (season.End() && season.End() < ordered); });
+    for (BaseTimeChecker& season : known.subActivities) season = {};
+    return known;
+}
+int CanSellForMoney(const Json& pages, const BaseShopItemInfo* item) {
     if (!item || item->GetYuan() < 1) return unknown;
     if (const auto* gift = dynamic_cast<const TimeGift*>(item)) return IsUsed(pages, *gift) ? atLimit : 1;
     return CanSell(pages, dynamic_cast<const BaseShopItemDataRef&>(*item));
 }
+}  // namespace
+
+int CanSellForMoney(const Json& pages, const std::string& product) { return CanSellForMoney(pages, Store().GetBaseShopItem(product)); }
 
 // What was paid is given, also when its time is over by now. What the player can't have any more comes back as crystals for that money.
-void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, Json& reply) {
+void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply) {
     constexpr int crystalsAYuan = 10;
     const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
+    const std::optional<LimitShopItemDataRef> seasonal = AsOrdered(item, ordered);
+    if (seasonal) item = &*seasonal;
     const auto* gift = dynamic_cast<const TimeGift*>(item);
-    const int state = CanSellForMoney(pages, product);
+    const int state = CanSellForMoney(pages, item);
     reply.set("type", product.find('_') != std::string::npos ? 1241 : dynamic_cast<const SubscribeShopItemDataRef*>(item) ? 1213 : 1212).set("itemID", product);
     const bool given = (state == 1 || state == closed) && (gift ? HandOver(game, pages, *gift, reply) : HandOver(game, pages, dynamic_cast<const BaseShopItemDataRef&>(*item), {}, reply)) == 1;
     if (!given) {

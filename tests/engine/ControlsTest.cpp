@@ -214,6 +214,9 @@ TEST_F(ControlsTest, AnInputTakesWhatFitsIt) {
     Pointer::Feed(0, PointerEvent::Kind::Down, {1, 1});
     Advance(0.05);
     EXPECT_EQ(submitted, "猫咪旅");
+    input.SetText("猫❤\uFE0F");
+    input.Erase();
+    EXPECT_EQ(input.GetText(), "猫") << "what isn't seen goes with it";
     input.kind = InputField::Kind::Digits;
     input.SetText("12a<b>3");
     EXPECT_EQ(input.GetText(), "123");

@@ -111,6 +111,35 @@ TEST_F(RendererTest, EveryEffectDrawsAndAnUnknownOneKeepsThePlainLook) {
     }
 }
 
+TEST_F(RendererTest, WhatASolidPartHidesIsNotPaintedAndAllElseIsSeen) {
+    bool (*const shapes[])(int x, int y) = {  // where it can be seen through
+        [](int, int y) { return y < 9; },
+        [](int x, int y) { return x < 5 && y > 3; },
+        [](int x, int y) { return x > 10 && x < 13 && y < 14; },
+        [](int x, int y) { return x + y < 10; },
+    };
+    for (const auto& open : shapes) {
+        Bitmap picture{16, 16, {}};
+        for (int i = 0; i < 256; ++i) picture.rgba.insert(picture.rgba.end(), {0, 255, 0, static_cast<std::uint8_t>(open(i % 16, i / 16) ? 0 : 255)});
+        const TexturePtr texture = renderer->CreateTexture(picture);
+        int hidden = 0;
+        for (const bool counts : {false, true}) {
+            renderer->CountPaint(counts);
+            renderer->Begin(nullptr, {0, 0, 0, 1});
+            Fill(0, 0, 16, 16, {255, 0, 0, 255});
+            renderer->Mesh(Box(0, 0, 16, 16, {255, 255, 255, 255}), quad, texture.get());
+            renderer->End();
+            const Bitmap drawn = renderer->Read();
+            for (int i = 0; i < 256; ++i) {
+                const std::uint8_t* pixel = &drawn.rgba[static_cast<std::size_t>(i) * 4];
+                if (!counts) EXPECT_EQ(pixel[0], open(i % 16, i / 16) ? 255 : 0) << i % 16 << " " << i / 16;
+                else hidden += pixel[3] == 1;
+            }
+        }
+        EXPECT_GE(hidden, 24);
+    }
+}
+
 TEST_F(RendererTest, OutlinesStandAroundThePictureAndLeaveItAsItIs) {
     Bitmap dot{16, 16, std::vector<std::uint8_t>(16 * 16 * 4)};
     for (std::size_t y = 6; y < 10; ++y)
@@ -165,6 +194,21 @@ TEST(BitmapTest, AnSvgFillsTheSizeAskedFor) {
     ASSERT_EQ(wide.height, 8);
     EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4], 255);
     EXPECT_EQ(wide.rgba[(4 * 20 + 18) * 4 + 3], 255);
+}
+
+TEST(BitmapTest, AGradientSpansItsShapeWhetherItSaysOneOrAHundredPercent) {
+    for (const std::string end : {"1", "100%"}) {
+        const std::string gradient = "<linearGradient id='a' x1=\"0\" y1=\"0\" x2=\"0\" y2=\"" + end + "\"><stop offset='0' stop-color='#000000'/><stop offset='1' stop-color='#ffffff'/></linearGradient>";
+        const Bitmap fading = RasteriseSvg("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20'>" + gradient + "<rect width='20' height='20' fill='url(#a)'/></svg>", 20, 20);
+        EXPECT_NEAR(fading.rgba[(10 * 20 + 10) * 4], 128, 20) << end;
+    }
+}
+
+TEST(BitmapTest, AClipPathRoundsTheCorners) {
+    const Bitmap round = RasteriseSvg("<svg xmlns='http://www.w3.org/2000/svg' width='20' height='20' viewBox='0 0 20 20'><clipPath id='c'><rect width='20' height='20' rx='8'/></clipPath>"
+                                      "<g clip-path='url(#c)'><rect width='20' height='20' fill='#ff0000'/></g></svg>", 40, 40);
+    EXPECT_EQ(round.rgba[3], 0);
+    EXPECT_EQ(round.rgba[(20 * 40) * 4 + 3], 255);
 }
 
 TEST(BitmapTest, PngKeepsEveryPixelAndDamagedBytesThrow) {

@@ -92,12 +92,19 @@ TEST_F(TextTest, WhatPlayersTypeIsInTheFonts) {
     constexpr int pixels = 40;
     for (const Fonts::Look look : {Fonts::Look::Normal, Fonts::Look::Bold}) {
         const Fonts::Glyph box = Fonts::Get(0xE000, pixels, look);  // stands for what is missing
-        for (const char32_t typed : U"猫瞭喆堃甪臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの") {
+        for (const char32_t typed : U"猫瞭喆堃甪臺灣１ａé·…—“《【￥€①♥★→ωЯㄅの❤😊🐱") {
             if (!typed) continue;
             const Fonts::Glyph glyph = Fonts::Get(typed, pixels, look);
             EXPECT_TRUE(glyph.width > 0 && (glyph.width != box.width || glyph.height != box.height || glyph.top != box.top)) << Utf8::Encode(typed);
         }
     }
+}
+
+TEST_F(TextTest, WhatOnlyChoosesALookTakesNoRoom) {
+    label.text = "❤👍";
+    const float plain = label.PreferredSize().x;
+    label.text = "❤\uFE0F👍\U0001F3FD";
+    EXPECT_FLOAT_EQ(label.PreferredSize().x, plain);
 }
 
 TEST_F(TextTest, AFullTextureStartsAfresh) {

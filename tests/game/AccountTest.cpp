@@ -207,7 +207,7 @@ TEST_F(AccountTest, ABoundPhoneOpensTheSameHotel) {
     };
     Sdk().ReqSendsms(phone, &listener, [] {}, [] {});
     LineTip();
-    EXPECT_EQ(bind("000000"), "手机已被占用,绑定失败");
+    EXPECT_EQ(bind("000000"), "绑定手机失败,请一段时间后重试");
     EXPECT_EQ(bind(Json::parse(*Files::Read(Files::Persistent() + "phones.json"))[phone].str()), "手机绑定成功");
     EXPECT_EQ(bind("000000"), "已经绑定手机号，无法重复绑定");
     EXPECT_EQ(heard, "-+-");

@@ -191,6 +191,9 @@ TEST_F(ActivityCentreTest, OnlyARightAnswerCostsATicketAndItBringsWhatItTakesFro
         Tap(quiz + "store/btn_start");
         Advance(3);
         EXPECT_TRUE(menu.IsPlaying());
+        Data<CommonRewardPoolPlayerData>().ReconnectionRead(Json());  // midnight, or the connection was lost
+        Advance(0.3);
+        EXPECT_FALSE(Shown(quiz + "store")) << "it leads into a second game";
         Picture("quiz");
         Tap(quiz + "bubble/ChooseBar/" + std::to_string(round % 4));
         Advance(0.5);

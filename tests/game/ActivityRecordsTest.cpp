@@ -30,9 +30,9 @@ protected:
         Advance(0.5);
         return result;
     }
-    void Tomorrow() {
+    void Tomorrow(int days = 1) {
         RelaunchAtServer();
-        Time::UseManualClock(noon_ += DateUtils::Day * 1000);
+        Time::UseManualClock(noon_ += days * DateUtils::Day * 1000);
         Login();
     }
     Json last;
@@ -167,6 +167,15 @@ TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     Data<ItemPlayerData>().AddItem("7_51", 4, ItemUsage::CollectGameCollected, &listener);
     Advance(0.5);
     EXPECT_EQ(Lines().allSpecialLineServerData.at(1).curRewardScore, sweets + 4);
+}
+
+TEST_F(ActivityRecordsTest, EachDayAwayBringsItsTorchesUpToFive) {
+    for (int run = 0; run < 4; ++run) EXPECT_EQ(Ask([](auto done, auto fail) { Lines().ReqPassLevelData(1, 10, {}, done, fail); }), 1);
+    ASSERT_EQ(Has("7_48"), 1);
+    Tomorrow(2);
+    EXPECT_EQ(Has("7_48"), 5);
+    Tomorrow();
+    EXPECT_EQ(Has("7_48"), 5);
 }
 
 TEST(ActivityRulesTest, TheTrackReachesEachRewardAtItsScore) {

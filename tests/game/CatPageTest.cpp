@@ -1,13 +1,17 @@
 // Each cat's own page: what it shows and lets the player do, and the diary in its secret file.
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Time.h"
+#include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageMenu.h"
+#include "game/items/ItemPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "support/ServerGame.h"
 #include "ui/lists/LoopScroll.h"
@@ -124,6 +128,25 @@ TEST_F(CatPageTest, TheSecretFileOpensForThoseWhoLiveHere) {
     Advance(1);
     EXPECT_FALSE(Shown(page + "/SecretPanel")) << "nothing is known of the next one";
     EXPECT_TRUE(Shown(right));
+}
+
+TEST_F(CatPageTest, TheSecretFileCountsGiftsAndAdventures) {
+    const auto counts = [this] {
+        std::string file;
+        Cats().ReqCatSocial(1, &listener, [&](const Json& reply) { file = reply["catInfo"].str(); });
+        Advance(0.5);
+        const std::vector<std::string> fields = MyStringUtil::Split(file, '#');
+        return std::pair(std::stoi(fields.at(1)), std::stoi(fields.at(2)));
+    };
+    const auto [gifts, runs] = counts();
+    Data<ItemPlayerData>().AddItem("17_6", 1, ItemUsage::Feed, &listener);
+    Advance(0.5);
+    CatClosenessManager::ReqUseItemToAddCloness(1, "17_6", 1, &listener);
+    Advance(0.5);
+    EXPECT_EQ(counts(), std::pair(gifts + 1, runs));
+    CatClosenessManager::CatClosenessGrow(1, Table<CatsExcelLoader>().GetAddClosenessValue(CatClosenessSource::AdvWin), CatClosenessSrc::Adventure);
+    Advance(0.5);
+    EXPECT_EQ(counts(), std::pair(gifts + 1, runs + 1));
 }
 
 class DiaryTest : public ServerGame {

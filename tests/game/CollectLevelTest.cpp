@@ -61,17 +61,22 @@ TEST_F(CollectLevelTest, WhoLeavesWhileTheCatIsGreetedHasWonTheLevel) {
     Enter("1_1");
     CollectGamePlayerData::SaveLevelData();
     Progress().levelCatConfigList = {1, 0, 0};
+    Grid().Run().FoundSecretInMap = 1;
     const std::size_t missing = Data<PlayerCatsData>().GetAllLockedCats().size();
     ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 8"));
     ASSERT_TRUE(Shown("CommonWelcomeCat"));
     ASSERT_FALSE(Shown("ClearMenu"));
     const auto finds = Grid().Run().CumulateCollectMaterial;
     ASSERT_FALSE(finds.Empty());
+    ASSERT_EQ(Grid().Result().secrets.size(), 1u);
+    const RewardItem chest = Grid().Result().secrets.front();
     RelaunchAtServer();
     Login();
     EXPECT_TRUE(Progress().CheckPassLevel({CollectType::Main, 1, 1}));
     EXPECT_EQ(Data<PlayerCatsData>().GetAllLockedCats().size(), missing - 1);
     for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
+    const bool isCat = chest.rewardType == RewardType::CatPiece;
+    EXPECT_GE(isCat ? Data<PlayerCatsData>().GetPiecesCount(std::atoi(chest.rewardItemID.c_str())) : Has(chest.rewardItemID), chest.rewardItemNum) << "the chest from the way";
     EXPECT_FALSE(CollectGamePlayerData::InterruptedLevel()) << "no tickets come back for it";
 }
 
@@ -148,6 +153,22 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_EQ(Has("1_1") > tickets, isOffered);
     EXPECT_LE(Has("1_1"), tickets + 3);
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
+}
+
+TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();        // as the payment does it
+    ASSERT_TRUE(Steps::Run("play miss; wait 8"));
+    int after = 0;
+    const auto lose = [&] {
+        Tap("CollectGameContinueMenu/Content/BtnCancle");
+        Advance(8);
+        ASSERT_TRUE(Shown("TicketBack/Board/Btn_2"));
+        after = Has("1_1");
+    };
+    AtEachKill(lose, [&] {
+        if (!CollectGamePlayerData::InterruptedLevel()) { EXPECT_EQ(Has("1_1"), after); }
+    });
 }
 
 TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {

@@ -14,6 +14,7 @@
 #include "game/story/PlayerStoryData.h"
 #include "lib/Json.h"
 #include "net/GameHttpManager.h"
+#include "support/MailServer.h"
 #include "support/ServerGame.h"
 
 class Console : public ServerGame {
@@ -92,14 +93,31 @@ TEST_F(Console, LeavesRoomForWhatItsButtonCovers) {
 
 TEST_F(Console, StaysClosedWithoutACode) {
     Configure(1);
-    const std::string code = std::exchange(MyConsole::password, ""), cheat = std::exchange(MyConsole::cheatCode, "");
+    std::string &code = BuildSettings()["CATHOTEL_CONSOLE_CODE"], &cheat = BuildSettings()["CATHOTEL_CHEAT_CODE"];
+    code = cheat = "";
     Tap(button);
     Tap(lock + "/Done");
     EXPECT_TRUE(Shown(lock));
     EXPECT_FALSE(ConsoleMsgs::Execute(""));
     EXPECT_TRUE(GameManager::isRelease);
-    MyConsole::password = code;
-    MyConsole::cheatCode = cheat;
+    code = "1111";                                    // what the build says, whenever that is read
+    Tap(button);
+    Tap(button);
+    Type(code);
+    EXPECT_TRUE(Shown(window));
+}
+
+TEST_F(Console, MailsTheLogToTheDevelopers) {
+    Configure(1);
+    MailServer server(1);
+    BuildSettings()["CATHOTEL_LOG_MAIL"] = "developer@x";
+    BuildSettings()["CATHOTEL_LOG_MAIL_HOST"] = "127.0.0.1";
+    BuildSettings()["CATHOTEL_LOG_MAIL_PORT"] = std::to_string(server.Port());
+    MyConsole::Current()->Open();
+    Tap(window + "/Log/Mail");
+    BuildSettings().erase("CATHOTEL_LOG_MAIL");
+    for (const char* part : {"RCPT TO:<developer@x>", "_Log.txt.gzip"}) EXPECT_NE(server.Heard().find(part), std::string::npos) << part;
+    EXPECT_NE(MyConsole::Current()->LogToJson().find("Send Successfully"), std::string::npos);
 }
 
 TEST_F(Console, ListsTheLog) {
@@ -151,6 +169,9 @@ TEST_F(Console, GivesWhatItIsAskedFor) {
     const int cat = Data<PlayerCatsData>().GetALockedCat();
     Do("gcat " + std::to_string(cat), 3);
     EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(cat));
+    Press("播放事件");                                 // the one that stands there
+    Advance(1);
+    EXPECT_TRUE(Shown("HotelEventMenu/Stage/Title"));
 }
 
 TEST_F(Console, BuildsAndPassesAll) {

@@ -3,8 +3,11 @@
 
 #include <algorithm>
 
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Time.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
@@ -77,4 +80,22 @@ TEST_F(GardenShopTest, ATicketBringsOtherGoodsAndAVisitorSeesThoseOfTheHost) {
     Enter({std::vector<int>()});
     EXPECT_FALSE(CardOf(Table<GardenLoader>().FindDeco(2)->name)) << "the host has no carpets today";
     EXPECT_FALSE(Shown("GardenShopMenu/Content/Banner/btn_refresh"));
+}
+
+TEST_F(GardenShopTest, AtMidnightTheOpenShopFillsItselfAnew) {
+    const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
+    Time::UseManualClock((midnight - 4) * 1000);
+    Enter();
+    const std::vector<int> before = Mine().TodaysShop;
+    ASSERT_FALSE(before.empty());
+    const auto sells = [this](int group) {
+        const auto& groups = Table<GardenLoader>().Id2SellGroupIdDic();
+        const auto deco = std::ranges::find(groups, group, [](const auto& entry) { return entry.second; });
+        return CardOf(Table<GardenLoader>().FindDeco(deco->first)->name) != nullptr;
+    };
+    Advance(8);
+    ASSERT_NE(Mine().TodaysShop, before);
+    for (const int group : before) EXPECT_EQ(sells(group), std::ranges::find(Mine().TodaysShop, group) != Mine().TodaysShop.end()) << group;
+    for (const int group : Mine().TodaysShop) EXPECT_TRUE(sells(group)) << group;
+    EXPECT_EQ(Need("GardenShopMenu/Content/Banner/TimeRemain").Need<Text>().GetText(), "23时59分  后更新商品");
 }

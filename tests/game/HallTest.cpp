@@ -7,12 +7,14 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
+#include "game/items/CurrencyPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
@@ -63,6 +65,28 @@ TEST_F(HallTest, ItsCatsStayOnTheFloorAndWhoIsNearerCoversTheOthers) {
             above = place.y + behind;
             if (const auto* cat = one->Get<IndoorSpawn>(); cat && cat->CurrentCatId) EXPECT_TRUE(floor.Contains(place)) << place.x << " " << place.y;
         }
+    }
+}
+
+TEST_F(HallTest, LitterAndWaterWantToBeSeenToOnceADay) {
+    const auto gold = [] { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); };
+    const auto watered = [] { return Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::Develop, 2)->process; };
+    SendOthersAway();
+    const int before = gold();
+    for (int day = 1; day <= 2; ++day) {
+        EXPECT_TRUE(Shown("Litter/Waits"));
+        for (int finger = 0; finger < 2; ++finger) {
+            Tap("IndoorCatSpawns/Litter");
+            Tap("IndoorCatSpawns/Water");
+            Advance(0.5);
+        }
+        EXPECT_FALSE(Shown("Litter/Waits"));
+        EXPECT_FALSE(Shown("Water/Waits"));
+        EXPECT_EQ(gold(), before + 20 * day);
+        EXPECT_EQ(watered(), day);
+        server->For("10001", [this](Json&) { server->NextDay(); });
+        Session().RefreshSnapshot();
+        Advance(1);
     }
 }
 

@@ -1,6 +1,8 @@
 // How players show themselves, and what fame brings: by taps.
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/FmodSoundManager.h"
+#include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
@@ -9,6 +11,7 @@
 #include "game/fame/FamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/profile/FameEffectAnimation.h"
 #include "game/profile/PersonalDecorationPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 #include "support/ServerGame.h"
@@ -61,6 +64,20 @@ TEST_F(HubTest, AFinishedTaskIsCelebratedOnceAndTheLevelPaysOnce) {
     EXPECT_FALSE(Need(fame + "Bar/LevelUp/Up").Need<Button>().interactable);
 }
 
+TEST_F(HubTest, ThePhonesOwnWayBackEndsTheCelebrationToo) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open Achievement/AchievementMenu"));
+    OpenFame();
+    const std::string music = FmodSoundManager::GetInstance().PlayingBgm();
+    GameObject::FindInScenes("FameMenu/LvUpEffect", true)->Need<FameEffectAnimation>().Init(2, {});
+    Advance(1);
+    App::onBack();
+    Advance(1);
+    EXPECT_EQ(FmodSoundManager::GetInstance().PlayingBgm(), music);
+    OpenFame();
+    EXPECT_FALSE(Shown("FameMenu/LvUpEffect"));
+}
+
 TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {
     Login();
     ASSERT_TRUE(Steps::Run("open SetPlayerIconMenu"));
@@ -76,6 +93,10 @@ TEST_F(HubTest, AChosenFaceIsInUseAtOnceAndAfterTheNextLogin) {
     Press(block + "14");                          // a cat that the player doesn't have
     EXPECT_FALSE(Shown(pages + "Preview/Use"));
     EXPECT_FALSE(Shown(pages + "Preview/Used"));
+    Press(chooser + "Tags/Tag_F");
+    const std::string frame = chooser + "Boards/SPI_FrameBoard/List/Pages/Viewport/Content/1/Frame_1";
+    Press(frame);
+    EXPECT_TRUE(Shown(frame + "/Chosen"));
     RelaunchAtServer();
     Login();
     Advance(1);

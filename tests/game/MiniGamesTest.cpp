@@ -81,6 +81,25 @@ TEST_F(MiniGamesTest, AScoreIsRewardedOnceForEachPlayThatWasPaid) {
     EXPECT_EQ(Mine().GetLeftPlayCount(), 5);
 }
 
+TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
+    const int tokens = Tokens(), left = Mine().GetLeftPlayCount();
+    const auto play = [this] {
+        bool isOpen = false;
+        Mine().Req_CostMoneyEnterNewMiniGame("3", &listener, [&](const Json&) { isOpen = true; });
+        Advance(1.5);
+        ASSERT_TRUE(isOpen);
+        Mine().ReqScoreToReward("3", 1'000'000, &listener, nullptr);
+        Advance(1.5);
+    };
+    AtEachKill(play, [&] {
+        if (Tokens() == tokens) play();
+        EXPECT_EQ(Tokens(), tokens + 4);
+        EXPECT_EQ(Mine().GetLeftPlayCount(), left - 1);
+    });
+    play();
+    EXPECT_EQ(Mine().GetLeftPlayCount(), left - 2) << "and the next one is paid anew";
+}
+
 TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     const auto buy = [this](const char* order) { return Ask(Json::object({{"type", 4603}, {"conversionList", Json::array({order})}})); };
     EXPECT_EQ(buy("2#1"), 1);
@@ -93,6 +112,26 @@ TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     Later(8);                                     // there was a Sunday, and the player was away
     EXPECT_EQ(Mine().GetConverBuyCount("2"), 0);
     EXPECT_EQ(buy("2#1"), 1);
+}
+
+// With the shop open, through the midnight before Sunday.
+TEST_F(MiniGamesTest, WhoPlaysIntoSundayCanBuyAgain) {
+    RelaunchAtServer();
+    Time::UseManualClock((NextRefresh(ShopGift_RefreshType::Week, DateUtils::GetNowTimeUnix()) - 8) * 1000);
+    Login();
+    ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameConversionMenu; wait 1"));
+    const auto buy = [this] {
+        Mine().ReqConversionNewMiniGame("2", &listener, nullptr);
+        Advance(0.5);
+        return Mine().GetConverBuyCount("2");
+    };
+    EXPECT_EQ(buy(), 1);
+    Advance(12);
+    EXPECT_EQ(Mine().GetConverBuyCount("2"), 0);
+    EXPECT_EQ(Words("NewMiniGameConversionMenu/Content/Time"), "以下的奖励内容将在6天23小时后刷新哦~");
+    const int tokens = Tokens();
+    EXPECT_EQ(buy(), 1);
+    EXPECT_EQ(Tokens(), tokens - 12);
 }
 
 TEST(MiniGameRefresh, FallsOnTheNextMidnightOfItsPeriod) {

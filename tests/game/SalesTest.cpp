@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "core/Steps.h"
@@ -119,6 +121,21 @@ TEST_F(SalesTest, HoursAwayArePaidOnceAndSixAtMost) {
     Wait(1);
     EXPECT_FALSE(Shop().NeedShowOfflineBenefitsMenu);
     EXPECT_EQ(Gold(), gold + earned);
+}
+
+TEST_F(SalesTest, WhatWasSoldOutMeanwhileHasItsSign) {
+    Enter();
+    Stock(3);
+    Shop().ReceiveOfflineBenefits();
+    Wait(2);
+    Kill(5 * 3600);
+    Wait(1);
+    ASSERT_TRUE(Steps::Run("open OfflineBenefitsMenu"));
+    Advance(1.5);
+    const auto images = Need("OfflineBenefitsMenu/Content").GetInChildren<Image>();
+    EXPECT_EQ(std::ranges::count_if(images, [](const Image* sign) {
+        return sign->Object().name == "Empty" && sign->Object().ActiveInHierarchy() && sign->Object().LocalScale().x > 0.7f;
+    }), 3);
 }
 
 TEST_F(SalesTest, ARefusedCollectionLiesThereAgain) {

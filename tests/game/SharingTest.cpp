@@ -3,6 +3,8 @@
 #include "game/sharing/ShareUtils.h"
 #include "game/texts/TextCheckApi.h"
 #include "support/SdkGame.h"
+#include "ui/menus/Layers.h"
+#include "ui/popups/CommonLineTip.h"
 
 class SharingTest : public SdkGame {};
 
@@ -38,8 +40,11 @@ TEST_F(SharingTest, APartOfTheScreenReachesTheAlbumAndNoPictureReplacesAnother) 
         ShareUtils::ReqSavePNG_FromUI(area, {&listener, [&](bool saved) { answers.push_back(saved); }}, "cat.png");
         Advance(0.5);
     };
+    area.SetParent(&Layers::Get(Layer::Menus));
     save();
     EXPECT_EQ(LineTip(), "已保存到相册");
+    PopUp<CommonLineTip>().DoShow("只是路过");
+    Advance(0.3);
     save();
     LineTip();
     const Bitmap first = LoadBitmap(Files::Persistent() + "album/cat.png");
@@ -47,7 +52,7 @@ TEST_F(SharingTest, APartOfTheScreenReachesTheAlbumAndNoPictureReplacesAnother) 
     EXPECT_EQ(first.height, 98);
     EXPECT_EQ(first.rgba[0], 255);
     EXPECT_EQ(first.rgba[1], 0);
-    EXPECT_TRUE(Files::Exists(Files::Persistent() + "album/cat 2.png"));
+    EXPECT_EQ(LoadBitmap(Files::Persistent() + "album/cat 2.png").rgba, first.rgba) << "a tip that passes is no part of it";
 
     SDKManager::GetInstance().baseSDK->albumAllowed = false;
     save();

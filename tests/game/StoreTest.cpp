@@ -2,11 +2,13 @@
 #include "core/DateUtils.h"
 #include "engine/Device.h"
 #include "engine/Time.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/barter/BarterPlayerData.h"
+#include "local/Trade.h"
 #include "sdk/AES.h"
 #include "support/SdkGame.h"
 
@@ -86,6 +88,7 @@ TEST_F(StoreTest, WhatWasDeliveredButNeverSeenIsShownAtHomeOnce) {
     Advance(0.3);
     Kill();
     EXPECT_FALSE(Store().ShowDelivered(nullptr));
+    EXPECT_TRUE((*server->Account("10001"))["orders"].empty()) << "nobody needs it any more";
 }
 
 TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
@@ -179,6 +182,32 @@ TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
     Results();
     Pay("485");
     EXPECT_EQ(Results(), "-2 ") << "refused before any money is taken";
+}
+
+TEST_F(StoreTest, AGiftOfTheSeasonStaysTheOneThatWasOrdered) {
+    const auto gift = Table<StoreLoader>().GetShopItem<LimitShopItemDataRef>("419");
+    const LimitGiftSubActivityConfig& winter = *gift->GetEnableSubActivity();
+    const std::string piece = winter.rewardList.at(1).rewardItemID;
+    const int before = Has(piece);
+    Time::UseManualClock((winter.End() - 2) * 1000);
+    Sdk().ReqBuyItem({PayType::Wechat, "consume_419", {gift->cost, gift->GetDescribe()}, "test"}, &listener, Note());
+    Advance(0.3);
+    Time::UseManualClock((winter.End() + 60) * 1000);
+    Advance(1);
+    ASSERT_NE(gift->GetEnableSubActivity(), &winter);
+    Tap("Phone/PayCard/Card/Pay");
+    Advance(0.5);
+    EXPECT_EQ(Has(piece), before + 1);
+}
+
+TEST_F(StoreTest, TheGardenTakesNoMoreThanFits) {
+    const std::string full = "24_10", other = "24_14";
+    const int most = Table<AdvBonusLoader>().GetItem(full)->maxCount, fish = Has("2_2"), before = Has(other);
+    server->For("10001", [&](Json& account) { ChangeItem(account.at("pages"), full, most - Has(full)); });
+    Pay("469");
+    EXPECT_EQ(Owned((*server->Account("10001"))["pages"], full), most);
+    EXPECT_EQ(Has(other), before + 1);
+    EXPECT_EQ(Has("2_2"), fish + 300 + 30);
 }
 
 TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {

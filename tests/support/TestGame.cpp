@@ -44,6 +44,7 @@ void TestGame::Start() {
     options.height = height;
     options.headless = true;
     options.dataFolder = folder_ + "/";
+    if (draws) options.renderer = &Renderer::Create;
     App::Start(options);
     Preferences::Reload();
     Game::Start();

@@ -25,6 +25,7 @@ protected:
     void Picture(std::string name);               // for looking at it: with SHOTS=folder the screen is kept there
 
     int width = 1024, height = 576;
+    bool draws = false;                           // set before SetUp: each frame, as on a phone
     bool goesOn = false;                          // set before SetUp: the start screen takes its way. Else it waits at its logo, out of the way
 
 private:

@@ -49,6 +49,10 @@ void Tiles(const ContentCheck& check, const std::string& where, const BaseMiniGa
         check.Item(where, tile.costItemID);
         Need(!game.GetTileGroupList(index).empty(), where, "tile " + std::to_string(index) + " belongs to no group");
         Need(kind != ActivityMiniGameEnum::Balloon || tile.costItemNum == 1 || tile.costItemNum == 2, where, "a balloon costs one or two");
+        if (game.conversionCost.empty()) continue;  // what is sold and opened again and again
+        const RewardItem& price = game.conversionCost.front();
+        for (const RewardItem& reward : tile.rewardList)
+            Need(reward.rewardItemID != price.rewardItemID || reward.rewardItemNum < price.rewardItemNum * tile.costItemNum, where, "tile " + std::to_string(index) + " brings more than it costs");
     }
     for (const auto& [id, group] : game.allGroupDataDic) {
         Need(game.GetTileDataWithGroupID(id).size() == group.allTileIndexData.size(), where, "group " + std::to_string(id) + " has a tile that there isn't");

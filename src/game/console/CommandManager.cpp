@@ -170,7 +170,7 @@ std::vector<std::vector<std::vector<Command>>> AllCommands() {
         {{Speed("一倍速", 1), Speed("两倍速", 2), Speed("五倍速", 5), Speed("十倍速", 10)}},
         {money, Money("红鲷鱼", CurrencyKind::Snapper)},
         {Tickets()},
-        {{{"播放事件", PlayEvent, {{"1_1", 25}}}}},
+        {{{"播放事件", PlayEvent, {{"1", 25}}}}},
         {{{"旅行关卡_主线", [](const Fields& fields) { Run("unlockam " + TextOf(fields, 0)); }, {{"40_12", 25}}}}},
         {{Items("增加道具", true)}, {Items("减少道具", false)}, {{"增加猫", AddCat, {{"猫Id", 25}}}}, {{"增加猫好感度", AddCloseness, {{"猫Id", 25}, {"100", 25}}}}}};
 }

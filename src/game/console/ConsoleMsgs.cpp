@@ -337,7 +337,7 @@ void ConsoleMsgs::Req(const Json& request, const Owner& owner, ReplyCall success
 bool ConsoleMsgs::Execute(const std::string& line) {
     static constexpr BaseConsoleMsg cheat{"", false, OpenCheat, true};
     const auto found = std::ranges::find_if(allBaseConsoleMsgList, [&](const BaseConsoleMsg& known) { return known.IsMatch(line); });
-    const BaseConsoleMsg* command = !line.empty() && line == MyConsole::cheatCode ? &cheat : found == std::end(allBaseConsoleMsgList) ? nullptr : found;
+    const BaseConsoleMsg* command = !line.empty() && line == MyConsole::CheatCode() ? &cheat : found == std::end(allBaseConsoleMsgList) ? nullptr : found;
     if (!command) return false;
     Try([&] {
         if (!command->isForAll) NeedPlayer();

@@ -86,7 +86,7 @@ void MyConsole::onClickLilButton() {
         isOnVerify = false;
         Refresh();
         CallOnClose();
-    } else if (visible || (!password.empty() && truePassword == password)) {
+    } else if (visible || IsOpened()) {
         ShowConsole();
     } else {
         OpenLock();
@@ -94,6 +94,8 @@ void MyConsole::onClickLilButton() {
 }
 
 // --- the lock: one digit at a time, each confirmed, none seen ---
+
+bool MyConsole::IsOpened() const { return !truePassword.empty() && truePassword == Password(); }
 
 void MyConsole::OpenLock() {
     if (!lock) {
@@ -118,13 +120,17 @@ void MyConsole::OnTyped(const std::string& text) {
 void MyConsole::Confirm() {
     truePassword += inputChar;
     lock->Need<InputField>("Input").SetSilently("");
-    if (password.empty() || truePassword != password) return;
+    if (!IsOpened()) return;
     isOnVerify = false;
     ShowConsole();
 }
 
 // --- the window ---
 
+void MyConsole::Open() {
+    Need("lilBut").SetActive(true);                // nothing else closes it
+    if (!visible) ShowConsole();
+}
 void MyConsole::ShowConsole() {
     visible = !visible;
     if (visible) {
@@ -168,6 +174,8 @@ void MyConsole::BuildWindow() {
         SetupViewType(commandView);
     });
     click("Log/Info", [this] { Log::Warning(playerInfo); });
+    click("Log/Mail", [this] { SendMail(); });
+    window->Need("Log/Mail").SetActive(!Setting("CATHOTEL_LOG_MAIL").empty());
     window->Need<Toggle>("Log/Collapse").onChange.Add(this, [this](bool on) {
         collapse = on;
         isLogChanged = true;

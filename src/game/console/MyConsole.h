@@ -14,7 +14,8 @@
 class MyConsole : public Component {
 public:
     // Of the build: four digits, and three. Without them the console never opens, and nobody can cheat.
-    static inline std::string password = Setting("CATHOTEL_CONSOLE_CODE"), cheatCode = Setting("CATHOTEL_CHEAT_CODE");
+    static std::string Password() { return Setting("CATHOTEL_CONSOLE_CODE"); }
+    static std::string CheatCode() { return Setting("CATHOTEL_CHEAT_CODE"); }
     static constexpr int logView = 1, commandView = 2;
 
     static MyConsole* Current();                   // null before the first screen
@@ -22,7 +23,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void OnDrag(const PointerEvent& event) override;  // the button, off whatever it covers
-    void Open() { if (!visible) ShowConsole(); }   // without its lock
+    void Open();                                   // without its lock
     bool IsActice() const { return isOnVerify || visible; }
     void SetActionOnClose(const Owner& owner, std::function<void()> doOnClose) { onClose = {owner, std::move(doOnClose)}; }  // one at a time
     void SetupViewType(int view);
@@ -41,6 +42,7 @@ private:
     void CheckLilButton();
     void onClickLilButton();
     void OpenLock();
+    bool IsOpened() const;                         // the code has been typed
     void OnTyped(const std::string& text);
     void Confirm();
     void ShowConsole();

@@ -1,6 +1,7 @@
 #include "game/hotel/HouseMapMenu.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
@@ -20,7 +21,7 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr const char *columns = "ScrollPad/Viewport/Content", *uplevelPanel = "UplevelPanel", *moneyPage = "MoneyAniPage";
+constexpr const char *land = "Land", *columns = "Land/ScrollPad/Viewport/Content", *uplevelPanel = "UplevelPanel", *moneyPage = "MoneyAniPage";
 
 void Slide(GameObject& bar, Vec2 to) {
     Tweens::Kill(bar);
@@ -29,11 +30,12 @@ void Slide(GameObject& bar, Vec2 to) {
 }  // namespace
 
 void HouseMapMenu::InitData() {
-    scrollRect = &Need<DragScrollUtil>("ScrollPad");
+    scrollRect = &Need<DragScrollUtil>("Land/ScrollPad");
     commonMoneyAnitip = &Need<CommonMoneyAnitip>(moneyPage);
     commonMoneyAnitip->InitData();
     menuPlace_ = Need("MenuBar").AnchoredPosition();
     infoPlace_ = Need("InfoBar").AnchoredPosition();
+    scrollRect->onScroll.Add(this, [this](Vec2) { ClearMeadow(); });
     scrollRect->onPointerDown.Add(this, [this](const PointerEvent&) { OnChooseHouse(0); });
     OnTap("MenuBar/EnterButton", [this] { GoBuilding(std::to_string(ChoosenBuilding) + "_1"); });
     OnTap("MenuBar/UplevelButton", [this] { ShowUplvPanel(); });
@@ -70,25 +72,50 @@ void HouseMapMenu::InitAllScrollItems() {
         content.Child(column).Need<HouseScrollItem>().InitData(*this, column * 2 + 1);
         content.Child(column).SetActive(HouseScrollItem::IsShown(column * 2 + 1));  // the player before may have had more
     }
+    PlaceCamera();
     CommonUtils::SetScrollRow(*scrollRect);
+}
+
+// It stands closer while the street is short. A house in the upper row needs room for its roof and its timer.
+void HouseMapMenu::PlaceCamera() {
+    constexpr int aFew = 3;
+    const float scale = !HouseScrollItem::IsShown(2) ? 1.3f : Data<RoomsData>().GetBuildingCount() <= aFew ? 1.1f : 1;
+    Need(land).SetLocalScale(scale);
+    Need(land).SetSizeDelta({Object().Size().x * (1 / scale - 1), 0});  // it ends where the screen does
+}
+
+// The trees that stand anywhere on the meadow are seen where no house is near.
+void HouseMapMenu::ClearMeadow() {
+    constexpr float away = 90;
+    const float scale = Need(land).LocalScale().x;
+    for (CommonScrollItem* tree : Need(land).GetInChildren<CommonScrollItem>()) {
+        bool isNear = false;
+        for (const GameObject* column : Need(columns).Children())
+            for (const char* side : {"House/Up", "House/Down"}) {
+                const GameObject& house = column->Need(side);
+                const float between = std::abs(house.WorldPosition().x - tree->Object().WorldPosition().x) / scale - (house.Size().x + tree->Object().Size().x) / 2;
+                isNear |= house.ActiveInHierarchy() && between < away;
+            }
+        tree->Need<Image>("").color.a = isNear ? 0 : 1;
+    }
 }
 
 void HouseMapMenu::ShowLight() {
     const DayNight time = DayNightCycleManager::NowDayNightState();
     const std::string light = time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : "";
     Need<Image>("Sky").color = Color::Hex(time == DayNight::Night ? 0x576b6f : time == DayNight::Twilight ? 0x9bad7a : 0x9bcf7d);
-    for (const char* part : {"BG", "Tree_1", "Tree_2", "ScrollPad"})
-        for (Image* image : Need(part).GetInChildren<Image>(false)) {
-            const std::string name = image->sprite ? image->sprite->name : "";
-            if (!name.starts_with("House_") && !name.starts_with("HouseMap/ground")) continue;
-            const std::string lit = name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))) + light;
-            if (lit != name) image->SetSprite(Pictures::Find(lit));
-        }
+    for (Image* image : Need(land).GetInChildren<Image>(false)) {
+        const std::string name = image->sprite ? image->sprite->name : "";
+        if (!name.starts_with("House_") && !name.starts_with("HouseMap/ground")) continue;
+        const std::string lit = name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))) + light;
+        if (lit != name) image->SetSprite(Pictures::Find(lit));
+    }
 }
 
 void HouseMapMenu::Refresh() {
     for (GameObject* column : Need(columns).Children()) column->Need<HouseScrollItem>().Refresh();
     ShowLight();
+    ClearMeadow();
     Need("MenuBar/GetRentButton").SetActive(Data<RoomsData>().CheckTime());
     if (ChoosenBuilding != 0) ShowInfo(Need("InfoBar"));
     if (Need(uplevelPanel).ActiveSelf()) ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);

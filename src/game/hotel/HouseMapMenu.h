@@ -31,6 +31,8 @@ public:
 
 private:
     void InitAllScrollItems();
+    void PlaceCamera();
+    void ClearMeadow();
     void ChooseAndShow(int buildId);                     // scrolls there
     void Refresh();
     void ShowLight();                                    // the land and its houses by the hour

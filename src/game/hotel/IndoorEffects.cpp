@@ -59,6 +59,9 @@ void IndoorEffects::Pop(GameObject& parent, const std::string& name, float from,
     if (next) seq.InsertCall(nextStep, std::move(next));
     seq.OnComplete([&badge] { ObjectPool::Instance().Unspawn(&badge); });
 }
+void IndoorEffects::ShowGain(GameObject& parent, const std::string& gold, std::function<void()> next) {
+    Pop(parent, "BE_Rwd", 0, 30, [&gold](GameObject& label) { label.Need<Text>("Text").SetText("+" + gold); }, std::move(next));
+}
 void IndoorEffects::GetItemAnim(GameObject& parent, const std::string& itemID) {
     Pop(parent, "BE_Item", 60, -30, [&](GameObject& badge) { badge.Need<Image>("Image").SetSprite(ItemPictures::GetAdvBonusSpriteById(itemID)); });
 }
@@ -73,7 +76,7 @@ void IndoorEffects::PlayBuyEffect(GameObject& parent, std::vector<std::string> s
         if (uiIndoor->InFront()) uiIndoor->PlaySoundOnce(path);
     };
     if (kind == "Cost") {
-        Pop(parent, "BE_Rwd", 0, 30, [&](GameObject& label) { label.Need<Text>("Text").SetText("+" + value); }, next);
+        ShowGain(parent, value, next);
     } else if (kind == "Normal") {
         GetItemAnim(parent, value);
         sound("event:/Indoor/Hall/sfx_sell_normal");
@@ -168,7 +171,7 @@ void IndoorEffects::ShowVirtureCurrencyAdd(int value) {
 void IndoorEffects::PlayGoldChangeAnim(int sum) {
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tips);
     RefreshInfoBar();
-    Pop(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), "BE_Rwd", 0, 30, [sum](GameObject& label) { label.Need<Text>("Text").SetText("+" + std::to_string(sum)); });
+    ShowGain(uiIndoor->Need(std::string(purse) + "/ChangeAnim"), std::to_string(sum));
 }
 
 // --- popularity ---

@@ -21,6 +21,7 @@ public:
     // Step by step: "Like#8_3", "Cost#45", "BuyMore#8_3", "GetTip#0".
     void PlayBuyEffect(GameObject& parent, std::vector<std::string> script, std::size_t step = 0);
     void ShowNewDrop(const DropPtr& drop, Vec2 from, Vec2 waiter);
+    void ShowGain(GameObject& parent, const std::string& gold, std::function<void()> next = nullptr);
     void RefreshInfoBar();
     void ShowTurnover();                           // of the month
 

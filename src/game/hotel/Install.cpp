@@ -28,6 +28,7 @@
 #include "game/hotel/MapScrollItems.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/PromotionManager.h"
+#include "game/hotel/RoomCare.h"
 #include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
 #include "game/hotel/RoomsData.h"
@@ -84,6 +85,7 @@ void InstallHotel() {
         return Args{};
     });
     Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<RoomCare>("RoomCare");
     Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");

@@ -19,6 +19,7 @@
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/IndoorEffects.h"
 #include "game/hotel/PromotionManager.h"
+#include "game/hotel/RoomCare.h"
 #include "game/hotel/RoomsData.h"
 #include "game/hotel/VisitorCat.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -122,6 +123,11 @@ void UIIndoor::DoOnExiting() {
     Object().Need<FMODSoundPlayer>().StopAllSound();
 }
 
+void UIIndoor::DoOnNewData() {
+    touchManager->UpdateInteractUIInfo();
+    RefreshCare();
+}
+
 // Who is farther down is nearer, and drawn later. From one frame to the next little changes.
 void UIIndoor::OnLateFrame() {
     if (!layoutParent) return;
@@ -145,6 +151,10 @@ void UIIndoor::JumpToRoom(const std::string& roomId) {
     Data<PlayerCatsData>().InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
     RefreshCurrentRoomDeco();
     DoRefreshRoomCats();
+    RefreshCare();
+}
+void UIIndoor::RefreshCare() {
+    for (const char* thing : {"Litter", "Water"}) layoutParent->Need<RoomCare>(thing).Refresh();
 }
 void UIIndoor::RefreshCurrentRoomDeco() { roomResLoader->LoadRoomImgOfRoom(IndoorManager::CurrentRoom()); }
 void UIIndoor::DoRefreshRoomCats() {
@@ -231,6 +241,7 @@ void UIIndoor::StoryReceveMsg(const std::string& message) {
 }
 
 void UIIndoor::CheckOtherPanel() {
+    RefreshCare();
     if (SceneManager::GetInstance().IsShowMenu()) return;
     NewStoryLoader::ShowButtons("2");
     auto& stories = Stories();

@@ -28,6 +28,7 @@ public:
     void DoOnPausing(UIBase* pausedBy) override;
     void DoOnResuming() override;
     void DoOnExiting() override;
+    void DoOnNewData() override;
     void OnLateFrame() override;
 
     // --- the room ---
@@ -66,6 +67,7 @@ public:
     void CheckOtherPanel();                        // what may come up by itself
 
 private:
+    void RefreshCare();                            // what waits in the room today
     void InitSafeArea();
     void StoryReceveMsg(const std::string& message);
     std::vector<Vec2> checkPoiList;                // the corners of the free floor

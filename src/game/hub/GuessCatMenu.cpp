@@ -19,7 +19,7 @@
 
 namespace {
 constexpr int scores[] = {0, 10, 25, 50, 75, 100}, enough = 2;  // by right answers
-constexpr Color shadow{0, 0, 0, 1};                    // nothing that it wears shows through
+constexpr std::uint32_t shadow = 0x2a1838;               // nothing that it wears shows through
 constexpr const char *scene = "Fit/Scene", *cat = "Fit/Scene/CatNode/CatSpine", *answers = "Answers";
 }  // namespace
 
@@ -66,7 +66,7 @@ Routine GuessCatMenu::DoCatEnterAni(int catID) {
     Need(answers).SetActive(false);
     auto& figure = Need<SkeletonGraphic>(cat);
     CommonUtils::SetCatSpine(figure, catID, false);
-    figure.color = info.guessCatData.guessCatType == GuessCatType::Type_2 ? shadow : Color();
+    figure.material.Set("_FillColor", Color::Hex(shadow)).Set("_FillPhase", info.guessCatData.guessCatType == GuessCatType::Type_2 ? 1.0f : 0.0f);
     figure.Play(0, "Walk", true);
     GameObject& node = Need(scene).Need("CatNode");
     node.SetAnchoredPosition(Need(scene).Need("StartPos").AnchoredPosition());
@@ -92,8 +92,8 @@ Task<bool> GuessCatMenu::Ask(int catID) {
 Routine GuessCatMenu::DoCatShowAni(bool isRight) {
     constexpr float reveal = 0.5f;
     auto& figure = Need<SkeletonGraphic>(cat);
-    if (figure.color != Color()) {
-        Sequence(Showing()).Append(Tween::Colour(figure, Color(), reveal));
+    if (figure.material.Get("_FillPhase").x > 0) {
+        Sequence(Showing()).Append(Tween::Value(&figure, 1, 0, reveal, [&figure](float phase) { figure.material.Set("_FillPhase", phase); }));
         co_await Pass(reveal);
     }
     const char* mood = isRight ? "emo_happy" : "emo_sad";

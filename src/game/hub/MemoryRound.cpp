@@ -17,7 +17,7 @@ struct Share {
 constexpr Share cats{6, MemoryRound::charaAmount}, customs{3, 4}, items{3, 4}, flyCats{2, 2};
 constexpr int lowRate = 3, highRate = 2, minLow = 2, minHigh = 1, maxTypes = 2;
 constexpr Rect area{-610, -150, 1220, 150};              // of the street, around its middle
-constexpr Vec2 grid{152, 50};
+constexpr Vec2 grid{152, 75};                             // so far apart that nobody hides another
 
 bool Chance(int rate, int other) { return Random::Range(0, rate + other) < rate; }
 

@@ -49,7 +49,7 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
         CreateRewardCard(reward);
     }
     GameObject& board = Need("Content/RwdTip");
-    board.SetSize({std::clamp(60 + 108 * static_cast<float>(rwdCards.size()), 380.0f, 560.0f), board.Size().y});
+    board.SetSize({std::clamp(52 + 116 * static_cast<float>(rwdCards.size()), 380.0f, 680.0f), board.Size().y});
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
     PlayEntrance();
 }

@@ -90,6 +90,7 @@ void ItemBagMenu::SwitchModeTo(ItemBagType tab) {
     GameObject& board = Need("Content/BG");
     auto& pages = board.Need<ScrollPagesUtil>("ItemList");
     board.Need("Empty").SetActive(count == 0);
+    board.Need("SleepingCat").SetActive(_SortedAllItems.size() <= PageSize / 2);
     board.Need("ItemList/Viewport").SetActive(count > 0);
     board.Need("PageTips").SetActive(count > 1);
     if (count > 0) pages.Show(count, Showing(), [this](GameObject& page, int index) { LoadItemsInPage(page, index); }, &board.Need<Text>("PageTips/Page"));

@@ -11,7 +11,7 @@
 #include "ui/menus/UIConstant.h"
 
 namespace {
-constexpr float size = 0.5f;
+constexpr float size = 0.6f;
 }  // namespace
 
 SkeletonGraphic& RichCatButton::Cat() const { return Need<SkeletonGraphic>("Spine"); }

@@ -111,6 +111,7 @@ void FameEffectAnimation::FlyStar(const char* name, float peak, float rest, Vec2
 }
 
 void FameEffectAnimation::Close() {
+    if (!Object().ActiveSelf()) return;
     show_.End();
     SetActive(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(bgm_);

@@ -13,6 +13,7 @@ public:
     void Fields(FieldVisitor& field) override;
     void OnCreate() override;
     void Init(int lv, const std::vector<RewardItem>& rewards);
+    void Close();                                        // nothing happens when it isn't shown
 
 private:
     struct Step {
@@ -26,7 +27,6 @@ private:
     void FlyStar(const char* star, float peak, float rest, Vec2 firstWay, Vec2 secondWay, float firstTurn, float secondTurn, float leaves);
     void Start();
     void ShareInfoBtn() const;
-    void Close();
     Life show_;                                          // all that moves belongs to it
     std::string bgm_;                                    // what was playing before
 };

@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "game/account/AccountServices.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/profile/FameEffectAnimation.h"
 #include "sdk/GameSDKManager.h"
 #include "game/items/CommonItemAniTip.h"
 
@@ -19,6 +20,7 @@ void FameMenu::DoOnEntering(const Args& args) {
     Need<BaseTagMenu>("Board").DoOnEntering(static_cast<int>(Arg<PageMode>(args, 0).value_or(PageMode::Identity)));
 }
 void FameMenu::DoOnExiting() {
+    Need<FameEffectAnimation>("LvUpEffect").Close();     // the phone's own way back leads past it
     Need<BaseTagMenu>("Board").DoOnExiting();
     Data<AchievementPlayerData>().CheckRD();
 }

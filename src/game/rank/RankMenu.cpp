@@ -50,7 +50,7 @@ void RankBlock::LoadPrefabWithIdx(int idx) {
     card.Need<Text>("Rank").SetText(idx < medals ? "" : std::to_string(idx + 1));
     card.Need<Text>("HotelLevel").SetText("旅馆等级" + std::to_string(entry->hotelLevel) + "级");
     card.Need<Text>("HotelName").SetText(entry->hotelName + " 旅馆");
-    card.Need<Text>("UserName").SetText(entry->userName);
+    card.Need<Text>("UserName").SetText(entry->userName.empty() ? "无名店长" : entry->userName);
     card.Need<Text>("UserId").SetText("ID " + std::to_string(entry->userId));
     card.Need<Text>("Grade").SetText(MyStringUtil::MoneyToText(entry->grade));
     card.Need<PlayerHead>("Head").InitView(entry->avatar, entry->avatarFrame, open);

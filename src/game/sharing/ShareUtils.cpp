@@ -46,6 +46,13 @@ Rect PixelsOf(const GameObject& area) {
     return {whole(low.x) + 1, whole(low.y) + 1, whole(high.x - low.x) - 2, whole(high.y - low.y) - 2};
 }
 
+// Messages and tips that pass above are no part of a picture.
+int LayerOf(const GameObject& area) {
+    const GameObject* root = &area;
+    while (root->Parent()) root = root->Parent();
+    return root->Need<Canvas>().order;
+}
+
 Routine Share(ShareUtils::Offer offer, Ref<GameObject> area, OwnedCall<> done) {
     const Bitmap picture = co_await ShareUtils::CaptureTextureByUI(area);
     const std::string path = Files::Persistent() + "vesparo.png";
@@ -92,7 +99,7 @@ Routine Save(Ref<GameObject> area, OwnedCall<bool> done, std::string fileName) {
 Task<Bitmap> ShareUtils::CaptureTextureByUI(Ref<GameObject> area) {
     const NoTapEffect hidden;
     co_await EndOfFrame();
-    co_return area ? Cut(App::Screenshot(), PixelsOf(*area)) : Bitmap();
+    co_return area ? Cut(App::ScreenshotUpTo(LayerOf(*area)), PixelsOf(*area)) : Bitmap();
 }
 void ShareUtils::ReqShare(const Offer& offer, GameObject& area, OwnedCall<> done) {
     Routines::Start(&GameManager::GetInstance(), Share(offer, &area, std::move(done)));

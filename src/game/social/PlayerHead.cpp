@@ -54,7 +54,7 @@ void PlayerHead::SetView(const std::string& avatarId, const std::string& frameId
 }
 void PlayerHead::SetOnClickEvent(std::function<void()> onClick) {
     auto& button = Need<Button>("");
-    button.interactable = onClick != nullptr;
+    button.SetEnabled(onClick != nullptr);           // one that leads nowhere leaves the tap to what it stands on
     button.OnClick(this, std::move(onClick));
 }
 void PlayerHead::SetMaterialGrey(bool grey) {

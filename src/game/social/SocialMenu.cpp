@@ -72,6 +72,8 @@ void SocialListPanel::ShowUsers(int count, bool known) {
         gifts->SetText("今天已赠送车票给好友 " + number(social.sendTktCount) + " 次，已领取好友赠送的车票 " + number(social.rcvTktCount) + "/" + number(social.rcvTktMax) + " 次");
     Need<Text>("Count/Frd").SetText("已添加好友 " + number(social.friendCount) + " / " + number(social.friendMax));
     Need("Empty").SetActive(known && count == 0);
+    constexpr int aFew = 2;
+    Need("SleepingCat").SetActive(known && count <= aFew);
     Need<LoopScroll>("Flist").Refresh(count);
 }
 

@@ -81,7 +81,7 @@ void ActivityTurntableType_1::ChangeSelectCat() {
     Disc().ChangeCat(selectCatID);
     Disc().DoSpeak();
     std::ostringstream number;
-    number << value;                             // 600, or 523.5
+    number << std::round(value * 10) / 10;  // 600, or 523.5
     Need<Text>("Check/Num").SetText(number.str());
     const auto stars = Need("Check/StarList").Children();
     for (std::size_t i = 0; i < stars.size(); ++i) stars[i]->Need("On").SetActive(static_cast<int>(i) < Wheel().Stars(value));
@@ -104,7 +104,7 @@ void ActivityTurntableType_1::UpdateButtons() {
     Need<Text>("Btn_2/Text").SetText(isTestMode ? "结束试玩" : "免费试玩");
     Need("TestBar").SetActive(isTestMode);
     const auto* state = Data<ActivityPlayerData>().GetTurntableServerData(Wheel().turntableActivityID);
-    Need("RewardCountTip").SetActive(state != nullptr);
+    Need("RewardCountTip").SetActive(state && !state->getAllCollectRwdState);  // then nothing is new any more
     if (state) Need<Text>("RewardCountTip/Word").SetText("还差" + std::to_string(state->rewardTip) + "次必然出现未收集的奖励");
 }
 

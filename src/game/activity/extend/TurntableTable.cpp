@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
@@ -43,7 +44,7 @@ void ActivityTurntableTable::DoShow() {
     SetState(TableStateEnum::Normal);
     Need("Table").SetRotation(0);
     Face(false);
-    if (selectCatID == 461 || selectCatID == 437) ChangeCat(selectCatID);  // they have a second face since the last stop
+    if (CatHouseLoader::IsRedBean(selectCatID)) ChangeCat(selectCatID);  // has its second face since the last stop
 }
 void ActivityTurntableTable::SetState(TableStateEnum state) {
     tableStateEnum = state;
@@ -107,7 +108,12 @@ Task<int> ActivityTurntableTable::Turn() {
     // The better the cat, the less it runs on: the player can aim.
     SetState(TableStateEnum::EndRoll);
     Face(true);
-    SpineUtils::SetInitialSkinName(Cat(), selectCatID, true);
+    if (CatHouseLoader::IsRedBean(selectCatID)) {          // its other face
+        SpineUtils::SetSkinName(Cat(), true);
+        Cat().Rebuild();
+        CommonUtils::DoClearSpineAniState(Cat(), selectCatID);
+        Cat().Play(0, "Run3", true);
+    }
     const float range = Random::Range(0.0f, wheel_->turntableCheckValData.Ratio(checkVal) * 360), from = Angle();
     const float downSpeedTime = (std::floor(range / tile) + 2) * 0.4f;
     for (float passed = 0; passed < downSpeedTime;) {

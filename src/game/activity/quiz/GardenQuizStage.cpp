@@ -9,6 +9,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/activity/ActivityTypeData.h"
+#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
@@ -34,6 +35,10 @@ const Kind& KindOf(int number) { return kinds[number - GardenQuizStage::firstKin
 void Seat(GameObject& place, int cat, const char* animation) {
     auto& view = place.Need<SkeletonGraphic>();
     CommonUtils::SetCatSpine(view, cat, true);
+    if (CatHouseLoader::IsRedBean(cat)) {        // another face to the left
+        SpineUtils::SetInitialSkinNameByScale(view, cat);
+        view.Rebuild();
+    }
     view.Play(0, animation, true);
 }
 }  // namespace
@@ -93,6 +98,7 @@ void GardenQuizStage::Deal(const ActivityType_30& pools) const {
     };
     constexpr int all = 99;
     crowd("catList_idle", "Idle_1", all);
+    for (GameObject* cat : Spot("catList_idle").Children()) cat->SetLocalPosition({cat->LocalPosition().x, static_cast<float>(Random::Range(-30, 30))});
     crowd("catList_swing", "Idle_1", all);
     for (int kind = firstKind; kind <= lastKind; ++kind)
         if (KindOf(kind).counts) crowd(KindOf(kind).spot, KindOf(kind).animation, pools.catList.at(kind).front());

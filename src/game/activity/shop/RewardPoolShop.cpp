@@ -7,6 +7,7 @@
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/activity/centre/ActivityMenu.h"
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/ChooseACatMenu.h"
@@ -65,7 +66,7 @@ const RewardItem* RewardPoolShop::Prize(const CommonRewardPoolServerRwdData& slo
 void RewardPoolShop::UpdateShopInfo() {
     const auto* state = State();
     if (!state) return;
-    Need("store").SetActive(true);
+    if (!page_->Menu().IsPlaying()) Need("store").SetActive(true);  // else the game's end shows it
     CommonUtils::SetSprite(Need<Image>("store/bg/Rank"), ResType::ActivityPack, "Rank_" + std::to_string(static_cast<int>(state->commonRewardPoolType)));
     const std::vector<GameObject*> slots = Need("store/ItemRoot").Children();
     for (std::size_t i = 0; i < slots.size(); ++i) {

@@ -64,9 +64,7 @@ void UIAdvanture::ObsLeaves(int index, bool win) {
 void UIAdvanture::ObsHurt(int value) {
     Float("View/Obs/Hurt", "-" + std::to_string(value));
     FMODSoundPlayer::JustPlayOneShot("event:/Adventure/HitWood");
-    GameObject& hit = Need("View/Obs/Hit");
-    hit.SetActive(true);
-    hit.Need<SkeletonGraphic>().Play(0, "Play", false);
+    Strike("View/Obs/Hit");
     if (run->GetCurrentObsBehave()->Type() < 0) return;
     Shake();
     auto& figure = Need<SkeletonGraphic>("View/Obs/Figure");

@@ -204,7 +204,13 @@ void UIAdvanture::PlayOnce(const std::string& animation) {
 }
 void UIAdvanture::CatsGetHurtReact() {
     PlayOnce("Hurt");
+    Strike("View/Road/CatsHurt/Hit");
     FMODSoundPlayer::JustPlayOneShot("event:/Adventure/HurtCat");
+}
+void UIAdvanture::Strike(const char* place) {
+    GameObject& hit = Need(place);
+    hit.SetActive(true);
+    hit.Need<SkeletonGraphic>().Play(0, "Play", false);
 }
 void UIAdvanture::Hurt(const std::string& text) { Float("View/Road/CatsHurt", text); }
 

@@ -84,6 +84,7 @@ private:
     bool CanTouchRoad() const;
     void OpenPause();
     void Float(const char* place, const std::string& text);
+    void Strike(const char* place);                    // a burst that waits there
     void Shake();
     Routine End(bool win, int gain, std::map<int, GrowResult> growth);
     void PlaceObs();

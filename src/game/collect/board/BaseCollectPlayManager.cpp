@@ -6,6 +6,8 @@
 #include "engine/Random.h"
 #include "game/collect/board/BossPlayManager.h"
 #include "game/collect/board/PlayMethons.h"
+#include "lib/ClassName.h"
+#include "lib/Log.h"
 
 using enum TileResultEnum;
 using enum BoardEventKind;
@@ -190,8 +192,10 @@ bool BaseCollectPlayManager::OnClickTile(BaseNewTile& tile) {
     ++run.tileCount;
     Show({.kind = Info, .number = leftStep});
     Open({{&tile, 1, OpenTileEnum::Click}});
+    LogTurn("EndPlayerTurn");
     EnterTilesTurn(&tile);
     if (!CheckGameOver()) EndTilesTurn();
+    if (!CheckGameOver()) LogTurn("EnterPlayerTurn");
     return true;
 }
 
@@ -461,12 +465,19 @@ void BaseCollectPlayManager::FilpTile(BaseNewTile& tile) {
 
 // --- the board's turn, and the end ---
 
+void BaseCollectPlayManager::LogTurn(const std::string& phase) const {
+    if (isShowTurnLog) Log::Info(phase);
+}
 void BaseCollectPlayManager::EnterTilesTurn(BaseNewTile* tile) {
-    for (const auto& methon : allMethons) {
-        methon->EnterMethon(tile);
+    LogTurn(tile ? "EnterTilesTurn col:" + std::to_string(tile->col) + " row:" + std::to_string(tile->row) : "EnterTilesTurn  baseNewTile is null");
+    for (const auto& held : allMethons) {
+        BaseCollectPlayMethon& methon = *held;
+        if (isShowTurnLog) LogTurn("Enter" + ClassName(typeid(methon)));
+        methon.EnterMethon(tile);
         NextBeat();
     }
     FreeTheWay();
+    LogTurn("EndTilesTurn");
 }
 
 // The player must always have a tile to tap: else the seesaw tips, the guards leave, or it is over.

@@ -88,6 +88,7 @@ public:
     bool CheckTileInWater(const BaseNewTile& tile) const;
     int WaterHalf() const;                            // 0 left, 1 right, 2 up, 3 down; -1: it is dry
 
+    bool isShowTurnLog = false;                       // for developers: each phase of a turn is a line of the log
     int leftStep = 0, leftCatFoot = 0, comboCount = 0, playerHP = 0, playerMaxHp = 0;
     int FoundFeet(bool byBoss) const;                 // open ones, but for those that were only shown at the end
     BoardCounts Count() const;
@@ -129,6 +130,7 @@ protected:
     void AddStep(int number);
     void CheckGameState();
     void EnterTilesTurn(BaseNewTile* tile);
+    void LogTurn(const std::string& phase) const;
     void Open(std::vector<Opening> wave);             // and whatever that opens in turn
     CollectGameEndStateEnum nowGameEndState{};
 

@@ -29,6 +29,7 @@ void BossPlayManager::EndTilesTurn() {
 }
 
 void BossPlayManager::TakeTurn() {
+    LogTurn("EnterBossTurn");
     int words = AnyTile;
     BaseNewTile* tile = FindTile(words);
     Show({.kind = BossTurn, .tile = tile ? tile->id : -1, .number = words});
@@ -41,6 +42,7 @@ void BossPlayManager::TakeTurn() {
         NextBeat();
         Open({{tile, 1, OpenTileEnum::Boss}});
     }
+    LogTurn("EndBossTurn");
     EnterTilesTurn(tile);
     CheckGameState();
 }

@@ -11,11 +11,9 @@
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "engine/Random.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
 #include "game/account/ProblemReport.h"
-#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/LevelTickets.h"
@@ -33,7 +31,6 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tables/CommonDataLoader.h"
-#include "game/tasks/TaskManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/CommonAwdAnim.h"
@@ -187,11 +184,11 @@ void ClearPanel::SetTips(bool isWin) {
     SetAdvert();
 }
 void ClearPanel::SetAdvert() {
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID)));
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID) - grid_->Result().ticketsBack));
     const auto& others = Data<OthersPlayerData>();
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
-    Need<Text>("Advert/Text").SetText("今日剩余 " + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
+    Need<Text>("Advert/Text").SetText("今日剩余\n" + std::to_string(others.leftWatchADSToGetTicketCount) + "/" + std::to_string(OthersPlayerData::advertsADay) + " 次");
 }
 
 // What is worth going on for: the next new cat of the chapter, or a lunch box.
@@ -275,28 +272,14 @@ Routine ClearPanel::DealCards(GameObject& list) {
 
 // --- what else a win brings ---
 
-// Chests that were found on the way: each holds pieces of a cat that is still missing, else something of the level.
-namespace {
-std::string DrawMissingCat(std::vector<poolItem> pool) {  // the rarer ones seldom; empty: all are there
-    std::erase_if(pool, [](const poolItem& cat) { return Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
-    if (pool.empty()) return "";
-    const int least = Random::Range(0, std::max(1, std::ranges::max_element(pool, {}, &poolItem::rarity)->rarity));
-    const auto drawn = std::ranges::find_if(pool, [least](const poolItem& cat) { return cat.rarity >= least; });
-    return (drawn == pool.end() ? pool.front() : *drawn).itemId;
-}
-}  // namespace
+// The chests from the way, one after the other.
 Routine ClearPanel::OpenSecrets() {
-    auto& cats = Data<PlayerCatsData>();
-    for (; grid_->Run().FoundSecretInMap > 0; --grid_->Run().FoundSecretInMap) {
-        const std::string cat = DrawMissingCat(grid_->Level().catsPool);
-        const bool isCat = !cat.empty();
-        const std::string id = isCat ? cat : CommonUtils::GetRandomDataFromWeightList(grid_->Run().ShareOf(grid_->CurLevelIndex())).value_or(Const::GoldId);
-        if (isCat) cats.ReceiveCatPieces(std::atoi(id.c_str()), std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(std::atoi(id.c_str()))), &GameManager::GetInstance());
-        else Data<ItemPlayerData>().AddItem(id, id == "7_4" ? 1 : 3, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
-        TaskManager::UpdateDailyTaskProcess(isCat ? DailyTaskType::CatPieces : DailyTaskType::FindsBroughtHome);
+    for (const RewardItem& found : grid_->Result().secrets) {
+        const bool isCat = found.rewardType == RewardType::CatPiece;
+        const std::string id = found.rewardItemID;
         const auto seen = std::make_shared<bool>(false);
         const bool isSurprise = isCat && !grid_->CollectedCatPieces.Contains(std::atoi(id.c_str()));
-        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{isCat ? RewardType::CatPiece : RewardType::Item, id}.Words();
+        const std::string words = isSurprise ? "不好！是心动的感觉！" : MapAimAward{found.rewardType, id}.Words();
         Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(id, !isCat, words, nullptr, this, nullptr, [seen] { *seen = true; });
         co_await Until([seen] { return *seen; });
     }
@@ -355,6 +338,8 @@ Routine ClearPanel::ShowOrders() {
     menu.SetActive(!orders.empty());
     if (orders.empty()) co_return;
     const auto rows = menu.Need("Content").Children();
+    constexpr float title = 42, row = 36;
+    menu.SetSize({menu.Size().x, title + row * static_cast<float>(orders.size())});
     for (std::size_t i = 0; i < rows.size(); ++i) {
         rows[i]->SetActive(i < orders.size());
         if (i >= orders.size()) continue;
@@ -391,31 +376,20 @@ void ClearPanel::FlyToOrder(const std::string& itemID, GameObject& order) {
     Sequence(&icon).Wait(0.6f).Append(Tween::WorldMove(icon, order.WorldPosition(), 0.6f).With(Ease::OutQuad)).Append(Tween::Scale(icon, 0, 0.2f)).OnComplete([&icon] { icon.Destroy(); });
 }
 
-// After a loss some of the tickets come back; the player's answer is only a matter of manners.
+// They are the player's already; the answer is only a matter of manners.
 Routine ClearPanel::OfferTicketsBack() {
-    const BaseCollectLevelData& level = grid_->Level();
-    const OrderedMap<int, float> weights = [] {
-        OrderedMap<int, float> kept;
-        kept[0] = 10;
-        kept[1] = 35;
-        kept[2] = 50;
-        kept[3] = 5;
-        return kept;
-    }();
-    const int back = level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(weights).value_or(0);
-    if (back < 1) co_return;
+    LevelResult& result = grid_->Result();
+    if (result.ticketsBack < 1) co_return;
     GameObject& menu = Need("TicketBack");
-    menu.Need<Image>("Board/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
-    menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
+    menu.Need<Image>("Board/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    menu.Need<Text>("Board/Num").SetText("×" + std::to_string(result.ticketsBack));
     CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
     isTapped_ = false;
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).OnClick(this, [this] { isTapped_ = true; });
     co_await Until([this] { return isTapped_; });
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).onClick.Clear();
-    const auto answered = std::make_shared<bool>(false);
-    Data<ItemPlayerData>().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
-    co_await Until([answered] { return *answered; });
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(level.priceItemID)));
+    result.ticketsBack = 0;
+    SetAdvert();
     CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
 }
 

@@ -1,9 +1,14 @@
 #include "game/collect/screen/LevelResult.h"
 
+#include <algorithm>
+
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/RandomDraws.h"
+#include "engine/Random.h"
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/battlepass/BattlePassPlayerData.h"
+#include "game/cats/CatsExcelLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
@@ -64,6 +69,8 @@ void CommitMaxCombo(int maxCombo, bool isFirstPass) {
 void LevelResult::Clear() {
     isFirstPass = isSubmitted_ = hasPrize_ = false;
     broughtAlong.clear();
+    secrets.clear();
+    ticketsBack = 0;
     asking_.Renew();
     level_.Renew();
 }
@@ -79,14 +86,18 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
         CommitMaxCombo(run.maxCombo, isFirstPass);
     }
     CollectGamePlayerData::RemoveLevelData();         // it is over: no tickets come back any more
-    if (!isWin) return StatisticsHelper::SendCollectGameFailed(type, page, level);
     const auto heard = [hold = asking_.Take()](const Json&) {};
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    if (!isWin) {
+        AskForTickets(grid.Level(), heard);
+        return StatisticsHelper::SendCollectGameFailed(type, page, level);
+    }
     if (prize) AskForPrize(*prize, heard);
     if (prize && prize->kind != RewardType::CatPiece && !prize->aimId.empty()) run.CumulateCollectMaterial[prize->aimId] += std::max(1, prize->aimNum);
     if (run.isTutorial)
         for (const char* thanks : {"1_3", "17_2"}) run.CollectMaterial(thanks);
     AskForFinds(grid, heard);
+    AskForSecrets(grid, prize && prize->IsCat() ? prize->aimId : "", heard);
     if (run.isTutorial) return;
     AskForLevel(heard);
     StatisticsHelper::SendCollectGameSuccess(type, page, level);
@@ -119,6 +130,33 @@ void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
 }
 
+// Each chest holds pieces of a cat that is still missing, the rarer ones seldom, else something of the last board.
+namespace {
+std::string DrawMissingCat(std::vector<poolItem> pool, const std::string& caught) {  // empty: all are there
+    std::erase_if(pool, [&](const poolItem& cat) { return cat.itemId == caught || Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
+    if (pool.empty()) return "";
+    const int least = Random::Range(0, std::max(1, std::ranges::max_element(pool, {}, &poolItem::rarity)->rarity));
+    const auto drawn = std::ranges::find_if(pool, [least](const poolItem& cat) { return cat.rarity >= least; });
+    return (drawn == pool.end() ? pool.front() : *drawn).itemId;
+}
+}  // namespace
+void LevelResult::AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard) {
+    const Owner owner = &GameManager::GetInstance();
+    for (int chest = 0; chest < grid.Run().FoundSecretInMap; ++chest) {
+        if (const std::string cat = DrawMissingCat(grid.Level().catsPool, caught); !cat.empty()) {
+            const int id = std::atoi(cat.c_str()), pieces = std::max(1, Table<CatsExcelLoader>().GetCatPiecesDropAmount(id));
+            secrets.emplace_back(RewardType::CatPiece, cat, pieces);
+            Data<PlayerCatsData>().ReceiveCatPieces(id, pieces, owner, heard, heard, isInBatch);
+            TaskManager::UpdateDailyTaskProcess(DailyTaskType::CatPieces);
+        } else {
+            const std::string item = CommonUtils::GetRandomDataFromWeightList(grid.Run().ShareOf(grid.CurLevelIndex())).value_or(Const::GoldId);
+            secrets.emplace_back(RewardType::Item, item, item == "7_4" ? 1 : 3);
+            Data<ItemPlayerData>().AddItem(item, secrets.back().rewardItemNum, ItemUsage::CollectGameCollected, owner, heard, heard, isInBatch);
+            TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);
+        }
+    }
+}
+
 void LevelResult::AskForLevel(const Heard& heard) const {
     auto& progress = Data<CollectGamePlayerData>();
     const Owner owner = &GameManager::GetInstance();
@@ -126,4 +164,15 @@ void LevelResult::AskForLevel(const Heard& heard) const {
     else if (!isFirstPass) return;
     else if (Chosen().collectType == CollectType::Main) progress.ReqPassMainLv(Chosen().collectPage, Chosen().collectLevel, owner, heard, heard, isInBatch);
     else progress.ReqPassChallengeLv(Chosen(), owner, heard, heard, isInBatch);
+}
+
+// Some of them come back after a loss.
+void LevelResult::AskForTickets(const BaseCollectLevelData& level, const Heard& heard) {
+    OrderedMap<int, float> kept;
+    kept[0] = 10;
+    kept[1] = 35;
+    kept[2] = 50;
+    kept[3] = 5;
+    ticketsBack = std::max(0, level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(kept).value_or(0));
+    if (ticketsBack > 0) Data<ItemPlayerData>().AddItem(level.priceItemID, ticketsBack, ItemUsage::TicketBack, &GameManager::GetInstance(), heard, heard);
 }

@@ -1,5 +1,5 @@
-// What a level has brought. Its prize, its finds and the level itself travel in one batch as soon as all of it is decided: whoever closes the
-// game while the cat is still being greeted has won. The screens that follow only show it.
+// What a level has brought. Its prize, its finds, its chests and the level itself travel in one batch as soon as all of it is decided: whoever
+// closes the game while the cat is still being greeted has won. The screens that follow only show it.
 #pragma once
 #include <vector>
 
@@ -7,6 +7,7 @@
 #include "lib/Lock.h"
 
 class NewUICollectGrid;
+struct BaseCollectLevelData;
 struct MapAimAward;
 
 class LevelResult {
@@ -18,12 +19,16 @@ public:
     bool HasPrize() const { return hasPrize_; }       // the server has given it
     bool isFirstPass = false;
     std::vector<RewardItem> broughtAlong;             // by the cats on the map
+    int ticketsBack = 0;                              // after a loss, until the player has heard of them
+    std::vector<RewardItem> secrets;                  // what the chests from the way held, one each
 
 private:
     using Heard = std::function<void(const Json&)>;
     void AskForPrize(const MapAimAward& prize, const Heard& heard);
+    void AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard);
     void AskForFinds(NewUICollectGrid& grid, const Heard& heard);
     void AskForLevel(const Heard& heard) const;
+    void AskForTickets(const BaseCollectLevelData& level, const Heard& heard);
     bool isSubmitted_ = false, hasPrize_ = false;
     Lock asking_;
     Life level_;                                      // a late answer about another one changes nothing here

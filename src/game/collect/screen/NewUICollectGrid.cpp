@@ -230,6 +230,7 @@ void NewUICollectGrid::ResetLevel() {
     run.LoadCurRoundPool(curLevelIndex, std::max(map.aimCount, static_cast<int>(map.groupList.size())));
     auto fresh = BaseCollectPlayManager::Create(map, run);
     fresh->InitData();
+    fresh->isShowTurnLog = !GameManager::IsBuildRelease;
     Screen().Lay(*fresh);
     board = std::move(fresh);
     counts_ = board->Count();
@@ -656,6 +657,8 @@ void NewUICollectGrid::StillQuit() {
 }
 void NewUICollectGrid::Quit() {
     Need("PauseFram").SetActive(false);                 // one answer
+    CollectGamePlayerData::RemoveLevelData();
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
         Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();

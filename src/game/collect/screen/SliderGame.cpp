@@ -28,7 +28,7 @@
 namespace {
 constexpr Color unknownTone = Color::Hex(0x8a6a58);
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
-const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱"};
+const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱", "刚报到的宝箱", "烫手的宝箱", "照镜子的宝箱", "弯着腰的宝箱"};
 void Sound(const std::string& name) { FMODSoundPlayer::JustPlayOneShot("event:/" + name); }
 }  // namespace
 
