@@ -252,7 +252,7 @@ void SendRest(GameServer& game, Json& pages) {
     if (rest.empty()) return;
     const std::string player = game.Asking();
     SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", MyJsonUtils::RewardItemListToJsonArray(rest)},
-                                           {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差猫 信信"})}}));
+                                           {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 void BeginDay(GameServer& game, Json& pages, int days) {
     const std::int64_t now = GameServer::Now();

@@ -135,7 +135,7 @@ std::string RewardItem::GetDecorationKind() const {
     switch (item->itemType) {
         case ItemType::AvatarFrame: return "头像框";
         case ItemType::Avatar: return "头像";
-        case ItemType::PlayerTitle: return "称号";
+        case ItemType::PlayerTitle: return "头衔";
         case ItemType::TapEffect: return "点击特效";
         default: return item->name;
     }

@@ -98,7 +98,7 @@ void MailPlayerData::RemoveOver() {
 
 // A letter may end while it is read, or another device has been faster: the server's list says what is left.
 void MailPlayerData::OnRefused(const Json& reply) {
-    SceneManager::ShowCommonLineTip(reply["state"].i32() == over ? "这封信已经过期，附件领不到了喵~" : "邮差猫没能办好，再试一次吧！");
+    SceneManager::ShowCommonLineTip(reply["state"].i32() == over ? "这封信已经过期，附件领不到了喵~" : "邮差没能办好，再试一次吧！");
     ReqGetAllMailMsg();
 }
 

@@ -181,8 +181,17 @@ Painting Card(Choices choices, std::string_view key) {
 // A word of the game's language, as its titles show it.
 Painting Title(Choices, std::string_view key) {
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
-    return {Svg(320, 72, Box(6, 8, 308, 60, 24, "#a8432f") + Box(6, 3, 308, 60, 24, "#ef7a5a") + Box(12, 9, 296, 24, 12, "#f79a7a")),
-            {{words.empty() ? ShortName(key) : words, {160, 33}, 34, 270, {1, 0.97f, 0.9f, 1}}}};
+    constexpr const char* ends = "<path d=\"M6 22 H48 V70 H6 L20 46 Z M314 22 H272 V70 H314 L300 46 Z\" fill=\"#b8452f\"/><path d=\"M30 58 L48 70 V58 Z M290 58 L272 70 V58 Z\" fill=\"#7f2b1e\"/>";
+    constexpr const char* seams = "<path d=\"M40 11 H280 M40 51 H280\" stroke=\"#ffd0b4\" stroke-width=\"2.4\" stroke-linecap=\"round\" stroke-dasharray=\"7 6\"/>";
+    return {Svg(320, 72, ends + Box(30, 3, 260, 55, 12, "#ef7a5a") + Box(30, 3, 260, 27, 12, "#f58f6c") + seams),
+            {{words.empty() ? ShortName(key) : words, {160, 31}, 32, 232, {1, 0.97f, 0.9f, 1}}}};
+}
+
+// The same on a ribbon, for a board's upper edge.
+Painting Ribbon(std::string_view key) {
+    return {Svg(340, 76, "<path d=\"M4 26 H60 V74 H4 L17 50 Z M336 26 H280 V74 H336 L323 50 Z\" fill=\"#b8452f\"/><path d=\"M40 62 L60 74 V62 Z M300 62 L280 74 V62 Z\" fill=\"#7f2b1e\"/>" + Box(38, 6, 264, 56, 12, "#ef7a5a") +
+                              Box(38, 6, 264, 28, 12, "#f58f6c") + "<path d=\"M48 14 H292 M48 55 H292\" fill=\"none\" stroke=\"#ffd0b4\" stroke-width=\"2.4\" stroke-linecap=\"round\" stroke-dasharray=\"7 6\"/>"),
+            {{CommonDataLoader::GetLanguageContent(std::string(key)), {170, 34}, 30, 230, {1, 0.97f, 0.9f, 1}}}};
 }
 
 // A small tag with a word: how rare somebody or something is.
@@ -200,6 +209,7 @@ Painting Tag(std::string_view key) {
 // A word on a button or a tag: nothing but its letters.
 Painting Word(Choices choices, std::string_view key) {
     if (key.starts_with("CL_") || key.starts_with("L_")) return Tag(key);
+    if (key.starts_with("RR_")) return Ribbon(key);
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
     if (key.starts_with("DisLvUp_")) return {Svg(74, 104, ""), {{words, {37, 52}, 96, 74, {0.85f, 0.42f, 0.2f, 1}}}};  // one figure of a great number
     if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_") || key.starts_with("DispTitle_"))) return Title(choices, key);
