@@ -19,12 +19,17 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
     const auto seed = static_cast<unsigned>(state.range(0));
     const int width = static_cast<int>(state.range(2));
     for (auto _ : state) {
-        const BenchGame hotel(accounts[state.range(1)], width);
+        BenchGame hotel(accounts[state.range(1)], width);
         std::ofstream way(std::filesystem::temp_directory_path() / ("way-" + std::to_string(seed) + ".txt"));
         std::string fault = hotel.isOpen ? "" : "no login";
         if (fault.empty()) {
             RandomPlayer player(hotel.Server(), seed);
             player.onStep = [&](const std::string& step) { way << step << std::endl; };
+            player.startAgain = [&hotel] {
+                hotel.Kill(0);
+                return hotel.isOpen;
+            };
+            player.isPatient = true;
             player.rare = {"FeedMenu", "Garden/Bath/BathMenu", "SetNameMenu", "FurnCollectionMenu", "UplevelMenu", "OfflineBenefitsMenu", "UnlockNewGuestMenu",
                            "DailyEventMenu", "Indoor/VisitorCatLeaveTip", "Collection/CustomCollectionMenu", "CustomerInviteMenu", "CustomMiniGame/CustomMiniGame",
                            "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu", "NewMiniGame/NewMiniGameSelectMenu", "NewMiniGame/Memory/MemoryGame",
