@@ -2,10 +2,13 @@
 // after a crash it stands in way-SEED.txt in the temporary folder.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "bench/BenchGame.h"
 #include "engine/Files.h"
@@ -13,6 +16,17 @@
 
 namespace {
 std::set<std::string> opened;
+
+// Not the testers' own, nor what only somebody else opens: a box for its answer, a story for its act.
+std::vector<std::string> Anywhere() {
+    std::vector<std::string> menus = EveryMenu();
+    std::erase_if(menus, [](const std::string& menu) {
+        constexpr const char* others[] = {"gallery", "EditorMapManager", "Adventure/CardFightSample", "HotelMenu", "ErrorBox", "NetworkBox", "BranchBox",
+                                          "NewStoryMenu", "TutorialMenu", "TutorialCollectGrid"};
+        return std::ranges::find(others, menu) != std::end(others);
+    });
+    return menus;
+}
 
 void RandomPlay(benchmark::State& state) {        // the seed, the kind of account, the screen's width
     constexpr const char* accounts[] = {"new", "hour", "month", "first"};
@@ -30,10 +44,7 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
                 return hotel.isOpen;
             };
             player.isPatient = true;
-            player.rare = {"FeedMenu", "Garden/Bath/BathMenu", "SetNameMenu", "FurnCollectionMenu", "UplevelMenu", "OfflineBenefitsMenu", "UnlockNewGuestMenu",
-                           "DailyEventMenu", "Indoor/VisitorCatLeaveTip", "Collection/CustomCollectionMenu", "CustomerInviteMenu", "CustomMiniGame/CustomMiniGame",
-                           "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu", "NewMiniGame/NewMiniGameSelectMenu", "NewMiniGame/Memory/MemoryGame",
-                           "NewMiniGame/GuessCat/GuessCatMenu", "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu"};
+            player.rare = Anywhere();
             fault = player.Play(600);
             opened.insert(player.opened.begin(), player.opened.end());
         }

@@ -12,6 +12,8 @@
 #include <vector>
 
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/App.h"
@@ -21,8 +23,12 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
+#include "local/Trade.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/UIBase.h"
 
 class RandomPlayer : public Living {
@@ -234,10 +240,10 @@ private:
                 continue;
             }
             std::vector<Target> targets = Reachable();
-            if (AtHome(targets)) return;
+            if (AtHome(targets)) return Compare();
             if (targets.empty()) {
                 Wait(0.5);
-                if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute");
+                if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute; in front stands " + Named({}));
                 continue;
             }
             blocked = 0;
@@ -253,6 +259,26 @@ private:
             ++taps;
         }
         if (fault_.empty() && IsOn()) Fail("no way leads back to the hotel; in front stands " + Named({}));
+    }
+    // Whoever is at home has told the server everything, and both count the same.
+    void Compare() {
+        const GameKbeManager& session = GameKbeManager::GetInstance();
+        for (int second = 0; !session.IsConnected() || session.IsLost() || session.Keys().Count(); ++second) {
+            if (second == 60) return Fail(session.IsConnected() ? "a request is never answered" : "a lost connection is not mended");
+            Wait(1);
+        }
+        const Json* account = server_.Account(Data<GamePlayerData>().GetPlayerID());
+        if (!account) return Fail("the server doesn't know the player");
+        const Json& pages = (*account)["pages"];
+        const auto compare = [&](const std::string& id, std::int64_t mine) {
+            if (mine != Owned(pages, id)) Fail("of " + id + " the player has " + std::to_string(mine) + ", and at the server " + std::to_string(Owned(pages, id)));
+        };
+        for (const Json& entry : pages["1"]["itemPlayerData"]) {
+            const std::string id = entry.str().substr(0, entry.str().find('#'));
+            compare(id, Data<ItemPlayerData>().GetItemAmount(id));
+        }
+        for (const CurrencyKind kind : {CurrencyKind::Gold, CurrencyKind::Crystal, CurrencyKind::Snapper})
+            compare("2_" + std::to_string(static_cast<int>(kind)), Data<CurrencyPlayerData>().GetCurrency(kind));
     }
     void Fail(const std::string& what) {
         if (fault_.empty()) fault_ = what;
