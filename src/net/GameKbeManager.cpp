@@ -319,7 +319,9 @@ std::optional<int> GameKbeManager::Record(const Json& request, const Owner& owne
 }
 
 bool GameKbeManager::ReqCommonMsgWithKey(const Json& request, const Owner& owner, ReplyCall success, ReplyCall fail, bool isShowUpMenu) {
+    if (gathering_.Busy()) return ReqMergetMessage(request, owner, std::move(success), std::move(fail), isShowUpMenu) != nullptr;
     const auto key = Record(request, owner, std::move(success), std::move(fail), isShowUpMenu);
+    if (keeping_.Busy()) SaveKept();
     if (key && CanSend()) account->reqCommonEvent_ProtoBuf(*kbeKeyManager->Find(*key));
     return key.has_value();
 }

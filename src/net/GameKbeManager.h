@@ -48,7 +48,11 @@ public:
     MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                               bool isShowUpMenu = true);
     // What is asked while this is held, the player has earned already: a game that ends before the answer asks again at its next start.
+    // It is on disk before it leaves, with all that the preferences say by then.
     [[nodiscard]] Lock::Hold Keep() { return keeping_.Take(); }
+    // What is asked while this is held travels in one batch, also what would go alone: the server keeps all of it, or nothing.
+    [[nodiscard]] Lock::Hold Together() { return gathering_.Take(); }
+    std::vector<MergetMessageData*> GatheredSince(int key) const { return kbeKeyManager->GatheredSince(key); }  // in the batch that is being filled
     static void BindMessageData(MergetMessageData* source, const MergetMessageData* target, PreMessageTypeEnum kind);
 
     // --- what screens show of it, in whichever scene ---
@@ -104,7 +108,7 @@ private:
     Ref<Account> account;
     bool isLogining = false, isFirstLoad = true;
     bool isLost = false;
-    Lock keeping_;
+    Lock keeping_, gathering_;
     bool hasSentKept_ = false;                        // over this connection
     int retryIn = 0;                                  // seconds until the next attempt
     std::optional<End> ended;

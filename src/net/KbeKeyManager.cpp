@@ -44,6 +44,13 @@ MergetMessageData& KbeKeyManager::AddNewMergetMessage(int key) {
     return *allMergetMessage.back();
 }
 
+std::vector<MergetMessageData*> KbeKeyManager::GatheredSince(int key) const {
+    std::vector<MergetMessageData*> entries;
+    for (const auto& entry : allMergetMessage)
+        if (entry->key >= key) entries.push_back(entry.get());
+    return entries;
+}
+
 std::string KbeKeyManager::SendMertgetMessage() {
     if (allMergetMessage.empty()) return {};
     std::vector<MergetMessageData> entries;

@@ -54,6 +54,7 @@ public:
 
     // --- batches: filled during a frame, sent at its end, kept until their reply ---
     MergetMessageData& AddNewMergetMessage(int key);
+    std::vector<MergetMessageData*> GatheredSince(int key) const;  // of those that wait for the frame's end
     std::string SendMertgetMessage();                    // the blob; "" when there is nothing
     void RemoveMergetMessage(int batch) { allMergetMessageDic.Erase(batch); }
 

@@ -6,6 +6,7 @@
 #include "engine/Device.h"
 #include "engine/Web.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"
 
@@ -33,8 +34,7 @@ void GameSDKManager::TryUseSkipTicket(const Owner& owner) {
     const auto asked = AnswerWhenDropped();
     const auto use = [this, asked, owner] {
         if (!owner.Alive()) return DoPlayADComplate(Result(0));  // it would be spent for nothing
-        advert.Renew();
-        skipTicket.use(advert, [this](bool taken) { DoPlayADComplate(Result(taken)); });
+        DoPlayADComplate(Result(1), true);
     };
     const auto watch = [this, asked] {
         advert.Renew();
@@ -63,14 +63,19 @@ std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
             }};
 }
 
-void GameSDKManager::DoPlayADComplate(const Json& result) {
-    if (result["result"].i32() > 0) {
+// Who has watched it, or spent a ticket, has earned what comes of it: no closed game takes that back.
+void GameSDKManager::DoPlayADComplate(const Json& result, bool isByTicket) {
+    const bool isEarned = result["result"].i32() > 0;
+    if (isEarned) {
         StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
         onAdWatched.Raise();
     }
     const Answer call = std::exchange(onShowADComplateCall, nullptr);
     ResetAd();                               // first: the callback may ask for the next one
-    if (call) call(result);
+    if (!call) return;
+    const Lock::Hold kept = isEarned ? GameKbeManager::GetInstance().Keep() : nullptr;
+    if (isByTicket) skipTicket.use([&] { call(result); });
+    else call(result);
 }
 void GameSDKManager::ResetAd() {
     advert.Renew();

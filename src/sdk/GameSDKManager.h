@@ -73,9 +73,10 @@ public:
     void ReqPlayADS(AdsEnterKind kind, const Owner& owner, Answer completeFall, bool needSkip);
     static bool ReqIsHasAds(const std::string& refId);
     // The ticket, by whoever keeps the player's things: `ask` is false when there is none, else one of its calls comes.
+    // `use` spends it for whatever `earn` asks of the server.
     struct SkipTicket {
         std::function<bool(const Owner& owner, Call use, Call watch)> ask;
-        std::function<void(const Owner& owner, std::function<void(bool taken)> done)> use;
+        std::function<void(const Call& earn)> use;
     };
     static inline SkipTicket skipTicket;
     static inline Signal<> onAdWatched, onShared;
@@ -112,7 +113,7 @@ private:
     void TellProducts();
     void TryUseSkipTicket(const Owner& owner);
     void TryPlayADS();
-    void DoPlayADComplate(const Json& result);
+    void DoPlayADComplate(const Json& result, bool isByTicket = false);
     void ResetAd();
     std::shared_ptr<const void> AnswerWhenDropped();
 

@@ -75,6 +75,22 @@ TEST_F(AdviceTest, WhoSkipsSeesTheRewardsOnly) {
     EXPECT_EQ(Snacks(), before + 2);
 }
 
+TEST_F(AdviceTest, AnActIsDoneTogetherWithItsReward) {
+    Login();
+    const int before = Snacks();
+    const auto skip = [this] {
+        ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
+        GoOnTo("TutorialMenu/SkipButton");
+        Tap("TutorialMenu/SkipButton");
+        GoOnTo("TutorialMenu/PageParent/Awd");
+        while (!Shown("TutorialMenu/Next")) Advance(0.5);
+        Tap("TutorialMenu/Next");
+        Advance(1);
+    };
+    AtEachKill(skip, [&] { EXPECT_EQ(Snacks(), before + (Tutorial().CheckStoryDone("1_1") ? 2 : 0)); });
+    EXPECT_TRUE(Tutorial().CheckStoryDone("1_1"));
+}
+
 TEST_F(AdviceTest, TheServerHearsOfAnActOnce) {
     Login();
     EXPECT_TRUE(Tutorial().AddDoneStory("1_1"));

@@ -155,6 +155,22 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
 }
 
+TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();        // as the payment does it
+    ASSERT_TRUE(Steps::Run("play miss; wait 8"));
+    int after = 0;
+    const auto lose = [&] {
+        Tap("CollectGameContinueMenu/Content/BtnCancle");
+        Advance(8);
+        ASSERT_TRUE(Shown("TicketBack/Board/Btn_2"));
+        after = Has("1_1");
+    };
+    AtEachKill(lose, [&] {
+        if (!CollectGamePlayerData::InterruptedLevel()) { EXPECT_EQ(Has("1_1"), after); }
+    });
+}
+
 TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {
     Enter("1_5");
     const auto picture = [] {

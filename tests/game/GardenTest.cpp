@@ -131,6 +131,21 @@ TEST_F(GardenTest, WhatIsBuiltAndSavedStandsThereNextTime) {
     Picture("garden built");
 }
 
+TEST_F(GardenTest, ALayoutIsSavedWholeOrNotAtAll) {
+    EnterAndBuild();
+    Building().ChangeBg(sunset);
+    Save();
+    Give(rug, 1);
+    Build(rug, {16, -4});
+    Building().ChangeBg(firstSky);
+    ASSERT_TRUE(Standing(rug, {16, -4}));
+    AtEachKill([this] { Save(); }, [this] {
+        Enter();
+        EXPECT_EQ(Standing(rug, {16, -4}) != nullptr, Mine().GetBgId(0) == firstSky);
+    });
+    EXPECT_TRUE(Standing(rug, {16, -4}));
+}
+
 TEST_F(GardenTest, ARefusedSaveIsToldAndNothingIsLost) {
     EnterAndBuild();
     Give(rug, 1);

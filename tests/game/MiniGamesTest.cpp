@@ -81,6 +81,25 @@ TEST_F(MiniGamesTest, AScoreIsRewardedOnceForEachPlayThatWasPaid) {
     EXPECT_EQ(Mine().GetLeftPlayCount(), 5);
 }
 
+TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
+    const int tokens = Tokens(), left = Mine().GetLeftPlayCount();
+    const auto play = [this] {
+        bool isOpen = false;
+        Mine().Req_CostMoneyEnterNewMiniGame("3", &listener, [&](const Json&) { isOpen = true; });
+        Advance(1.5);
+        ASSERT_TRUE(isOpen);
+        Mine().ReqScoreToReward("3", 1'000'000, &listener, nullptr);
+        Advance(1.5);
+    };
+    AtEachKill(play, [&] {
+        if (Tokens() == tokens) play();
+        EXPECT_EQ(Tokens(), tokens + 4);
+        EXPECT_EQ(Mine().GetLeftPlayCount(), left - 1);
+    });
+    play();
+    EXPECT_EQ(Mine().GetLeftPlayCount(), left - 2) << "and the next one is paid anew";
+}
+
 TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     const auto buy = [this](const char* order) { return Ask(Json::object({{"type", 4603}, {"conversionList", Json::array({order})}})); };
     EXPECT_EQ(buy("2#1"), 1);

@@ -291,6 +291,26 @@ TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
     EXPECT_EQ(heard.leftEnterCount, 0);
 }
 
+TEST_F(StoryTest, ATaleThatBrokeOffIsToldAgainForNothing) {
+    server->accountKind = "month";
+    Login();
+    const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
+    const int snacks = has("5_12"), crystals = has("2_2");
+    const auto listen = [this] {
+        GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(5);
+        Advance(0.5);
+        Play();
+        Advance(1);
+    };
+    AtEachKill(listen, [&] {
+        if (!Data<CatStoryPlayerData>().HasEnd("5_A")) listen();
+        EXPECT_EQ(has("5_12"), snacks - 2);
+        EXPECT_EQ(has("2_2"), crystals + 10);
+    });
+    listen();                                     // the next one costs something, and brings nothing new
+    EXPECT_EQ(has("5_12"), snacks - 4);
+}
+
 TEST_F(StoryTest, AnAnswerWaitsUntilThePlayerKnowsTheEndingThatExplainsIt) {
     server->accountKind = "month";
     Login();

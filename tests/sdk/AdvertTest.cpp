@@ -4,6 +4,7 @@
 #include "engine/Scenes.h"
 #include "game/activity/pages/AdvertisementMenu.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/social/OthersPlayerData.h"
 #include "support/SdkGame.h"
 
 class AdvertTest : public SdkGame {
@@ -89,6 +90,22 @@ TEST_F(AdvertTest, ATicketStandsInForIt) {
     Advance(1);
     Tap("Phone/Advert/Close");
     EXPECT_EQ(Results(), "0 ");
+}
+
+TEST_F(AdvertTest, ATicketIsSpentTogetherWithWhatItPaysFor) {
+    const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
+    const int skips = has(Const::SkipAdTicketId), trains = has(Const::NormalTicketId);
+    const auto exchange = [this] {
+        Sdk().ReqPlayADS(AdsEnterKind::CollectGameTicket, &listener, [this](const Json&) { Data<OthersPlayerData>().ReqWatchADSToGetTicket(&listener, nullptr); }, true);
+        Advance(0.5);
+        Tap("CommonUseItemMenu/Content/DoneBtn");
+        Advance(1);
+    };
+    AtEachKill(exchange, [&] { EXPECT_EQ(has(Const::SkipAdTicketId) + has(Const::NormalTicketId), skips + trains); });
+    EXPECT_EQ(has(Const::NormalTicketId), trains + 1);
+    server->refuses = [](const Json& request) { return request["type"].i32() == 1613; };
+    exchange();
+    EXPECT_EQ(has(Const::SkipAdTicketId), skips - 1) << "for nothing it is not spent";
 }
 
 TEST_F(AdvertTest, AQuestionThatItsSceneTookAlongIsAnsweredToo) {

@@ -1,8 +1,15 @@
 // The harness with the world that stands on this machine, for whatever needs a player who is logged in.
 #pragma once
+#include <functional>
 #include <memory>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "core/GameManager.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "local/LocalWorld.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
@@ -35,5 +42,37 @@ protected:
     void RelaunchAtServer() {
         Relaunch();
         Choose();
+    }
+    // A phone ends a game at any moment. Notes what the disk holds while `deed` goes on: whenever the server or the game has written something.
+    // From each of these moments the game starts again, and `isWhole` looks at what the player has.
+    void AtEachKill(const std::function<void()>& deed, const std::function<void()>& isWhole) {
+        const std::string accounts = Files::Persistent() + "accounts.json", preferences = Files::Persistent() + "preferences.json";
+        std::vector<std::pair<std::string, std::string>> moments;
+        const auto note = [&] {
+            std::pair now(Files::Read(accounts).value_or(""), Files::Read(preferences).value_or("{}"));
+            if (moments.empty() || moments.back() != now) moments.push_back(std::move(now));
+        };
+        App::beside = [&] {
+            world->Poll();
+            note();
+        };
+        server->refuses = [&](const Json&) {          // between two requests of a frame, too
+            note();
+            return false;
+        };
+        deed();
+        for (std::size_t i = 0; i < moments.size(); ++i) {
+            SCOPED_TRACE("killed at moment " + std::to_string(i) + " of " + std::to_string(moments.size()));
+            world = nullptr;
+            Relaunch();
+            Files::Write(accounts, moments[i].first);
+            Files::Write(preferences, moments[i].second);
+            Preferences::Reload();
+            world = std::make_unique<LocalWorld>();
+            server = &world->game;
+            Choose();
+            Login();
+            isWhole();
+        }
     }
 };

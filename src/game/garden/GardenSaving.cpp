@@ -154,6 +154,7 @@ void GardenBuilding::Save(Done saved, Done refused) {
         return saved();
     }
     answers->open = static_cast<int>(requests.size());
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
     for (Json& request : requests) {
         request.set("type", house ? 5104 : 4902);
         if (house) request.set("catHouseId", std::to_string(House().index));

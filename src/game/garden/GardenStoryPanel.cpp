@@ -33,7 +33,7 @@ void GardenStoryPanel::Init() {
     for (std::size_t i = 0; i < Need("Answers").Children().size(); ++i) Menu().OnTap("Panels/" + Name() + "/Answers/" + std::to_string(i), [this, i] { Tapped(i); });
 }
 void GardenStoryPanel::OnLateFrame() {
-    constexpr float overHead = 2.85f;
+    constexpr float overHead = 3.1f;
     const CathouseCat* cat = story_ ? World().Room().CatHouseCat() : nullptr;
     if (cat) Need("Talk").SetWorldPosition(Screen::ToWorld(World().Cam().FromWorld(cat->TransformPos() + Vec2{0, overHead})));
 }

@@ -70,12 +70,12 @@ void CustomManager::ReciveAllMoney() {
 void CustomManager::UnLockNewPublicity(PublicityTypeEnum type) {
     CustomPlayerData& street = Data<CustomPlayerData>();
     const bool isFirst = street.unlockPublicityList.empty();
-    street.UnlockPublicity(type, this, [this, &street, isFirst, type](const Json&) {
-        if (!isFirst) return;
-        SelectPublicity(type);
-        street.lastRefresh = GameTimeManager::Now();
-        street.SubimtCustomData(this);
-    });
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
+    street.UnlockPublicity(type, this);
+    if (!isFirst) return;
+    SelectPublicity(type);
+    street.lastRefresh = GameTimeManager::Now();
+    street.SubimtCustomData(this);
 }
 void CustomManager::SelectPublicity(PublicityTypeEnum type) {
     if (CustomPlayerData& street = Data<CustomPlayerData>(); street.selectPublicityType != type) street.SubimtSelectPublicityData(type, &street);

@@ -23,6 +23,7 @@
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/items/Purchase.h"
 #include "game/items/RewardItemGO.h"
 #include "game/items/TicketRestoreBar.h"
 #include "sdk/GameSDKManager.h"
@@ -55,9 +56,14 @@ void InstallItems() {
         PopUp<CommonUseItemMenu>().DoShow(Const::SkipAdTicketId, owner, std::move(use), std::move(watch));
         return true;
     };
-    GameSDKManager::skipTicket.use = [](const Owner& owner, const std::function<void(bool)>& done) {
-        const auto answer = [done](bool taken) { return [done, taken](const Json&) { done(taken); }; };
-        Data<ItemPlayerData>().UseItem(Const::SkipAdTicketId, 1, ItemUsage::SkipAds, owner, answer(true), answer(false));
+    GameSDKManager::skipTicket.use = [](const GameSDKManager::Call& earn) {
+        Purchase(Const::SkipAdTicketId, 1, ItemUsage::SkipAds, &Data<ItemPlayerData>(), [&earn] {
+            GameKbeManager& session = GameKbeManager::GetInstance();
+            const int first = session.Keys().GetKey();
+            const Lock::Hold together = session.Together();
+            earn();
+            return session.GatheredSince(first);
+        });
     };
     GameManager::Install<AutoRestoreManager>(BaseManagerKind::AutoRestore);
     PlayerDataManager::Install<CurrencyPlayerData>();

@@ -18,13 +18,13 @@ void Purchase(const CurrencyUnit& price, const Owner& owner, const std::function
     auto& purse = Data<CurrencyPlayerData>();
     MergetMessageData* payment = purse.ReduceCurrency(price.type, price.amount, owner, nullptr, nullptr, true);
     const auto goods = buy();
-    Bind(payment, goods, payment ? purse.AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr);
+    Bind(payment, goods, payment && !goods.empty() ? purse.AddCurrency(price.type, price.amount, owner, nullptr, nullptr, true) : nullptr);
 }
 void Purchase(const std::string& itemID, int count, ItemUsage src, const Owner& owner, const std::function<ItemPlayerData::Entries()>& buy) {
     auto& bag = Data<ItemPlayerData>();
     MergetMessageData* payment = bag.UseItem(itemID, count, src, owner, nullptr, nullptr, true).front();
     const auto goods = buy();
-    Bind(payment, goods, payment ? bag.AddItem(itemID, count, src, owner, nullptr, nullptr, true).front() : nullptr);
+    Bind(payment, goods, payment && !goods.empty() ? bag.AddItem(itemID, count, src, owner, nullptr, nullptr, true).front() : nullptr);
 }
 void Purchase(const CurrencyUnit& price, const ItemPlayerData::Counts& items, ItemUsage src, const Owner& owner, ReplyCall success, ReplyCall fail) {
     Purchase(price, owner, [&] {

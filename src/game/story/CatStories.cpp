@@ -8,7 +8,6 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
-#include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
@@ -113,8 +112,6 @@ void CatStoryManager::InitStory(int cat) {
     if (!Table<CatStoryLoader>().GetStory(tale) || stories.isPlayingStory) return;
     if (const std::string lock = GetTaleLock(Table<CatStoryLoader>().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
     const auto play = [this, &stories, tale](const Json&) {
-        PlayerPrefabsUtil::SavePlayerData(paidTale, tale);
-        Preferences::Save();
         end_.clear();
         if (!stories.InitStory(tale, NewStoryManager::Kind::Cat)) return;
         stories.completeCall = [this] {
@@ -122,8 +119,9 @@ void CatStoryManager::InitStory(int cat) {
             if (!end) return;
             const std::vector<RewardItem> rewards = Data<CatStoryPlayerData>().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
             SceneManager::ShowCommonLineTip("达成结局：" + end->title);
+            PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
+            const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
             Data<CatStoryPlayerData>().ReqUpNewEnd(end_, this, [rewards](const Json&) {
-                PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
                 if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
             });
         };
@@ -132,7 +130,12 @@ void CatStoryManager::InitStory(int cat) {
     if (PlayerPrefabsUtil::GetPlayerData(paidTale) == tale) return play(Json());  // it broke off: the server still waits for its ending
     if (Data<CatStoryPlayerData>().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
     if (!Data<ItemPlayerData>().IsHaveItem(Table<CatStoryLoader>().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
-    Data<CatStoryPlayerData>().ReqEnter(cat, this, play, [](const Json&) { SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~"); });
+    PlayerPrefabsUtil::SavePlayerData(paidTale, tale);   // on disk with the payment
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    Data<CatStoryPlayerData>().ReqEnter(cat, this, play, [](const Json&) {
+        PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
+        SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~");
+    });
 }
 
 // --- the list ---

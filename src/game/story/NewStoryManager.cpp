@@ -21,6 +21,7 @@
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "game/tutorial/TutorialManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/StatisticsHelper.h"
 
@@ -217,8 +218,10 @@ void NewStoryManager::EndStory() {
     if (const auto ended = std::exchange(completeCall, nullptr)) ended();
 }
 
+// An act is done together with all that it gives.
 void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     if (Data<PlayerStoryData>().End(id)) StatisticsHelper::SendStoryEnd(id);
     if (kind_ == Kind::Tutorial && !GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->AddDoneStory(id)) return;
     const auto told = [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); };

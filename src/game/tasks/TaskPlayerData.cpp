@@ -102,11 +102,9 @@ void TaskPlayerData::Ask(int type, const std::string& taskId, Heard success, Hea
 void TaskPlayerData::SubmitTask(const std::string& taskId, Heard success, Heard fail) { Ask(SubmitErrand, taskId, std::move(success), std::move(fail)); }
 void TaskPlayerData::ReqRefreshOneTask(const std::string& taskId, Heard success, Heard fail) { Ask(RefreshErrand, taskId, std::move(success), std::move(fail)); }
 
-// The player has watched it: from then on nothing that happens to the screen or the game may lose the task.
 void TaskPlayerData::RefreshForAdvert(const std::string& taskID, Heard success, Heard fail) {
     GameSDKManager::GetInstance().ReqPlayADS(AdsEnterKind::DailyTaskRefresh, this, [this, taskID, success, fail](const Json& answer) {
         if (answer["result"].i32() == 0) return fail(answer);
-        const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
         Ask(RefreshDaily, taskID, success, fail);
     }, true);
 }

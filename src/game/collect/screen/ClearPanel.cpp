@@ -184,7 +184,7 @@ void ClearPanel::SetTips(bool isWin) {
     SetAdvert();
 }
 void ClearPanel::SetAdvert() {
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID)));
+    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID) - grid_->Result().ticketsBack));
     const auto& others = Data<OthersPlayerData>();
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
@@ -376,31 +376,20 @@ void ClearPanel::FlyToOrder(const std::string& itemID, GameObject& order) {
     Sequence(&icon).Wait(0.6f).Append(Tween::WorldMove(icon, order.WorldPosition(), 0.6f).With(Ease::OutQuad)).Append(Tween::Scale(icon, 0, 0.2f)).OnComplete([&icon] { icon.Destroy(); });
 }
 
-// After a loss some of the tickets come back; the player's answer is only a matter of manners.
+// They are the player's already; the answer is only a matter of manners.
 Routine ClearPanel::OfferTicketsBack() {
-    const BaseCollectLevelData& level = grid_->Level();
-    const OrderedMap<int, float> weights = [] {
-        OrderedMap<int, float> kept;
-        kept[0] = 10;
-        kept[1] = 35;
-        kept[2] = 50;
-        kept[3] = 5;
-        return kept;
-    }();
-    const int back = level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(weights).value_or(0);
-    if (back < 1) co_return;
+    LevelResult& result = grid_->Result();
+    if (result.ticketsBack < 1) co_return;
     GameObject& menu = Need("TicketBack");
-    menu.Need<Image>("Board/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
-    menu.Need<Text>("Board/Num").SetText("×" + std::to_string(back));
+    menu.Need<Image>("Board/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(grid_->Level().priceItemID));
+    menu.Need<Text>("Board/Num").SetText("×" + std::to_string(result.ticketsBack));
     CommonAnimation::ShowPanel(menu, nullptr, "DoShowFade");
     isTapped_ = false;
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).OnClick(this, [this] { isTapped_ = true; });
     co_await Until([this] { return isTapped_; });
     for (const char* answer : {"Board/Btn_1", "Board/Btn_2"}) menu.Need<Button>(answer).onClick.Clear();
-    const auto answered = std::make_shared<bool>(false);
-    Data<ItemPlayerData>().AddItem(level.priceItemID, back, ItemUsage::TicketBack, this, [answered](const Json&) { *answered = true; }, [answered](const Json&) { *answered = true; });
-    co_await Until([answered] { return *answered; });
-    Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(level.priceItemID)));
+    result.ticketsBack = 0;
+    SetAdvert();
     CommonAnimation::HidePanel(menu, nullptr, "DoHideFade");
 }
 

@@ -28,12 +28,11 @@ void CommonTicketBackMenu::DoOnEntering(const Args&) {
     Need<Text>("Content/Text").SetText("上次的" + level->GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
 }
 
-// Once: the mark goes with the answer, whatever it says. Refused, they were paid before, and nothing is owed any more.
+// Once: the mark goes as they are asked for. Refused, they were paid before, and nothing is owed any more.
 void CommonTicketBackMenu::TakeBack() {
     const auto work = Work();
-    const auto answered = [this, work](const Json&) {
-        CollectGamePlayerData::RemoveLevelData();
-        DoExit();
-    };
+    const auto answered = [this, work](const Json&) { DoExit(); };
+    CollectGamePlayerData::RemoveLevelData();
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(), answered, answered);
 }

@@ -70,6 +70,7 @@ void LevelResult::Clear() {
     isFirstPass = isSubmitted_ = hasPrize_ = false;
     broughtAlong.clear();
     secrets.clear();
+    ticketsBack = 0;
     asking_.Renew();
     level_.Renew();
 }
@@ -85,9 +86,12 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
         CommitMaxCombo(run.maxCombo, isFirstPass);
     }
     CollectGamePlayerData::RemoveLevelData();         // it is over: no tickets come back any more
-    if (!isWin) return StatisticsHelper::SendCollectGameFailed(type, page, level);
     const auto heard = [hold = asking_.Take()](const Json&) {};
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    if (!isWin) {
+        AskForTickets(grid.Level(), heard);
+        return StatisticsHelper::SendCollectGameFailed(type, page, level);
+    }
     if (prize) AskForPrize(*prize, heard);
     if (prize && prize->kind != RewardType::CatPiece && !prize->aimId.empty()) run.CumulateCollectMaterial[prize->aimId] += std::max(1, prize->aimNum);
     if (run.isTutorial)
@@ -160,4 +164,15 @@ void LevelResult::AskForLevel(const Heard& heard) const {
     else if (!isFirstPass) return;
     else if (Chosen().collectType == CollectType::Main) progress.ReqPassMainLv(Chosen().collectPage, Chosen().collectLevel, owner, heard, heard, isInBatch);
     else progress.ReqPassChallengeLv(Chosen(), owner, heard, heard, isInBatch);
+}
+
+// Some of them come back after a loss.
+void LevelResult::AskForTickets(const BaseCollectLevelData& level, const Heard& heard) {
+    OrderedMap<int, float> kept;
+    kept[0] = 10;
+    kept[1] = 35;
+    kept[2] = 50;
+    kept[3] = 5;
+    ticketsBack = std::max(0, level.priceItemNum - CommonUtils::GetRandomDataFromWeightList(kept).value_or(0));
+    if (ticketsBack > 0) Data<ItemPlayerData>().AddItem(level.priceItemID, ticketsBack, ItemUsage::TicketBack, &GameManager::GetInstance(), heard, heard);
 }

@@ -7,6 +7,7 @@
 #include "lib/Lock.h"
 
 class NewUICollectGrid;
+struct BaseCollectLevelData;
 struct MapAimAward;
 
 class LevelResult {
@@ -18,6 +19,7 @@ public:
     bool HasPrize() const { return hasPrize_; }       // the server has given it
     bool isFirstPass = false;
     std::vector<RewardItem> broughtAlong;             // by the cats on the map
+    int ticketsBack = 0;                              // after a loss, until the player has heard of them
     std::vector<RewardItem> secrets;                  // what the chests from the way held, one each
 
 private:
@@ -26,6 +28,7 @@ private:
     void AskForSecrets(NewUICollectGrid& grid, const std::string& caught, const Heard& heard);
     void AskForFinds(NewUICollectGrid& grid, const Heard& heard);
     void AskForLevel(const Heard& heard) const;
+    void AskForTickets(const BaseCollectLevelData& level, const Heard& heard);
     bool isSubmitted_ = false, hasPrize_ = false;
     Lock asking_;
     Life level_;                                      // a late answer about another one changes nothing here

@@ -657,6 +657,8 @@ void NewUICollectGrid::StillQuit() {
 }
 void NewUICollectGrid::Quit() {
     Need("PauseFram").SetActive(false);                 // one answer
+    CollectGamePlayerData::RemoveLevelData();
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
         Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();
