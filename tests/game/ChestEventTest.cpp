@@ -1,6 +1,11 @@
 // The chests' stories come in their order, each where its rules allow it.
+#include <algorithm>
+
+#include "engine/Audio.h"
+#include "engine/Template.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/chest/ChestEventData.h"
+#include "game/collect/chest/ChestEventMenuManager.h"
 #include "support/ServerGame.h"
 
 class ChestEventTest : public ServerGame {};
@@ -38,4 +43,12 @@ TEST_F(ChestEventTest, OneAfterTheOtherAndOnlyInTheirLevels) {
         CollectGamePlayerData::chooseCollectGameLevel = played;
         EXPECT_EQ((CollectLevelChestEventUnlock{from, to}.CheckUnlock()), passes) << from.ToString() << " to " << to.ToString() << " in " << played.ToString();
     }
+}
+
+TEST_F(ChestEventTest, AStoryHasItsTune) {
+    Login();
+    auto& story = Templates::Instantiate("Collect/ChestEventMenu", &Need("AssistCanvas"))->Need<ChestEventMenuManager>();
+    story.ShowMenu(*Table<ChestEventLoader>().GetChestEventData(1), [] {});
+    Advance(0.5);
+    EXPECT_EQ(std::ranges::count(Audio::Playing(), std::string("event:/MainBGM/chestEvent_1")), 1);
 }

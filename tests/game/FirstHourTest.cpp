@@ -144,3 +144,12 @@ TEST_F(FirstHourTest, WhoLeavesBeforeTheFirstSaleSellsAllTheSame) {
     Advance(1);
     Play([] { return TasksDone() == 2; });
 }
+
+TEST_F(FirstHourTest, ALessonThatBeginsAnewLeavesTheCounterFull) {
+    EnterHotel();
+    const CustomPlayerData::Counter nothing;
+    Play([&] { return Data<CustomPlayerData>().shoppingSelectItemList != nothing; });
+    Restart();
+    Play([] { return TasksDone() == 1; });
+    EXPECT_NE(Data<CustomPlayerData>().shoppingSelectItemList, nothing);
+}

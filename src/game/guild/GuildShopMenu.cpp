@@ -45,6 +45,7 @@ void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     card.Need("SaleOut").SetActive(isOut);
     card.Need("Locked").SetActive(isLocked);
     card.Need("LockMask").SetActive(isLocked);
+    card.Need("BuyCount").SetActive(!isLocked);
     card.Need<Text>("LockMask/UnlockReq").SetText("活跃度达到 " + std::to_string(goods.unlockGrid) + " 解锁");
     card.Need<Text>("Exchange/Cost").SetText(cost.GetRwdItemNumStr());
     card.Need<Image>("Icon").SetSprite(reward.GetRwdItemSprite());

@@ -81,6 +81,7 @@ std::vector<MemoryMenu::Mover> MemoryMenu::InitStageData(const MemoryRound& roun
     for (std::size_t i = 0; i < round.flyCatList.size(); ++i) {
         GameObject& node = *Templates::Instantiate("NewMiniGame/StageFigure", &air);
         Dress(node, {StageObj::Kind::Cat, std::to_string(round.flyCatList[i])}, "Fly");
+        node.Need("Cloud").SetActive(true);
         node.SetAnchoredPosition({-skyEdge, flyHeight - flyStep * static_cast<float>(i)});
         const float spare = Random::Range(0.0f, showTime - 1.5f);  // it is there in time
         movers.push_back({&node, 2 * skyEdge / (showTime - spare), Random::Range(0.0f, spare)});

@@ -123,7 +123,7 @@ void CatsLotteryStage::DOSceneDark(bool dark, float seconds) const {
     const Color aim = dark ? DarkColor : Color();
     if (seconds == 0) ground.color = aim;
     else Sequence(this).Append(Tween::Colour(ground, aim, seconds));
-    for (std::size_t i = 0; i <= cats.size(); ++i) Place(i).Light(!dark);
+    for (std::size_t i = 0; i <= cats.size(); ++i) Place(i).Light(!dark, seconds);
 }
 
 void CatsLotteryStage::DoBoxEndAnim() const {

@@ -131,6 +131,8 @@ void LotteryResultBox::DoOnEntering(const Args& args) {
     const bool isOne = rewardList.size() == 1;
     for (const char* part : {"ten", "Skip"}) Need(part).SetActive(!isOne);
     Need("one").SetActive(isOne);
+    GameObject& back = Need("Back");  // one card leaves it alone, in the middle
+    back.SetAnchoredPosition({isOne ? 0 : -Need("Skip").AnchoredPosition().x, back.AnchoredPosition().y});
     if (isOne) ShowPageOne(rewardList.front(), args.size() > 1 && Arg<bool>(args, 1).value_or(false));
     else ShowPageTen();
 }

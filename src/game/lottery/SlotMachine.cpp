@@ -4,6 +4,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
 #include "game/lottery/CatsLotteryStage.h"
 #include "lib/Log.h"
@@ -14,8 +15,11 @@
 SkeletonGraphic& CatSlotBlock::Cat() const { return Need<SkeletonGraphic>("Cat"); }
 SkeletonGraphic& CatSlotBlock::Box() const { return Need<SkeletonGraphic>("Box"); }
 
-void CatSlotBlock::Light(bool on) {
-    for (SkeletonGraphic* figure : {&Cat(), &Box()}) figure->color = on ? Color() : CatsLotteryStage::DarkColor;
+void CatSlotBlock::Light(bool on, float seconds) {
+    const Color aim = on ? Color() : CatsLotteryStage::DarkColor;
+    for (SkeletonGraphic* figure : {&Cat(), &Box()})
+        if (seconds > 0) Sequence(this).Append(Tween::Colour(*figure, aim, seconds));
+        else figure->color = aim;
 }
 void CatSlotBlock::Celebrate() {
     constexpr int times = 3;

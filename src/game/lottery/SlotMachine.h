@@ -23,7 +23,7 @@ public:
     void OnBlockUnselected() override { Light(false); }
     void OnBlockFinalChoosen() override;
     void OnBoxFinalChoosen(int aimCatId) override;
-    void Light(bool on);
+    void Light(bool on, float seconds = 0);
     SkeletonGraphic& Cat() const;
     SkeletonGraphic& Box() const;
 

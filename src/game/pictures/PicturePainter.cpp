@@ -187,6 +187,13 @@ Painting Title(Choices, std::string_view key) {
             {{words.empty() ? ShortName(key) : words, {160, 31}, 32, 232, {1, 0.97f, 0.9f, 1}}}};
 }
 
+// The same on a ribbon, for a board's upper edge.
+Painting Ribbon(std::string_view key) {
+    return {Svg(340, 76, "<path d=\"M4 26 H60 V74 H4 L17 50 Z M336 26 H280 V74 H336 L323 50 Z\" fill=\"#b8452f\"/><path d=\"M40 62 L60 74 V62 Z M300 62 L280 74 V62 Z\" fill=\"#7f2b1e\"/>" + Box(38, 6, 264, 56, 12, "#ef7a5a") +
+                              Box(38, 6, 264, 28, 12, "#f58f6c") + "<path d=\"M48 14 H292 M48 55 H292\" fill=\"none\" stroke=\"#ffd0b4\" stroke-width=\"2.4\" stroke-linecap=\"round\" stroke-dasharray=\"7 6\"/>"),
+            {{CommonDataLoader::GetLanguageContent(std::string(key)), {170, 34}, 30, 230, {1, 0.97f, 0.9f, 1}}}};
+}
+
 // A small tag with a word: how rare somebody or something is.
 Painting Tag(std::string_view key) {
     constexpr std::pair<std::string_view, const char*> colours[] = {{"CL_Rank_1", "#7fb261"}, {"CL_Rank_2", "#9a7fd0"}, {"CL_Rank_3", "#ef7a5a"}, {"L_ItemTip_1", "#9a7fd0"}, {"L_ItemTip_2", "#e8a02c"}};
@@ -202,6 +209,7 @@ Painting Tag(std::string_view key) {
 // A word on a button or a tag: nothing but its letters.
 Painting Word(Choices choices, std::string_view key) {
     if (key.starts_with("CL_") || key.starts_with("L_")) return Tag(key);
+    if (key.starts_with("RR_")) return Ribbon(key);
     const std::string words = CommonDataLoader::GetLanguageContent(std::string(key));
     if (key.starts_with("DisLvUp_")) return {Svg(74, 104, ""), {{words, {37, 52}, 96, 74, {0.85f, 0.42f, 0.2f, 1}}}};  // one figure of a great number
     if (words.empty() || !(key.starts_with("PC_") || key.starts_with("BagM_") || key.starts_with("DispTitle_"))) return Title(choices, key);

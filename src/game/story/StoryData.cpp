@@ -91,13 +91,15 @@ std::vector<pugi::xml_node> Steps(const pugi::xml_node& act) {
     return steps;
 }
 
-// The bars would lie over buttons.
+// The bars would lie over buttons: those of a lesson, and of a screen for which the story waits.
 void ClearTheWay(ProgressList& steps) {
-    bool isTaught = false;
+    bool isPlayers = false;
     for (auto& [number, step] : steps) {
-        const bool teaches = step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial;
-        if (teaches != isTaught && step.topBar.empty()) step.topBar = step.downBar = teaches ? "out" : "in";
-        isTaught = teaches;
+        if (step.type == ProgressType::Msg) continue;  // opens the screen
+        const bool waits = step.type == ProgressType::Pause && step.pauseTime <= 0;
+        const bool players = waits || step.type == ProgressType::Tutorial || step.type == ProgressType::NewTutorial;
+        if (players != isPlayers && step.topBar.empty()) step.topBar = step.downBar = players ? "out" : "in";
+        isPlayers = players;
     }
 }
 

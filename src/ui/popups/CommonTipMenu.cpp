@@ -1,5 +1,7 @@
 #include "ui/popups/CommonTipMenu.h"
 
+#include <algorithm>
+
 #include "core/JsonReaders.h"
 #include "core/TextMarks.h"
 #include "engine/Controls.h"
@@ -17,5 +19,12 @@ void CommonTipMenu::DoOnEntering(const Args& args) {
     const auto tip = Arg<CommonTip>(args, 0);
     if (!tip) return DoExit();
     Need<Text>("Content/Title").SetText(tip->tipTitle);
-    CommonUtils::SetScrollText(Need<ScrollView>("Content/TextScrollView"), tip->GetAllTipDes());
+    constexpr float lowest = 240, tallest = 430;  // the board is as high as its words
+    auto& view = Need<ScrollView>("Content/TextScrollView");
+    Text& words = view.content->Need<Text>();
+    words.SetText(tip->GetAllTipDes());
+    GameObject& board = Need("Content");
+    const Vec2 window = view.viewport->Size();
+    board.SetSize({board.Size().x, std::clamp(board.Size().y - window.y + words.PreferredHeight(window.x), lowest, tallest)});
+    CommonUtils::SetScrollText(view, tip->GetAllTipDes());
 }

@@ -81,7 +81,7 @@ void ActivityTurntableType_1::ChangeSelectCat() {
     Disc().ChangeCat(selectCatID);
     Disc().DoSpeak();
     std::ostringstream number;
-    number << value;                             // 600, or 523.5
+    number << std::round(value * 10) / 10;  // 600, or 523.5
     Need<Text>("Check/Num").SetText(number.str());
     const auto stars = Need("Check/StarList").Children();
     for (std::size_t i = 0; i < stars.size(); ++i) stars[i]->Need("On").SetActive(static_cast<int>(i) < Wheel().Stars(value));

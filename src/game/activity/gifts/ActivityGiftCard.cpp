@@ -55,11 +55,13 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
         places[i]->SetActive(i < rewards.size());
         if (i >= rewards.size()) continue;
         places[i]->Need<Image>("Icon").SetSprite(rewards[i].GetRwdItemSprite());
-        places[i]->Need<Text>("Count").SetText("x" + std::to_string(rewards[i].GetRwdItemNum()));
+        const std::string count = "x" + std::to_string(rewards[i].GetRwdItemNum());
+        places[i]->Need<Text>("Count").SetText(count);
+        if (rewards.size() > 4) places[i]->SetSize({count.size() > 2 ? 62.0f : 38.0f, places[i]->Size().y});  // five fit when each takes what its count needs
         places[i]->Need<Button>().OnClick(this, [reward = rewards[i]] { reward.OnClick(); });
     }
     CommonUtils::SetScrollRow(Need<ScrollView>("Rwds"));
-    Need<ScrollView>("Rwds").SetEnabled(rewards.size() > 4);  // else a drag is meant for the list around it
+    Need<ScrollView>("Rwds").SetEnabled(rewards.size() > 5);  // else a drag is meant for the list around it
 }
 
 void ActivityGiftCard::Buy(BaseActivityPageType& page, const std::string& id, OwnedCall<> done) {

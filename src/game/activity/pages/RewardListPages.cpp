@@ -28,10 +28,14 @@ void ActivityRewardItem::SetData(const Tier& tier) {
     name.SetText(tier.name);
     name.color = titles[state];
     name.outline = Color::Hex(0x7a3f22).WithAlpha(tier.state == State::Open ? 1 : 0);
-    for (const char* part : {"ItemIcon", "ItemName"}) Need(part).SetActive(!tier.rewards.empty());
+    for (const char* part : {"ItemIcon", "ItemName", "ItemNum"})
+        if (GameObject* node = Find(part)) node->SetActive(!tier.rewards.empty());
     if (!tier.rewards.empty()) {
         tier.rewards.front().SetRwdItemSprite(Need<Image>("ItemIcon"), false);
-        Need<Text>("ItemName").SetText(tier.rewards.front().GetRwdDes());
+        const RewardItem& reward = tier.rewards.front();
+        GameObject* count = Find("ItemNum");  // a narrow card says it below the picture
+        if (count) count->Need<Text>().SetText("x" + std::to_string(reward.GetRwdItemNum()));
+        Need<Text>("ItemName").SetText(count ? reward.GetRwdItemName() : reward.GetRwdDes());
     }
     for (int i = 0; i < 3; ++i)
         if (GameObject* tip = Find("RwdTip_" + std::to_string(i))) tip->SetActive(i == state);

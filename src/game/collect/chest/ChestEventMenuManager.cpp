@@ -5,18 +5,22 @@
 #include "core/GameManager.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundManager.h"
+#include "data/FmodSoundPathConst.h"
 #include "data/ResManager.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
 #include "game/collect/chest/ChestEventData.h"
+#include "ui/widgets/GOExtentionUtil.h"
 
 namespace {
+constexpr const char* tunes[] = {FmodSoundPathConst::fmodEvent_chestEvent_1, FmodSoundPathConst::fmodEvent_chestEvent_2};
+
 void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("event:/") + name); }
 }  // namespace
 
 void ChestEventMenuManager::OnCreate() {
-    Object().Add<FMODSoundPlayer>();
+    GOExtentionUtil::AddMusicOnGO(Object(), {tunes[0], tunes[1]});
     Object().Need<Button>().OnClick(this, [this] { GoNextConten(); });
 }
 
@@ -47,7 +51,7 @@ void ChestEventMenuManager::ShowMenu(const ChestEventData& event, std::function<
     const bool isFirstTune = event.eventID != 3 && event.eventID <= 5;
     FmodSoundManager::GetInstance().IntoHighlightMode();
     isHighlighted = true;
-    Object().Need<FMODSoundPlayer>().PlaySound(isFirstTune ? "event:/MainBGM/chestEvent_1" : "event:/MainBGM/chestEvent_2");
+    Object().Need<FMODSoundPlayer>().PlaySound(tunes[isFirstTune ? 0 : 1]);
 }
 
 void ChestEventMenuManager::PopTalk(float after) {

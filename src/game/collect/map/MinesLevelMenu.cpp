@@ -365,13 +365,15 @@ void MinesLevelMenu::ShowDrops() {
     GameObject& panel = Need("ConfigCatInfoMenu");
     panel.SetActive(true);
     panel.Need<Text>("Content/Word").SetText(std::string("队伍主要属性：") + attributes[strength.type] + " " + std::to_string(strength.sum));
-    GameObject& list = *panel.Need<ScrollView>("Content/AllDropItemList").content;
+    auto& view = panel.Need<ScrollView>("Content/AllDropItemList");
+    GameObject& list = *view.content;
     for (GameObject* old : list.Children()) old->DestroyNow();
     for (const RewardItem& drop : Table<CommonRewardPoolLoader>().DropAllCommonLevelItem(Progress().levelCatConfigList)) {
         GameObject& cell = *Templates::Instantiate("Mines/Drop", &list);
         cell.Need<Image>("ItemIcon").SetSprite(drop.GetRwdItemSprite());
         cell.Need<Button>().OnClick(&cell, [drop] { drop.OnClick(); });
     }
+    CommonUtils::SetScrollRow(view);
     CommonAnimation::ShowPanel(panel, nullptr, "DoShowFade");
 }
 
