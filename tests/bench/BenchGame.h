@@ -6,15 +6,19 @@
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "bench/Recorder.h"
 #include "core/Steps.h"
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Preferences.h"
+#include "engine/Template.h"
 #include "engine/Time.h"
 #include "game/Game.h"
 #include "local/LocalWorld.h"
 #include "net/KbeConfigConst.h"
+#include "ui/menus/UIBase.h"
 
 class BenchGame {
 public:
@@ -58,6 +62,15 @@ private:
     const std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-bench-" + std::to_string(getpid()));
     std::unique_ptr<LocalWorld> world_;
 };
+
+inline std::vector<std::string> EveryMenu() {      // by the names that open them
+    std::vector<std::string> menus;
+    for (const std::string& file : Files::ListContent("ui/UI")) {
+        const std::string menu = file.substr(0, file.rfind('.'));
+        if (const GameObject* form = Templates::Load("UI/" + menu); form && form->Get<UIBase>()) menus.push_back(menu);
+    }
+    return menus;
+}
 
 using BenchClock = std::chrono::steady_clock;
 inline double SecondsSince(BenchClock::time_point start) { return std::chrono::duration<double>(BenchClock::now() - start).count(); }

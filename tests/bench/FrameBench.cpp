@@ -14,6 +14,7 @@
 #include "engine/Tween.h"
 #include "game/pictures/PicturePainter.h"
 #include "lib/Log.h"
+#include "lib/Workers.h"
 #include "ui/animation/AnimationPresets.h"
 
 namespace {
@@ -116,4 +117,5 @@ int main(int argc, char** argv) {
     InstallPicturePainter();
     benchmark::Initialize(&argc, argv);
     benchmark::RunSpecifiedBenchmarks();
+    Workers::End();
 }

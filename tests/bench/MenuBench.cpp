@@ -42,10 +42,7 @@ private:
 
 std::pair<double, std::string> OpenAll() {
     std::pair<double, std::string> worst;
-    for (const std::string& file : Files::ListContent("ui/UI")) {
-        const std::string menu = file.substr(0, file.rfind('.'));
-        const GameObject* form = Templates::Load("UI/" + menu);
-        if (!form || !form->Get<UIBase>()) continue;
+    for (const std::string& menu : EveryMenu()) {
         const Watch watch;
         Steps::Run("open " + menu);
         worst = std::max(worst, {watch.worst, menu});

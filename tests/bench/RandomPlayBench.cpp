@@ -2,10 +2,13 @@
 // after a crash it stands in way-SEED.txt in the temporary folder.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <set>
+#include <string>
+#include <vector>
 
 #include "bench/BenchGame.h"
 #include "engine/Files.h"
@@ -14,21 +17,34 @@
 namespace {
 std::set<std::string> opened;
 
+// Not the testers' own, nor what only somebody else opens: a box for its answer, a story for its act.
+std::vector<std::string> Anywhere() {
+    std::vector<std::string> menus = EveryMenu();
+    std::erase_if(menus, [](const std::string& menu) {
+        constexpr const char* others[] = {"gallery", "EditorMapManager", "Adventure/CardFightSample", "HotelMenu", "ErrorBox", "NetworkBox", "BranchBox",
+                                          "NewStoryMenu", "TutorialMenu", "TutorialCollectGrid"};
+        return std::ranges::find(others, menu) != std::end(others);
+    });
+    return menus;
+}
+
 void RandomPlay(benchmark::State& state) {        // the seed, the kind of account, the screen's width
     constexpr const char* accounts[] = {"new", "hour", "month", "first"};
     const auto seed = static_cast<unsigned>(state.range(0));
     const int width = static_cast<int>(state.range(2));
     for (auto _ : state) {
-        const BenchGame hotel(accounts[state.range(1)], width);
+        BenchGame hotel(accounts[state.range(1)], width);
         std::ofstream way(std::filesystem::temp_directory_path() / ("way-" + std::to_string(seed) + ".txt"));
         std::string fault = hotel.isOpen ? "" : "no login";
         if (fault.empty()) {
             RandomPlayer player(hotel.Server(), seed);
             player.onStep = [&](const std::string& step) { way << step << std::endl; };
-            player.rare = {"FeedMenu", "Garden/Bath/BathMenu", "SetNameMenu", "FurnCollectionMenu", "UplevelMenu", "OfflineBenefitsMenu", "UnlockNewGuestMenu",
-                           "DailyEventMenu", "Indoor/VisitorCatLeaveTip", "Collection/CustomCollectionMenu", "CustomerInviteMenu", "CustomMiniGame/CustomMiniGame",
-                           "NewPaperMenu", "Store/Crystal2SnapperMenu", "Store/CrystalNotEnoughMenu", "NewMiniGame/NewMiniGameSelectMenu", "NewMiniGame/Memory/MemoryGame",
-                           "NewMiniGame/GuessCat/GuessCatMenu", "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu"};
+            player.startAgain = [&hotel] {
+                hotel.Kill(0);
+                return hotel.isOpen;
+            };
+            player.isPatient = true;
+            player.rare = Anywhere();
             fault = player.Play(600);
             opened.insert(player.opened.begin(), player.opened.end());
         }

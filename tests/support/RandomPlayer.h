@@ -12,6 +12,8 @@
 #include <vector>
 
 #include "core/DateUtils.h"
+#include "core/GameManager.h"
+#include "core/GamePlayerData.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/App.h"
@@ -21,8 +23,12 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
+#include "game/items/CurrencyPlayerData.h"
+#include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
+#include "local/Trade.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/UIBase.h"
 
 class RandomPlayer : public Living {
@@ -30,6 +36,8 @@ public:
     std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
     std::set<std::string> opened;                 // the menus that came after a tap
     std::vector<std::string> rare;                // menus that are far from the hotel's door: now and then the player starts there
+    std::function<bool()> startAgain;             // after the player has left the game; without it that is the end
+    bool isPatient = false;                       // also leaves the game open for hours, whatever stands on the screen
 
     RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
         server_.refuses = [this](const Json&) { return refusing_; };
@@ -43,7 +51,7 @@ public:
 
     // What went wrong and how it came to it; nothing when all went well.
     std::string Play(int taps) {
-        for (int i = 0; i < taps && fault_.empty(); ++i) {
+        for (int i = 0; i < taps && fault_.empty() && IsOn(); ++i) {
             if (i % 25 == 24) {
                 GoHome();
                 if (!rare.empty() && Pick(2)) Leap(rare[static_cast<std::size_t>(Pick(static_cast<int>(rare.size())))]);
@@ -51,7 +59,7 @@ public:
                 Act();
             }
         }
-        if (fault_.empty()) GoHome();
+        if (fault_.empty() && IsOn()) GoHome();
         std::string story = fault_;
         if (!fault_.empty())
             for (const std::string& step : way_) story += "\n  " + step;
@@ -65,15 +73,25 @@ private:
     };
 
     int Pick(int below) { return static_cast<int>(chance_() % static_cast<unsigned>(below)); }
-    void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += 1 / 30.0) {
-            App::Frame(1 / 30.0);
+    void Wait(double seconds, double frame = 1 / 30.0) {
+        for (double passed = 0; passed < seconds; passed += frame) {
+            App::Frame(frame);
             if (Web::Waiting()) std::this_thread::sleep_for(std::chrono::microseconds(300));
         }
     }
     void Note(const std::string& step) {
         way_.push_back(step);
         if (onStep) onStep(step);
+    }
+
+    // Whoever logs out closes the game with it.
+    bool IsOn() {
+        if (!App::Quitting()) return true;
+        if (!startAgain) return false;
+        Note("# the game was closed, and is started again");
+        refusing_ = false;
+        if (!startAgain()) Fail("there is no way back into the hotel");
+        return true;
     }
 
     void Act() {
@@ -106,9 +124,15 @@ private:
         shown_ = std::move(now);
     }
     void Rest() {
+        if (isPatient && Pick(12) == 0) return LeaveOpen();
         const int seconds = 1 + Pick(12);
         Note("wait " + std::to_string(seconds));
         Wait(seconds);
+    }
+    void LeaveOpen() {
+        const int hours = 1 + Pick(3);
+        Note("wait " + std::to_string(hours * 3600));
+        Wait(hours * 3600, 1);
     }
     void Drop() {
         Note("drop");
@@ -117,7 +141,7 @@ private:
     void PlayOverMidnight() {
         Note("clock 23:59");
         const std::int64_t now = Time::DeviceMilliseconds() / 1000;
-        Time::UseManualClock((DateUtils::GetDayStart(now) + DateUtils::Day - 3) * 1000);
+        Time::Advance(static_cast<double>(DateUtils::GetDayStart(now) + DateUtils::Day - 3 - now));  // asleep until then: no clock runs back
         Wait(5);
     }
 
@@ -208,18 +232,18 @@ private:
         refusing_ = false;
         Note("# home");
         double blocked = 0;
-        std::map<std::string, int> tried;
-        for (int taps = 0; taps < 80 && fault_.empty();) {
+        std::map<const GameObject*, int> tried;   // each tile of a board is one: some games end only when they are played
+        for (int taps = 0; taps < 80 && fault_.empty() && IsOn();) {
             if (GameObject::FindInScenes("UIStart") || GameObject::FindInScenes("UILogin") || GameObject::FindInScenes("UILogo")) {
                 Note("login");
                 if (!Steps::Run("login")) Fail("there is no way back into the hotel");
                 continue;
             }
             std::vector<Target> targets = Reachable();
-            if (AtHome(targets)) return;
+            if (AtHome(targets)) return Compare();
             if (targets.empty()) {
                 Wait(0.5);
-                if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute");
+                if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute; in front stands " + Named({}));
                 continue;
             }
             blocked = 0;
@@ -227,14 +251,34 @@ private:
             if (taps / 10 % 2 && std::ranges::any_of(targets, [](const Target& one) { return Closes(*one.node); }))
                 std::erase_if(targets, [](const Target& one) { return !Closes(*one.node); });
             std::shuffle(targets.begin(), targets.end(), chance_);
-            const Target next = LeastOf(targets, [&](const Target& one) { return tried[one.node->Path()] - (Closes(*one.node) ? 2 : 0); });
-            ++tried[next.node->Path()];
+            const Target next = LeastOf(targets, [&](const Target& one) { return tried[one.node] - (Closes(*one.node) ? 2 : 0); });
+            ++tried[next.node];
             Press(next);
             Wait(0.8);
             LookAround();
             ++taps;
         }
-        if (fault_.empty()) Fail("no way leads back to the hotel; in front stands " + Named({}));
+        if (fault_.empty() && IsOn()) Fail("no way leads back to the hotel; in front stands " + Named({}));
+    }
+    // Whoever is at home has told the server everything, and both count the same.
+    void Compare() {
+        const GameKbeManager& session = GameKbeManager::GetInstance();
+        for (int second = 0; !session.IsConnected() || session.IsLost() || session.Keys().Count(); ++second) {
+            if (second == 60) return Fail(session.IsConnected() ? "a request is never answered" : "a lost connection is not mended");
+            Wait(1);
+        }
+        const Json* account = server_.Account(Data<GamePlayerData>().GetPlayerID());
+        if (!account) return Fail("the server doesn't know the player");
+        const Json& pages = (*account)["pages"];
+        const auto compare = [&](const std::string& id, std::int64_t mine) {
+            if (mine != Owned(pages, id)) Fail("of " + id + " the player has " + std::to_string(mine) + ", and at the server " + std::to_string(Owned(pages, id)));
+        };
+        for (const Json& entry : pages["1"]["itemPlayerData"]) {
+            const std::string id = entry.str().substr(0, entry.str().find('#'));
+            compare(id, Data<ItemPlayerData>().GetItemAmount(id));
+        }
+        for (const CurrencyKind kind : {CurrencyKind::Gold, CurrencyKind::Crystal, CurrencyKind::Snapper})
+            compare("2_" + std::to_string(static_cast<int>(kind)), Data<CurrencyPlayerData>().GetCurrency(kind));
     }
     void Fail(const std::string& what) {
         if (fault_.empty()) fault_ = what;
