@@ -1,6 +1,7 @@
 #include "engine/Pointer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <deque>
 #include <map>
 
@@ -67,6 +68,17 @@ GameObject* Handler(GameObject* object, std::initializer_list<PointerEvent::Kind
         for (const PointerEvent::Kind kind : kinds)
             if (Handles(*object, kind)) return object;
     return nullptr;
+}
+
+// A drag that a list can't follow moves the page it stands in.
+GameObject* Follows(GameObject* dragged, Vec2 way) {
+    const bool across = std::abs(way.x) > std::abs(way.y);
+    const auto follows = [across](const ScrollView& scroll) { return across ? scroll.horizontal : scroll.vertical; };
+    const ScrollView* list = dragged ? dragged->Get<ScrollView>() : nullptr;
+    if (!list || follows(*list)) return dragged;
+    for (GameObject* page = dragged->Parent(); page; page = page->Parent())
+        if (const auto* scroll = page->Get<ScrollView>(); scroll && scroll->Enabled() && follows(*scroll)) return page;
+    return dragged;
 }
 
 void Deliver(const Ref<GameObject>& target, PointerEvent event, PointerEvent::Kind kind) {
@@ -152,6 +164,7 @@ void Move(Press& press, PointerEvent event) {
     }
     if (!press.dragging && (event.world - press.start).Length() * Screen::PixelsPerUnit() >= threshold) {
         press.dragging = true;
+        press.dragged = Follows(press.dragged.Get(), event.world - press.start);
         if (press.dragged && press.dragged != press.handler) Deliver(std::exchange(press.handler, nullptr), event, PointerEvent::Kind::Up);  // a list scrolls: no press any more
         Deliver(press.dragged, event, PointerEvent::Kind::BeginDrag);
     }

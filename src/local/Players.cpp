@@ -103,6 +103,8 @@ Json Players::Detail(const Json& person) {
     const Json& home = person.has("inRoom") ? person["inRoom"] : person["cats"];
     for (std::size_t i = 0; i < std::min(cardPlaces, home.size()); ++i) cats.push(std::to_string(home[i].i32()));
     for (const Json& cat : person["showing"]) showing.push(cat);
-    return Json::object({{"lastLoginTime", 0}, {"dayCount", person["days"]}, {"mainCollectGame", person["progress"]}, {"decoPart", person["rooms"][0]},
+    std::string progress = person["progress"].str();
+    MyStringUtil::ReplaceAll(progress, "_", "-");  // the card shows it as it comes
+    return Json::object({{"lastLoginTime", 0}, {"dayCount", person["days"]}, {"mainCollectGame", progress}, {"decoPart", person["rooms"][0]},
                          {"catInRoom", cats}, {"count", person["count"]}, {"grade", person["score"]}, {"monthCardState", person["card"]}, {"showingCatList", showing}});
 }

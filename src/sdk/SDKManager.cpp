@@ -84,7 +84,7 @@ void SDKManager::Complete(Type type, const Json& answer) {
     if (!order.empty() && !answered.empty() && order != answered) return;
     const auto done = std::move(waiting->second);
     dic_EventRegister.erase(waiting);            // before the callback, which may ask again
-    if (done->owner.Alive()) Guard("SDKManager answer", [&] { done->callback(answer); });
+    if (done->callback && done->owner.Alive()) Guard("SDKManager answer", [&] { done->callback(answer); });
 }
 
 void SDKManager::onSDKAPI(const std::string& text) {

@@ -27,6 +27,8 @@ constexpr struct {
     {"adventure", "login; adventure 1_1 1,2,3; wait 5"},
     {"cat book", "login; open CatsNoteBookMenu"},
     {"pop-up over the bag", "login; open ItemBagMenu; open CommonItemInfoView"},
+    {"a cat's new star", "login; open CatsNoteBookMenu; open CatPage/CatStarUpMenu; wait 0.5", 6},  // light over a dark backdrop, for a second and a half
+    {"new stars for many", "login; open CatsNoteBookMenu; open CatPage/QuickStarUpResultMenu; wait 1"},
     {"cat book over the tip", "login; open CommonTicketBackMenu; open CatsNoteBookMenu"},
     {"pop-up over the bag over the tip", "login; open CommonTicketBackMenu; open ItemBagMenu; open CommonItemInfoView"},
 };

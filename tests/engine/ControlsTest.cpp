@@ -92,6 +92,34 @@ TEST_F(ControlsTest, AListScrollsWithinItsBoundsAndTakesTheDragFromItsButtons) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ControlsTest, ADragThatARowCantFollowMovesItsPage) {
+    const auto fill = [](GameObject& list, Vec2 size, Vec2 content) -> GameObject& {
+        GameObject& viewport = GameObject::Create("Viewport", &list);
+        viewport.SetSize(size);
+        GameObject& inside = GameObject::Create("Content", &viewport);
+        inside.SetSize(content);
+        ScrollView& scroll = list.Add<ScrollView>();
+        scroll.inertia = false;
+        scroll.SetProgress(0);
+        return inside;
+    };
+    GameObject& page = Add("Page", {0, 0}, {200, 200});
+    GameObject& row = GameObject::Create("Row", &fill(page, {200, 200}, {200, 600}));
+    row.SetSize({200, 600});
+    row.Add<Image>();
+    fill(row, {200, 600}, {500, 600});
+    auto &upright = page.Need<ScrollView>(), &across = row.Need<ScrollView>();
+    across.horizontal = true;
+    across.vertical = false;
+    across.SetProgress(0);
+    Drag({0, -50}, {10, 50});
+    EXPECT_NEAR(upright.Progress(), 0.25, 0.001);
+    EXPECT_EQ(across.Progress(), 0);
+    Drag({50, 0}, {-50, 10});
+    EXPECT_NEAR(upright.Progress(), 0.25, 0.001);
+    EXPECT_NEAR(across.Progress(), 1.0 / 3, 0.001);
+}
+
 TEST_F(ControlsTest, AListStaysWhereAFingerRestedBeforeItLetGo) {
     GameObject& list = Add("List", {0, 0}, {200, 200});
     GameObject& viewport = GameObject::Create("Viewport", &list);

@@ -1,6 +1,7 @@
 // The season's pass: score, rewards, tasks and seasons that end.
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
+#include "engine/Controls.h"
 #include "engine/Time.h"
 #include "game/battlepass/BattlePassPlayerData.h"
 #include "game/dailyrwd/DailyRwdPlayerData.h"
@@ -32,6 +33,11 @@ TEST_F(BattlePassTest, ThePassBringsWhatWasReachedAndEachRewardOnce) {
     EXPECT_EQ(Crystals(), before - 544);
     EXPECT_FALSE(Pass().CheckHasCouPon());
     Tap("BattlePassDetailMenu/Effect");
+    Advance(1);
+    Tap("BattlePassMenu/Content/Rules");
+    Advance(1);
+    EXPECT_TRUE(Shown("CommonTipMenu"));
+    Need("CommonTipMenu/BG").Need<Button>().Press();
     Advance(1);
     const int tokens = Data<ItemPlayerData>().GetItemAmount("1_19");
     Tap("BattlePassMenu/Content/TakeAll");

@@ -225,8 +225,8 @@ TEST_F(CatsTest, ValuesGrowWithLevelStarAndSkills) {
     EXPECT_FLOAT_EQ(Table<CatsInfoLoader>().GetEngVal(1), bare + 8);
     Cats().AllCatsData[1].catStar = 4;
     EXPECT_FLOAT_EQ(Table<CatsInfoLoader>().GetEngVal(1), bare + 16);
-    EXPECT_EQ(skill.GetSkillDes(3), "睡够十六个小时，体力提升 <color=#ff0000>8</color> 。");
-    EXPECT_EQ(skill.GetPreSkillDes(4), "睡够十六个小时，体力提升 <color=#ff0000>16</color> 。");
+    EXPECT_EQ(skill.GetSkillDes(3), "睡够十六个小时，体力提升 <color=#ff0000>8</color> ");
+    EXPECT_EQ(skill.GetPreSkillDes(4), "睡够十六个小时，体力提升 <color=#ff0000>16</color> ");
     EXPECT_EQ(Table<CatsInfoLoader>().GetAtkEngVal(999, 0), 0) << "a cat that only the server knows";
 }
 

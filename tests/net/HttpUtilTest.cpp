@@ -1,48 +1,36 @@
 #include "net/HttpUtil.h"
 
 #include <gtest/gtest.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <thread>
 
 #include "lib/Log.h"
+#include "support/OpenPort.h"
 
 // A web server of a few lines: answers each connection with the next text, then ends.
 class HttpUtilTest : public testing::Test {
 protected:
     Living owner;
     std::string asked, heard;
-    int port = 0;
+    OpenPort port;
     std::thread server;
 
     void Serve(std::vector<std::string> answers) {
         Log::SetQuiet(true);
-        const int listener = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
-        listen(listener, 4);
-        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
-        port = ntohs(address.sin_port);
-        server = std::thread([this, listener, answers] {
+        server = std::thread([this, answers] {
             for (const std::string& answer : answers) {
-                const int client = accept(listener, nullptr, nullptr);
+                const int client = port.Accept();
                 char buffer[4096];
                 const ssize_t got = recv(client, buffer, sizeof buffer, 0);
                 asked.append(buffer, got > 0 ? static_cast<std::size_t>(got) : 0);
                 send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
                 close(client);
             }
-            close(listener);
         });
     }
     void Ask(int tries) {
         Web::Request request;
-        request.url = "http://127.0.0.1:" + std::to_string(port) + "/x";
+        request.url = "http://127.0.0.1:" + std::to_string(port.number) + "/x";
         request.form = {{"a b", "1&2"}};
         HttpUtil::StartHttpReq(&owner, request, [this](const std::string& text) { heard += "+" + text; }, [this](const std::string& error) { heard += "-" + error; }, tries);
         for (int i = 0; i < 4000 && heard.empty(); ++i) {

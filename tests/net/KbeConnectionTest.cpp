@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "net/KbeLink.h"
+#include "support/OpenPort.h"
 
 namespace {
 template <class T, void (*Free)(T*)>
@@ -44,31 +45,21 @@ public:
         FILE* file = std::fopen((folder + name).c_str(), "w");
         PEM_write_X509(file, made);
         std::fclose(file);
-
-        listener_ = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        auto* plain = reinterpret_cast<sockaddr*>(&address);
-        if (bind(listener_, plain, size) || listen(listener_, 4) || getsockname(listener_, plain, &size)) throw std::runtime_error("no port");
-        port = ntohs(address.sin_port);
         thread_ = std::thread([this] { Serve(); });
     }
     ~Server() {
-        shutdown(listener_, SHUT_RDWR);
+        port.Shut();
         thread_.join();
-        close(listener_);
         std::filesystem::remove_all(folder);
     }
-    int port = 0;
+    OpenPort port;
 
 private:
     void Serve() {
         const Held<SSL_CTX, SSL_CTX_free> context(SSL_CTX_new(TLS_server_method()));
         SSL_CTX_use_certificate(context.get(), certificate_.get());
         SSL_CTX_use_PrivateKey(context.get(), key_.get());
-        for (int caller = accept(listener_, nullptr, nullptr); caller >= 0; caller = accept(listener_, nullptr, nullptr)) {
+        for (int caller = port.Accept(); caller >= 0; caller = port.Accept()) {
             const Held<SSL, SSL_free> tls(SSL_new(context.get()));
             SSL_set_fd(tls.get(), caller);
             char said[256];
@@ -79,7 +70,6 @@ private:
     }
     Held<EVP_PKEY, EVP_PKEY_free> key_;
     Held<X509, X509_free> certificate_;
-    int listener_ = -1;
     std::thread thread_;
 };
 
@@ -95,8 +85,8 @@ std::string Echo(KbeConnection connection, const std::string& said) {
 
 TEST(KbeConnection, SpeaksOnlyToWhomTheCertificateNames) {
     Server server;
-    EXPECT_EQ(Echo(KbeConnection::Connect("localhost", server.port, true), "secret"), "secret");
-    EXPECT_EQ(Echo(KbeConnection::Connect("127.0.0.1", server.port, true), "secret"), "closed") << "another name";
+    EXPECT_EQ(Echo(KbeConnection::Connect("localhost", server.port.number, true), "secret"), "secret");
+    EXPECT_EQ(Echo(KbeConnection::Connect("127.0.0.1", server.port.number, true), "secret"), "closed") << "another name";
     for (const char* host : {"localhost", "127.0.0.1", "::1"}) EXPECT_TRUE(KbeConnection::IsThisMachine(host));
     for (const char* host : {"cats.example", "10.0.0.1", ""}) EXPECT_FALSE(KbeConnection::IsThisMachine(host)) << host;
 }

@@ -1,33 +1,22 @@
 // A mail server of a few lines: takes what comes from everyone but "nobody@x", and ends after so many mails.
 #pragma once
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <string>
 #include <thread>
+
+#include "support/OpenPort.h"
 
 class MailServer {
 public:
     explicit MailServer(int mails) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        socklen_t size = sizeof address;
-        bind(listener_, reinterpret_cast<sockaddr*>(&address), size);
-        listen(listener_, 4);
-        getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-        port_ = ntohs(address.sin_port);
         thread_ = std::thread([this, mails] {
-            for (int mail = 0; mail < mails; ++mail) Serve(accept(listener_, nullptr, nullptr));
+            for (int mail = 0; mail < mails; ++mail) Serve(port_.Accept());
         });
     }
     ~MailServer() {
-        shutdown(listener_, SHUT_RDWR);
+        port_.Shut();
         if (thread_.joinable()) thread_.join();
-        close(listener_);
     }
-    int Port() const { return port_; }
+    int Port() const { return port_.number; }
     const std::string& Heard() {                          // all that was said, once the last mail has come
         if (thread_.joinable()) thread_.join();
         return heard_;
@@ -54,8 +43,7 @@ private:
         }
         close(client);
     }
-    const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
-    int port_ = 0;
+    const OpenPort port_;
     std::string heard_;
     std::thread thread_;
 };

@@ -63,7 +63,7 @@ void BattlePassMenu::InitData() {
     open("Content/Task", UIConstant::UI_Menu_BattlePassTask);
     open("Content/Redeem", UIConstant::UI_Menu_BattlePassRedeem);
     open("Content/Unlock", UIConstant::UI_Menu_BattlePassUnlockPassMenu);
-    OnTap("Content/Rules", [] { SceneManager::GetInstance().PushUIPanel("UITipMenu", {Data<BattlePassPlayerData>().Season().tip}); });
+    OnTap("Content/Rules", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {Data<BattlePassPlayerData>().Season().tip}); });
     OnTap("Content/TakeAll", [] { Data<BattlePassPlayerData>().ReqRecRwd(0); });
     OnTap("Content/Level/LvUp", [this] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_BattlePassLvUpTip, {OwnedCall<>(Showing(), [this] { OnClickLvUp(); })}); });
     Need<LoopScroll>(list).onScroll.Add(this, [this](Vec2) { RefreshTarget(); });

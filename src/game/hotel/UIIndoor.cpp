@@ -1,6 +1,7 @@
 #include "game/hotel/UIIndoor.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
@@ -79,6 +80,7 @@ void UIIndoor::InitData() {
 }
 
 void UIIndoor::DoOnEntering(const Args&) {
+    hasTold = false;
     SceneManager::GetInstance().SetShowMenu(false);
     FmodSoundManager::GetInstance().ChangeBgmEvent(Sounds::fmodEvent_hotel);
     Data<RoomsData>().LoadDecoSuccess.Set(Showing(), [this] { RefreshCurrentRoomDeco(); });
@@ -246,8 +248,9 @@ void UIIndoor::CheckOtherPanel() {
     NewStoryLoader::ShowButtons("2");
     auto& stories = Stories();
     SceneManager& scene = SceneManager::GetInstance();
+    const bool isFirst = !std::exchange(hasTold, true);
     if (stories.CheckAndInitStory("6")) return scene.GetCurrentSceneManager()->PauseByTutorial();
-    if (TutorialManager::Advise(StoryBeginMark::BackToLivingRoom)) return;
+    if (isFirst && TutorialManager::Advise(StoryBeginMark::BackToLivingRoom)) return;  // not after a story, nor one after the other
     auto& guests = Data<GuestPlayerData>();
     constexpr const char* introduction = "NewCustomMenu";
     if (stories.isPlayingStory || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_MeetNewGuest) || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen)) return;

@@ -70,6 +70,7 @@ private:
     void RefreshCare();                            // what waits in the room today
     void InitSafeArea();
     void StoryReceveMsg(const std::string& message);
+    bool hasTold = false;                          // since the player came in: the cats' advice waits for the next time
     std::vector<Vec2> checkPoiList;                // the corners of the free floor
     Vec2 checkMin, checkMax;
 };

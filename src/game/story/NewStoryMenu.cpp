@@ -221,9 +221,9 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     GameObject& speech = bubble.Need("SpeakBubble");
     auto& words = speech.Need<Text>("SpeakContent/Content");
     words.SetText(Spoken(text));
-    constexpr float rim = 52;
-    const float room = bubble.Size().x - rim;        // no wider than a column: it must not cover the target
-    speech.SetSize({std::clamp(words.PreferredSize().x + rim, 110.0f, bubble.Size().x), std::clamp(words.PreferredHeight(room) + 30, 58.0f, 130.0f)});
+    const float wide = std::clamp(words.PreferredSize().x + 52, 110.0f, bubble.Size().x);  // no wider than a column: it must not cover the target
+    speech.SetSize({wide, speech.Size().y});
+    speech.SetSize({wide, std::clamp(words.PreferredHeight(words.Object().Size().x) + 30, 58.0f, 130.0f)});
     const std::vector<std::string> fields = MyStringUtil::Split(face, '#');
     CommonUtils::SetSprite(bubble.Need("Cat_1"), ResType::StoryFace, "Cat_" + (fields.size() > 1 ? fields[0] + "_" + fields[1] : "1_Idle"));
 }

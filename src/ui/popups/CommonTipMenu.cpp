@@ -19,7 +19,7 @@ void CommonTipMenu::DoOnEntering(const Args& args) {
     const auto tip = Arg<CommonTip>(args, 0);
     if (!tip) return DoExit();
     Need<Text>("Content/Title").SetText(tip->tipTitle);
-    constexpr float lowest = 240, tallest = 400;  // the board is as high as its words
+    constexpr float lowest = 240, tallest = 430;  // the board is as high as its words
     auto& view = Need<ScrollView>("Content/TextScrollView");
     Text& words = view.content->Need<Text>();
     words.SetText(tip->GetAllTipDes());
