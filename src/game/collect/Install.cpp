@@ -114,6 +114,7 @@ void InstallCollect() {
     Steps::Add("foot", [](const std::string& how) { TapFoot(Grid(), how != "miss"); });
     Steps::Add("play", [](const std::string& how) {
         const auto play = [](NewUICollectGrid& grid, bool isFoot) -> Routine {
+            while (!grid.HasBoard()) co_await NextFrame();
             for (; !grid.Board().CheckGameOver(); co_await NextFrame()) {
                 grid.Need("GameTipMenu").SetActive(false);  // new rules: read
                 if (grid.IsPlayersTurn()) TapFoot(grid, isFoot);

@@ -48,6 +48,7 @@ public:
     const BaseCollectLevelData& Level() const { return *baseCollectLevelData; }
     const CollectMapData& Map() const { return *collectMapData; }
     const CollectMapOnceLevelData& BoardMap() const { return collectMapData->mapDataList.at(static_cast<std::size_t>(curLevelIndex)); }
+    bool HasBoard() const { return board != nullptr; }  // a level has begun
     BaseCollectPlayManager& Board() const { return *board; }
     CollectLevelRun& Run() { return run; }
     LevelResult& Result() { return result; }
