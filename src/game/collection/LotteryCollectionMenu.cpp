@@ -57,8 +57,8 @@ void LotteryCollectionMenu::ShowSuits() {
 }
 void LotteryCollectionMenu::ShowSuit(GameObject& card, const SuitConfig& suit) {
     const SuitProgress progress(suit.catsData);
-    CommonUtils::SetSprite(card.Need<Image>("Pic/BG"), ResType::DecPic, suit.resId);
-    card.Need("Pic/BG/Mask").SetActive(!progress.IsDone(0));
+    CommonUtils::SetSprite(card.Need<Image>("Pic/Frame/BG"), ResType::DecPic, suit.resId);
+    card.Need("Pic/Frame/BG/Mask").SetActive(!progress.IsDone(0));
     card.Need<Text>("Name").SetText(suit.name);
     card.Need<Text>("Pic/PercentBG/Text").SetText(Percent(progress.GetPercent()));
     const GameObject& heads = card.Need("Pic/CatHeads");
