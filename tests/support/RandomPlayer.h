@@ -36,7 +36,7 @@ public:
     std::function<void(const std::string& step)> onStep;  // before it is done: what is left of a crash
     std::set<std::string> opened;                 // the menus that came after a tap
     std::vector<std::string> rare;                // menus that are far from the hotel's door: now and then the player starts there
-    std::function<bool()> startAgain;             // after the player has left the game; without it that is the end
+    std::function<bool()> startAgain;             // after the game was left, or killed in the middle of anything; without it leaving is the end
     bool isPatient = false;                       // also leaves the game open for hours, whatever stands on the screen
 
     RandomPlayer(GameServer& server, unsigned seed) : server_(server), chance_(seed) {
@@ -87,11 +87,13 @@ private:
     // Whoever logs out closes the game with it.
     bool IsOn() {
         if (!App::Quitting()) return true;
-        if (!startAgain) return false;
-        Note("# the game was closed, and is started again");
+        if (startAgain) StartAgain();
+        return startAgain != nullptr;
+    }
+    void StartAgain() {
+        Note("# the game ends, and is started again");
         refusing_ = false;
-        if (!startAgain()) Fail("there is no way back into the hotel");
-        return true;
+        if (!startAgain()) Fail("there is no way back into the hotel; in front stands " + Named({}));
     }
 
     void Act() {
@@ -135,6 +137,7 @@ private:
         Wait(hours * 3600, 1);
     }
     void Drop() {
+        if (startAgain && Pick(8) == 0) return StartAgain();
         Note("drop");
         server_.Drop();
     }
@@ -208,8 +211,8 @@ private:
         Note("# a tap at " + Named(place));
         Press(place);
     }
-    void Drag() {
-        const Vec2 from = Anywhere(), to = Anywhere();
+    void Drag() { Drag(Anywhere(), Anywhere()); }
+    void Drag(Vec2 from, Vec2 to) {
         Note("# a drag from " + Named(from) + " to " + Named(to));
         Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(from));
         Wait(Pick(2) * 0.8);
@@ -236,12 +239,13 @@ private:
         for (int taps = 0; taps < 80 && fault_.empty() && IsOn();) {
             if (GameObject::FindInScenes("UIStart") || GameObject::FindInScenes("UILogin") || GameObject::FindInScenes("UILogo")) {
                 Note("login");
-                if (!Steps::Run("login")) Fail("there is no way back into the hotel");
+                if (!Steps::Run("login")) Fail("there is no way back into the hotel; in front stands " + Named({}));
                 continue;
             }
             std::vector<Target> targets = Reachable();
             if (AtHome(targets)) return Compare();
             if (targets.empty()) {
+                if (const GameObject* hand = GameObject::FindInScenes("Target/TutorialHand")) Drag(hand->Parent()->WorldPosition(), Anywhere());  // a lesson in dragging
                 Wait(0.5);
                 if ((blocked += 0.5) > 30) return Fail("nothing can be touched for half a minute; in front stands " + Named({}));
                 continue;
