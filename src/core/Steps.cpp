@@ -54,7 +54,9 @@ void Tap(const std::string& argument) {
 // As a player does who knows nothing: from the logo to the hotel, by whatever button comes up.
 void Login() {
     constexpr const char* way[] = {"CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone", "AnnouncementMenu/ContentNode/Hint", "UIStart/HotFixDownLoadMenu/Content/Btn",
-                                   "UIStart/ClearPanel/EnterBtn", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
+                                   "EnterTipNode/Content/DoneBtn", "EnterTipNode/Content/DoneBtn_1", "ClearPanel/ClearDoneMenu/ButtonList/Btn_1",
+                                   "ClearPanel/LogoutDoneMenu/ButtonList/Btn_1", "UIStart/ClearPanel/EnterBtn",
+                                   "UILogin/_tf_Content/_tf_Login_Phone/_btn_SwitchToOthorMethod", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
     for (int second = 0; second < 60; ++second) {
         if (GameObject::FindInScenes("HotelMenu")) return Wait(1);
         for (const char* button : way)

@@ -261,13 +261,15 @@ void GameKbeManager::SaveKept() const {
     Preferences::Save();
 }
 
-// What the server hasn't heard of when the game begins. It answers once, whatever it says; the snapshot that follows knows the outcome.
+// What the server may not have heard of when the game begins: a batch waits for its frame's end, and later requests overtake it. It carries
+// each out once, whatever it answers; the snapshot that follows knows the outcome.
 bool GameKbeManager::SendKept(int lastKey) {
+    constexpr int overtaking = 50;
     const auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(keptMessages);
     if (!saved) return false;
     bool sends = false;
     for (const auto& [key, message] : saved->members())
-        if (!hasSentKept_ && std::atoi(std::string(key).c_str()) > lastKey) {
+        if (!hasSentKept_ && std::atoi(std::string(key).c_str()) > lastKey - overtaking) {
             account->reqCommonEvent_Protobuf_List(Base64::Decode(message.str()));
             sends = true;
         }

@@ -48,7 +48,7 @@ public:
     MergetMessageData* ReqMsg(const Json& request, bool isMergetMessage, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr,
                               bool isShowUpMenu = true);
     // What is asked while this is held, the player has earned already: a game that ends before the answer asks again at its next start.
-    // It is on disk before it leaves, with all that the preferences say by then.
+    // It is on disk when the hold ends, and before it leaves, with all that the preferences say by then.
     [[nodiscard]] Lock::Hold Keep() { return keeping_.Take(); }
     // What is asked while this is held travels in one batch, also what would go alone: the server keeps all of it, or nothing.
     [[nodiscard]] Lock::Hold Together() { return gathering_.Take(); }
@@ -108,7 +108,7 @@ private:
     Ref<Account> account;
     bool isLogining = false, isFirstLoad = true;
     bool isLost = false;
-    Lock keeping_, gathering_;
+    Lock keeping_{[this] { SaveKept(); }}, gathering_;
     bool hasSentKept_ = false;                        // over this connection
     int retryIn = 0;                                  // seconds until the next attempt
     std::optional<End> ended;

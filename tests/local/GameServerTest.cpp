@@ -100,6 +100,20 @@ TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
     EXPECT_EQ(heard, total + total);
 }
 
+TEST_F(GameServerTest, WhatIsEarnedIsNotLostWhenALaterRequestOvertakesIt) {
+    Login();
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    const auto earnAndPay = [this] {
+        Lock::Hold kept = Session().Keep();
+        Money().AddCurrency(CurrencyKind::Gold, 20, &listener, nullptr, nullptr, true);
+        kept = nullptr;
+        Money().ReduceCurrency(CurrencyKind::Gold, 5, &listener);
+        Advance(0.3);
+    };
+    AtEachKill(earnAndPay, [gold] { EXPECT_GE(Money().GetCurrency(CurrencyKind::Gold), gold + 15); });
+    EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold + 15);
+}
+
 // On a full disk nothing is paid that the next start would not know of.
 TEST_F(GameServerTest, WhatCannotBeSavedHasNotHappened) {
     Login();

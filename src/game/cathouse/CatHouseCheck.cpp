@@ -105,7 +105,9 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
     }
     for (const auto& [id, secret] : id2SecretDic) {
         Animation("secret", id, secret.titleAni);
-        if (!secret.rwdImg.empty()) check.Picture("CatHouseKizuna, secret " + std::to_string(id), "CatSecretRwdItem/CDSM_S_" + secret.rwdImg);
+        const std::string where = "CatHouseKizuna, secret " + std::to_string(id);
+        check.Picture(where, "CatSecretBg/" + std::to_string(secret.titleBg));
+        if (!secret.rwdImg.empty()) check.Picture(where, "CatSecretRwdItem/CDSM_S_" + secret.rwdImg);
         const bool isFound = std::any_of(id2ThinkDic.begin(), id2ThinkDic.end(), [&, secretId = id](const auto& think) {
             const auto leads = [&](const std::vector<int>& secrets) { return std::find(secrets.begin(), secrets.end(), secretId) != secrets.end(); };
             return leads(think.second.secretSay) || leads(think.second.secretAns);

@@ -57,8 +57,8 @@ void LotteryCollectionMenu::ShowSuits() {
 }
 void LotteryCollectionMenu::ShowSuit(GameObject& card, const SuitConfig& suit) {
     const SuitProgress progress(suit.catsData);
-    CommonUtils::SetSprite(card.Need<Image>("Pic/BG"), ResType::DecPic, suit.resId);
-    card.Need("Pic/BG/Mask").SetActive(!progress.IsDone(0));
+    CommonUtils::SetSprite(card.Need<Image>("Pic/Frame/BG"), ResType::DecPic, suit.resId);
+    card.Need("Pic/Frame/BG/Mask").SetActive(!progress.IsDone(0));
     card.Need<Text>("Name").SetText(suit.name);
     card.Need<Text>("Pic/PercentBG/Text").SetText(Percent(progress.GetPercent()));
     const GameObject& heads = card.Need("Pic/CatHeads");
@@ -156,7 +156,7 @@ void LotteryCollectionPage::ShowRwdMenu(int mission) {
 void LotteryCollectionPage::GoShare() {
     constexpr int shares = 0;
     Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, shares, 1, &Data<CollectionPlayerData>());
-    SDKManager::GetInstance().ShareFullScreen("2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL(), this, nullptr);
+    SDKManager::GetInstance().ShareFullScreen("2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL(), this, [](const Json&) {});
 }
 
 void LotteryCollectionPage::DoEnteringAnimation(std::function<void()> onComplete) {

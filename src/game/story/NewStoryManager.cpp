@@ -221,6 +221,9 @@ void NewStoryManager::EndStory() {
 // An act is done together with all that it gives.
 void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
+    constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
+    const auto opens = [this](const char* function) { return std::ranges::any_of(current_.steps, [function](const auto& step) { return step.second.type == ProgressType::UnlockFunc && step.second.funcKey == function; }); };
+    if (opens(goods)) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     if (Data<PlayerStoryData>().End(id)) StatisticsHelper::SendStoryEnd(id);
     if (kind_ == Kind::Tutorial && !GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->AddDoneStory(id)) return;
@@ -230,12 +233,8 @@ void NewStoryManager::FinishAct() {
     std::vector<ItemData> rewards;
     for (const auto& [item, count] : rewardItemList) rewards.push_back({Table<AdvBonusLoader>().GetItem(item), count});
     if (!rewards.empty()) Data<ItemPlayerData>().AddItemList(rewards, ItemUsage::Story);
-    constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
-    for (const auto& [number, step] : current_.steps) {
-        if (step.type != ProgressType::UnlockFunc) continue;
-        if (step.funcKey == goods) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
-        Data<PlayerStoryData>().ReqUnlockFunc(step.funcKey, this);
-    }
+    for (const auto& [number, step] : current_.steps)
+        if (step.type == ProgressType::UnlockFunc) Data<PlayerStoryData>().ReqUnlockFunc(step.funcKey, this);
 }
 
 // --- what screens and stories tell each other ---

@@ -30,7 +30,7 @@ void Each(const std::string& folder, const std::function<void(const std::string&
 
 // Rewards stand in every table, as texts such as "1#2_2#60".
 void FollowRewards(const std::string& where, const Json& value) {
-    static const std::regex reward("([15]#[0-9]+_[0-9]+|[46-9]#[0-9_]+)#[0-9]+(@[0-9.]+)?");
+    static const std::regex reward("([15]#[0-9]+_[0-9]+|[4689]#[0-9_]+)#[0-9]+(@[0-9.]+)?");
     if (value.isString() && std::regex_match(value.str(), reward)) ContentCheck().Reward(where + ", " + value.str(), RewardItem(value.str()));
     for (const Json& item : value.items()) FollowRewards(where, item);
     for (const auto& [key, member] : value.members()) FollowRewards(where, member);

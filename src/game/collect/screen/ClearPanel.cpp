@@ -4,7 +4,6 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
 #include "data/FMODSoundPlayer.h"
