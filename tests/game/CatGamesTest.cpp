@@ -143,6 +143,27 @@ TEST_F(CatGamesTest, TheShowEndsByItselfAndLeavesASouvenir) {
     EXPECT_EQ(Items("7_3"), before + 1);
 }
 
+TEST_F(CatGamesTest, AGameKeepsItsBoardWhateverIsSetForTheNextOne) {
+    ASSERT_TRUE(Steps::Run("open SingleGameMenu"));
+    auto& game = dynamic_cast<SingleGameMenu&>(*SceneManager::GetInstance().GetUIBase("SingleGameMenu"));
+    const auto isLarge = [&game] {
+        const auto tiles = game.Need("Map/TileList").Children();
+        return std::any_of(tiles.begin() + 9, tiles.end(), [](const GameObject* tile) { return tile->ActiveSelf() && tile->Need("BackBG").ActiveSelf(); });
+    };
+    const auto set = [&game](float side) {
+        for (const char* slider : {"Slider_0", "Slider_1"}) game.Need<Slider>("Demo/DemoVal/" + std::string(slider)).Set(side);
+    };
+    set(6);
+    Tap("SingleGameMenu/NewGameBtn");
+    set(3);
+    for (int tile = 0; tile < 36; ++tile) game.ClickTile(tile);
+    Advance(6);                                    // won: the next level
+    EXPECT_GT(game.GetLeftCatFootNum(), 0);
+    EXPECT_TRUE(isLarge());
+    Tap("SingleGameMenu/NewGameBtn");
+    EXPECT_FALSE(isLarge());
+}
+
 TEST_F(CatGamesTest, HolesNeverCutTheBoardInTwo) {
     for (int game = 0; game < 300; ++game) {
         const std::vector<int> board = SingleGameMenu::Board(3, 3, 7);

@@ -187,6 +187,16 @@ TEST_F(CatHouseRequestsTest, ACatWhoseMoveWasInterruptedIsWell) {
     EXPECT_EQ(House(1).GetStateValue(饭碗).value_Cat, 50);
 }
 
+TEST_F(CatHouseRequestsTest, ACatIsGreetedThoughTheGameIsClosedWhileItMovesIn) {
+    AtEachKill([this] { EXPECT_EQ(Invite(invite, 1, 3), 1); }, [this] {
+        Advance(0.3);
+        if (House(1).catId != 3) return;
+        EXPECT_EQ(House(1).kizunaLv, 1);
+        EXPECT_TRUE(CatHouses::AwaitsFirstVisit(1));
+    });
+    EXPECT_EQ(House(1).catId, 3);
+}
+
 TEST_F(CatHouseRequestsTest, TheManagerCatsStockIsTakenOnce) {
     auto& texts = Data<KeyValuePlayerData>();
     texts.ReqSetValue(Const::Kv_CatMgrData, "0#20@0#20", &listener);

@@ -73,6 +73,25 @@ TEST_F(CollectMapTest, TheCounterShowsTheTicketsThatTheChapterTakes) {
     EXPECT_EQ(count(), "3");
 }
 
+TEST_F(CollectMapTest, AGateSaysWhichHotelItWaitsFor) {
+    server->accountKind = "month";                       // a hotel of level 9, and no newcomer's task any more
+    Login();
+    server->For(KbeConfigConst::playerID, [](Json& stored) {
+        Json& main = stored.at("pages").at("2").at("collectGamePlayerData").at("main");
+        main.set("currentLevel", "4_1").set("pageDataList", Json::array({"1#3_1#1_1_0", "2#2_4#1_0_0", "3#2_1#1_0_0", "4#1_1#0_0_0"}));
+    });
+    Session().RefreshSnapshot();
+    Advance(1);
+    Open();
+    Advance(1);
+    Map().ChangePage(4);
+    Advance(1);
+    for (Button* button : Need("MinesLevelMenu").GetInChildren<Button>())
+        if (button->Object().name == "UnLockTip_1" && button->Object().ActiveInHierarchy()) button->onClick.Raise();
+    Advance(0.5);
+    EXPECT_EQ(Need("CommonLineTip/Warning/Text").Need<Text>().GetText(), "旅馆升到11级后开放");
+}
+
 TEST_F(CollectMapTest, ALevelIsPaidOnceAndBegins) {
     Login();
     Open();

@@ -6,6 +6,7 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/guests/CatVisit.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -113,6 +114,19 @@ TEST_F(GuestsTest, TheCatOfAnOrderVisitsTheHallAndLeavesAMessage) {
     Tap("Right/GoCustomerOrder");
     Advance(2);
     EXPECT_TRUE(Shown("CustomerOrderMenu")) << "the message has been read";
+}
+
+TEST_F(GuestsTest, ACatThatWasServedComesThoughTheGameIsClosed) {
+    Login();
+    while (Guests().GetOrderData(2)->GetType() != CustomerOrderType::C) Guests().FillTodayOrders();
+    Bring(*Guests().GetOrderData(2));
+    Open("CustomerOrderMenu");
+    const auto serve = [this] {
+        Tap("OrderList/2/En");
+        Advance(1);
+    };
+    AtEachKill(serve, [] { EXPECT_TRUE(!Guests().GetOrderData(2)->isSubmit || CatVisit::Read().visitorStep == CatVisit::Visiting); });
+    EXPECT_TRUE(Guests().GetOrderData(2)->isSubmit);
 }
 
 TEST_F(GuestsTest, WhoIsInvitedComesToday) {

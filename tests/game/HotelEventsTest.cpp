@@ -94,6 +94,28 @@ TEST_F(HotelEventsTest, AnEventComesInItsTimeWaitsThroughARestartAndBelongsToOne
     EXPECT_EQ(Events().GetChecker("Hotel_1")->EventId_Hit(), "");
 }
 
+TEST_F(HotelEventsTest, ADrawnEventOutlivesAGameThatIsClosedAtThatMoment) {
+    LoginAt("2027-01-15 16:10:00");               // after the time of the next starts: they draw nothing
+    std::string event;
+    std::int64_t drawnAt = 0;
+    const auto draw = [&] {
+        for (int i = 0; i < 40 && event.empty(); ++i) {
+            Time::UseManualClock(Time::DeviceMilliseconds() + 20 * 60 * 1000);
+            drawnAt = DateUtils::GetNowTimeUnix();
+            Advance(1.1);
+            event = Events().GetChecker("Hotel_1")->EventId_Hit();
+        }
+        ASSERT_NE(event, "");
+    };
+    int used = 0;                                 // moments at which the server counts that time as used
+    AtEachKill(draw, [&] {
+        if (Player().GetLastUpdateTime("1") < drawnAt) return;
+        ++used;
+        EXPECT_EQ(Events().GetChecker("Hotel_1")->EventId_Hit(), event);
+    });
+    EXPECT_GT(used, 0);
+}
+
 TEST_F(HotelEventsTest, TheGardenHasEventsToo) {
     account = "month";
     LoginAt("2026-05-05 10:00:00");

@@ -123,6 +123,24 @@ TEST_F(SalesTest, HoursAwayArePaidOnceAndSixAtMost) {
     EXPECT_EQ(Gold(), gold + earned);
 }
 
+TEST_F(SalesTest, AKillRightAfterComingHomeLosesNoHours) {
+    Time::UseManualClock(Time::DeviceMilliseconds() - 5 * 3'600'000);  // each launch is at the same time: hours later
+    Enter();
+    Stock(3000);
+    Shop().ReceiveOfflineBenefits();
+    Wait(2);
+    RelaunchAtServer();
+    const auto comeHome = [] {
+        IntroduceNewGuests();
+        GameManager::flag_OppenAllStory = true;
+        Wait(1);
+    };
+    AtEachKill([&] { Login(), comeHome(); }, [&] {
+        comeHome();
+        EXPECT_GT(Shop().offlineBenefit_Sale, 0);
+    });
+}
+
 TEST_F(SalesTest, WhatWasSoldOutMeanwhileHasItsSign) {
     Enter();
     Stock(3);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <optional>
 #include <random>
 #include <set>
 #include <string>
@@ -23,6 +24,8 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "engine/Web.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/garden/Garden.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
@@ -153,6 +156,14 @@ private:
         if (Pointer::TakesTap(&node) == &node) takers.push_back(&node);
         for (int i = 0; i < node.ChildCount(); ++i) Collect(node.Child(i), takers);
     }
+    // What is just being placed in the garden has its buttons in the world, beside it.
+    static std::optional<Target> BackOfGardener() {
+        const Garden* garden = Garden::Instance();
+        if (!garden || !garden->Object().ActiveInHierarchy()) return {};
+        GameObject& button = garden->Need("PlaceBar/PlaceBarOffset/CancelBtn");
+        if (!button.ActiveInHierarchy()) return {};
+        return Target{&button, Screen::ToWorld(garden->Cam().FromWorld(button.WorldPosition()))};
+    }
     // All that a finger can reach. A dark ground is mostly covered, and touched beside what stands on it.
     static std::vector<Target> Reachable() {
         std::vector<GameObject*> takers;
@@ -168,6 +179,8 @@ private:
                 break;
             }
         }
+        if (const std::optional<Target> back = BackOfGardener(); back && std::ranges::any_of(targets, [&](const Target& one) { return one.node == Pointer::ObjectUnder(back->place); }))
+            targets.push_back(*back);
         return targets;
     }
 
@@ -274,15 +287,28 @@ private:
         const Json* account = server_.Account(Data<GamePlayerData>().GetPlayerID());
         if (!account) return Fail("the server doesn't know the player");
         const Json& pages = (*account)["pages"];
-        const auto compare = [&](const std::string& id, std::int64_t mine) {
-            if (mine != Owned(pages, id)) Fail("of " + id + " the player has " + std::to_string(mine) + ", and at the server " + std::to_string(Owned(pages, id)));
+        const auto compare = [this](const std::string& what, const std::string& mine, const std::string& known) {
+            if (mine != known) Fail(what + ": the player has " + mine + ", and the server knows " + known);
         };
+        const auto count = [&](const std::string& id, int mine) { compare(id, std::to_string(mine), std::to_string(Owned(pages, id))); };
         for (const Json& entry : pages["1"]["itemPlayerData"]) {
             const std::string id = entry.str().substr(0, entry.str().find('#'));
-            compare(id, Data<ItemPlayerData>().GetItemAmount(id));
+            count(id, Data<ItemPlayerData>().GetItemAmount(id));
         }
         for (const CurrencyKind kind : {CurrencyKind::Gold, CurrencyKind::Crystal, CurrencyKind::Snapper})
-            compare("2_" + std::to_string(static_cast<int>(kind)), Data<CurrencyPlayerData>().GetCurrency(kind));
+            count("2_" + std::to_string(static_cast<int>(kind)), Data<CurrencyPlayerData>().GetCurrency(kind));
+        const auto& cats = Data<PlayerCatsData>();
+        const auto text = [](const ACatTempData& cat) {
+            return cat.catName + "#" + cat.roomData + "#" + std::to_string(static_cast<int>(cat.closeness)) + "#" + std::to_string(cat.closenessLv) + "#" + std::to_string(cat.catStar);
+        };
+        for (const Json& record : pages["2"]["catPlayerData"]) {
+            const ACatTempData known = ACatTempData::Read(record.str());
+            compare("cat " + std::to_string(known.catId), text(cats.GetCatTempData(known.catId)), text(known));
+        }
+        for (const Json& record : pages["2"]["currentMeetCatData"]) {
+            const std::string cat = record.str().substr(0, record.str().find('_'));
+            compare("pieces of cat " + cat, cat + "_" + std::to_string(cats.GetPiecesCount(std::stoi(cat))), record.str());
+        }
     }
     void Fail(const std::string& what) {
         if (fault_.empty()) fault_ = what;

@@ -36,12 +36,16 @@ void InstallAdventure() {
     Templates::Register<EventPage>("EventPage");
     Templates::Register<GameOverMenu>("GameOverMenu");
     Templates::Register<ChooseMapMenu>("ChooseMapMenu");
-    Steps::Sample("UIAdvanture", [] {
+    const auto choose = [] {
         if (!AdvManager::ChoosenMapId) AdvManager::ChoosenMapId = AdvManager::ChoosenPartId = 1;
         if (!AdvManager::TeamMembers[0]) AdvManager::TeamMembers = {1, 2, 3};
+    };
+    Steps::Sample("UIAdvanture", [choose] {
+        choose();
         return Args();
     });
-    Steps::Sample("GameOverMenu", [] {
+    Steps::Sample("GameOverMenu", [choose] {
+        choose();                                  // what "once more" plays
         AdvRunResult result;
         result.isWin = true;
         result.closeness = 10;

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
+#include "engine/Preferences.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -52,8 +53,8 @@ void CatHousePlayerData::ReadHouse(int cathouseId, const Json& reply) {
         house.groundId = ground * 10 + 8;
     }
     if (house.catId <= 0) return;
-    if (reply["stateDatas"].empty()) house.BuildAsNew();  // the game ended while it was moving in
-    else house.ReadStateRecords(reply["stateDatas"]);
+    if (reply["stateDatas"].empty() || reply["kizunaLv"].i32() < CatHouseData::KizunaLvBase) return MoveIn(house, house.catId, reply, house.isTryPlay);  // the game ended meanwhile
+    house.ReadStateRecords(reply["stateDatas"]);
     house.kizunaLv = reply["kizunaLv"].i32();
     house.mood = reply["mood"].f64();
     house.ReadBuffRecords(reply["buffDatas"]);
@@ -122,6 +123,7 @@ void CatHousePlayerData::MoveIn(CatHouseData& house, int catId, const Json& repl
     house.savedFeelings.clear();
     SaveNickName(house, "");
     for (const CHstoryType type : {CHstoryType::礼物, CHstoryType::任务, CHstoryType::决定}) SetStoryInfo(type, house.index, "");
+    Preferences::Save();                             // until it has been greeted, the next start lets it move in anew
     const auto greet = [this, home = Ref(&house)](const Json&) {
         if (home) RaiseBond(*home, this, nullptr, nullptr);
     };

@@ -156,7 +156,7 @@ void LotteryCollectionPage::ShowRwdMenu(int mission) {
 void LotteryCollectionPage::GoShare() {
     constexpr int shares = 0;
     Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, shares, 1, &Data<CollectionPlayerData>());
-    SDKManager::GetInstance().ShareFullScreen("2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL(), this, nullptr);
+    SDKManager::GetInstance().ShareFullScreen("2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL(), this, [](const Json&) {});
 }
 
 void LotteryCollectionPage::DoEnteringAnimation(std::function<void()> onComplete) {

@@ -9,6 +9,7 @@ struct CatVisit {                                 // kept on this device
     static constexpr int visitTime = 300;         // seconds
     static void Start(int catId);
     static CatVisit Read();
+    void Save() const;
     void Leave();                                 // a message stays, once
     void CheckMessage();                          // the player reads it
     bool IsVisitorLeave() const;
@@ -17,7 +18,4 @@ struct CatVisit {                                 // kept on this device
     int catId = 0;
     std::int64_t leaveTime = -1;                  // Unix seconds; -1: nobody is here
     int visitorStep = None;
-
-private:
-    void Save() const;
 };

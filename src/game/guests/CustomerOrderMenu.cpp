@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Preferences.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
 #include "game/cats/CatSpine.h"
@@ -105,10 +106,14 @@ void CustomerOrderMenu::SetTarget(GameObject& card, const RewardItem& target) {
 void CustomerOrderMenu::OnClickedSubmitOrder(int slot) {
     const CustomerOrderDataRef& order = *OrderOf(slot);
     const Lock::Hold work = Work();
+    const CatVisit before = CatVisit::Read();
+    if (IsOfCat(order)) CatVisit::Start(Guests().CatCustomId());  // first: who is served comes into the hall, whatever happens to the game
+    Preferences::Save();
     Data<CustomPlayerData>()
         .Req_SubmitCustomerOrder(order.orderId, order.GetType(), order.targetItems, Showing(),
                                   [this, slot, work](const std::vector<RewardItem>& rewards) { OnSubmitted(slot, rewards, work); },
-                                  [this, slot, work] {
+                                  [this, slot, work, before] {
+                                      before.Save();
                                       SceneManager::ShowCommonLineTip("客人没有收到，再试一次吧。");
                                       RefreshOrder(slot);
                                   });
@@ -119,7 +124,6 @@ void CustomerOrderMenu::OnSubmitted(int slot, const std::vector<RewardItem>& rew
     Guests().SaveLocalCustomOrder();
     Guests().CheckCustomOrderRD();
     Walker(slot).Play(0, IsOfCat(*OrderOf(slot)) ? "Success" : "Happy", true);
-    if (IsOfCat(*OrderOf(slot))) CatVisit::Start(Guests().CatCustomId());  // the hall shows it
     Sequence(Showing()).Wait(joy).AppendCall([this, rewards, work] {
         PopUp<CommonShowRewardMenu>().DoShowAni(rewards, Showing(), [this, work] {
             for (int row = 0; row < GuestManager::orderCount; ++row) RefreshOrder(row);

@@ -67,6 +67,7 @@ void ShoppingManager::CheckOffLineTime(std::int64_t elapsed) {
         OfflineTipTimeCheck(time, seconds, mix->selectAtk, mix->selectAtkVal);
     }
     SettleOfflineBenefits();
+    SaveTrade();                                // first: the server takes these hours for paid
     Data<ShoppingPlayerData>().ReqSubmitShoppingData(this);
 }
 

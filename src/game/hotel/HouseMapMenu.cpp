@@ -139,6 +139,7 @@ void HouseMapMenu::OnChooseHouse(int buildId) {
     Need("MenuBar/UplevelButton/Full").SetActive(isFull);
     Need("MenuBar/UplevelButton/Image").SetActive(!isFull);
     Need<Button>("MenuBar/UplevelButton").interactable = !isFull;
+    Need<Text>("MenuBar/UplevelButton/Name").SetText(isFull ? "已建满" : building ? "升级" : "建造");
     Slide(Need("MenuBar"), buildId != 0 ? menuPlace_ : menuPlace_ - Vec2{0, Need("MenuBar").Size().y + 20});
     Slide(Need("InfoBar"), building ? infoPlace_ : infoPlace_ + Vec2{Need("InfoBar").Size().x + 60, 0});
     Refresh();

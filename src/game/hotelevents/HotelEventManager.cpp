@@ -34,15 +34,15 @@ void HotelEventChecker::OffLineCheck() {
     const std::int64_t begun = now - away % space;  // goes on
     if (begun == _lastUpdateTime) return;
     _lastUpdateTime = begun;
-    Data<HotelEventPlayerData>().SetLastUpdateTime(poolId_, _lastUpdateTime);
     for (std::int64_t tries = std::min<std::int64_t>(periods, Pool().offLineCheckCount); tries > 0 && !TryHit(); --tries) {}
+    Data<HotelEventPlayerData>().SetLastUpdateTime(poolId_, _lastUpdateTime);
 }
 
 void HotelEventChecker::TryUpdateData(std::int64_t now) {
     if (!Pool().isTimer || now - _lastUpdateTime < Pool().space * DateUtils::Minute) return;
     _lastUpdateTime = now;
-    Data<HotelEventPlayerData>().Req_UpdatePoolLastUpdateTime(poolId_, now);
     TryHit();
+    Data<HotelEventPlayerData>().Req_UpdatePoolLastUpdateTime(poolId_, now);
 }
 
 bool HotelEventChecker::TryHit() {

@@ -4,6 +4,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
+#include "engine/Preferences.h"
 #include "game/hotelevents/HotelEventLoader.h"
 #include "game/hotelevents/HotelEventManager.h"
 #include "net/GameKbeManager.h"
@@ -88,6 +89,7 @@ void HotelEventPlayerData::SetLastUpdateTime(const std::string& poolId, std::int
 void HotelEventPlayerData::AddPoolHitEvent(const std::string& poolId, const std::string& eventId) {
     dic_PoolEventHit[poolId] = eventId;
     SaveLoaclData();
+    Preferences::Save();                          // before the server hears that the time has been used
 }
 void HotelEventPlayerData::RemovePoolHitEvent(const std::string& poolId) {
     if (dic_PoolEventHit.erase(poolId)) SaveLoaclData();

@@ -68,10 +68,12 @@ void SingleGameMenu::NewGame() {
     game_.Renew();
     UpdateDemoTipInfo();
     curPhysicalPower = maxPhysicalPower;
-    tiles_.assign(static_cast<std::size_t>(mapRow * mapCol), {});
+    rows_ = mapRow;
+    columns_ = mapCol;
+    tiles_.assign(static_cast<std::size_t>(rows_ * columns_), {});
     GameObject& list = Need("Map/TileList");
-    for (int i = 0; i < list.ChildCount(); ++i) list.Child(i).SetActive(i < mapRow * mapCol);
-    const Vec2 size{static_cast<float>(mapCol) * side, static_cast<float>(mapRow) * side};
+    for (int i = 0; i < list.ChildCount(); ++i) list.Child(i).SetActive(i < rows_ * columns_);
+    const Vec2 size{static_cast<float>(columns_) * side, static_cast<float>(rows_) * side};
     Need("Map").SetSizeDelta(size + Vec2{edge, edge} * 2);
     list.SetSizeDelta(size);
     curLevelNum = collectCatFootNum = 0;
@@ -81,7 +83,7 @@ void SingleGameMenu::NewGame() {
 void SingleGameMenu::NewLevel() {
     curLevelUseStep = 0;
     isOnAnim_Win = false;
-    std::vector<int> board = Board(mapRow, mapCol, Random::Range(minRandomRemoveTileCount, std::max(minRandomRemoveTileCount, maxRandomRemoveTileCount) + 1));
+    std::vector<int> board = Board(rows_, columns_, Random::Range(minRandomRemoveTileCount, std::max(minRandomRemoveTileCount, maxRandomRemoveTileCount) + 1));
     std::ranges::fill(tiles_, Tile());
     for (std::size_t i = 0; i < tiles_.size(); ++i)
         for (const char* part : {"Bottom", "Result", "BackBG"}) Node(static_cast<int>(i)).Need(part).SetActive(false);

@@ -31,6 +31,7 @@ private:
 
     int mapRow = 3, mapCol = 3, maxPhysicalPower = 120, curLevelCatFootNum = 1, minRandomRemoveTileCount = 2, maxRandomRemoveTileCount = 4;
     int curPhysicalPower = 0, curLevelNum = 0, curLevelUseStep = 0, collectCatFootNum = 0;
+    int rows_ = 0, columns_ = 0;                   // of the game that is played: the settings count from the next one
     bool isOnAnim_Win = false;
     std::vector<Tile> tiles_;
     Life game_;                                    // a new one ends whatever still turns

@@ -15,6 +15,7 @@
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/map/MinesLevelMenu.h"
+#include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
 #include "ui/animation/SpineUtils.h"
 
@@ -38,6 +39,9 @@ void MinesPageLevelItem::InitData(MinesLevelMenu& menu, const BaseCollectSetting
     Need<Button>("Place/UnLockTip_1").OnClick(this, [this] {
         const BaseLevelDataUnlock* rule = MinesLevelMenu::Progress().GetLockRule(level_->collectGameLevel);
         if (rule && rule->Kind() == BaseDataUnlockReqEnum::Cat) return SceneManager::ShowCommonLineTip(rule->GetString());
+        const auto* hotel = dynamic_cast<const FameLevelDataUnlock*>(rule);
+        if (hotel && !Data<NewPlayerTaskPlayerData>().GetCurrentExcelData())  // no task is left that could be shown
+            return SceneManager::ShowCommonLineTip("旅馆升到" + std::to_string(hotel->aimHotelLevel) + "级后开放");
         if (SceneManager::HasMenu("NewPlayerTaskDescribeMenu")) SceneManager::GetInstance().PushUIPanel("NewPlayerTaskDescribeMenu");
     });
     DrawLine(setting, index);
