@@ -66,6 +66,7 @@ std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
 // Who has watched it, or spent a ticket, has earned what comes of it: no closed game takes that back.
 void GameSDKManager::DoPlayADComplate(const Json& result, bool isByTicket) {
     const bool isEarned = result["result"].i32() > 0;
+    const Lock::Hold kept = isEarned ? GameKbeManager::GetInstance().Keep() : nullptr;
     if (isEarned) {
         StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
         onAdWatched.Raise();
@@ -73,7 +74,6 @@ void GameSDKManager::DoPlayADComplate(const Json& result, bool isByTicket) {
     const Answer call = std::exchange(onShowADComplateCall, nullptr);
     ResetAd();                               // first: the callback may ask for the next one
     if (!call) return;
-    const Lock::Hold kept = isEarned ? GameKbeManager::GetInstance().Keep() : nullptr;
     if (isByTicket) skipTicket.use([&] { call(result); });
     else call(result);
 }

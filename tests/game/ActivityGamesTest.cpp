@@ -130,6 +130,23 @@ TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderTheP
     EXPECT_EQ(Has("7_41"), tickets - 2);
 }
 
+TEST_F(ActivityGamesTest, ATicketWhoseWheelNeverStoppedComesBack) {
+    Login();
+    const auto tiles = [this] { return server->Account("10001")->at("pages")["activities"]["wheels"]["1"]["tiles"].dump(); };  // laid anew after each roll
+    const int tickets = Has("7_41");
+    std::string before;
+    const auto roll = [&] {
+        const std::string page = Open("118") + "ActivityTurntableType_1/";
+        before = tiles();
+        Tap(page + "Btn_4");
+        Advance(3.5);
+        Tap(page + "Btn_5");
+        Advance(12);
+    };
+    AtEachKill(roll, [&] { EXPECT_EQ(Has("7_41"), tiles() == before ? tickets : tickets - 1); });
+    EXPECT_NE(tiles(), before);
+}
+
 TEST_F(ActivityGamesTest, TheLastBalloonLetsItsGiftFall) {
     Login();
     const std::string bunch = Open("116") + "ActivityMiniGame_1/GiftList/Gift_1";

@@ -5,6 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/achievements/AchievementPlayerData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
@@ -106,6 +107,27 @@ TEST_F(CatGamesTest, ATuneIsRepeatedKeyByKey) {
         Advance(8);
         EXPECT_FALSE(Shown("MiniGameMenu"));
     }
+}
+
+TEST_F(CatGamesTest, APresentMadeLargerComesWithAllThatFollowsFromIt) {
+    const auto adverts = [] { return Data<AchievementPlayerData>().GetPlayerAchievementData(AchievementType::All, 1)->process; };
+    Data<ItemPlayerData>().AddItem("1_7", 1, ItemUsage::Console, &listener);
+    Advance(0.5);
+    const int tickets = Items("1_7"), left = Mine().itemEventCount, watched = adverts();
+    const auto accept = [this] {
+        ASSERT_TRUE(Steps::Run("open MiniItemMenu; wait 1"));
+        Tap("MiniItemMenu/Content/ADSBtn/Btn_1");
+        Advance(1);
+        Tap("CommonUseItemMenu/Content/DoneBtn");
+        Advance(3);
+    };
+    AtEachKill(accept, [&] {
+        Advance(0.5);
+        const int taken = left - Mine().itemEventCount;
+        EXPECT_EQ(Items("1_7"), tickets - taken);
+        EXPECT_EQ(adverts(), watched + taken);
+    });
+    EXPECT_EQ(Mine().itemEventCount, left - 1);
 }
 
 TEST_F(CatGamesTest, TheRichCatTakesTicketsForSeveralTimesAtOnce) {
