@@ -6,9 +6,11 @@
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
+#include "game/adventure/screen/GameOverMenu.h"
 #include "game/adventure/screen/UIAdvanture.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "support/ServerGame.h"
@@ -42,6 +44,7 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     auto& cats = Data<PlayerCatsData>();
     const auto points = [&cats](int cat) { return cats.GetCatTempData(cat).closenessLv * 10000 + static_cast<int>(cats.GetCatTempData(cat).closeness); };
     const int before = points(16), other = points(17);
+    const ItemPlayerData::Counts bag = Data<ItemPlayerData>().GetAllAdvItem();
     GoOut(1, 1, {16, 0, 0});
     ASSERT_TRUE(Wait(0.2, [&] {
         const GameObject* cards = GameObject::FindInScenes("UIAdvanture/CardPanel");  // a fight: any card will do
@@ -53,6 +56,8 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     EXPECT_EQ(points(16) - before, Run()->IsGameWin() ? 10 : 3);
     EXPECT_EQ(points(17), other);
     Picture("run_over");
+    for (const auto& [item, count] : AdvRunResult(*Run(), 0, {}).finds)
+        if (!item.starts_with("2_")) EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(item) - (bag.Find(item) ? *bag.Find(item) : 0), count) << item << " was brought home";
     Tap("GameOverMenu/Content/Quit");
     EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
 }

@@ -57,5 +57,5 @@ void GameOverMenu::ShowFinds(const AdvRunResult& result) {
         cells[i]->Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(result.finds[i].first));
         cells[i]->Need<Text>("Text").SetText(std::to_string(result.finds[i].second));
     }
-    Need<Text>("Content/Tip").SetText(result.finds.empty() ? "这一路什么也没碰，光顾着看风景了。" : "东西都留在了路上，猫咪们把它们画进了旅行日记。");
+    Need<Text>("Content/Tip").SetText(result.finds.empty() ? "这一路什么也没碰，光顾着看风景了。" : "路上找到的东西，猫咪们都带回了旅馆。");
 }

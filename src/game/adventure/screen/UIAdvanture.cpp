@@ -22,8 +22,10 @@
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/popups/WaitingMenu.h"
@@ -286,5 +288,10 @@ Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
     co_await Until([this] { return !IsCovered(); });
-    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {AdvRunResult(*run, gain, growth)});
+    const AdvRunResult result(*run, gain, growth);
+    ItemPlayerData::Counts finds;
+    for (const auto& [item, count] : result.finds) finds[item] += count;
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    if (!finds.Empty()) Data<ItemPlayerData>().AddItem(finds, ItemUsage::Adventure, &GameManager::GetInstance(), nullptr, nullptr, false, false);
+    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {result});
 }
