@@ -22,7 +22,10 @@
 
 class BenchGame {
 public:
-    explicit BenchGame(const std::string& account = "hour", int width = 1024, const std::string& steps = "login") : width_(width) {
+    explicit BenchGame(const std::string& account = "hour", const std::string& steps = "login", App::Options options = {}) : options_(std::move(options)) {
+        options_.headless = true;
+        options_.dataFolder = folder_ + "/";
+        if (!options_.renderer) options_.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
         Launch(1'800'000'000'000);
         world_->game.accountKind = account;
         isOpen = Steps::Run(steps);
@@ -47,19 +50,14 @@ public:
 private:
     void Launch(std::int64_t now) {
         Time::UseManualClock(now);
-        App::Options options;
-        options.headless = true;
-        options.dataFolder = folder_ + "/";
-        options.width = width_;
-        options.renderer = [](const std::string&, int, int) -> std::unique_ptr<Renderer> { return std::make_unique<Recorder>(); };
-        App::Start(options);
+        App::Start(options_);
         Preferences::Reload();
         if (!world_) world_ = std::make_unique<LocalWorld>();
         KbeConfigConst::Server_Current = {"", "127.0.0.1", world_->game.Port()};
         Game::Start();
     }
-    const int width_;
     const std::string folder_ = std::filesystem::temp_directory_path() / ("cathotel-bench-" + std::to_string(getpid()));
+    App::Options options_;
     std::unique_ptr<LocalWorld> world_;
 };
 

@@ -1,18 +1,9 @@
 // What a phone has to paint and to hold: how often a frame paints each pixel, in screens, and the textures of a 720-line screen. A figure
 // beyond its limit is an error.
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
-#include <filesystem>
-
+#include "bench/BenchGame.h"
 #include "bench/Meter.h"
-#include "core/Steps.h"
-#include "engine/App.h"
-#include "engine/Preferences.h"
-#include "engine/Time.h"
-#include "game/Game.h"
-#include "local/LocalWorld.h"
-#include "net/KbeConfigConst.h"
 
 namespace {
 constexpr struct {
@@ -36,43 +27,30 @@ constexpr struct {
 void Painted(benchmark::State& state) {
     const auto& one = cases[state.range(0)];
     static Meter* meter;
-    const std::string folder = std::filesystem::temp_directory_path() / ("cathotel-paint-" + std::to_string(getpid()));
-    Time::UseManualClock(1'800'000'000'000);
     App::Options options;
     options.width = 1600;
     options.height = 720;
-    options.headless = true;
-    options.dataFolder = folder + "/";
     options.renderer = [](const std::string& title, int width, int height) -> std::unique_ptr<Renderer> {
         auto made = std::make_unique<Meter>(title, width, height);
         meter = made.get();
         return made;
     };
-    App::Start(options);
-    Preferences::Reload();
-    {
-        LocalWorld world;
-        world.game.accountKind = "hour";
-        KbeConfigConst::Server_Current = {"", "127.0.0.1", world.game.Port()};
-        Game::Start();
-        if (!Steps::Run(one.steps)) state.SkipWithError("the steps fail");
-        for (auto _ : state) App::Frame(1 / 60.0);
-        meter->CountPaint(true);
-        App::Frame(0);
-        const Bitmap times = App::Screenshot();
-        double all = 0;
-        for (std::size_t i = 3; i < times.rgba.size(); i += 4) all += times.rgba[i];
-        const double screens = all / (options.width * options.height), megabytes = static_cast<double>(*meter->bytes) / (1 << 20);
-        state.SetLabel(one.name);
-        state.counters["screens"] = screens;
-        state.counters["textures_MB"] = megabytes;
-        state.counters["draws"] = meter->draws;
-        state.counters["corners"] = meter->corners;
-        const std::string figures = ": " + std::to_string(screens) + " screens, " + std::to_string(megabytes) + " MB";
-        if (screens > one.screens || megabytes > one.megabytes) state.SkipWithError((one.name + figures).c_str());
-        App::Stop();
-    }
-    std::filesystem::remove_all(folder);
+    const BenchGame game("hour", one.steps, options);
+    if (!game.isOpen) state.SkipWithError("the steps fail");
+    for (auto _ : state) App::Frame(1 / 60.0);
+    meter->CountPaint(true);
+    App::Frame(0);
+    const Bitmap times = App::Screenshot();
+    double all = 0;
+    for (std::size_t i = 3; i < times.rgba.size(); i += 4) all += times.rgba[i];
+    const double screens = all / (options.width * options.height), megabytes = static_cast<double>(*meter->bytes) / (1 << 20);
+    state.SetLabel(one.name);
+    state.counters["screens"] = screens;
+    state.counters["textures_MB"] = megabytes;
+    state.counters["draws"] = meter->draws;
+    state.counters["corners"] = meter->corners;
+    const std::string figures = ": " + std::to_string(screens) + " screens, " + std::to_string(megabytes) + " MB";
+    if (screens > one.screens || megabytes > one.megabytes) state.SkipWithError((one.name + figures).c_str());
 }
 BENCHMARK(Painted)->DenseRange(0, std::size(cases) - 1)->Iterations(60)->Unit(benchmark::kMillisecond);
 }  // namespace

@@ -31,9 +31,10 @@ std::vector<std::string> Anywhere() {
 void RandomPlay(benchmark::State& state) {        // the seed, the kind of account, the screen's width
     constexpr const char* accounts[] = {"new", "hour", "month", "first"};
     const auto seed = static_cast<unsigned>(state.range(0));
-    const int width = static_cast<int>(state.range(2));
+    App::Options options;
+    options.width = static_cast<int>(state.range(2));
     for (auto _ : state) {
-        BenchGame hotel(accounts[state.range(1)], width);
+        BenchGame hotel(accounts[state.range(1)], "login", options);
         std::ofstream way(std::filesystem::temp_directory_path() / ("way-" + std::to_string(seed) + ".txt"));
         std::string fault = hotel.isOpen ? "" : "no login";
         if (fault.empty()) {
@@ -49,7 +50,7 @@ void RandomPlay(benchmark::State& state) {        // the seed, the kind of accou
             opened.insert(player.opened.begin(), player.opened.end());
         }
         if (!fault.empty()) {
-            std::fprintf(stderr, "seed %u, %s, %d wide: %s\n", seed, accounts[state.range(1)], width, fault.c_str());
+            std::fprintf(stderr, "seed %u, %s, %d wide: %s\n", seed, accounts[state.range(1)], options.width, fault.c_str());
             state.SkipWithError("a fault");
         }
     }

@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    const BenchGame game_{"hour", 1024, "wait 0.1"};
+    const BenchGame game_{"hour", "wait 0.1"};
 };
 
 // Lists of texts, as most of the player's state is, and of records with numbers.

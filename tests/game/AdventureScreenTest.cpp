@@ -56,7 +56,9 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     EXPECT_EQ(points(16) - before, Run()->IsGameWin() ? 10 : 3);
     EXPECT_EQ(points(17), other);
     Picture("run_over");
-    for (const auto& [item, count] : AdvRunResult(*Run(), 0, {}).finds)
+    const auto finds = AdvRunResult(*Run(), 0, {}).finds;
+    EXPECT_GT(finds.size(), 1u) << "an enemy drops more than money";
+    for (const auto& [item, count] : finds)
         if (!item.starts_with("2_")) EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(item) - (bag.Find(item) ? *bag.Find(item) : 0), count) << item << " was brought home";
     Tap("GameOverMenu/Content/Quit");
     EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));

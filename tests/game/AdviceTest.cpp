@@ -26,6 +26,14 @@ protected:
         }
         EXPECT_TRUE(Shown(path)) << path;
     }
+    void SkipToReward() {                         // and past it
+        ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
+        GoOnTo("TutorialMenu/SkipButton");
+        Tap("TutorialMenu/SkipButton");
+        GoOnTo("TutorialMenu/PageParent/Awd");
+        while (!Shown("TutorialMenu/Next")) Advance(0.5);
+        Tap("TutorialMenu/Next");
+    }
     static constexpr const char *right = "TutorialMenu/PageParent/Select/Content/But1", *wrong = "TutorialMenu/PageParent/Select/Content/But2";
 };
 
@@ -64,12 +72,7 @@ TEST_F(AdviceTest, AnActBeginsAtItsMomentAsksAgainAndLeadsToTheNext) {
 TEST_F(AdviceTest, WhoSkipsSeesTheRewardsOnly) {
     Login();
     const int before = Snacks();
-    ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
-    GoOnTo("TutorialMenu/SkipButton");
-    Tap("TutorialMenu/SkipButton");
-    GoOnTo("TutorialMenu/PageParent/Awd");
-    while (!Shown("TutorialMenu/Next")) Advance(0.5);
-    Tap("TutorialMenu/Next");
+    SkipToReward();
     EXPECT_FALSE(Stories().CurrentStory() == "1_1" && Stories().isPlayingStory);
     Advance(1);
     EXPECT_EQ(Snacks(), before + 2);
@@ -79,12 +82,7 @@ TEST_F(AdviceTest, AnActIsDoneTogetherWithItsReward) {
     Login();
     const int before = Snacks();
     const auto skip = [this] {
-        ASSERT_TRUE(Begin(StoryBeginMark::BackToLivingRoom));
-        GoOnTo("TutorialMenu/SkipButton");
-        Tap("TutorialMenu/SkipButton");
-        GoOnTo("TutorialMenu/PageParent/Awd");
-        while (!Shown("TutorialMenu/Next")) Advance(0.5);
-        Tap("TutorialMenu/Next");
+        SkipToReward();
         Advance(1);
     };
     AtEachKill(skip, [&] { EXPECT_EQ(Snacks(), before + (Tutorial().CheckStoryDone("1_1") ? 2 : 0)); });
