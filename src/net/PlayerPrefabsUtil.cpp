@@ -1,6 +1,7 @@
 #include "net/PlayerPrefabsUtil.h"
 
 #include "core/Const.h"
+#include "core/MyStringUtil.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
 
@@ -51,6 +52,14 @@ void PlayerPrefabsUtil::DeletePlayerDataKey(const std::string& key, bool usePlay
     Preferences::Delete(Stored(key, usePlayerID));
     Preferences::Save();
     Log::Info("PlayerPrefabsUtil::DeletePlayerDataKey tKey:" + Stored(key, usePlayerID));
+}
+bool PlayerPrefabsUtil::IsMarked(const std::string& key, const std::string& name) { return ("," + GetPlayerData(key) + ",").find("," + name + ",") != std::string::npos; }
+void PlayerPrefabsUtil::Mark(const std::string& key, const std::string& name, bool isOn) {
+    std::string names;
+    for (const std::string& other : MyStringUtil::Split(GetPlayerData(key), ','))
+        if (!other.empty() && other != name) names += other + ",";
+    names += isOn ? name : "";
+    SavePlayerData(key, names.ends_with(',') ? names.substr(0, names.size() - 1) : names);
 }
 void PlayerPrefabsUtil::DeleteAll() {
     Preferences::Delete(Const::Player_Prefs_Key_Login);

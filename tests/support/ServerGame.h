@@ -52,15 +52,9 @@ protected:
             std::pair now(Files::Read(accounts).value_or(""), Files::Read(preferences).value_or("{}"));
             if (moments.empty() || moments.back() != now) moments.push_back(std::move(now));
         };
-        App::beside = [&] {
-            world->Poll();
-            note();
-        };
-        server->refuses = [&](const Json&) {          // between two requests of a frame, too
-            note();
-            return false;
-        };
+        Files::OnWritten(note);
         deed();
+        Files::OnWritten(nullptr);
         for (std::size_t i = 0; i < moments.size(); ++i) {
             SCOPED_TRACE("killed at moment " + std::to_string(i) + " of " + std::to_string(moments.size()));
             world = nullptr;
