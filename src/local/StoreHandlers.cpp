@@ -151,6 +151,8 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
     Count(pages, item);
     if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         SubscribeData days = CardOf(pages, card->subscribeType);
+        constexpr int month = 1, year = 2, daysOfYear = 360;
+        if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
         SetCard(pages, days);
