@@ -138,6 +138,21 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
     EXPECT_EQ(Has("15_4"), ambers - 5);
 }
 
+TEST_F(StoreScreenTest, WhoPlaysOverMidnightCanBuyTheNextSuit) {
+    Give("2_2", 1200);
+    RelaunchAtServer();
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 3, 31, 23, 59, 30}) * 1000);
+    Login();
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "今天最后一天");
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(60);
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "还卖 90 天");
+    Press("FurnLotteryMenu/Board/Store/Page/Buy", 2);
+    EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Store/Page/Collected"));
+}
+
 TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     const std::string offer = "FurnLotteryMenu/Board/Store/Page/";
     Give("2_2", 1200);
