@@ -159,7 +159,7 @@ TEST_F(MessagesTest, WhatWasTakenBeforeItsNoticeKeepsNoOtherBack) {
     Advance(3);
     Progress("0#2_1#1#0");
     Advance(1);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“" + Table<AchievementLoader>().GetAchievementDataDescribe(AchievementType::All, "2_1") + "1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“" + Table<AchievementLoader>().GetAchievementDataDescribe(AchievementType::All, "2_1") + "1天”成就达成！");
     EXPECT_EQ(All(), "RD_7# ");
 }
 
