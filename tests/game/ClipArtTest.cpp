@@ -142,8 +142,7 @@ TEST_F(ClipArtTest, DamagedPicturesAndStickersThatAreGoneDontKeepTheEditorShut) 
 
 TEST_F(ClipArtTest, TheAlbumGetsThePictureAndNothingElse) {
     Kind(1);
-    Add(0);
-    Kind(1);
+    Add(0);                                       // the list stays open
     const auto pictures = [] {
         std::vector<std::string> files;
         std::error_code none;
@@ -166,4 +165,5 @@ TEST_F(ClipArtTest, TheAlbumGetsThePictureAndNothingElse) {
         return first.rgba[static_cast<std::size_t>((y * first.width + x) * 4)] + first.rgba[static_cast<std::size_t>((y * first.width + x) * 4 + 2)];
     };
     EXPECT_GT(at({-75 - 7, 60 + 7}), 380) << "where the red button for deletion was";
+    EXPECT_NEAR(at({-150, 20 - area.y / 2}), at({150, area.y / 2 - 20}), 20) << "where the list was";
 }

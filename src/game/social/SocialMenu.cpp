@@ -102,6 +102,7 @@ void SocialAddPanel::InitData() {
     Need<InputField>("IDInput").onSubmit.Add(this, [this](const std::string&) { OnClickFindUser(); });
 }
 void SocialAddPanel::DoOnShow() {
+    Data<SocialPlayerData>().Req_InvitationCountData();
     Need<InputField>("IDInput").SetSilently("");
     Data<SocialPlayerData>().onChanged.Add(Showing(), [this] { Need<LoopScroll>("Flist").Refresh(static_cast<int>(Data<SocialPlayerData>().recommended.size())); });
     LoadUser(false);

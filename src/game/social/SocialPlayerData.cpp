@@ -403,13 +403,13 @@ bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdStat
 
 std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
 
-void SocialPlayerData::Req_InvitationCountData(Done done) {
-    Ask(Plain(InvitationCountData), [this, done](const Json& reply) {
+void SocialPlayerData::Req_InvitationCountData() {
+    Ask(Plain(InvitationCountData), [this](const Json& reply) {
         invitationCount = reply["count"].i32();
         invitationCode = UserId(reply);
         invitationRwdIndex = reply["currentRewardIndex"].i32();
         hadSetInvitationCode = invitationCode > 0;
-        done();
+        onChanged.Raise();
     }, {}, nullptr, true);
 }
 void SocialPlayerData::Req_SetInvitation(const std::string& code, Done success, OwnedCall<int> fail) {
