@@ -75,7 +75,9 @@ TEST_F(DressRoomTest, ASetThatIsNotOwnedIsTriedOnAndStaysInTheShopUntilItIsBough
     Need(list).Child(0).Need<Button>("btn_buy").Press();
     Advance(1);
     Tap("CommonBuyItem/Content/Btn_buy");
-    Advance(2);
+    Advance(3);
+    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(1);
     Press("btn_save");
     EXPECT_EQ(Cats().GetCatSkin(10).size(), 3);
 }
