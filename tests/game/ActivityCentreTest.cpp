@@ -59,6 +59,13 @@ TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
     }
 }
 
+TEST_F(ActivityCentreTest, AFriendWhoHasJustComeByInvitationCounts) {
+    Login();
+    server->For("10001", [](Json& account) { account.at("pages").at("social").set("invited", 3); });
+    Open("113");
+    EXPECT_EQ(Need(page + "113/Tip").Need<Text>().GetText(), "已邀请好友: 3名");
+}
+
 TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
     Login();
     SceneManager::GetInstance().PushUIPanel("HotelMenu");

@@ -194,9 +194,7 @@ void BattlePassDetailMenu::DoOnEntering(const Args&) {
     QEventSystem::GetInstance().Register(ClientMessageConst::RefreshCurrencyUI, Showing(), [this](int, const Json&) { Redraw(); });
     Redraw();
 }
-void BattlePassDetailMenu::DoOnExiting() {
-    FmodSoundManager::GetInstance().QuitHighlightMode();
-}
+void BattlePassDetailMenu::DoOnExiting() { highlight_ = nullptr; }
 void BattlePassDetailMenu::Redraw() {
     const auto& pass = Data<BattlePassPlayerData>();
     const BattlePassSeasonRef& season = pass.Season();
@@ -229,7 +227,7 @@ void BattlePassDetailMenu::DoUnlockAnimShow() {
     auto& rays = Need<SkeletonGraphic>("Effect/Rays");
     rays.Play(0, "Start", false);
     rays.Queue(0, "Idle", true);
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     GOExtentionUtil::PlayMusicOnGameObject(Object(), FmodSoundPathConst::fmodEvent_sfx_bp_unlock);
 }
 

@@ -35,6 +35,7 @@ private:
     void Redraw();
     void OnClickUnlockPass();
     void DoUnlockAnimShow();
+    Lock::Hold highlight_;
 };
 
 // One level more, for crystals.

@@ -24,10 +24,7 @@ constexpr float catOrginScale = 2, catFinalScale = 1.4f;
 
 void HatchEggAnim::InitAnim() {
     GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_getRewards, fmodEvent_smoke});
-    Need<Button>("").OnClick(this, [this] {
-        ResetAllAnimOrSound();
-        SetActive(false);
-    });
+    Need<Button>("").OnClick(this, [this] { SetActive(false); });
     SetActive(false);
 }
 
@@ -36,8 +33,7 @@ void HatchEggAnim::StartAnim(const std::string& eggId, int catId) {
     for (const char* part : {"LightBeam", "Circle", "Cat", "Egg", "StandEffect", "Name"}) Need(part).SetActive(false);
     SetActive(true);
     Need<Button>("").interactable = false;
-    isHighlighted = true;
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_smoke);
     GOExtentionUtil::PlayMusicOnGameObject(Object(), fmodEvent_getRewards);
     auto& smoke = Need<SkeletonGraphic>("ShowEffect");
@@ -86,6 +82,5 @@ void HatchEggAnim::ShowCat(int catId) {
 
 void HatchEggAnim::ResetAllAnimOrSound() {
     for (Sequence& sequence : std::exchange(AllSeq, {})) sequence.Kill();
-    if (std::exchange(isHighlighted, false)) FmodSoundManager::GetInstance().QuitHighlightMode();
-    Need<FMODSoundPlayer>("").StopAllSound();
+    if (std::exchange(highlight_, nullptr)) Need<FMODSoundPlayer>("").StopAllSound();
 }
