@@ -75,8 +75,8 @@ TEST_F(DressRoomTest, ASetThatIsNotOwnedIsTriedOnAndStaysInTheShopUntilItIsBough
     Need(list).Child(0).Need<Button>("btn_buy").Press();
     Advance(1);
     Tap("CommonBuyItem/Content/Btn_buy");
-    Advance(3);
-    Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+    Advance(2);
+    Tap("CommonShowRwdMenu/CloseBtn 480 0");
     Advance(1);
     Press("btn_save");
     EXPECT_EQ(Cats().GetCatSkin(10).size(), 3);
