@@ -87,7 +87,7 @@ Json Settle(GameServer& game, Json& pages) {
 void CountTurnover(Json& pages, std::int64_t gold) {
     Json& own = Mine(pages);
     own.set("gold", own["gold"].i64() + gold);
-    pages.set("score", own["gold"]);
+    pages.set("score", pages["score"].i64() + gold);   // all that it ever earned
 }
 
 void InstallRankHandlers(GameServer& game) {

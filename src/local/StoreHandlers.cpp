@@ -151,6 +151,8 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
     Count(pages, item);
     if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         SubscribeData days = CardOf(pages, card->subscribeType);
+        constexpr int month = 1, year = 2, daysOfYear = 360;
+        if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
         SetCard(pages, days);
@@ -220,7 +222,7 @@ int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {  
     constexpr int allOwned = -3;
     const std::vector<std::string> order = MyStringUtil::SplitByFirst(request["shopList"][0].str(), "#");
     const auto sale = Store().GetFurnStoreList().find(std::atoi(order[0].c_str()));
-    if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen() || order.back() != "1") return refused;
+    if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen(GameServer::Now()) || order.back() != "1") return refused;
     const FurnStoreGood& good = sale->second;
     std::vector<RewardItem> missing;
     for (const std::string& piece : ItemPlayerData::GetDecoSuit(good.suitId))
@@ -271,7 +273,7 @@ void BeginDay(Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
-    const auto sale = std::ranges::find_if(sales, [](const auto& entry) { return entry.second.IsOpen(); });
+    const auto sale = std::ranges::find_if(sales, [&day](const auto& entry) { return entry.second.IsOpen(day.now); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));
     if (passed < 1) return;
     for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) {

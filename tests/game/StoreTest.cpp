@@ -8,6 +8,7 @@
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/barter/BarterPlayerData.h"
+#include "local/Players.h"
 #include "local/Trade.h"
 #include "sdk/AES.h"
 #include "support/SdkGame.h"
@@ -126,8 +127,11 @@ TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
         Advance(0.3);
         return state;
     };
+    const auto look = [this] { return Players::Person(*server, 10001)["card"].i32(); };
     EXPECT_EQ(claim(), -1);
+    EXPECT_EQ(look(), 0);
     Pay("3");
+    EXPECT_EQ(look(), 1);
     EXPECT_EQ(claim(), 1);
     EXPECT_EQ(claim(), -1) << "once a day";
     Later(3);
@@ -136,6 +140,9 @@ TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
     Later(30);
     EXPECT_EQ(Store().GetLeftSubscribeTime(), 0);
     EXPECT_EQ(claim(), -1);
+    EXPECT_EQ(look(), 0);
+    Pay("4");
+    EXPECT_EQ(look(), 2) << "the one for a year";
 }
 
 TEST_F(StoreTest, APaidPieceIsAlwaysANewOneAndAFullSetGivesTheMoneyBack) {

@@ -68,7 +68,10 @@ void NewStoreMenu::ShowTab(int id) {
 }
 
 void NewStoreMenu::ShowRules() const {
-    if (const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {*rule});
-    else GameSDKManager::OpenCustomerSystem();
+    const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex);
+    if (!rule) return GameSDKManager::OpenCustomerSystem();
+    CommonTip all = *rule;
+    for (const std::string& line : storeTabManagerDic.at(nowToggleIndex)->MoreRules()) all.tipList.push_back(line);
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {all});
 }
 void NewStoreMenu::SetInteriectable(bool usable) { CommonUtils::SetCanvasInteract(Object(), usable); }
