@@ -71,7 +71,8 @@ void NewStoreMenu::ShowRules() const {
     const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex);
     if (!rule) return GameSDKManager::OpenCustomerSystem();
     CommonTip all = *rule;
-    for (const std::string& line : storeTabManagerDic.at(nowToggleIndex)->MoreRules()) all.tipList.push_back(line);
+    const std::vector<std::string> more = storeTabManagerDic.at(nowToggleIndex)->MoreRules();
+    all.tipList.insert(all.tipList.begin(), more.begin(), more.end());
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {all});
 }
 void NewStoreMenu::SetInteriectable(bool usable) { CommonUtils::SetCanvasInteract(Object(), usable); }
