@@ -168,7 +168,7 @@ TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
 TEST_F(StoreScreenTest, TheWayFromTheStoreToALotteryAndIntoTheStoreLeadsBackAsItCame) {
     Open("NewStoreMenu", {0});
     Press(tabs + "0/BtnList/Btn_2", 2);
-    Press("CatsLotteryMenu/Pages/Viewport/Content/Page_1/ShopBtn");
+    Press("CatsLotteryMenu/Pages/Viewport/Content/Page_2/ShopBtn");
     ASSERT_TRUE(Shown("NewStoreMenu/Board"));
     Press("NewStoreMenu/Board/BtnList/ReturnBtn");
     EXPECT_FALSE(Shown("NewStoreMenu"));
