@@ -14,7 +14,7 @@ struct BarterMenuConfig {
 class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
-    void DoOnNewData() override { DoOnEntering({}); }
+    void DoOnNewData() override { UpdateConvertMenu(); }
 
 protected:
     std::vector<Offer> Offers() const override;
@@ -30,7 +30,7 @@ private:
 class BarterCards : public Component {
 public:
     void Show(const BarterShopRef* shop);
-    void OnDisable() override { asking_.End(); }
+    void OnDisable() override { asking_.Renew(); }
 
 private:
     void Fill(GameObject& card, int index);
@@ -43,12 +43,16 @@ class RozuzShopMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
-    void DoOnNewData() override { DoOnEntering({}); }
+    void DoOnNewData() override { ShowShop(); }
+
+private:
+    void ShowShop();
 };
 
 // A page of the menu in which the season's and the card's things are given away.
 class SubscribeRedeemBoard : public BaseBoard {
 public:
     void DoOnShow() override;
+    void DoOnNewData() override { DoOnShow(); }
     void DoOnHide() override {}
 };

@@ -17,11 +17,12 @@ public:
     virtual void InitData() {}            // once
     virtual void DoShowTab();
     virtual void DoHideTab();
-    virtual void DoRefreshTab() {}                     // the player's purchases were read anew: a new day, perhaps
+    virtual void DoRefreshTab() {}                     // a new day, or paid goods have come
     const Life& Showing() const { return showing_; }
 
 protected:
     NewStoreMenu& Menu() const;
+    static bool IsShowingPurchase();                   // its row draws the page anew at the end
 
 private:
     Life showing_;
