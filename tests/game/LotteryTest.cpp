@@ -7,8 +7,10 @@
 #include <set>
 
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Time.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
@@ -146,6 +148,17 @@ TEST_F(LotteryTest, TheRulesNameEverybody) {
     }
     EXPECT_EQ(Table<Themes>().GetRulesDescription("40")->tipTitle, "老街下午茶会");
     EXPECT_FALSE(Table<Themes>().GetRulesDescription("none"));
+}
+
+TEST_F(LotteryTest, TheCatOfTheWeekComesInTheThemeThatItsPageOpens) {
+    for (const GameDate date : {GameDate{2027, 1, 15, 12}, GameDate{2027, 4, 15, 12}}) {
+        RelaunchAtServer();
+        Time::UseManualClock(DateUtils::DateTimeToUnix(date) * 1000);
+        Login();
+        const std::vector<std::string> themes = Mine().GetOnShownCatsLotActivities();
+        const std::string opened = std::ranges::count(themes, "34") ? "34" : themes.at(0);
+        EXPECT_EQ(std::ranges::count(Table<Themes>().GetCats(opened), 437), 1) << opened;
+    }
 }
 
 TEST_F(LotteryTest, ARareCatMayBeSeenAsAnotherFirstButNeverTheSureOne) {

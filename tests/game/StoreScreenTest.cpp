@@ -96,6 +96,17 @@ TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
     EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen()) << "the next series begins on its day, not a day later";
 }
 
+TEST_F(StoreScreenTest, TheCardsLastRewardCanBeLeftWhenItsDayIsOver) {
+    server->For("10001", [](Json& account) { account.at("pages").at("2").at("storePlayerData").set("subscribeData", Json::array({"1#1#0"})); });
+    RelaunchAtServer();
+    Login();
+    Open("SubscribeRwdMenu", {});
+    EXPECT_FALSE(Shown("SubscribeRwdMenu/Content/Close")) << "what waits is taken first";
+    Time::UseManualClock((DateUtils::GetCurrDayStart() + DateUtils::Day + 1) * 1000);
+    Advance(3);
+    EXPECT_TRUE(Shown("SubscribeRwdMenu/Content/Close"));
+}
+
 TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {
     const std::string offer = "TimeGiftStore/Content/PageView/Viewport/Content/Page_0/Offer/";
     Open("TimeGift/TimeGiftStore", {1, 100000});
@@ -113,7 +124,7 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
     Open("Barter/RozuzShopMenu", {});
     const GameObject& card = *Need("RozuzShopMenu/Shop").Need<LoopScroll>().CellAt(0);
     const auto says = [&card](const char* label) { return card.Need<Text>(label).GetText(); };
-    EXPECT_EQ(says("Content/Limit"), "限购 0/5 次");
+    EXPECT_EQ(says("Content/Limit"), "购买次数 : ( 0 / 5 )");
     const int invitations = Has("1_6"), ambers = Has("15_4");
     for (const int times : {2, 3}) {
         card.Need<Button>("Buy").Press();
@@ -122,10 +133,25 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
         Press("CommonBuyItem/Content/Btn_buy", 2);
         Press(rewards);
     }
-    EXPECT_EQ(says("Content/Limit"), "限购 5/5 次");
+    EXPECT_EQ(says("Content/Limit"), "购买次数 : ( 5 / 5 )");
     EXPECT_FALSE(card.Need("Buy").ActiveSelf());
     EXPECT_EQ(Has("1_6"), invitations + 5);
     EXPECT_EQ(Has("15_4"), ambers - 5);
+}
+
+TEST_F(StoreScreenTest, WhoPlaysOverMidnightCanBuyTheNextSuit) {
+    Give("2_2", 1200);
+    RelaunchAtServer();
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 3, 31, 23, 59, 30}) * 1000);
+    Login();
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "今天最后一天");
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(60);
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "还卖 90 天");
+    Press("FurnLotteryMenu/Board/Store/Page/Buy", 2);
+    EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Store/Page/Collected"));
 }
 
 TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {

@@ -103,6 +103,7 @@ void TimeGiftStoreMenu::OnTimeRefresh() {
     const bool isOver = !running || running->refId != offer_;
     const int left = TimeGiftManager::GetInstance().GetLeftTime(triggerType);
     Need(std::string(offer) + "/Closed").SetActive(isOver);
+    Need<Text>(std::string(offer) + "/Closed/Word").SetText(Data<StorePlayerData>().CheckTimeGiftData(offer_) ? "已经带走啦" : "礼包已经过期啦");
     Need(std::string(offer) + "/Time").SetActive(!isOver && left > 0 && triggerType == TimeGiftTriggerType::Crystal);
     Need<Text>(std::string(offer) + "/Time/Text").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) + " 后结束" : "");
 }

@@ -74,7 +74,7 @@ void BarterCards::Fill(GameObject& card, int index) {
     card.Need<Text>("Content/Num").SetText(look.count.empty() ? "" : "x" + look.count);
     const Item* item = reward && reward->rewardType == RewardType::Item ? reward->GetRwdItem() : nullptr;
     card.Need<Image>("Content/Level").SetSprite(item ? ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)) : nullptr);
-    card.Need<Text>("Content/Limit").SetText(node.limit < 0 ? "" : "限购 " + std::to_string(taken) + "/" + std::to_string(node.limit) + " 次");
+    card.Need<Text>("Content/Limit").SetText(Limit(taken, node.limit));
     card.Need<CanvasGroup>("Content").alpha = isOpen ? 1 : 0.74f;
     card.Need("Buy").SetActive(isOpen);
     card.Need("CantBuy").SetActive(!isOpen);
@@ -87,6 +87,12 @@ void BarterCards::Fill(GameObject& card, int index) {
         CommonAnimation::DoJumpAni(card.Need("Buy"));
         OnClickExchange(node);
     });
+}
+
+std::string BarterCards::Limit(int taken, int limit) const {
+    const std::string most = std::to_string(limit), count = std::to_string(taken);
+    if (counts_) return "购买次数 : ( " + count + " / " + (limit < 1 ? "∞" : most) + " )";
+    return limit < 0 ? "" : "限购 " + count + "/" + most + " 次";
 }
 
 // How many? What is free is taken at once.
@@ -121,7 +127,9 @@ void RozuzShopMenu::ShowShop() {
     const RozuzListData* place = places.empty() ? nullptr : open == places.end() ? &places.back() : &*open;
     const BarterShopRef* shop = place ? loader.GetShop(place->refId) : nullptr;
     if (place) CommonUtils::SetSprite(Need<Image>("Poster"), ResType::FS_PreviewPack, place->resId);
-    Need<Text>("Poster/End").SetText(shop && shop->end > 0 ? "摆摊到 " + Moment(shop->end) : "");
+    const bool ends = shop && shop->end > 0;
+    for (const char* part : {"Poster/Tip", "Poster/End"}) Need(part).SetActive(ends);
+    if (ends) Need<Text>("Poster/End").SetText("摆摊到 " + Moment(shop->end));
     Need<BarterCards>("Shop").Show(shop);
 }
 

@@ -29,14 +29,17 @@ private:
 // A shop as a list of cards. Which one, its owner says.
 class BarterCards : public Component {
 public:
+    void Fields(FieldVisitor& field) override { field("counts", counts_); }
     void Show(const BarterShopRef* shop);
     void OnDisable() override { asking_.Renew(); }
 
 private:
+    std::string Limit(int taken, int limit) const;
     void Fill(GameObject& card, int index);
     void OnClickExchange(const BarterNodeRef& node);
     const BarterShopRef* shop_ = nullptr;
     Life asking_;
+    bool counts_ = false;                              // each card says how often, also where there is no limit
 };
 
 class RozuzShopMenu : public UIBase {

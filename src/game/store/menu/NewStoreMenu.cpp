@@ -64,7 +64,11 @@ void NewStoreMenu::ShowTab(int id) {
 }
 
 void NewStoreMenu::ShowRules() const {
-    if (const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {*rule});
-    else GameSDKManager::OpenCustomerSystem();
+    const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex);
+    if (!rule) return GameSDKManager::OpenCustomerSystem();
+    CommonTip all = *rule;
+    const std::vector<std::string> more = storeTabManagerDic.at(nowToggleIndex)->MoreRules();
+    all.tipList.insert(all.tipList.begin(), more.begin(), more.end());
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {all});
 }
 void NewStoreMenu::SetInteriectable(bool usable) { CommonUtils::SetCanvasInteract(Object(), usable); }

@@ -127,8 +127,8 @@ void Store_Page_5_Base::SortAndInitPage() {
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
         Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
-        Need<Text>("Info/Time").SetText(group->GetEndDesc());
     }
+    Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : shopPageShowType == ShopPageShowType::Gift_Page_WeekLimitGift ? "每周更新" : "");
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
     SetSevenInfo();
     SetTimeInfo();
@@ -155,7 +155,7 @@ void Store_Page_5_Base::SetTimeInfo() {
     const std::int64_t left = isOpen ? store.GetDayLimitGiftLeftTime_Close() : store.GetDayLimitGiftLeftTime_ReStart();
     constexpr std::pair<std::int64_t, const char*> units[] = {{DateUtils::Day, "天"}, {DateUtils::Hour, "小时"}, {DateUtils::Minute, "分钟"}, {1, "秒"}};
     const auto unit = std::ranges::find_if(units, [left](const auto& one) { return left >= one.first; });
-    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
+    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : Need("Info/Seven/GetRwd").ActiveInHierarchy() ? "下一期 还有" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
 }
 void Store_Page_5_Base::OnFrame() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();

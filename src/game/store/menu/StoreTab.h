@@ -18,6 +18,7 @@ public:
     virtual void DoShowTab();
     virtual void DoHideTab();
     virtual void DoRefreshTab() {}                     // a new day, or paid goods have come
+    virtual std::vector<std::string> MoreRules() const { return {}; }  // what its help says besides the table
     const Life& Showing() const { return showing_; }
 
 protected:

@@ -65,6 +65,16 @@ void Store_Tab_1::DoRefreshTab() {
     Need<SubscribeRewardUpdater>("View").Refresh();
 }
 
+std::vector<std::string> Store_Tab_1::MoreRules() const {
+    const ShopItems items = Table<StoreLoader>().GetShopPageData(ShopPageDataType::Subscribe_Page_1)->GetShopItemDic();
+    std::vector<std::string> lines;
+    for (const Card& card : cards) {
+        const auto* product = card.place < items.size() ? dynamic_cast<const SubscribeShopItemDataRef*>(items[card.place].get()) : nullptr;
+        for (const std::string& line : product ? product->rules.tipList : std::vector<std::string>()) lines.push_back(product->rules.tipTitle + "：" + line);
+    }
+    return lines;
+}
+
 void Store_Tab_1::Buy(const Card& card) {
     const ShopItems items = Table<StoreLoader>().GetShopPageData(ShopPageDataType::Subscribe_Page_1)->GetShopItemDic();
     if (card.place >= items.size()) return SceneManager::ShowCommonLineTip("礼包暂未开放");

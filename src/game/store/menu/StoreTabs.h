@@ -17,6 +17,7 @@ public:
     void InitData() override;
     void DoShowTab() override;
     void DoRefreshTab() override;
+    std::vector<std::string> MoreRules() const override;
 
 private:
     struct Card {
