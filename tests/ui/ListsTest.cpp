@@ -61,6 +61,23 @@ TEST_F(ListsTest, AScrollingListAllocatesNothing) {
     EXPECT_GT(heard, 90);
 }
 
+TEST_F(ListsTest, TheSecondOfTwoTapsDoesNotHitTheRowThatHasMovedUp) {
+    int count = 5, taps = 0;
+    Rows().Show(count, &listener, [&](GameObject& row, int) {
+        row.GetOrAdd<Button>().OnClick(&listener, [&] {
+            ++taps;
+            Rows().Refresh(--count);
+        });
+    });
+    const auto tap = [&] { Tap(Rows().CellAt(0)->Path()); };
+    tap();
+    tap();
+    EXPECT_EQ(taps, 1);
+    Advance(0.4);
+    tap();
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(ListsTest, AListFollowsItsNumberAndStaysWhereItIs) {
     LoopScroll& rows = Rows();
     std::string seen;
