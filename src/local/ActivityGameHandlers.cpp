@@ -17,9 +17,8 @@ using Activities::refused;
 using Activities::Running;
 
 namespace {
-Json RewardList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<RewardItem>& gives, Json& reply) {
-    reply.set("rwdList", RewardList(gives));
+    reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
 
@@ -222,7 +221,7 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     state.set("left", isNew ? rollsUntilNew : std::max(1, state["left"].i32() - 1));
     state.set(field, Lay(pages, *wheel, sizes, state["left"].i32() == 1));
     reply.set("turntableActivityID", id).set(isSpecial ? "specialTableDatas" : "tableDatas", state[field]).set("getAllCollectRwd", state["all"].i32());
-    reply.set("rewardLeftCount", state["left"]).set("rwdList", RewardList(rewards));
+    reply.set("rewardLeftCount", state["left"]).set("rwdList", RewardTexts(rewards));
     return 1;
 }
 int DailyRow(GameServer& game, Json& pages, const Json& request, Json& reply) {

@@ -40,9 +40,8 @@ constexpr const char *collected = "7_4", *dropLine = "1";
 constexpr int readingPays = 20;                  // crystals
 
 Json& State(Json& pages, const char* field) { return pages.at("activities").at(field); }
-Json RewardList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<RewardItem>& gives, Json& reply) {
-    reply.set("rwdList", RewardList(gives));
+    reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
 

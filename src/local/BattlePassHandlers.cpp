@@ -91,7 +91,7 @@ int Take(GameServer& game, Json& pages, int level, Json& reply) {
     const std::vector<RewardItem> rewards = Collect(pages, level);
     if (rewards.empty()) return refused;
     const Goods goods = Fitting(pages, rewards);
-    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(goods));
+    reply.set("rwd", RewardTexts(goods));
     return Trade(game, pages, {}, goods) ? 1 : refused;
 }
 
@@ -141,7 +141,7 @@ int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {
         price += (costType ? suit->cost_Crystal : suit->cost_Coin).at(static_cast<std::size_t>(piece - 1));
     }
     if (missing.empty()) return complete;
-    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray(missing));
+    reply.set("rwdList", RewardTexts(missing));
     return Trade(game, pages, {costType ? Const::CrystalId : Const::BattlePassRedeemTicket, price}, missing) ? 1 : tooPoor;
 }
 int DrawPrize(GameServer& game, Json& pages, const Json& request, Json& reply) {
@@ -154,7 +154,7 @@ int DrawPrize(GameServer& game, Json& pages, const Json& request, Json& reply) {
     left = Random::Range(0.0f, left * 0.9999f);
     const auto drawn = std::ranges::find_if(gacha->second.prizes, [&left](const RewardItem& prize) { return (left -= prize.rewardItemWeight) < 0; });
     if (drawn == gacha->second.prizes.end()) return refused;
-    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray({*drawn}));
+    reply.set("rwdList", RewardTexts(std::vector{*drawn}));
     return Trade(game, pages, std::vector{gacha->second.cost}, std::vector{*drawn}) ? 1 : tooPoor;
 }
 
@@ -259,7 +259,7 @@ void SendRest(GameServer& game, Json& pages) {
     }
     if (rest.empty()) return;
     const std::string player = game.Asking();
-    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", MyJsonUtils::RewardItemListToJsonArray(rest)},
+    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
                                            {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 void BeginDay(GameServer& game, Json& pages, int days) {

@@ -104,7 +104,7 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
             goods.insert(goods.end(), found->second.begin(), found->second.end());
     SetPieces(pages, catId, PiecesOf(pages, catId) - stars * PlayerCatsData::Pieces_StarUpReq);
     Keep(pages, *cat);
-    for (const RewardItem& reward : goods) rewards.push(reward.GetRewardStr());
+    for (const RewardItem& reward : goods) rewards.push(RewardText(reward));
     return Trade(game, pages, {}, goods);
 }
 std::string StarText(const Json& pages, int catId) {
@@ -205,7 +205,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
         price.push_back(set->price[i]);
         items.push_back(set->rwd[i]);
     }
-    for (const RewardItem& item : items) reply.at("rwd").push(item.GetRewardStr());
+    reply.set("rwd", RewardTexts(items));
     return !items.empty() && Trade(game, pages, price, items) ? 1 : tooPoor;
 }
 int ShowCats(Json& pages, const Json& cats) {

@@ -53,6 +53,17 @@ TEST_F(BattlePassTest, ThePassBringsWhatWasReachedAndEachRewardOnce) {
     EXPECT_TRUE(refused);
 }
 
+TEST_F(BattlePassTest, TheNextHighlightIsTheFirstOneOutOfView) {
+    server->accountKind = "month";
+    Login();
+    server->For("10001", [](Json& account) { account.at("pages").at("4").at("battlePassPlayerData").set("level", 10); });
+    RelaunchAtServer();
+    Login();
+    SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
+    Advance(1);
+    EXPECT_EQ(Need("BattlePassMenu/Content/Target/Level/Text").Need<Text>().GetText(), "15级可得");
+}
+
 TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     Login();
     Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 19);

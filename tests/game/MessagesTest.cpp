@@ -139,7 +139,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     Progress("0#0_2#12#0");
     EXPECT_EQ(All(), "RD_7# ");                    // the bar has taken its message
     Advance(0.5);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“分享旅馆分享满10”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“分享旅馆10次”成就达成！");
     EXPECT_EQ(bar.LocalPosition().y, hidden.y - 76);
     Picture("bar hint");
     Progress("0#0_2#13#1");                        // told once
@@ -147,7 +147,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     EXPECT_EQ(All(), "RD_7# H_6#0|1 ");            // one at a time
     Advance(3);                                    // the next one by itself
     EXPECT_EQ(All(), "RD_7# ");
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告看满1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
 }
 
 TEST_F(MessagesTest, WhatWasTakenBeforeItsNoticeKeepsNoOtherBack) {
@@ -159,7 +159,7 @@ TEST_F(MessagesTest, WhatWasTakenBeforeItsNoticeKeepsNoOtherBack) {
     Advance(3);
     Progress("0#2_1#1#0");
     Advance(1);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“" + Table<AchievementLoader>().GetAchievementDataDescribe(AchievementType::All, "2_1") + "1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“" + Table<AchievementLoader>().GetAchievementDataDescribe(AchievementType::All, "2_1") + "1天”成就达成！");
     EXPECT_EQ(All(), "RD_7# ");
 }
 
@@ -171,7 +171,7 @@ TEST_F(MessagesTest, TheBarOutlivesTheLoginThatItsMessageCameWith) {
     Login();
     Progress("0#1_1#1#0");
     Advance(1);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告看满1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
 }
 
 TEST_F(MessagesTest, TheBarKnowsThreeWaysToSayIt) {

@@ -6,11 +6,13 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/TimeGifts.h"
 #include "local/Trade.h"
 #include "support/SdkGame.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/widgets/MyButton.h"
 
 class StoreScreenTest : public SdkGame {
 protected:
@@ -80,6 +82,23 @@ TEST_F(StoreScreenTest, HeldTheNumberGoesOnUntilTheFingerSlidesOffAndMoneyEndsIt
     const int gold = Has("2_1");
     Press(quantity + "BuyDoneBtn");
     EXPECT_EQ(Has("2_1"), gold - 1200 * reached);
+}
+
+TEST_F(StoreScreenTest, ARecipeIsLearntAndSoldOnce) {
+    constexpr const char* dish = "8_16";
+    Open("NewStoreMenu", {3, 3});
+    const GameObject* shelf = nullptr;
+    for (const Text* name : Need(tabs + "3/PageView/Viewport/Content/Page_3").GetInChildren<Text>())
+        if (name->GetText() == "热可可菜谱") shelf = name->Object().Parent();
+    ASSERT_TRUE(shelf);
+    shelf->Need<Button>().Press();
+    Advance(1);
+    EXPECT_FALSE(Need(quantity + "RollNode/AddBtn").Need<HoldableButton>().interactable) << "one is enough";
+    const int fish = Has("2_2");
+    Press(quantity + "BuyDoneBtn", 3);
+    EXPECT_TRUE(Data<KitchPlayerData>().GetKitchenItemData(dish));
+    EXPECT_EQ(Has("2_2"), fish - 80);
+    EXPECT_FALSE(shelf->Need<Button>().interactable);
 }
 
 TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
@@ -163,4 +182,15 @@ TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     EXPECT_TRUE(Shown("LotteryResultsBox/ten"));
     EXPECT_TRUE(Shown(offer + "Collected"));
     EXPECT_FALSE(Shown(offer + "Buy"));
+}
+
+TEST_F(StoreScreenTest, TheWayFromTheStoreToALotteryAndIntoTheStoreLeadsBackAsItCame) {
+    Open("NewStoreMenu", {0});
+    Press(tabs + "0/BtnList/Btn_2", 2);
+    Press("CatsLotteryMenu/Pages/Viewport/Content/Page_2/ShopBtn");
+    ASSERT_TRUE(Shown("NewStoreMenu/Board"));
+    Press("NewStoreMenu/Board/BtnList/ReturnBtn");
+    EXPECT_FALSE(Shown("NewStoreMenu"));
+    Press("CatsLotteryMenu/BackBtn");
+    EXPECT_TRUE(Shown(tabs + "0/BtnList/Btn_2"));
 }

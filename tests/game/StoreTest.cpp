@@ -236,9 +236,13 @@ TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {
 }
 
 TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
-    const auto buy = [this](int page, const char* id, int count) {
+    std::vector<RewardItem> bought;
+    const auto buy = [&](int page, const char* id, int count) {
         int state = 0;
-        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        const auto hear = [&](const Json& reply) {
+            state = reply["state"].i32();
+            bought = MyJsonUtils::ReadRewardItemList(reply, "rwdList");
+        };
         Store().ReqBuyShopItem(page, id, count, &listener, hear, hear);
         Advance(0.3);
         return state;
@@ -249,6 +253,8 @@ TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
     EXPECT_EQ(Has("4_1"), flour + 30);
     EXPECT_EQ(buy(3, "1", 99), -2) << "too poor";
     EXPECT_EQ(buy(3, "7", 1), 1);
+    ASSERT_EQ(bought.size(), 1u);
+    EXPECT_EQ(bought[0].rewardType, RewardType::CookBook);
     EXPECT_TRUE(Data<KitchPlayerData>().GetKitchenItemData("8_16"));
     EXPECT_EQ(buy(3, "7", 1), -1);
 }

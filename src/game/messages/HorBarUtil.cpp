@@ -114,7 +114,8 @@ bool HorBarUtil::InitHint() {
     const auto* progress = player ? player->GetPlayerAchievementData(achievement->achievementType, achievement->typeIndex) : nullptr;
     const auto* stage = progress && table ? table->GetAchievementData(achievement->achievementType, progress->refID) : nullptr;
     if (!stage || !table->CheckAchievementComplete(achievement->achievementType, progress->refID, progress->process)) return false;  // its reward was taken meanwhile
-    text.SetText("大成功！“" + table->GetAchievementDataDescribe(achievement->achievementType, progress->refID) + std::to_string(stage->processNum) + "”成就达成！");
+    text.SetText("大成功！“" + table->GetAchievementDataDescribe(achievement->achievementType, progress->refID) + std::to_string(stage->processNum) +
+                 table->GetAchievementDataMeasureWord(achievement->achievementType, progress->refID) + "”成就达成！");
     return true;
 }
 

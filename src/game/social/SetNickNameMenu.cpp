@@ -31,7 +31,7 @@ void SetNickNameMenu::DoOnEntering(const Args& args) {
 std::string SetNickNameMenu::Current() const { return Data<SocialPlayerData>().nickName; }
 std::string SetNickNameMenu::Proposal() const { return std::string(Random::Any(firstStrings)) + Random::Any(secondStrings); }
 const char* SetNickNameMenu::WhyNot() const {
-    return Current().empty() || Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId) ? nullptr : "改名券不足，先去背包看看吧~";
+    return Current().empty() || Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId) ? nullptr : "改名券用完了，去商店看看吧~";
 }
 
 void SetNickNameMenu::Rename(const std::string& name) {

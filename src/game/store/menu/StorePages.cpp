@@ -122,7 +122,7 @@ void Store_Page_5_Base::SortAndInitPage() {
     if (group) {
         Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
     }
-    Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : "每周更新");
+    Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : shopPageShowType == ShopPageShowType::Gift_Page_WeekLimitGift ? "每周更新" : "");
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
     SetSevenInfo();
     SetTimeInfo();
