@@ -232,6 +232,7 @@ TEST_F(ListsTest, AScreenFillsItsRowsInOneCall) {
     Drag("Lists/Cupboard/Grid", {0, 150});
     EXPECT_EQ(press(grid.scrollTarget->Child(2)), "6 6! ");
     cards.Refresh(101);
+    Advance(0.4);
     EXPECT_EQ(press(*cards.CellAt(100)), "100 100! ");
     grid.Refresh(3);
     EXPECT_FALSE(grid.scrollTarget->Child(3).ActiveSelf());
