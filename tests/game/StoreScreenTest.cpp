@@ -183,3 +183,14 @@ TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     EXPECT_TRUE(Shown(offer + "Collected"));
     EXPECT_FALSE(Shown(offer + "Buy"));
 }
+
+TEST_F(StoreScreenTest, TheWayFromTheStoreToALotteryAndIntoTheStoreLeadsBackAsItCame) {
+    Open("NewStoreMenu", {0});
+    Press(tabs + "0/BtnList/Btn_2", 2);
+    Press("CatsLotteryMenu/Pages/Viewport/Content/Page_2/ShopBtn");
+    ASSERT_TRUE(Shown("NewStoreMenu/Board"));
+    Press("NewStoreMenu/Board/BtnList/ReturnBtn");
+    EXPECT_FALSE(Shown("NewStoreMenu"));
+    Press("CatsLotteryMenu/BackBtn");
+    EXPECT_TRUE(Shown(tabs + "0/BtnList/Btn_2"));
+}

@@ -202,7 +202,7 @@ void ActivityTurntableDescribeMenu::InitData() {
         oldScrollY = position.y;
         DoCloseDesContent();
     });
-    OnTap("Content/DesContent/SwitchBtn", [this] { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
+    OnTap("Content/DesContent/SwitchBtn", [this] { SceneManager::GetInstance().OpenAnew("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
 }
 void ActivityTurntableDescribeMenu::DoOnEntering(const Args& args) {
     const TurntableActivityData* wheel = Asked(args);
