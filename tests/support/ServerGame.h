@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
+#include "engine/Time.h"
 #include "local/LocalWorld.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
@@ -55,10 +56,12 @@ protected:
         Files::OnWritten(note);
         deed();
         Files::OnWritten(nullptr);
+        const std::int64_t then = Time::DeviceMilliseconds();
         for (std::size_t i = 0; i < moments.size(); ++i) {
             SCOPED_TRACE("killed at moment " + std::to_string(i) + " of " + std::to_string(moments.size()));
             world = nullptr;
             Relaunch();
+            Time::UseManualClock(then);
             Files::Write(accounts, moments[i].first);
             Files::Write(preferences, moments[i].second);
             Preferences::Reload();

@@ -201,7 +201,6 @@ bool PlayerCatsData::CheckRD_CatNoteBook() const {
     return canStarUp;
 }
 void PlayerCatsData::CheckCanInviteCat(int catId) const {
-    if (GetARoomToLiveIn() == NoRoom) return;
     for (const auto& [known, count] : CatsPieces) {
         if ((catId != -1 && catId != known) || CheckCat(known) || !IsCatPiecesEnough(known)) continue;
         MessageManager::GetInstance().AddMessageKey(CL_3(known).GetMessageKey(), 0);
