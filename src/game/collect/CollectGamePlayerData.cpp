@@ -63,6 +63,7 @@ void CollectGamePlayerData::InitData() {
 }
 
 void CollectGamePlayerData::InitOver() {
+    isTutorialCollectGrid = false;                               // the last login may have ended on the way there
     Data<CurrencyPlayerData>().ModifySuccess.Remove(this);
     Data<CurrencyPlayerData>().ModifySuccess.Add(this, [this](auto&&...) { CheckCollectGamePageRD(); });  // the next page has a price
     ReqGetLevelCatConfig();
@@ -224,7 +225,7 @@ int CollectGamePlayerData::GetPageUnlockMoney(CollectType type, int page) const 
 }
 bool CollectGamePlayerData::CheckCanUnlockPage(CollectType type, int page) const {
     return CheckPassPage(type, page - 1) && !CheckPageUnlock(type, page) && Tables().GetCollectSetting(type, page) &&
-           Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
+           !GetLockRule({type, page, 1}) && Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
 }
 bool CollectGamePlayerData::CheckNewPageCanUnlock(CollectType type) const {
     const int latest = GetLatestUnlockPageId(type);
