@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/RewardItem.h"
@@ -66,6 +67,8 @@ void CollectGamePlayerData::InitOver() {
     isTutorialCollectGrid = false;                               // the last login may have ended on the way there
     Data<CurrencyPlayerData>().ModifySuccess.Remove(this);
     Data<CurrencyPlayerData>().ModifySuccess.Add(this, [this](auto&&...) { CheckCollectGamePageRD(); });  // the next page has a price
+    Data<HotelLevelPlayerData>().OnLvChange.Remove(this);
+    Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] { CheckCollectGamePageRD(); });  // and may wait for the hotel
     ReqGetLevelCatConfig();
 }
 
