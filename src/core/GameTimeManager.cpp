@@ -53,10 +53,10 @@ void GameTimeManager::TestCoverNowTime(int deltaDays) {
     Log::Warning("GameTimeManager::TestCoverNowTime " + DateUtils::getFormatTime(before) + " -> " + DateUtils::getFormatTime(Now()));
 }
 
+// The day turns with the server's time alone: before its midnight the server still has yesterday's counts to tell.
 void GameTimeManager::_UpdateData() {
-    if (today_ == 0 || Now() < today_ + DateUtils::Day) return;
-    PassDay(DateUtils::GetDayStart(Now()), false);
-    GameKbeManager::GetInstance().RefreshSnapshot();  // what the server has drawn for the new day
+    if (today_ == 0 || Now() < today_ + DateUtils::Day || asking_.Busy() || !GameKbeManager::GetInstance().IsConnected()) return;
+    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqNow}}), this, [asking = asking_.Take()](const Json&) {}, nullptr, false);
 }
 
 void GameTimeManager::OnFocus(bool focused) {

@@ -6,6 +6,7 @@
 
 #include "core/BaseManager.h"
 #include "lib/Json.h"
+#include "lib/Lock.h"
 #include "net/KbeKeyManager.h"
 #include "net/PlayerDataManager.h"
 
@@ -34,7 +35,7 @@ private:
 class GameTimeManager : public BaseMonoManager {
 public:
     void InitData() override;                 // after the login: listens for the time's replies
-    void _UpdateData() override;              // notices midnight
+    void _UpdateData() override;              // asks for the time at midnight
     void OnFocus(bool focused) override;      // asks for the time again
     static std::int64_t Now();                // Unix seconds
     static float GetMinSecond();              // how much of the current second has passed, from 0 to 1
@@ -57,6 +58,7 @@ private:
     void PassDay(std::int64_t day, bool isFirstInit);
     std::map<int, Timer> allTimers;
     std::int64_t today_ = 0;                  // start of the day of the last server time; 0: none yet
+    Lock asking_;                             // whether the new day has begun
     bool isInit = false;
 };
 

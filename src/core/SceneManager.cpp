@@ -33,6 +33,7 @@ void SceneManager::PopUntilPanel(const std::string& name, bool openOneIfNotExist
 void SceneManager::PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args) {
     CurrentSceneManager->PopUIAndOpen(oldName, name, args);
 }
+void SceneManager::OpenAnew(const std::string& name, const Args& args) { CurrentSceneManager->OpenAnew(name, args); }
 UIBase* SceneManager::GetUIBase(const std::string& name) { return CurrentSceneManager->GetUIBase(name); }
 
 void SceneManager::ShowCommonLineTip(const std::string& text) { PopUp<CommonLineTip>().DoShow(text); }

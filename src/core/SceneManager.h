@@ -26,6 +26,7 @@ public:
     void PopUIPanelWithName(const std::string& name);
     void PopUntilPanel(const std::string& name, bool openOneIfNotExist);
     void PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args = {});
+    void OpenAnew(const std::string& name, const Args& args = {});        // a push; what shows already opens anew, and all above it closes
     UIBase* GetUIBase(const std::string& name);   // created when needed
     UIBase* GetUIBaseWithoutCreate(const std::string& name) const { return CurrentSceneManager->GetUIBaseWaithoutCreate(name); }
     bool CheckUIBase(const std::string& name) const { return CurrentSceneManager->ContainUIBase(name); }

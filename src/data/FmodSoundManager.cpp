@@ -9,21 +9,14 @@ FmodSoundManager& FmodSoundManager::GetInstance() {
 
 void FmodSoundManager::InitData() {
     highlightSnapshot.Init();
-    _hightlightSsInst = highlightSnapshot.CreateInst();
     ApplyVolumeSettings();
 }
 
 void FmodSoundManager::ApplyVolumeSettings() {
-    constexpr float lowered = 0.3f;
     const bool muted = SoundManager::GetInstance().IsMuted();
     Audio::Group(SfxVcaPath).SetVolume(SoundManager::GetInstance().GetEffectVal());
-    Audio::Group(BgmVcaPath).SetVolume(muted ? 0 : blocked ? BgmVolume * lowered : BgmVolume);
+    Audio::Group(BgmVcaPath).SetVolume(muted ? 0 : BgmVolume);
     SoundManager::SaveVolumes();
-}
-void FmodSoundManager::TempBlockBgm(bool block) {
-    FmodSoundManager& manager = GetInstance();
-    manager.blocked = block;
-    manager.ApplyVolumeSettings();
 }
 
 void FmodSoundManager::ChangeBgmEvent(const std::string& newBgmEvent) {
@@ -39,5 +32,7 @@ void FmodSoundManager::StopBgmEvent() {
     _playingBgmName.clear();
 }
 
-void FmodSoundManager::IntoHighlightMode() { _hightlightSsInst->Play(); }
-void FmodSoundManager::QuitHighlightMode() { _hightlightSsInst->Stop(FModExtensions::fadeOut); }
+Lock::Hold FmodSoundManager::IntoHighlightMode() const {
+    const AudioSourcePtr snapshot = highlightSnapshot.PlaySound();
+    return {snapshot.get(), [snapshot](const void*) { snapshot->Stop(FModExtensions::fadeOut); }};
+}

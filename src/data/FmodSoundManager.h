@@ -5,6 +5,7 @@
 #include "core/BaseManager.h"
 #include "data/FModEvent.h"
 #include "data/SoundManager.h"
+#include "lib/Lock.h"
 
 class FmodSoundManager : public BaseMonoManager {
 public:
@@ -17,20 +18,16 @@ public:
 
     void InitData() override;
     void OnClear() override { StopBgmEvent(); }
-    static void TempBlockBgm(bool block);              // lowers the music
     void ChangeBgmEvent(const std::string& newBgmEvent);
     void StopBgmEvent();
     const std::string& PlayingBgm() const { return _playingBgmName; }  // "": none
     bool isBGMStopped() const { return !_playingBgmInst || !_playingBgmInst->Playing(); }
-    void IntoHighlightMode();                          // the music steps back for a great moment
-    void QuitHighlightMode();
+    [[nodiscard]] Lock::Hold IntoHighlightMode() const;  // the music steps back, for a great moment or a tune, while somebody keeps this
     void PauseAll() { Audio::PauseAll(true); }
     void ResumeAll() { Audio::PauseAll(false); }
 
 private:
-    bool blocked = false;
     std::string _playingBgmName;
     AudioSourcePtr _playingBgmInst;
     FModEvent highlightSnapshot{"snapshot:/HighlightEvent"};
-    AudioSourcePtr _hightlightSsInst;
 };

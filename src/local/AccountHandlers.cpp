@@ -66,7 +66,7 @@ void InstallRewards(GameServer& game) {
         Json& used = pages.at("redeemed");
         if (used.has(code)) return codeUsed;
         used.set(code, 1);
-        return Reward(game, pages, MyJsonUtils::RewardItemListToJsonArray(gift->rwd), reply.set("redeemCode", code), "rewardList");
+        return Reward(game, pages, RewardTexts(gift->rwd), reply.set("redeemCode", code), "rewardList");
     });
     GameServer::On(1613, [&game](Json& pages, const Json&, Json& reply) {
         const int left = State(pages)["leftWatchADSToGetTicketCount"].i32() - 1;

@@ -1,4 +1,5 @@
 // Activities that are played: votes for one of two cats, wheels of rewards, and tiles that are opened for items.
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
@@ -16,9 +17,8 @@ using Activities::refused;
 using Activities::Running;
 
 namespace {
-Json RewardList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<RewardItem>& gives, Json& reply) {
-    reply.set("rwdList", RewardList(gives));
+    reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
 
@@ -27,7 +27,7 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
 bool IsOpen(const Json& open, int tile) { return std::ranges::count(MyStringUtil::Split(open.str(), '_'), std::to_string(tile)) > 0; }
 
 int OpenTile(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    constexpr int isOpen = -1, noGame = -2, notItsTime = -3, noTile = -4, tooPoor = -5;
+    constexpr int isOpen = -1, noGame = -2, notItsTime = -3, noTile = -4, tooPoor = -5, inPlaceOfAPiece = 30;
     const int id = request["miniGameID"].i32(), index = request["tileIndex"].i32();
     const auto* data = Known(Activities::All().allActivityMiniGameDic, id);
     if (!data) return noGame;
@@ -46,6 +46,8 @@ int OpenTile(GameServer& game, Json& pages, const Json& request, Json& reply) {
     for (const auto& [groupID, group] : data->allGroupDataDic)
         if (!again && std::ranges::count(group.allTileIndexData, index) && isDone(group.allTileIndexData))
             rewards.insert(rewards.end(), group.rewardList.begin(), group.rewardList.end());
+    for (RewardItem& reward : rewards)
+        if (!Activities::HasRoom(pages, {reward})) reward = {RewardType::Item, Const::SnapperId, inPlaceOfAPiece};
     reply.set("miniGameActivityID", id).set("openTileDatas", open);
     return Give(game, pages, {tile->costItemID, tile->costItemNum}, rewards, reply) == 1 ? 1 : tooPoor;
 }
@@ -143,7 +145,7 @@ int Ranks(Json& pages, int id, Json& reply) {
 int VoteGift(GameServer& game, Json& pages, int id, Json& reply) {
     const VoteActivityData* vote = Vote(id);
     Json& taken = Of(pages, "votes", id).at("daily");
-    if (!vote || !vote->CheckVoteOpen() || vote->dailyRwdItemList.empty() || taken.i32() != 0) return refused;
+    if (!vote || vote->dailyRwdItemList.empty() || taken.i32() != 0) return refused;
     taken = 1;
     reply.set("voteActivityID", id).set("getDailyRwd", 1);
     return Give(game, pages, {}, vote->dailyRwdItemList, reply);
@@ -216,10 +218,10 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
         state.set("all", 1);
         rewards.insert(rewards.end(), wheel->allCollectRwd.begin(), wheel->allCollectRwd.end());
     }
-    state.set("left", isNew || state["left"].i32() <= 1 ? rollsUntilNew : state["left"].i32() - 1);
+    state.set("left", isNew ? rollsUntilNew : std::max(1, state["left"].i32() - 1));
     state.set(field, Lay(pages, *wheel, sizes, state["left"].i32() == 1));
     reply.set("turntableActivityID", id).set(isSpecial ? "specialTableDatas" : "tableDatas", state[field]).set("getAllCollectRwd", state["all"].i32());
-    reply.set("rewardLeftCount", state["left"]).set("rwdList", RewardList(rewards));
+    reply.set("rewardLeftCount", state["left"]).set("rwdList", RewardTexts(rewards));
     return 1;
 }
 int DailyRow(GameServer& game, Json& pages, const Json& request, Json& reply) {

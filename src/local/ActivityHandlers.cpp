@@ -40,16 +40,20 @@ constexpr const char *collected = "7_4", *dropLine = "1";
 constexpr int readingPays = 20;                  // crystals
 
 Json& State(Json& pages, const char* field) { return pages.at("activities").at(field); }
-Json RewardList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<RewardItem>& gives, Json& reply) {
-    reply.set("rwdList", RewardList(gives));
+    reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
 
 // --- shops ---
 
+// As many as bring the cat, then as many as its stars take.
+bool HasAllPieces(const Json& pages, int catId) {
+    const auto cat = FindCat(pages, catId);
+    return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);
+}
+
 int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply) {
-    constexpr int cats = 5, piecesOfAStar = 3;
     const std::string shop = request["activityID"].str();
     const auto* row = Find(&ActivityType_5::activityID, shop) ? Activities::All().GetConvertActivityData(shop) : nullptr;
     const BaseActivityProcessData* offer = row ? row->Find(std::atoi(request["activityRwdIDs"].str().c_str())) : nullptr;
@@ -57,8 +61,7 @@ int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply)
     Json& taken = Of(pages, "shops", shop).at("taken");
     const RewardItem& reward = offer->rewardList.front();
     if (reward.rewardType == RewardType::CatPiece) {
-        const auto cat = FindCat(pages, reward.GetCatId());
-        if ((cat ? cat->catStar : 0) + PiecesOf(pages, reward.GetCatId()) / piecesOfAStar >= cats) return refused;
+        if (HasAllPieces(pages, reward.GetCatId())) return refused;
     } else if (offer->limit >= 0 && Activities::Taken(taken, offer->index) >= offer->limit) {
         return refused;
     }

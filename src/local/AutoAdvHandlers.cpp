@@ -73,7 +73,7 @@ int End(GameServer& game, Json& pages, const std::string& city, Json& reply) {
     if (!Trade(game, pages, {}, all)) return refused;
     if (DateUtils::isSameDay(GameServer::Now(), MyJsonUtils::readLong(*team, "startAdvTime"))) Mine(pages).set("finishedTeamCount", Mine(pages)["finishedTeamCount"].i32() + 1);
     Remove(pages, city);
-    reply.set("rwdData", MyJsonUtils::RewardItemListToJsonArray(found)).set("exRwdData", MyJsonUtils::RewardItemListToJsonArray(extra));
+    reply.set("rwdData", RewardTexts(found)).set("exRwdData", RewardTexts(extra));
     return 1;
 }
 
@@ -102,7 +102,7 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const std::string now = id + "#" + std::to_string(count + 1);
     if (record) *record = now;
     else taken.push(now);
-    reply.set("buyCount", count + 1).set("rwdData", MyJsonUtils::RewardItemListToJsonArray(offer->rewardList));
+    reply.set("buyCount", count + 1).set("rwdData", RewardTexts(offer->rewardList));
     return 1;
 }
 }  // namespace

@@ -29,7 +29,7 @@ int Barter(GameServer& game, Json& pages, const Json& request, Json& rewards) {
     const std::vector<RewardItem> given = multiplied(offer->reward);
     if (!Trade(game, pages, multiplied(offer->cost), given)) return tooPoor;
     taken.set(id, before + times);
-    for (const RewardItem& reward : given) rewards.push(reward.GetRewardStr());
+    for (const RewardItem& reward : given) rewards.push(RewardText(reward));
     return 1;
 }
 

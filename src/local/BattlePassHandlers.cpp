@@ -91,7 +91,7 @@ int Take(GameServer& game, Json& pages, int level, Json& reply) {
     const std::vector<RewardItem> rewards = Collect(pages, level);
     if (rewards.empty()) return refused;
     const Goods goods = Fitting(pages, rewards);
-    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(goods));
+    reply.set("rwd", RewardTexts(goods));
     return Trade(game, pages, {}, goods) ? 1 : refused;
 }
 
@@ -141,7 +141,7 @@ int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {
         price += (costType ? suit->cost_Crystal : suit->cost_Coin).at(static_cast<std::size_t>(piece - 1));
     }
     if (missing.empty()) return complete;
-    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray(missing));
+    reply.set("rwdList", RewardTexts(missing));
     return Trade(game, pages, {costType ? Const::CrystalId : Const::BattlePassRedeemTicket, price}, missing) ? 1 : tooPoor;
 }
 int DrawPrize(GameServer& game, Json& pages, const Json& request, Json& reply) {
@@ -154,7 +154,7 @@ int DrawPrize(GameServer& game, Json& pages, const Json& request, Json& reply) {
     left = Random::Range(0.0f, left * 0.9999f);
     const auto drawn = std::ranges::find_if(gacha->second.prizes, [&left](const RewardItem& prize) { return (left -= prize.rewardItemWeight) < 0; });
     if (drawn == gacha->second.prizes.end()) return refused;
-    reply.set("rwdList", MyJsonUtils::RewardItemListToJsonArray({*drawn}));
+    reply.set("rwdList", RewardTexts(std::vector{*drawn}));
     return Trade(game, pages, std::vector{gacha->second.cost}, std::vector{*drawn}) ? 1 : tooPoor;
 }
 
@@ -171,21 +171,24 @@ bool CanDo(const Json& pages, int type) {
         default: return true;
     }
 }
-std::string Deal(Json& pages, int slot) {
-    std::vector<const BattlePassTaskRef*> fitting;
-    for (const auto& [type, task] : Table<BattlePassLoader>().dic_BattlePassTask) {
-        const std::string mark = "%" + std::to_string(type) + "%";
-        const bool isThere = std::ranges::any_of(Pass(pages)["taskList"], [&](const Json& other) { return other.str().find(mark) == other.str().find('%'); });
-        if (!isThere && !task.contentPool.empty() && CanDo(pages, type)) fitting.push_back(&task);
-    }
-    if (fitting.empty()) return "";
-    const BattlePassTaskRef* task = Random::Any(fitting);
-    return std::to_string(slot) + "%" + std::to_string(task->taskType) + "%" + Random::Any(task->contentPool) + "%0";
+// Of one promotion: the longer a hotel sells, the more is asked of it.
+bool IsTooMuch(const Json& pages, const BattlePassTaskRef& task, const std::string& goal) {
+    constexpr int promotions = 40;
+    return task.taskType == BattlePassTask::PromotionEarn && goal != task.contentPool.front() && std::atoll(goal.c_str()) > pages["score"].i64() / promotions;
 }
-void DealAll(Json& pages) {
-    Pass(pages).set("taskList", Json::array());
-    for (int slot = 1; slot <= tasksAtOnce; ++slot)
-        if (const std::string task = Deal(pages, slot); !task.empty()) Pass(pages).at("taskList").push(task);
+// Of a kind that isn't on the list; where all are, at least another task than those.
+std::string Deal(Json& pages, int slot) {
+    std::vector<std::string> fresh, others;        // "%2%5000%"
+    const auto isThere = [&](const std::string& mark) {
+        return std::ranges::any_of(Pass(pages)["taskList"], [&](const Json& task) { return task.str().find(mark) == task.str().find('%'); });
+    };
+    for (const auto& [type, task] : Table<BattlePassLoader>().dic_BattlePassTask) {
+        const std::string kind = "%" + std::to_string(type) + "%";
+        for (const std::string& goal : task.contentPool)
+            if (CanDo(pages, type) && !IsTooMuch(pages, task, goal) && !isThere(kind + goal + "%")) (isThere(kind) ? others : fresh).push_back(kind + goal + "%");
+    }
+    if (fresh.empty()) fresh = std::move(others);
+    return fresh.empty() ? "" : std::to_string(slot) + Random::Any(fresh) + "0";
 }
 Json* TaskAt(Json& pages, int slot) {
     for (Json& task : Pass(pages).at("taskList").items())
@@ -204,9 +207,13 @@ int Count(Json& pages, const Json& request, Json& reply) {
     reply.set("season", SeasonId(pages)).set("taskId", task.taskId).set("taskProcess", process);
     return 1;
 }
-int Replace(Json& pages, int slot, Json& reply) {
+void Fill(Json& pages) {
+    for (int slot = 1; slot <= tasksAtOnce; ++slot)
+        if (!TaskAt(pages, slot))
+            if (const std::string task = Deal(pages, slot); !task.empty()) Pass(pages).at("taskList").push(task);
+}
+int Replace(Json& pages, int slot, const std::string& next, Json& reply) {
     Json* record = TaskAt(pages, slot);
-    const std::string next = Deal(pages, slot);
     if (!next.empty()) *record = next;
     else SetProcess(*record, 0);                   // there is nothing else to do: once more
     reply.set("season", SeasonId(pages)).set("taskId", slot).set("newTask", *record);
@@ -222,14 +229,15 @@ int HandIn(GameServer& game, Json& pages, const Json& request, Json& reply) {
     Raise(pages, "taskFinishCount");
     Pass(pages).set("taskFinishScore", Number(pages, "taskFinishScore") + task.GetScore());
     reply.set("level", Number(pages, "level")).set("score", Number(pages, "score")).set("finishCount", Number(pages, "taskFinishCount")).set("finishScore", Number(pages, "taskFinishScore"));
-    return Replace(pages, task.taskId, reply);
+    return Replace(pages, task.taskId, Deal(pages, task.taskId), reply);
 }
 int Roll(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const BattlePassLoader& table = Table<BattlePassLoader>();
-    const bool known = TaskAt(pages, request["taskId"].i32()) && request["season"].i32() == SeasonId(pages);
-    if (!known || Number(pages, "rollTaskCount") >= table.taskDayRollLimit || !Trade(game, pages, std::vector{table.taskDayRollCost}, {})) return refused;
+    const int slot = request["taskId"].i32();
+    const std::string next = TaskAt(pages, slot) && request["season"].i32() == SeasonId(pages) ? Deal(pages, slot) : "";
+    if (next.empty() || Number(pages, "rollTaskCount") >= table.taskDayRollLimit || !Trade(game, pages, std::vector{table.taskDayRollCost}, {})) return refused;
     Raise(pages, "rollTaskCount");
-    return Replace(pages, request["taskId"].i32(), reply);
+    return Replace(pages, slot, next, reply);
 }
 
 // --- days, weeks, seasons ---
@@ -251,7 +259,7 @@ void SendRest(GameServer& game, Json& pages) {
     }
     if (rest.empty()) return;
     const std::string player = game.Asking();
-    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", MyJsonUtils::RewardItemListToJsonArray(rest)},
+    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
                                            {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 void BeginDay(GameServer& game, Json& pages, int days) {
@@ -261,7 +269,7 @@ void BeginDay(GameServer& game, Json& pages, int days) {
     if (isNewSeason) SendRest(game, pages);
     if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
     if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
-    if (Pass(pages)["taskList"].empty()) DealAll(pages);
+    Fill(pages);
     if (days == 0) return;
     ResetCounts(pages, days > monday);
     Pass(pages).set("rollTaskCount", 0);

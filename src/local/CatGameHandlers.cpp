@@ -51,7 +51,7 @@ int Visit(GameServer& game, Json& pages, const Json& request, Json& reply) {
     std::vector<RewardItem> rewards = Table<MiniGameLoader>().richCatEventRef().rightRwd;
     for (RewardItem& reward : rewards) reward.rewardItemNum *= times;
     Mine(pages).set("richCatEventCount", left - times);
-    reply.set("leftCount", left - times).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(rewards));
+    reply.set("leftCount", left - times).set("rwdList", RewardTexts(rewards));
     return Trade(game, pages, {}, rewards) ? 1 : refused;
 }
 
@@ -63,7 +63,7 @@ int Present(GameServer& game, Json& pages, const Json& request, Json& reply) {
     RewardItem reward = event->rwdList[static_cast<std::size_t>(index)];
     if (request["isWatchADS"].i32() == 1) reward.rewardItemNum *= event->rate;
     Mine(pages).set("itemEventCount", left - 1);
-    reply.set("itemEventCount", left - 1).set("rwdList", MyJsonUtils::RewardItemListToJsonArray({reward}));
+    reply.set("itemEventCount", left - 1).set("rwdList", RewardTexts(std::vector{reward}));
     return Trade(game, pages, {}, std::vector{reward}) ? 1 : refused;
 }
 

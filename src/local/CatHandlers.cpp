@@ -61,8 +61,7 @@ Json Message(int type, int catId) { return Json::object({{"type", type}, {"key",
 int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply) {
     if (!Table<CatsInfoLoader>().CheckCatBaseInfo(catId)) return refused;
     if (FindCat(pages, catId)) return alreadyHere;
-    const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
-    if (forPieces && (!pieces || PiecesOf(pages, catId) < pieces->exchangeCatCost)) return tooFewPieces;
+    if (forPieces && !HasPiecesOfWholeCat(pages, catId)) return tooFewPieces;
     SetPieces(pages, catId, 0);
     const ACatTempData cat{.catId = catId, .catStar = 1};
     Keep(pages, cat);
@@ -105,7 +104,7 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
             goods.insert(goods.end(), found->second.begin(), found->second.end());
     SetPieces(pages, catId, PiecesOf(pages, catId) - stars * PlayerCatsData::Pieces_StarUpReq);
     Keep(pages, *cat);
-    for (const RewardItem& reward : goods) rewards.push(reward.GetRewardStr());
+    for (const RewardItem& reward : goods) rewards.push(RewardText(reward));
     return Trade(game, pages, {}, goods);
 }
 std::string StarText(const Json& pages, int catId) {
@@ -206,7 +205,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
         price.push_back(set->price[i]);
         items.push_back(set->rwd[i]);
     }
-    for (const RewardItem& item : items) reply.at("rwd").push(item.GetRewardStr());
+    reply.set("rwd", RewardTexts(items));
     return !items.empty() && Trade(game, pages, price, items) ? 1 : tooPoor;
 }
 int ShowCats(Json& pages, const Json& cats) {
@@ -308,6 +307,11 @@ void InstallStories() {
 int PiecesOf(const Json& pages, int catId) {
     const Json* entry = EntryOf(pages["2"]["currentMeetCatData"], catId, '_');
     return entry ? MyStringUtil::SplitString2Int(entry->str(), '_').at(1) : 0;
+}
+
+bool HasPiecesOfWholeCat(const Json& pages, int catId) {
+    const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
+    return pieces && PiecesOf(pages, catId) >= pieces->exchangeCatCost;
 }
 
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {

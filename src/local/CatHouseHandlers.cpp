@@ -251,7 +251,7 @@ int ComeHome(GameServer& game, Json& pages, const Json& request, Json& reply) {
     MyJsonUtils::ItemCounts finds;
     for (const RewardItem& find : Goods((*house)["trip"]["finds"])) finds[find.rewardItemID] += find.rewardItemNum;
     house->set("trip", Json());
-    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(Goods(finds)));
+    reply.set("rwd", RewardTexts(Goods(finds)));
     return Trade(game, pages, {}, Goods(finds)) ? 1 : refused;
 }
 int TakeLitter(GameServer& game, Json& pages, Json& reply) {
@@ -375,7 +375,7 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     if (highest.i32() >= row->reqValue) return isClaimed;
     if (GameServer::Now() < row->startTime || Reached(pages, *row) < row->reqValue) return refused;
     highest = Json(row->reqValue);
-    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(row->rwd));
+    reply.set("rwd", RewardTexts(row->rwd));
     return Trade(game, pages, {}, row->rwd) ? 1 : refused;
 }
 

@@ -81,7 +81,7 @@ Goods ForFullStage(const Json& pages, const std::string& activityId) {
 }
 bool GiveForFullStage(GameServer& game, Json& pages, const std::string& activityId, Json& reply) {
     const Goods extra = ForFullStage(pages, activityId);
-    reply.set("extralRwd", MyJsonUtils::RewardItemListToJsonArray(extra));
+    reply.set("extralRwd", RewardTexts(extra));
     return Trade(game, pages, {}, extra);
 }
 
@@ -90,7 +90,7 @@ bool Welcome(GameServer& game, Json& pages, int catId, Json& drawn) {
     const bool isNew = !FindCat(pages, catId);
     gifts.emplace_back(RewardType::CatPiece, std::to_string(catId), isNew ? 0 : PlayerCatsData::Pieces_StarUpReq);
     if (!isNew) gifts.emplace_back(RewardType::Item, Const::CatCoin, CoinsFor(catId));
-    drawn.set("catID", std::to_string(catId)).set("rewards", MyJsonUtils::RewardItemListToJsonArray(gifts));
+    drawn.set("catID", std::to_string(catId)).set("rewards", RewardTexts(gifts));
     return Trade(game, pages, {}, gifts);
 }
 

@@ -69,7 +69,7 @@ int TakeReward(GameServer& game, Json& pages, int id, int mode, Json& reply) {
     const auto type = CollectGameLoader::ChallengeTypeToCollectType(static_cast<CollectChallengeType>(mode));
     const std::vector<RewardItem>& rewards = Table<CollectGameLoader>().GetCollectSetting(type, id)->passRwd;
     if (!Trade(game, pages, {}, rewards)) return refused;
-    reply.set("pageData", *record).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(rewards));
+    reply.set("pageData", *record).set("rwdList", RewardTexts(rewards));
     return 1;
 }
 

@@ -95,7 +95,7 @@ int LevelUp(GameServer& game, Json& pages, const Json& request, Json& reply) {
     for (const RewardItem& paid : price)
         if (paid.rewardItemID != Const::GoldId && paid.rewardItemNum > 1) back.emplace_back(RewardType::Item, paid.rewardItemID, paid.rewardItemNum / 2);
     Trade(game, pages, {}, back);
-    for (const RewardItem& item : back) reply.at("returnList").push(item.GetRewardStr());
+    reply.set("returnList", RewardTexts(back));
     Grow(pages, area, {now.level, chance / 2});
     reply.set("returnRate", chance / 2);
     return partly;
@@ -150,7 +150,7 @@ int Deal(GameServer& game, Json& pages, const Json& request, Json& reply) {
         if (mode == 2) gives.emplace_back(RewardType::Item, fields[0], number);
     }
     if (mode == 1) gives = Goods(Const::GoldId, static_cast<int>(worth * Camp(pages).exMoney / 100));
-    for (const RewardItem& item : gives) reply.at("rwd").push(item.GetRewardStr());
+    reply.set("rwd", RewardTexts(gives));
     return Trade(game, pages, {}, gives) ? 1 : refused;
 }
 
@@ -225,11 +225,11 @@ bool HandOut(GameServer& game, Json& pages, const std::vector<RewardItem>& rewar
         if (rest > RoomInBag(pages, reward.rewardItemID)) return false;
         if (stored > 0) {
             Store(pages, reward.rewardItemID, stored);
-            reply.at("inventory").push(RewardItem(RewardType::Item, reward.rewardItemID, stored).GetRewardStr());
+            reply.at("inventory").push(RewardText({RewardType::Item, reward.rewardItemID, stored}));
         }
         if (rest > 0) toBag.emplace_back(RewardType::Item, reward.rewardItemID, rest);
     }
-    for (const RewardItem& item : toBag) reply.at("rwd").push(item.GetRewardStr());
+    for (const RewardItem& item : toBag) reply.at("rwd").push(RewardText(item));
     return Trade(game, pages, {}, toBag);
 }
 // Whole, or the share that is due by now; each part once.

@@ -31,7 +31,7 @@ int Draw(GameServer& game, Json& pages, int amount, Json& reply) {
     const int draws = std::min(amount, static_cast<int>(left.size()));
     std::vector<int> discount = Pair(Mine(pages)["discount"], 0);
     int& isCheaper = discount[amount > 1 ? 1 : 0];
-    const LotteryPrice& price = rules.PriceOf(amount, isCheaper == 1, [&pages](const std::string& item) { return Owned(pages, item); });
+    const LotteryPrice& price = rules.PriceOf(draws, isCheaper == 1, [&pages](const std::string& item) { return Owned(pages, item); });
     if (&price == &rules.DiscountPrice) isCheaper = 0;
 
     const std::vector<int> insure = Pair(Mine(pages)["insure"], Lotteries::FurnitureCounts::most);

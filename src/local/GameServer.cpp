@@ -194,7 +194,7 @@ void GameServer::Handle(Client& client, const KbeConnection::Frame& frame) {
         std::vector<int> missing;  // a bare number asks for all of them
         if (const auto request = MyProtoBufDataUtils::IMessageDeserializeFromSend(blob))
             for (const Json& page : request->json["resendMsgList"]) missing.push_back(page.i32());
-        TurnDay(client.account);   // it may have noticed midnight first
+        TurnDay(client.account);   // it may ask at midnight, before the next frame
         SendPages(client, missing);
     }
 }

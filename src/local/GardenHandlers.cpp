@@ -87,7 +87,7 @@ int Buy(GameServer& game, Json& pages, int id, Json& reply) {
     if (IsFull(pages, id)) return soldOut;
     const RewardItem bought(RewardType::Item, DecoItem(id), 1);
     if (!Trade(game, pages, {MoneyOf(deco->priceType), deco->price}, std::vector{bought})) return tooPoor;
-    reply.at("rwd").push(bought.GetRewardStr());
+    reply.at("rwd").push(RewardText(bought));
     return 1;
 }
 int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
@@ -98,7 +98,7 @@ int BuySet(GameServer& game, Json& pages, int id, Json& reply) {
     if (GameServer::Now() < set->startTime) return notNow;
     if (std::any_of(set->items.begin(), set->items.end(), [&](int deco) { return IsFull(pages, deco); })) return full;
     if (!Trade(game, pages, {MoneyOf(set->costType), set->cost}, set->rewards)) return tooPoor;
-    reply.set("rwd", MyJsonUtils::RewardItemListToJsonArray(set->rewards));
+    reply.set("rwd", RewardTexts(set->rewards));
     return 1;
 }
 int NewShop(GameServer& game, Json& pages, int mode, Json& reply) {
@@ -119,7 +119,7 @@ int TakeLitter(GameServer& game, Json& pages, Json& reply) {
                                                      : RewardItem(RewardType::Item, "5_" + std::to_string(Random::Range(1, 4)), Random::Range(1, 4));
     if (!Trade(game, pages, {}, std::vector{found})) return refused;
     left = Json(left.i32() - 1);
-    reply.set("garbageChance", left).at("rwdList").push(found.GetRewardStr());
+    reply.set("garbageChance", left).at("rwdList").push(RewardText(found));
     return 1;
 }
 
@@ -141,7 +141,7 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
     }
     if (!Trade(game, pages, {itemID, 1}, gifts)) return refused;
     left = Json(left.i32() - 1);
-    reply.set("wishPoolChance", left).set("rwdList", MyJsonUtils::RewardItemListToJsonArray(gifts));
+    reply.set("wishPoolChance", left).set("rwdList", RewardTexts(gifts));
     return 1;
 }
 

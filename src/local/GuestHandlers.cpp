@@ -197,8 +197,7 @@ int HandIn(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const std::vector<RewardItem>& reward = Table<CustomLoader>().GetOrderReward(static_cast<CustomerOrderType>(type));
     if (!Trade(game, pages, wanted, reward)) return refused;
     Trader(pages).set("finishedOrder", (done.empty() ? "" : done + "_") + std::to_string(id));
-    reply.set("rwd", Json::array());
-    for (const RewardItem& item : reward) reply.at("rwd").push(item.GetRewardStr());
+    reply.set("rwd", RewardTexts(reward));
     return 1;
 }
 

@@ -249,7 +249,7 @@ int Offer(GameServer& game, Guilds& guilds, Json& pages, const std::string& item
         member.set("points", member["points"].i32() + points);
         guild.set("exp", guild["exp"].i32() + points);
     });
-    reply.set("userContribution", Own(pages)["points"]).set("guildContribution", Guilds::Points(guilds.Find(id))).set("rewardList", MyJsonUtils::RewardItemListToJsonArray(coins));
+    reply.set("userContribution", Own(pages)["points"]).set("guildContribution", Guilds::Points(guilds.Find(id))).set("rewardList", RewardTexts(coins));
     return 1;
 }
 
@@ -269,7 +269,7 @@ int Buy(GameServer& game, Guilds& guilds, Json& pages, const Json& request, Json
     if (const Item* item = Table<AdvBonusLoader>().Find(reward.rewardItemID); item && Owned(pages, item->itemID) + reward.rewardItemNum > item->maxCount) return full;
     if (!Trade(game, pages, std::vector{cost}, std::vector{reward})) return tooPoor;
     Own(pages).at("bought").set(goods->refId, total);
-    reply.set("buyCount", total).set("rewardList", MyJsonUtils::RewardItemListToJsonArray({reward}));
+    reply.set("buyCount", total).set("rewardList", RewardTexts(std::vector{reward}));
     return 1;
 }
 

@@ -22,7 +22,10 @@ constexpr const char* words[] = {"大家好喵~", "今天也奉纳完毕！", "�
 int Any(std::size_t count) { return Random::Range(0, static_cast<int>(count)); }
 bool Happens(int onceIn) { return Random::Range(0, onceIn) == 0; }
 
-// Some guilds are hard to please.
+bool HasRealOfficer(GameServer& game, const Json& guild) {
+    return std::ranges::any_of(Guilds::MemberIds(guild), [&](int member) { return Guilds::IsOfficer(guild, member) && Players::IsReal(game, member); });
+}
+// Some guilds are hard to please. An officer who really plays decides in person.
 void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& player, Json& pages) {
     constexpr int strict = 7;
     const int id = std::atoi(player.c_str());
@@ -31,10 +34,11 @@ void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& pla
     for (const Json& application : Json(open)) {
         const int guild = application["guild"].i32();
         const bool isOver = !Guilds::Applies(guilds.Find(guild), id);
+        if (!isOver && HasRealOfficer(game, guilds.Find(guild))) continue;
         if (!isOver && now < application["at"].i64() + answerAfter + guild % (answerWithin - answerAfter)) continue;
         std::erase_if(open.items(), [guild](const Json& one) { return one["guild"].i32() == guild; });
         if (isOver) continue;
-        const bool agree = guild % strict != 0 && static_cast<int>(guilds.Find(guild)["members"].size()) < Table<GuildLoader>().GetConst().maxMember;
+        const bool agree = guild % strict != 1 && static_cast<int>(guilds.Find(guild)["members"].size()) < Table<GuildLoader>().GetConst().maxMember;
         guilds.Change(guild, [id](Json& one) { Guilds::Withdraw(one, id); });
         if (agree) guilds.Join(guild, id);
         game.Push(player, Json::object({{"type", 5399}, {"key", 0}, {"state", 1}, {"guildId", guild}, {"result", agree ? 1 : 0}}));

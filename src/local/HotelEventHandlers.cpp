@@ -36,8 +36,7 @@ int Complete(GameServer& game, Json& pages, const Json& request, Json& reply) {
     Json& ends = Record(pages, "complateEvent", event->refId);
     const std::string known = ValueOf(ends);
     if (("_" + known + "_").find("_" + end + "_") == std::string::npos) ends = event->refId + "#" + known + (known.empty() ? "" : "_") + end;
-    for (const RewardItem& price : ending->second.cost) reply.at("cost").push(price.GetRewardStr());
-    for (const RewardItem& reward : ending->second.passRwd) reply.at("rwd").push(reward.GetRewardStr());
+    reply.set("cost", RewardTexts(ending->second.cost)).set("rwd", RewardTexts(ending->second.passRwd));
     return 1;
 }
 }  // namespace

@@ -45,7 +45,7 @@ int Cook(GameServer& game, Json& pages, const Json& request, Json& reply) {
     for (const CookItem& need : dish->itemList) needs.emplace_back(RewardType::Item, need.itemID, need.itemNum * count);
     if (!Trade(game, pages, needs, {itemID, count})) return refused;
     CountFame(game, pages, TaskFameType::Food, count);
-    reply.set("itemData", record).set("rwdList", Json::array({RewardItem(RewardType::Item, itemID, count).GetRewardStr()}));
+    reply.set("itemData", record).set("rwdList", RewardTexts({itemID, count}));
     return 1;
 }
 }  // namespace

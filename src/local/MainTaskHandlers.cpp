@@ -78,8 +78,7 @@ int Claim(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (!record || (*record)["taskProcess"].i32() < task->maxProcess) return notThere;
     if ((*record)["taskSubmit"].i32() == 1) return isTaken;
     record->set("taskSubmit", 1);
-    reply.set("taskData", *record).set("rewardList", Json::array());
-    for (const RewardItem& reward : task->taskRwd) reply.at("rewardList").push(reward.GetRewardStr());
+    reply.set("taskData", *record).set("rewardList", RewardTexts(task->taskRwd));
     CountFame(game, pages, TaskFameType::Task, 1);
     return Trade(game, pages, {}, task->taskRwd) ? 1 : refused;
 }

@@ -48,7 +48,7 @@ int Score(GameServer& server, Json& pages, const std::string& id, int score, Jso
     Known(pages).set("paidGame", "");
     const std::vector<RewardItem>& reward = Rules().GetReward(id, score);
     if (!Trade(server, pages, {}, reward)) return failed;
-    reply.set("rewardList", MyJsonUtils::RewardItemListToJsonArray(reward));
+    reply.set("rewardList", RewardTexts(reward));
     return 1;
 }
 
@@ -68,7 +68,7 @@ int BuyOffers(GameServer& server, Json& pages, const Json& orders, Json& reply) 
         }
         taken.set(parts[0], before + times);
     }
-    reply.set("rewardList", MyJsonUtils::RewardItemListToJsonArray(given));
+    reply.set("rewardList", RewardTexts(given));
     return 1;
 }
 void TellTaken(Json& pages) {

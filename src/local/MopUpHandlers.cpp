@@ -44,15 +44,15 @@ int Sweep(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     std::vector<RewardItem> extra;
     if (Random::Range(0, 100) < entry.extraPercent) {
         OrderedMap<std::string, float> weights;
-        for (const RewardItem& reward : entry.extraRewardList) weights[reward.GetRewardStr()] = reward.rewardItemWeight;
+        for (const RewardItem& reward : entry.extraRewardList) weights[RewardText(reward)] = reward.rewardItemWeight;
         if (const auto drawn = CommonUtils::GetRandomDataFromWeightList(weights)) extra.emplace_back(*drawn);
     }
     std::vector<RewardItem> all = entry.baseRewardList;
     all.insert(all.end(), extra.begin(), extra.end());
     if (!Trade(game, pages, count < Table<MopUpLoader>().freeCount ? Goods() : Goods(entry.costItemID, entry.costItemNum), all)) return tooPoor;
     sweeps.set("curCount", count + 1);
-    reply.set("curCount", count + 1).set("baseRwdList", MyJsonUtils::RewardItemListToJsonArray(entry.baseRewardList));
-    if (!extra.empty()) reply.set("extraRwdList", MyJsonUtils::RewardItemListToJsonArray(extra));
+    reply.set("curCount", count + 1).set("baseRwdList", RewardTexts(entry.baseRewardList));
+    if (!extra.empty()) reply.set("extraRwdList", RewardTexts(extra));
     return 1;
 }
 }  // namespace

@@ -8,11 +8,24 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Files.h"
+#include "game/store/StorePlayerData.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 
 namespace {
 constexpr std::size_t cardPlaces = 5;
+
+// A few have laid out a garden of their own; the others took one of those for a model.
+const Json& GardenOf(const Json& player) {
+    static const std::vector<const Json*> models = [] {
+        std::vector<const Json*> gardens;
+        for (const Json& one : Players::All())
+            if (const Json* garden = one.find("garden")) gardens.push_back(garden);
+        return gardens;
+    }();
+    const Json* own = player.find("garden");
+    return own || models.empty() ? player["garden"] : *models[static_cast<std::size_t>(player["id"].i64()) % models.size()];
+}
 
 // What the file doesn't tell of them follows from what it tells.
 Json Native(const Json& player) {
@@ -20,7 +33,8 @@ Json Native(const Json& player) {
     const int furniture = static_cast<int>(player["rooms"].size()) * 9 + level * 2, cats = static_cast<int>(player["cats"].size());
     constexpr int chapters = 4, levels = 12;
     Json person = player;
-    person.set("likes", days / 2 + fame * 7)
+    person.set("garden", GardenOf(player))
+        .set("likes", days / 2 + fame * 7)
         .set("progress", std::to_string(1 + std::min(days / 70, chapters - 1)) + "_" + std::to_string(1 + days % levels))
         .set("count", Json::array({furniture, cats, fame + 2, 1 + level, 1 + level / 3, 1 + level / 4}))
         .set("card", player["frame"].str() == Const::ItemId_SubscribeAvaterFrame ? 1 : 0);
@@ -34,6 +48,12 @@ int CountOf(const Json& bag, ItemType type) {
 std::string OwnOr(const Json& header, const char* part, const char* otherwise) {
     const Json* own = header.find(part);
     return own ? own->str() : otherwise;
+}
+
+// The star card of one who really plays, while it has days.
+int CardOf(const Json& pages) {
+    const auto lasts = [](const Json& record) { return SubscribeData(record.str()).leftSubscribeDay > 0; };
+    return std::ranges::any_of(pages["2"]["storePlayerData"]["subscribeData"], lasts) ? std::max(1, pages["card"].i32()) : 0;
 }
 
 Json Real(GameServer& game, std::int64_t id, const Json& pages) {
@@ -57,7 +77,7 @@ Json Real(GameServer& game, std::int64_t id, const Json& pages) {
                          {"garden", pages["garden"]}, {"likes", 0}, {"progress", pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str()},
                          {"count", Json::array({CountOf(bag, ItemType::Furniture), static_cast<int>(cats.size()), pages["3"]["chestEventPlayerData"]["chestEventId"].i32(),
                                                 CountOf(bag, ItemType::Avatar), CountOf(bag, ItemType::AvatarFrame), CountOf(bag, ItemType::PlayerTitle)})},
-                         {"card", 0}});
+                         {"card", CardOf(pages)}});
 }
 std::string Field(std::string text) {              // a mark would end it
     MyStringUtil::ReplaceAll(text, "#", "℅");

@@ -78,16 +78,14 @@ Json Settle(GameServer& game, Json& pages) {
     for (const RankSegmentData& segment : rules->segment)
         if (place >= segment.min && place <= segment.max) kind = 2, rewards = segment.reward;
     if (!Trade(game, pages, {}, rewards)) return {};
-    Json texts = Json::array();
-    for (const RewardItem& reward : rewards) texts.push(std::to_string(static_cast<int>(reward.rewardType)) + "#" + reward.rewardItemID + "#" + std::to_string(reward.rewardItemNum));
-    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", kind}, {"position", place}, {"rwdList", texts}})});
+    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", kind}, {"position", place}, {"rwdList", RewardTexts(rewards)}})});
 }
 }  // namespace
 
 void CountTurnover(Json& pages, std::int64_t gold) {
     Json& own = Mine(pages);
     own.set("gold", own["gold"].i64() + gold);
-    pages.set("score", own["gold"]);
+    pages.set("score", pages["score"].i64() + gold);   // all that it ever earned
 }
 
 void InstallRankHandlers(GameServer& game) {

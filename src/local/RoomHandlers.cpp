@@ -179,7 +179,7 @@ void InstallRoomHandlers(GameServer& game) {
         return 1;
     });
     GameServer::On(514, [&game](Json& pages, const Json& request, Json& reply) {
-        reply.set("itemList", Json::array({RewardItem(RewardType::Item, Const::GoldId, pickReward).GetRewardStr()}));
+        reply.set("itemList", RewardTexts({Const::GoldId, pickReward}));
         const int state = Care(pages, request["roomID"].str(), 1, clean, reply, "shitData");
         return state == 1 && Trade(game, pages, {}, {Const::GoldId, pickReward}) ? 1 : refused;
     });

@@ -185,21 +185,34 @@ int Accept(GameServer& game, Json& pages, const Json& ids, Json& reply) {
     }
     return 1;
 }
-int Ignore(Json& pages, std::int64_t id) {
-    Drop(Social(pages).at("requests"), id);
+// Who was turned away can ask again.
+int Ignore(GameServer& game, Json& pages, const Json& ids) {
+    for (const Json& one : Json(ids)) {
+        Drop(Social(pages).at("requests"), one.i64());
+        For(game, one.i64(), [player = Asking(game)](Json& theirs) { Drop(Social(theirs).at("asked"), player); });
+    }
     return 1;
+}
+void Lose(GameServer& game, Json& pages, std::int64_t player, std::int64_t friendOf) {
+    if (std::erase_if(Social(pages).at("friends").items(), [friendOf](const Json& one) { return one["id"].i64() == friendOf; })) Tell(game, 3997, player, "userId", friendOf);
 }
 int Sever(GameServer& game, Json& pages, std::int64_t id, Json& reply) {
     constexpr int noFriend = -3;
     if (!FriendOf(pages, id)) return noFriend;
-    const auto part = [](Json& list, std::int64_t from) { std::erase_if(list.items(), [from](const Json& one) { return one["id"].i64() == from; }); };
-    part(Social(pages).at("friends"), id);
+    std::erase_if(Social(pages).at("friends").items(), [id](const Json& one) { return one["id"].i64() == id; });
     reply.set("userId", id);
-    For(game, id, [&, player = Asking(game)](Json& theirs) {
-        part(Social(theirs).at("friends"), player);
-        Tell(game, 3997, id, "userId", player);
-    });
+    For(game, id, [&, player = Asking(game)](Json& theirs) { Lose(game, theirs, id, player); });
     return 1;
+}
+// The account is deleted.
+void Vanish(GameServer& game, std::int64_t player) {
+    for (const std::int64_t other : Players::Everybody(game)) {
+        if (other == player || !Players::IsReal(game, other)) continue;
+        For(game, other, [&](Json& theirs) {
+            Lose(game, theirs, other, player);
+            for (const char* list : {"requests", "asked"}) Drop(Social(theirs).at(list), player);
+        });
+    }
 }
 
 int Star(Json& pages, std::int64_t id, bool on) {
@@ -498,8 +511,8 @@ void InstallSocialHandlers(GameServer& game) {
     look(3902, [&game](Json& pages, const Json&, Json& reply) { return Recommend(game, pages, reply); });
     act(3903, [&game](Json& pages, const Json& request, Json& reply) { return Ask(game, pages, request["userId"], reply); });
     act(3904, [&game](Json& pages, const Json& request, Json& reply) { return Accept(game, pages, request["userId"], reply); });
-    act(3905, [id](Json& pages, const Json& request, Json&) { return Ignore(pages, id(request)); });
-    act(3916, [](Json& pages, const Json&, Json&) { return Social(pages).set("requests", Json::array()), 1; });
+    act(3905, [&game, id](Json& pages, const Json& request, Json&) { return Ignore(game, pages, Json::array({id(request)})); });
+    act(3916, [&game](Json& pages, const Json&, Json&) { return Ignore(game, pages, Social(pages)["requests"]); });
     act(3907, [id](Json& pages, const Json& request, Json&) { return Star(pages, id(request), true); });
     act(3908, [id](Json& pages, const Json& request, Json&) { return Star(pages, id(request), false); });
     act(3909, [&game, id](Json& pages, const Json& request, Json&) { return Like(game, pages, id(request)); });
@@ -565,6 +578,7 @@ void InstallSocialHandlers(GameServer& game) {
         return person.isNull() ? refused : 1;
     });
 
+    game.onErase.push_back([&game](const std::string& player) { Vanish(game, std::atoll(player.c_str())); });
     game.onLogin.push_back([&game](const std::string& player) {
         game.Shared().at("seen").set(player, GameServer::Now());
         Remind(game, player);

@@ -26,7 +26,6 @@ constexpr int refused = -1, tooPoor = -2, unknown = -3, atLimit = -4, closed = -
 
 const StoreLoader& Store() { return Table<StoreLoader>(); }
 Json& Mine(Json& pages) { return pages.at("2").at("storePlayerData"); }
-Json ToList(const std::vector<RewardItem>& rewards) { return MyJsonUtils::RewardItemListToJsonArray(rewards); }
 
 // --- how often ---
 
@@ -141,7 +140,7 @@ int CanSell(const Json& pages, const BaseShopItemDataRef& item) {
 }
 void TellSale(const Json& pages, const BaseShopItemInfo& item, const std::vector<RewardItem>& goods, Json& reply) {
     const char* records = dynamic_cast<const TimeGift*>(&item) ? "timeGift" : dynamic_cast<const SubscribeShopItemDataRef*>(&item) ? "subscribeData" : "giftBuyCount";
-    reply.set("rwdList", ToList(goods)).set(records, pages["2"]["storePlayerData"][records]);
+    reply.set("rwdList", RewardTexts(goods)).set(records, pages["2"]["storePlayerData"][records]);
 }
 
 int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, const Goods& price, Json& reply) {
@@ -151,6 +150,8 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
     Count(pages, item);
     if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         SubscribeData days = CardOf(pages, card->subscribeType);
+        constexpr int month = 1, year = 2, daysOfYear = 360;
+        if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
         SetCard(pages, days);
@@ -204,7 +205,7 @@ int BuyItems(GameServer& game, Json& pages, const std::string& id, int count, Js
     price.rewardItemNum *= count;
     if (Owned(pages, price.rewardItemID) < price.rewardItemNum) return tooPoor;
     if (!Trade(game, pages, std::vector{price}, goods)) return refused;
-    reply.set("rwdList", ToList(goods));
+    reply.set("rwdList", RewardTexts(goods));
     return 1;
 }
 int BuyRestOfSet(GameServer& game, Json& pages, const std::string& id, Json& reply) {
@@ -213,14 +214,14 @@ int BuyRestOfSet(GameServer& game, Json& pages, const std::string& id, Json& rep
     const std::vector<RewardItem> missing = MissingPieces(pages, *set);
     if (missing.empty()) return atLimit;
     if (!Trade(game, pages, {Const::CrystalId, set->crystal * static_cast<int>(missing.size())}, missing)) return tooPoor;
-    reply.set("itemID", id).set("rwdList", ToList(missing));
+    reply.set("itemID", id).set("rwdList", RewardTexts(missing));
     return 1;
 }
 int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {  // of the furniture lottery: "3#1"
     constexpr int allOwned = -3;
     const std::vector<std::string> order = MyStringUtil::SplitByFirst(request["shopList"][0].str(), "#");
     const auto sale = Store().GetFurnStoreList().find(std::atoi(order[0].c_str()));
-    if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen() || order.back() != "1") return refused;
+    if (sale == Store().GetFurnStoreList().end() || !sale->second.IsOpen(GameServer::Now()) || order.back() != "1") return refused;
     const FurnStoreGood& good = sale->second;
     std::vector<RewardItem> missing;
     for (const std::string& piece : ItemPlayerData::GetDecoSuit(good.suitId))
@@ -238,7 +239,7 @@ int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& repl
     const auto product = Store().GetShopItem<SubscribeShopItemDataRef>(Mine(pages)["isOldRwd"].i32() ? "1" : "3");
     if (card.leftSubscribeDay < 1 || card.isGetRwd || CardOf(pages, SubscribeType::BaseMonth).leftSubscribeDay < 1 || !Trade(game, pages, {}, product->rewardList)) return refused;
     card.isGetRwd = true;
-    reply.set("subscribeData", SetCard(pages, card)).set("rwdList", ToList(product->rewardList));
+    reply.set("subscribeData", SetCard(pages, card)).set("rwdList", RewardTexts(product->rewardList));
     return 1;
 }
 int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
@@ -263,7 +264,7 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     }
     if (reached == paid.currentIndex || !Trade(game, pages, {}, prizes)) return refused;
     Mine(pages).set("accruingAmounts", std::to_string(paid.accruing) + "#" + std::to_string(reached));
-    reply.set("currentRewardIndex", reached).set("rwdList", ToList(prizes));
+    reply.set("currentRewardIndex", reached).set("rwdList", RewardTexts(prizes));
     return 1;
 }
 
@@ -271,7 +272,7 @@ void BeginDay(Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
-    const auto sale = std::ranges::find_if(sales, [](const auto& entry) { return entry.second.IsOpen(); });
+    const auto sale = std::ranges::find_if(sales, [&day](const auto& entry) { return entry.second.IsOpen(day.now); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));
     if (passed < 1) return;
     for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) {
@@ -329,7 +330,7 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
         const std::vector<RewardItem> back{{RewardType::Item, Const::CrystalId, yuan * crystalsAYuan}};
         if (!Trade(game, pages, {}, back)) throw std::runtime_error("the order " + product + " can't be given back");
         if (item) TellSale(pages, *item, back, reply);
-        else reply.set("rwdList", ToList(back));
+        else reply.set("rwdList", RewardTexts(back));
     }
     const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
     Mine(pages).set("accruingAmounts", std::to_string(paid.accruing + yuan) + "#" + std::to_string(paid.currentIndex));

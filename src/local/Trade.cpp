@@ -53,6 +53,15 @@ Goods::Goods(const MyJsonUtils::ItemCounts& items) {
     for (const auto& [itemID, count] : items) emplace_back(RewardType::Item, itemID, count);
 }
 
+std::string RewardText(const RewardItem& reward) {
+    return std::to_string(static_cast<int>(reward.rewardType)) + "#" + reward.rewardItemID + "#" + std::to_string(reward.rewardItemNum);
+}
+Json RewardTexts(const Goods& goods) {
+    Json texts = Json::array();
+    for (const RewardItem& reward : goods) texts.push(RewardText(reward));
+    return texts;
+}
+
 void OnReward(RewardType kind, Exchange exchange) { Exchanges()[kind] = std::move(exchange); }
 
 bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives) {

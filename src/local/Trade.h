@@ -23,6 +23,10 @@ struct Goods : std::vector<RewardItem> {
     Goods(std::vector<RewardItem> rewards) : std::vector<RewardItem>(std::move(rewards)) {}
 };
 
+// As replies and letters write them, whatever the kind: "1#5_12#3".
+std::string RewardText(const RewardItem& reward);
+Json RewardTexts(const Goods& goods);
+
 // False: the player lacks something of `takes`, or something is unknown.
 bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives);
 

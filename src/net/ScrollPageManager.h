@@ -36,7 +36,7 @@ public:
     const int pageSize;
     const std::int64_t refreshTime;                // seconds: an older list is asked for anew when a screen opens it
     Signal<> onFilled;
-    Signal<int> onRefused;                         // the answer's state
+    Signal<int, bool> onRefused;                   // the answer's state; true: to the whole list, false: to single records
 
     // `ready` runs once, at once for a list that is known. When the server doesn't answer, the list is what it was.
     void LoadFirstPage(const Owner& owner, std::function<void()> ready) {
@@ -44,7 +44,7 @@ public:
         if (IsListed() && DateUtils::GetNowTimeUnix() - askedAt_ <= refreshTime) return waiting_.Give();
         if (asking_) return;
         asking_ = true;
-        Ask(protocol.all, [this](const Json& reply) {
+        Ask(protocol.all, true, [this](const Json& reply) {
             askedAt_ = DateUtils::GetNowTimeUnix();
             isListed_ = true;
             SetDataList(reply[protocol.ids]);
@@ -133,7 +133,7 @@ private:
         }
         if (ids.empty()) return;
         const auto answered = std::make_shared<bool>(false);
-        Ask(Json(protocol.some).set(protocol.wanted, ids), [this, answered](const Json& reply) {
+        Ask(Json(protocol.some).set(protocol.wanted, ids), false, [this, answered](const Json& reply) {
             *answered = true;
             FillData(reply[protocol.records]);
             onFilled.Raise();
@@ -143,12 +143,12 @@ private:
         });
     }
     // Quietly: a list goes on scrolling.
-    void Ask(const Json& request, std::function<void(const Json&)> success, std::function<void()> done) {
+    void Ask(const Json& request, bool isList, std::function<void(const Json&)> success, std::function<void()> done) {
         GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, life_, [success, done](const Json& reply) {
             Guard("ScrollPageManager", [&] { success(reply); });
             done();
-        }, [this, done](const Json& reply) {
-            onRefused.Raise(reply["state"].i32());
+        }, [this, isList, done](const Json& reply) {
+            onRefused.Raise(reply["state"].i32(), isList);
             done();
         }, false);
     }

@@ -97,13 +97,19 @@ TEST_F(SoundTest, MusicGoesOnUntilAnotherIsWantedOrThePlayerLeaves) {
     EXPECT_TRUE(Events().isBGMStopped());
 }
 
-TEST_F(SoundTest, LoweredMusicStaysLoweredWhenTheVolumeIsSetAndTheVolumeIsKept) {
-    FmodSoundManager::TempBlockBgm(true);
+TEST_F(SoundTest, MusicIsLoweredWhileSomebodyWantsItSoAndTheVolumeIsKept) {
+    const AudioSourcePtr music = AudioSource::Create(Tone("music", 1), {&Audio::Group(FmodSoundManager::BgmVcaPath), true});
+    music->Play();
+    Lock::Hold tune = Events().IntoHighlightMode(), chest = Events().IntoHighlightMode();
     FmodSoundManager::BgmVolume = 0.5f;
     Events().ApplyVolumeSettings();
-    EXPECT_FLOAT_EQ(Audio::Group(FmodSoundManager::BgmVcaPath).Volume(), 0.15f);
-    FmodSoundManager::TempBlockBgm(false);
-    EXPECT_FLOAT_EQ(Audio::Group(FmodSoundManager::BgmVcaPath).Volume(), 0.5f);
+    chest = nullptr;
+    Advance(1);
+    EXPECT_NEAR(Audio::Loudness(), 0.25 * 0.5 * 0.3, 0.01);
+    tune = nullptr;
+    Advance(1);
+    EXPECT_NEAR(Audio::Loudness(), 0.25 * 0.5, 0.01);
+    music->Stop();
     Channels().SetMute(true);
     for (const char* group : {FmodSoundManager::BgmVcaPath, FmodSoundManager::SfxVcaPath}) EXPECT_EQ(Audio::Group(group).Volume(), 0);
     Channels().MuteSFXWhilePause(true);

@@ -69,7 +69,7 @@ TEST_F(AchievementsTest, TitlesFollowTheShareOfTakenStages) {
     EXPECT_EQ(table.GetName(AchievementType::All, 100), "传说店长");
     EXPECT_TRUE(table.IsMaxLevel(AchievementType::All, "0_4"));
     EXPECT_EQ(table.GetNeedProcess(AchievementType::All, "0_4"), 50);
-    EXPECT_EQ(table.GetAchievementDataDescribe(AchievementType::All, "0_3"), "分享旅馆分享满");
+    EXPECT_EQ(table.GetAchievementDataDescribe(AchievementType::All, "0_3"), "分享旅馆");
 }
 
 TEST_F(AchievementsTest, TheCardFollowsThePlayersNameAndLeadsToTheOwnSpace) {

@@ -10,10 +10,12 @@
 #include "game/activity/quiz/GardenQuizStage.h"
 #include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/CommonRewardPoolPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/newguide/NewGuidePlayerData.h"
+#include "game/tables/ContentCheck.h"
 #include "support/ServerGame.h"
 
 class ActivityCentreTest : public ServerGame {
@@ -55,6 +57,13 @@ TEST_F(ActivityCentreTest, EachTabShowsItsPageOnEveryCanvas) {
             menu.ExitWithoutAnim();
         }
     }
+}
+
+TEST_F(ActivityCentreTest, AFriendWhoHasJustComeByInvitationCounts) {
+    Login();
+    server->For("10001", [](Json& account) { account.at("pages").at("social").set("invited", 3); });
+    Open("113");
+    EXPECT_EQ(Need(page + "113/Tip").Need<Text>().GetText(), "已邀请好友: 3名");
 }
 
 TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnceADay) {
@@ -141,6 +150,65 @@ TEST_F(ActivityCentreTest, WhatBeginsOrEndsMeanwhileIsSeenWithinASecond) {
     row.activityEndTime = 0;
     Advance(8);
     EXPECT_TRUE(menu.TryOpenActivityByActivityID("101"));
+}
+
+TEST_F(ActivityCentreTest, AnActivityThatBeginsDuringTheDayHasItsRecords) {
+    Login();
+    auto& row = const_cast<ActivityData&>(*Table<ActivityLoader>().GetActivityData("118", ActivityGroupTypeEnum::Normal));
+    row.activityStartTime = DateUtils::GetNowTimeUnix() + 5;
+    Data<ActivityPlayerData>().ReconnectionRead({});
+    Advance(1);
+    EXPECT_FALSE(Data<ActivityPlayerData>().GetTurntableServerData(1));
+    Advance(7);
+    EXPECT_TRUE(Data<ActivityPlayerData>().GetTurntableServerData(1));
+}
+
+TEST_F(ActivityCentreTest, ARowThatLostItsContentIsNamedAndHasNoTab) {
+    Login();
+    for (const auto& [group, rows] : Table<ActivityLoader>().AllRows())
+        for (const auto& row : rows) row->content = nullptr;
+    for (const int group : {0, 2}) {
+        ActivityMenu& menu = Open("", group);
+        EXPECT_FALSE(menu.Tabs().empty());
+        for (const std::string& id : menu.Tabs()) {
+            EXPECT_TRUE(menu.TryOpenActivityByActivityID(id)) << id;
+            Advance(0.3);
+        }
+        menu.ExitWithoutAnim();
+    }
+    ExpectError("Activity, page 104 (前台之星): its \"content\" is missing");
+    ExpectError("its \"content\" is missing");
+    Table<ActivityLoader>().Check(ContentCheck());
+}
+
+TEST_F(ActivityCentreTest, ACatThatIsSoldInPiecesCanBeBoughtToTheLastOne) {
+    constexpr int cat = 57;
+    const std::string first = "ActivityConvertMenu/Content/ItemView/Viewport/Content";
+    Login();
+    auto& cats = Data<PlayerCatsData>();
+    ASSERT_FALSE(cats.CheckCat(cat));
+    Data<ItemPlayerData>().AddItem("7_50", 2000, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    SceneManager::GetInstance().PushUIPanel("Activity/ActivityConvertMenu", {std::string("103"), 0});
+    Advance(1);
+    const auto offer = [&]() -> GameObject& {
+        for (GameObject* card : Need(first).Children())
+            if (card->Need<Text>("Name").GetText().find("敦敦") != std::string::npos) return *card;
+        throw std::runtime_error("nobody sells it");
+    };
+    for (int i = 0; i < 50 && offer().Need<Button>("Btn").interactable; ++i) {
+        offer().Need<Button>("Btn").Press();
+        Advance(1);
+        while (Shown("CommonShowRwdMenu/CloseBtn")) {
+            Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+            Advance(0.5);
+        }
+    }
+    EXPECT_EQ(cats.GetPiecesCount(cat), cats.GetNeedPiecesCount(cat));
+    EXPECT_EQ(offer().Need<Text>("ConverTip").GetText(), "达到兑换上限");
+    cats.UnlockACat(cat, false, &listener);
+    Advance(0.5);
+    EXPECT_TRUE(cats.CheckCat(cat));
 }
 
 TEST_F(ActivityCentreTest, ADayThatBeginsBringsTheNextSignIn) {

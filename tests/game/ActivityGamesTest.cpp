@@ -8,8 +8,10 @@
 #include "game/activity/extend/CountControl.h"
 #include "game/activity/extend/TurntableTable.h"
 #include "game/collect/CollectGameLoader.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 using State = ActivityTurntableTable::TableStateEnum;
@@ -128,6 +130,41 @@ TEST_F(ActivityGamesTest, TheWheelTurnsUntilItIsStoppedAndGivesWhatLiesUnderTheP
     Advance(16);
     EXPECT_FALSE(SeeRewards());
     EXPECT_EQ(Has("7_41"), tickets - 2);
+    menu.TryOpenActivityByActivityID("101");
+    menu.TryOpenActivityByActivityID("118");
+    EXPECT_EQ(Need(page + "Btn_2/Text").Need<Text>().GetText(), "免费试玩") << "the trial has ended";
+}
+
+TEST_F(ActivityGamesTest, AfterARewardThatIsOwnedAlreadyTheWheelIsFreeHoweverItsBoxIsClosed) {
+    Login();
+    const auto& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+    server->For("10001", [&](Json& account) {     // only what the player has lies on it
+        Json& pages = account.at("pages");
+        Json laid = Json::array();
+        for (const TurntableTileType size : wheel.tableTypeList)
+            for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(size))
+                if (reward.collectType != 0) {
+                    const Item& piece = *reward.rewardItems.front().GetRwdItem();
+                    ChangeItem(pages, reward.rewardItems.front().rewardItemID, piece.maxCount - Owned(pages, reward.rewardItems.front().rewardItemID));
+                    laid.push(std::to_string(index) + "#0");
+                    break;
+                }
+        pages.at("activities").at("wheels").at("1").set("tiles", laid);
+    });
+    RelaunchAtServer();
+    Login();
+    const std::string page = Open("118") + "ActivityTurntableType_1/", box = "CommonMSGBox/";
+    for (const std::string way : {"ButtonTypeList/ButtonType_1/BtnDone", "BG -400 0"}) {
+        Tap(page + "Btn_4");
+        Advance(3.5);
+        Tap(page + "Btn_5");
+        Advance(12);
+        ASSERT_TRUE(Shown(box + "Board")) << way;
+        EXPECT_FALSE(Shown(box + "ButtonTypeList/ButtonType_1/BtnCancle"));
+        Tap(box + way);
+        EXPECT_TRUE(SeeRewards()) << way;
+        EXPECT_TRUE(Need(page + "Btn_4").Need<Button>().Usable()) << way;
+    }
 }
 
 TEST_F(ActivityGamesTest, ATicketWhoseWheelNeverStoppedComesBack) {

@@ -1,5 +1,8 @@
 // The season's pass: score, rewards, tasks and seasons that end.
+#include <set>
+
 #include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
@@ -50,21 +53,68 @@ TEST_F(BattlePassTest, ThePassBringsWhatWasReachedAndEachRewardOnce) {
     EXPECT_TRUE(refused);
 }
 
+TEST_F(BattlePassTest, TheNextHighlightIsTheFirstOneOutOfView) {
+    server->accountKind = "month";
+    Login();
+    server->For("10001", [](Json& account) { account.at("pages").at("4").at("battlePassPlayerData").set("level", 10); });
+    RelaunchAtServer();
+    Login();
+    SceneManager::GetInstance().PushUIPanel("BattlePass/BattlePassMenu");
+    Advance(1);
+    EXPECT_EQ(Need("BattlePassMenu/Content/Target/Level/Text").Need<Text>().GetText(), "15级可得");
+}
+
 TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     Login();
-    Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 1999);
-    Pass().CheckTaskAddProcess(BattlePassTask::CollectGameHardWin, 1);
+    Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 19);
     Data<ItemPlayerData>().UseItem("5_12", 1, ItemUsage::Feed, &listener);
     Advance(1);
     EXPECT_EQ(Pass().dic_PlayerTask.at(1).process, 3);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(2).CanCommit());
-    EXPECT_TRUE(Pass().dic_PlayerTask.at(5).CanCommit());
+    Pass().CheckTaskAddProcess(BattlePassTask::PromotionEarn, 20);
+    Advance(1);
+    EXPECT_TRUE(Pass().dic_PlayerTask.at(2).CanCommit());
     const int flour = Data<ItemPlayerData>().GetItemAmount("4_1"), score = Pass().currScore;
     Pass().ReqSuibmitTask(6);                      // 15 of flour
     Advance(1);
     EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("4_1"), flour - 15);
-    EXPECT_EQ(Pass().currScore, score + 350);
+    EXPECT_EQ(Pass().currScore, score + 240);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
+}
+
+// Only the first levels, the kitchen and the cats are open to a new player.
+TEST_F(BattlePassTest, ANewPlayerHasSixTasksAndAnotherOneForEachReroll) {
+    constexpr int reroll = 500;
+    server->accountKind = "first";
+    Login();
+    server->For("10001", [](Json& account) {
+        Json& pages = account.at("pages");
+        pages.at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_4");
+        pages.at("1").at("currencyPlayerData").set("gold", 3 * reroll);
+    });
+    const auto tasks = [this] {
+        std::set<std::string> all;
+        for (const Json& task : server->Account("10001")->at("pages")["4"]["battlePassPlayerData"]["taskList"]) {
+            const std::string& text = task.str();
+            const int type = BattlePassTask(text).taskType;
+            EXPECT_TRUE(type == BattlePassTask::FeedCat || type == BattlePassTask::PromotionEarn || type == BattlePassTask::CommitProduct || type == BattlePassTask::PopBalloon) << text;
+            all.insert(text.substr(text.find('%'), text.rfind('%') - text.find('%')));
+        }
+        return all;
+    };
+    EXPECT_EQ(tasks().size(), 6u);
+    for (int roll = 1; roll <= 3; ++roll) {
+        const std::set<std::string> before = tasks();
+        Pass().ReqRollTask(5);
+        Advance(1);
+        EXPECT_EQ(tasks().size(), 6u);
+        EXPECT_NE(tasks(), before);
+        EXPECT_EQ(Pass().rollTaskCount_Today, roll);
+    }
+    server->For("10001", [](Json& account) { account.at("pages").at("4").at("battlePassPlayerData").at("taskList").items().resize(2); });
+    Time::UseManualClock((DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day) * 1000);
+    Advance(3);
+    EXPECT_EQ(tasks().size(), 6u) << "an empty place is filled the next day";
 }
 
 // The server has done it, and the line is cut before the client hears of it.

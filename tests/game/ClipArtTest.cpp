@@ -41,10 +41,11 @@ protected:
             if (sticker->IsOnEditor()) return *sticker;
         throw std::runtime_error("none is chosen");
     }
-    void Drag(GameObject& from, Vec2 to) {        // the last is a place on the canvas
-        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(from.WorldPosition()));
+    void Drag(GameObject& from, Vec2 to, Vec2 at = {}) {  // to a place on the canvas; `at`: taken so far from its middle
+        const Vec2 start = from.WorldPosition() + at;
+        Pointer::Feed(0, PointerEvent::Kind::Down, Screen::FromWorld(start));
         Advance(0.05);
-        const Vec2 start = from.WorldPosition(), end = Need(canvas).WorldPosition() + to;
+        const Vec2 end = Need(canvas).WorldPosition() + to;
         for (int i = 1; i <= 8; ++i) {
             Pointer::Feed(0, PointerEvent::Kind::Drag, Screen::FromWorld(start + (end - start) * (static_cast<float>(i) / 8)));
             Advance(0.02);
@@ -117,6 +118,9 @@ TEST_F(ClipArtTest, AStickerStaysWithinReach) {
     const Rect rect = Need(canvas).GetRect();
     const Vec2 place = Chosen().Object().LocalPosition();
     EXPECT_TRUE(place.x <= rect.Right() + 1 && place.y <= rect.Top() + 1);
+    Add(0);
+    Drag(Chosen().Need("Move"), {-rect.width / 2, 0}, {Chosen().Object().Size().x / 2 - 8, 0});
+    EXPECT_NEAR(Chosen().Object().LocalPosition().x, -rect.width / 2, 2) << "held at its right edge it would have left the paper";
 }
 
 TEST_F(ClipArtTest, DamagedPicturesAndStickersThatAreGoneDontKeepTheEditorShut) {
@@ -142,8 +146,7 @@ TEST_F(ClipArtTest, DamagedPicturesAndStickersThatAreGoneDontKeepTheEditorShut) 
 
 TEST_F(ClipArtTest, TheAlbumGetsThePictureAndNothingElse) {
     Kind(1);
-    Add(0);
-    Kind(1);
+    Add(0);                                       // the list stays open
     const auto pictures = [] {
         std::vector<std::string> files;
         std::error_code none;
@@ -166,4 +169,5 @@ TEST_F(ClipArtTest, TheAlbumGetsThePictureAndNothingElse) {
         return first.rgba[static_cast<std::size_t>((y * first.width + x) * 4)] + first.rgba[static_cast<std::size_t>((y * first.width + x) * 4 + 2)];
     };
     EXPECT_GT(at({-75 - 7, 60 + 7}), 380) << "where the red button for deletion was";
+    EXPECT_NEAR(at({-150, 20 - area.y / 2}), at({150, area.y / 2 - 20}), 20) << "where the list was";
 }

@@ -76,6 +76,8 @@ TEST_F(DressRoomTest, ASetThatIsNotOwnedIsTriedOnAndStaysInTheShopUntilItIsBough
     Advance(1);
     Tap("CommonBuyItem/Content/Btn_buy");
     Advance(2);
+    Tap("CommonShowRwdMenu/CloseBtn 480 0");
+    Advance(1);
     Press("btn_save");
     EXPECT_EQ(Cats().GetCatSkin(10).size(), 3);
 }

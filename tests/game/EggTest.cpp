@@ -2,10 +2,12 @@
 #include "game/eggs/EggSpawnMenu.h"
 
 #include "core/SceneManager.h"
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/eggs/EggCatPoolLoader.h"
+#include "game/eggs/HatchEggAnim.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
@@ -109,6 +111,16 @@ TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
     EXPECT_EQ(Mine().GetSortedModifiedEggs().size(), 0u);
     Mine().ReqSpawnAnEgg({quick, 1}, nullptr, nullptr);  // it is not in the bag any more
     EXPECT_EQ(LineTip(), "目标蛋不存在！");
+}
+
+TEST_F(EggTest, WhoIsTakenAwayFromAHatchingHearsTheMusicAgain) {
+    const auto lowered = [] { return std::ranges::count(Audio::Playing(), "snapshot:/HighlightEvent"); };
+    Need("EggSpawnMenu").Need<HatchEggAnim>("SuccessEffect").StartAnim(quick, 1);
+    Advance(1);
+    EXPECT_EQ(lowered(), 1);
+    Need("EggSpawnMenu").Need<EggSpawnMenu>().DoExit();
+    Advance(2);
+    EXPECT_EQ(lowered(), 0);
 }
 
 TEST_F(EggTest, WaitingLessCostsByStartedStretch) {

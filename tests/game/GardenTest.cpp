@@ -12,6 +12,7 @@
 #include "game/garden/GardenPlayerData.h"
 #include "game/garden/GardenStateWidgets.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Players.h"
 #include "support/ServerGame.h"
 
 namespace {
@@ -246,6 +247,14 @@ TEST_F(GardenTest, AVisitShowsTheOthersGardenOrNone) {
     Menu().RefreshGarden({0});
     Advance(3);
     EXPECT_TRUE(Standing(trees, {2, 0}));
+    EXPECT_TRUE(Shown("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn"));
+    Menu().RefreshGarden(visit);                   // from within the own one
+    Advance(3);
+    EXPECT_FALSE(Shown("GardenMenu/Panels/View/LeftBar/Grid/GoBuildBtn")) << "it would be saved over the own one";
+}
+
+TEST_F(GardenTest, EverybodyHasAGarden) {
+    for (const Json& player : Players::All()) EXPECT_FALSE(Players::Person(*server, player["id"].i64())["garden"]["placeDatas"].empty()) << player["id"].i64();
 }
 
 TEST_F(GardenTest, AGardenThatWasClosedWhileCoveredTakesTouchesAgain) {

@@ -7,8 +7,10 @@
 #include <set>
 
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
+#include "engine/Time.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
@@ -148,6 +150,17 @@ TEST_F(LotteryTest, TheRulesNameEverybody) {
     EXPECT_FALSE(Table<Themes>().GetRulesDescription("none"));
 }
 
+TEST_F(LotteryTest, TheCatOfTheWeekComesInTheThemeThatItsPageOpens) {
+    for (const GameDate date : {GameDate{2027, 1, 15, 12}, GameDate{2027, 4, 15, 12}}) {
+        RelaunchAtServer();
+        Time::UseManualClock(DateUtils::DateTimeToUnix(date) * 1000);
+        Login();
+        const std::vector<std::string> themes = Mine().GetOnShownCatsLotActivities();
+        const std::string opened = std::ranges::count(themes, "34") ? "34" : themes.at(0);
+        EXPECT_EQ(std::ranges::count(Table<Themes>().GetCats(opened), 437), 1) << opened;
+    }
+}
+
 TEST_F(LotteryTest, ARareCatMayBeSeenAsAnotherFirstButNeverTheSureOne) {
     server->refuses = [](const Json&) { return true; };
     Mine().ReqCatLottery("40", 1, nullptr, nullptr);  // from here on 55 and 3 have been counted before the draw
@@ -262,6 +275,26 @@ TEST_F(LotteryTest, WhoHasNoGoldForTheCheaperDrawUsesATicketAndKeepsItForLater) 
     Advance(1);
     EXPECT_EQ(Owned(Const::FurnLotTicketId), tickets - 1);
     EXPECT_TRUE(Data<FurnLotteryPlayerData>().IsOneDiscount());
+}
+
+TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
+    std::vector<std::string> pieces = Table<FurnLotteryLoader>().GetPool();
+    std::erase_if(pieces, [](const std::string& piece) { return Owned(piece) > 0; });
+    server->For("10001", [&](Json& player) {
+        for (std::size_t i = 3; i < pieces.size(); ++i) ChangeItem(player.at("pages"), pieces[i], 1);
+        ChangeItem(player.at("pages"), Const::FurnLotTicketId, -Owned(Const::FurnLotTicketId));
+        ChangeItem(player.at("pages"), Const::GoldId, 9000 - Owned(Const::GoldId));
+    });
+    RelaunchAtServer();
+    Login();
+    Open("FurnLotteryMenu");
+    EXPECT_EQ(TextAt("FurnLotteryMenu/Board/Normal/Page/ten/Amount"), "9000");
+    Tap("FurnLotteryMenu/Board/Normal/Page/ten");
+    Advance(2);
+    EXPECT_EQ(Owned(Const::GoldId), 0);
+    for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;
+    Data<FurnLotteryPlayerData>().DoLottery(10, nullptr, nullptr);
+    EXPECT_EQ(LineTip(), "抽奖池已经被您抽干净啦！感谢您的支持~");
 }
 
 TEST_F(LotteryTest, ASuitCostsWhatIsMissing) {

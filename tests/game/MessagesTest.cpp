@@ -37,6 +37,11 @@ protected:
     }
     // As the server does when a line has got on.
     void Progress(const std::string& record) {
+        server->For(Data<GamePlayerData>().GetPlayerID(), [&](Json& account) {
+            Json& records = account.at("pages").at("3").at("achievementPlayerData").at("dataList");
+            std::erase_if(records.items(), [&](const Json& old) { return old.str().starts_with(record.substr(0, record.find('_') + 1)); });
+            records.push(record);
+        });
         server->Push(Data<GamePlayerData>().GetPlayerID(), Json::object({{"type", 2601}, {"state", 1}, {"data", record}}));
         Advance(0.2);
     }
@@ -134,7 +139,7 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     Progress("0#0_2#12#0");
     EXPECT_EQ(All(), "RD_7# ");                    // the bar has taken its message
     Advance(0.5);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“分享旅馆分享满10”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“分享旅馆10次”成就达成！");
     EXPECT_EQ(bar.LocalPosition().y, hidden.y - 76);
     Picture("bar hint");
     Progress("0#0_2#13#1");                        // told once
@@ -142,7 +147,20 @@ TEST_F(MessagesTest, AnAchievementLightsItsDotAndSlidesTheBarIn) {
     EXPECT_EQ(All(), "RD_7# H_6#0|1 ");            // one at a time
     Advance(3);                                    // the next one by itself
     EXPECT_EQ(All(), "RD_7# ");
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告看满1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
+}
+
+TEST_F(MessagesTest, WhatWasTakenBeforeItsNoticeKeepsNoOtherBack) {
+    Progress("0#1_1#1#0");
+    Progress("0#0_4#50#0");                        // these two wait
+    Progress("0#3_1#9999#0");
+    Progress("0#0_5#50#0");                        // the last stage, and one in the middle
+    Progress("0#3_2#0#0");
+    Advance(3);
+    Progress("0#2_1#1#0");
+    Advance(1);
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“" + Table<AchievementLoader>().GetAchievementDataDescribe(AchievementType::All, "2_1") + "1天”成就达成！");
+    EXPECT_EQ(All(), "RD_7# ");
 }
 
 TEST_F(MessagesTest, TheBarOutlivesTheLoginThatItsMessageCameWith) {
@@ -153,7 +171,7 @@ TEST_F(MessagesTest, TheBarOutlivesTheLoginThatItsMessageCameWith) {
     Login();
     Progress("0#1_1#1#0");
     Advance(1);
-    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告看满1”成就达成！");
+    EXPECT_EQ(Need("HorBar/Bar/Hint/describe").Get<Text>()->GetText(), "大成功！“看小广告1个”成就达成！");
 }
 
 TEST_F(MessagesTest, TheBarKnowsThreeWaysToSayIt) {

@@ -140,6 +140,34 @@ TEST_F(SocialTest, TwoWhoPlaySeeEachOther) {
     for (const Json& one : Account("10001")["friends"]) EXPECT_NE(one["id"].i32(), 10002);
 }
 
+TEST_F(SocialTest, WhoWasTurnedAwayAsksAgainAndWhoHasGoneLeavesNoTrace) {
+    Login("first");
+    const auto ask = [this] {
+        RelaunchAtServer();
+        Login("second");
+        LineTip();
+        Mine().Req_SendFrdReq(10001, nullptr);
+        Advance(1);
+        EXPECT_EQ(LineTip(), "");
+        RelaunchAtServer();
+        Login("first");
+        Mine().requests.LoadFirstPage(&listener, nullptr);
+        Advance(1);
+    };
+    ask();
+    Mine().ReqIgnoreFriendReq(10002);
+    Advance(1);
+    ask();
+    Mine().Req_16_IgnFrdReq_ALl();
+    Advance(1);
+    ask();
+    Mine().ReqAcceptFriendReq(10002);
+    Advance(1);
+    const std::size_t friends = Account("10001")["friends"].size();
+    server->Erase("10002");
+    EXPECT_EQ(Account("10001")["friends"].size(), friends - 1);
+}
+
 TEST_F(SocialTest, AnotherNameTakesATicketOnlyWhenItPasses) {
     Login();
     const auto tickets = [] { return Data<ItemPlayerData>().GetItemAmount("1_9"); };

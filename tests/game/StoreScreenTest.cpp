@@ -6,11 +6,14 @@
 #include "engine/Pointer.h"
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/kitchen/KitchPlayerData.h"
+#include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/TimeGifts.h"
 #include "local/Trade.h"
 #include "support/SdkGame.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/widgets/MyButton.h"
 
 class StoreScreenTest : public SdkGame {
 protected:
@@ -82,6 +85,23 @@ TEST_F(StoreScreenTest, HeldTheNumberGoesOnUntilTheFingerSlidesOffAndMoneyEndsIt
     EXPECT_EQ(Has("2_1"), gold - 1200 * reached);
 }
 
+TEST_F(StoreScreenTest, ARecipeIsLearntAndSoldOnce) {
+    constexpr const char* dish = "8_16";
+    Open("NewStoreMenu", {3, 3});
+    const GameObject* shelf = nullptr;
+    for (const Text* name : Need(tabs + "3/PageView/Viewport/Content/Page_3").GetInChildren<Text>())
+        if (name->GetText() == "热可可菜谱") shelf = name->Object().Parent();
+    ASSERT_TRUE(shelf);
+    shelf->Need<Button>().Press();
+    Advance(1);
+    EXPECT_FALSE(Need(quantity + "RollNode/AddBtn").Need<HoldableButton>().interactable) << "one is enough";
+    const int fish = Has("2_2");
+    Press(quantity + "BuyDoneBtn", 3);
+    EXPECT_TRUE(Data<KitchPlayerData>().GetKitchenItemData(dish));
+    EXPECT_EQ(Has("2_2"), fish - 80);
+    EXPECT_FALSE(shelf->Need<Button>().interactable);
+}
+
 TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
     const std::int64_t today = DateUtils::GetCurrDayStart();
     server->For("10001", [&](Json& account) { account.at("pages").at("2").at("storePlayerData").set("limitData", std::to_string(today - 44 * DateUtils::Day) + "#7#1#0"); });
@@ -93,6 +113,17 @@ TEST_F(StoreScreenTest, AtMidnightTheShelvesAreFullAgain) {
     Advance(70);
     EXPECT_TRUE(Shown(gift + "Buy"));
     EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen()) << "the next series begins on its day, not a day later";
+}
+
+TEST_F(StoreScreenTest, TheCardsLastRewardCanBeLeftWhenItsDayIsOver) {
+    server->For("10001", [](Json& account) { account.at("pages").at("2").at("storePlayerData").set("subscribeData", Json::array({"1#1#0"})); });
+    RelaunchAtServer();
+    Login();
+    Open("SubscribeRwdMenu", {});
+    EXPECT_FALSE(Shown("SubscribeRwdMenu/Content/Close")) << "what waits is taken first";
+    Time::UseManualClock((DateUtils::GetCurrDayStart() + DateUtils::Day + 1) * 1000);
+    Advance(3);
+    EXPECT_TRUE(Shown("SubscribeRwdMenu/Content/Close"));
 }
 
 TEST_F(StoreScreenTest, AnOfferThatEndsInViewStaysAndCannotBeBought) {
@@ -112,7 +143,7 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
     Open("Barter/RozuzShopMenu", {});
     const GameObject& card = *Need("RozuzShopMenu/Shop").Need<LoopScroll>().CellAt(0);
     const auto says = [&card](const char* label) { return card.Need<Text>(label).GetText(); };
-    EXPECT_EQ(says("Content/Limit"), "限购 0/5 次");
+    EXPECT_EQ(says("Content/Limit"), "购买次数 : ( 0 / 5 )");
     const int invitations = Has("1_6"), ambers = Has("15_4");
     for (const int times : {2, 3}) {
         card.Need<Button>("Buy").Press();
@@ -121,10 +152,25 @@ TEST_F(StoreScreenTest, TheMerchantTakesThingsAsOftenAsTheCardSays) {
         Press("CommonBuyItem/Content/Btn_buy", 2);
         Press(rewards);
     }
-    EXPECT_EQ(says("Content/Limit"), "限购 5/5 次");
+    EXPECT_EQ(says("Content/Limit"), "购买次数 : ( 5 / 5 )");
     EXPECT_FALSE(card.Need("Buy").ActiveSelf());
     EXPECT_EQ(Has("1_6"), invitations + 5);
     EXPECT_EQ(Has("15_4"), ambers - 5);
+}
+
+TEST_F(StoreScreenTest, WhoPlaysOverMidnightCanBuyTheNextSuit) {
+    Give("2_2", 1200);
+    RelaunchAtServer();
+    Time::UseManualClock(DateUtils::DateTimeToUnix({2027, 3, 31, 23, 59, 30}) * 1000);
+    Login();
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "今天最后一天");
+    SceneManager::GetInstance().PopUIPanel();
+    Advance(60);
+    Open("FurnLotteryMenu", {1});
+    EXPECT_EQ(Says("FurnLotteryMenu/Board/Store/Page/Days"), "还卖 90 天");
+    Press("FurnLotteryMenu/Board/Store/Page/Buy", 2);
+    EXPECT_TRUE(Shown("FurnLotteryMenu/Board/Store/Page/Collected"));
 }
 
 TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
@@ -137,4 +183,58 @@ TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     EXPECT_TRUE(Shown("LotteryResultsBox/ten"));
     EXPECT_TRUE(Shown(offer + "Collected"));
     EXPECT_FALSE(Shown(offer + "Buy"));
+}
+
+// The payment service says "paid", and the goods follow.
+TEST_F(StoreScreenTest, GoodsThatFollowLaterAreSeenWhereTheyWereSold) {
+    struct Case {
+        std::string menu;
+        Args args;
+        std::string button, price;                 // the second: gone when it is bought
+    };
+    const std::string cards = tabs + "1/View/M/";
+    const Case cases[] = {
+        {"Store/ZerEvoBuildStoreMenu", {}, "ZerEvoBuildStoreMenu/Content/Buy_MilkTee", "ZerEvoBuildStoreMenu/Content/Buy_All"},
+        {"NewStoreMenu", {1}, cards + "Buy", ""},
+    };
+    for (const auto& [menu, args, button, price] : cases) {
+        SCOPED_TRACE(button);
+        RelaunchAtServer();
+        Login();
+        Open(menu, args);
+        Press(button);
+        Press("CommonSelectPayTypeMenu/Board/Btn_WX");
+        Say(Json::object({{"type", static_cast<int>(SDKEventConstant::PaySever)}, {"result", PayState_Cuccess_WaitServer}}).dump());
+        Advance(1);
+        Press("Phone/PayCard/Card/Pay", 3);
+        if (!price.empty()) EXPECT_FALSE(Shown(price));
+        else EXPECT_EQ(Says(cards + "LeftTime"), "星愿卡有效期剩余 30天");
+    }
+}
+
+TEST_F(StoreScreenTest, TheLightOverTheLastPieceOfASetOutlivesAReconnect) {
+    const auto set = Table<StoreLoader>().GetShopItem<FurnShopItemDataRef>("101");
+    server->For("10001", [&](Json& account) {
+        for (std::size_t i = 1; i < set->rwdList.size(); ++i) account.at("pages").at("1").at("itemPlayerData").push(set->rwdList[i].rewardItemID + "#1");
+    });
+    RelaunchAtServer();
+    Login();
+    Open("NewStoreMenu", {4});
+    Press(tabs + "4/Buy/Once");
+    Press("CommonSelectPayTypeMenu/Board/Btn_WX");
+    Press("Phone/PayCard/Card/Pay", 0.05);
+    Session().RefreshSnapshot();
+    Advance(3);
+    EXPECT_TRUE(Shown(tabs + "4/Buy/Complate"));
+}
+
+TEST_F(StoreScreenTest, TheWayFromTheStoreToALotteryAndIntoTheStoreLeadsBackAsItCame) {
+    Open("NewStoreMenu", {0});
+    Press(tabs + "0/BtnList/Btn_2", 2);
+    Press("CatsLotteryMenu/Pages/Viewport/Content/Page_2/ShopBtn");
+    ASSERT_TRUE(Shown("NewStoreMenu/Board"));
+    Press("NewStoreMenu/Board/BtnList/ReturnBtn");
+    EXPECT_FALSE(Shown("NewStoreMenu"));
+    Press("CatsLotteryMenu/BackBtn");
+    EXPECT_TRUE(Shown(tabs + "0/BtnList/Btn_2"));
 }

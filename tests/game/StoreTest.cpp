@@ -8,6 +8,7 @@
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/barter/BarterPlayerData.h"
+#include "local/Players.h"
 #include "local/Trade.h"
 #include "sdk/AES.h"
 #include "support/SdkGame.h"
@@ -126,8 +127,11 @@ TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
         Advance(0.3);
         return state;
     };
+    const auto look = [this] { return Players::Person(*server, 10001)["card"].i32(); };
     EXPECT_EQ(claim(), -1);
+    EXPECT_EQ(look(), 0);
     Pay("3");
+    EXPECT_EQ(look(), 1);
     EXPECT_EQ(claim(), 1);
     EXPECT_EQ(claim(), -1) << "once a day";
     Later(3);
@@ -136,6 +140,9 @@ TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
     Later(30);
     EXPECT_EQ(Store().GetLeftSubscribeTime(), 0);
     EXPECT_EQ(claim(), -1);
+    EXPECT_EQ(look(), 0);
+    Pay("4");
+    EXPECT_EQ(look(), 2) << "the one for a year";
 }
 
 TEST_F(StoreTest, APaidPieceIsAlwaysANewOneAndAFullSetGivesTheMoneyBack) {
@@ -229,9 +236,13 @@ TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {
 }
 
 TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
-    const auto buy = [this](int page, const char* id, int count) {
+    std::vector<RewardItem> bought;
+    const auto buy = [&](int page, const char* id, int count) {
         int state = 0;
-        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        const auto hear = [&](const Json& reply) {
+            state = reply["state"].i32();
+            bought = MyJsonUtils::ReadRewardItemList(reply, "rwdList");
+        };
         Store().ReqBuyShopItem(page, id, count, &listener, hear, hear);
         Advance(0.3);
         return state;
@@ -242,6 +253,8 @@ TEST_F(StoreTest, ThingsForFishMustFitAndARecipeIsSoldOnce) {
     EXPECT_EQ(Has("4_1"), flour + 30);
     EXPECT_EQ(buy(3, "1", 99), -2) << "too poor";
     EXPECT_EQ(buy(3, "7", 1), 1);
+    ASSERT_EQ(bought.size(), 1u);
+    EXPECT_EQ(bought[0].rewardType, RewardType::CookBook);
     EXPECT_TRUE(Data<KitchPlayerData>().GetKitchenItemData("8_16"));
     EXPECT_EQ(buy(3, "7", 1), -1);
 }

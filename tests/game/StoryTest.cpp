@@ -9,6 +9,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/social/SocialPlayerData.h"
 #include "game/story/BranchPlayerData.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
@@ -42,6 +43,7 @@ protected:
             else if (Shown("NewStoryMenu/PageParent/OpenTask")) Tap("NewStoryMenu/PageParent/OpenTask/BlackBG");
             else if (Shown("NewStoryMenu/PageParent/CompleteTask")) Tap("NewStoryMenu/PageParent/CompleteTask/BlackBG");
             else if (Shown("SetNameMenu/Content/Board/BtnList/DoneBtn")) Tap("SetNameMenu/Content/Board/BtnList/DoneBtn");
+            else if (Shown("SetNickNameMenu/Content/Board/BtnList/DoneBtn")) Tap("SetNickNameMenu/Content/Board/BtnList/DoneBtn");
             Advance(0.5);
         }
     }
@@ -220,6 +222,24 @@ TEST_F(StoryTest, AReplayOfTheOpeningAsksForNoNameAndComesToItsEnd) {
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     Play([this] { return !Shown("SetNameMenu"); });
     EXPECT_FALSE(Stories().isPlayingStory);
+}
+
+// Who has one already keeps it, without a ticket.
+TEST_F(StoryTest, BeforeTheRankingOpensThePlayerGetsANickname) {
+    server->accountKind = "month";
+    EnterHotel();
+    const int tickets = Data<ItemPlayerData>().GetItemAmount("1_9");
+    std::string name;
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(Stories().InitStory("50_37"));
+        SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        Play();
+        EXPECT_FALSE(Stories().isPlayingStory);
+        if (i == 0) name = Data<SocialPlayerData>().nickName;
+        EXPECT_FALSE(name.empty());
+        EXPECT_EQ(Data<SocialPlayerData>().nickName, name);
+    }
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_9"), tickets);
 }
 
 TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {

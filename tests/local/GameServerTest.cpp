@@ -74,6 +74,21 @@ TEST_F(GameServerTest, TheDayTurnsWhileOnePlays) {
     EXPECT_EQ(days(), before + 1) << "once a day";
 }
 
+// Networks put a phone's clock right at any time. The server's stands two seconds behind what it told at the login.
+TEST_F(GameServerTest, ANewDayIsNotMissedWhenTheClientIsFirstAtMidnight) {
+    const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now()) + DateUtils::Day;
+    Time::UseManualClock((midnight - 10) * 1000);
+    Login();
+    auto& services = Data<OthersPlayerData>();
+    services.ReqWatchADSToGetTicket(&listener, nullptr);
+    Advance(1);
+    Time::UseManualClock((midnight - 12) * 1000);
+    Advance(11);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4) << "the old day lasts until the server says otherwise";
+    Advance(3);
+    EXPECT_EQ(services.leftWatchADSToGetTicketCount, 5);
+}
+
 TEST_F(GameServerTest, AReconnectBringsTheTruth) {
     Login();
     int told = 0;

@@ -59,3 +59,10 @@ TEST_F(TradeTest, AFeatureGivesItsOwnKind) {
     EXPECT_EQ(heard, "refused -3");
     OnReward(RewardType::CatPiece, nullptr);
 }
+
+TEST_F(TradeTest, ARewardOfAnyKindIsReadAsItWasGiven) {
+    for (const char* text : {"1#5_12#3", "4#205", "4#205#3", "5#8_16", "6#18_4", "8#1002", "9#14"}) {
+        const RewardItem given(text), read(RewardText(given));
+        EXPECT_EQ(std::tie(read.rewardType, read.rewardItemID, read.rewardItemNum), std::tie(given.rewardType, given.rewardItemID, given.rewardItemNum)) << text;
+    }
+}

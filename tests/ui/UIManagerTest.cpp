@@ -116,15 +116,28 @@ TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
     EXPECT_EQ(late, 0);
 }
 
-TEST_F(UIManagerTest, AMenuThatStandsTwiceInTheStackWorksAgainWhenItsUpperPlaceIsClosed) {
-    for (const char* menu : {"PanelA", "PanelB", "PanelA"}) Facade().PushUIPanel(menu);
+TEST_F(UIManagerTest, AMenuThatStandsTwiceInTheStackBeginsAnewWhenItsUpperPlaceIsClosed) {
+    Facade().PushUIPanel("PanelA", {1});
+    Facade().PushUIPanel("PanelB");
+    Facade().PushUIPanel("PanelA", {2});
     Facade().PopUIPanel();
     Facade().PopUIPanel();
     ASSERT_TRUE(Shown("PanelA"));
+    EXPECT_EQ(told, "PanelA:in1 PanelA:pause PanelB:in0 PanelA:out PanelB:pause PanelA:in2 PanelA:out PanelB:resume PanelB:out PanelA:in1 PanelA:resume ");
     int answers = 0;
     Sequence(Facade().GetUIBase("PanelA")->Showing()).Wait(0.2f).AppendCall([&] { ++answers; });
     Advance(0.5);
     EXPECT_EQ(answers, 1);
+}
+
+TEST_F(UIManagerTest, AMenuThatIsStillOpenBelowOpensAnewInThePlaceOfAllAboveIt) {
+    Facade().PushUIPanel("PanelA");
+    Facade().PushUIPanel("TestOverlay", {1});
+    Facade().PushUIPanel("PanelB");
+    Facade().OpenAnew("TestOverlay", {2});
+    EXPECT_TRUE(told.ends_with("PanelB:out TestOverlay:out PanelA:resume PanelA:pause TestOverlay:in2 ")) << told;
+    Facade().PopUIPanel();
+    EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelA"));
 }
 
 TEST_F(UIManagerTest, TheAssistStackIsPoppedFirstAndMayBecomeEmpty) {

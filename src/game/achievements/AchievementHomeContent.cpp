@@ -17,6 +17,7 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/CommonUseItemMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/profile/FameMenu.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
@@ -33,6 +34,7 @@ void AchievementHomeContent::InitData(AchievementMenu& menu) {
     on("Head", [] { SceneManager::GetInstance().PushUIPanel(portraits); });
     on("PlayerName", [this] { Rename("SetNickNameMenu", Data<SocialPlayerData>().nickName); });
     on("HotelName", [this] { Rename("SetNameMenu", Data<RoomsData>().HotelName); });
+    on("BtnList/Fame", [] { SceneManager::GetInstance().PushUIPanel("FameMenu", {FameMenu::PageMode::Fame}); });
     on("Share/ShareIconBG", [this] { Share(); });
     on("Share/CopyId", [] {
         CommonUtils::Copy(Data<GamePlayerData>().GetPlayerID());

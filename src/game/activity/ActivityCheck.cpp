@@ -60,9 +60,6 @@ void Tiles(const ContentCheck& check, const std::string& where, const BaseMiniGa
         Story(where, group.triggerStory);
     }
 }
-
-template <class T>
-void Known(const std::map<int, T>& rows, int id, const std::string& where) { Need(rows.contains(id), where, "it shows a record that there isn't: " + std::to_string(id)); }
 }  // namespace
 
 void ActivityLoader::Check(const ContentCheck& check) const {
@@ -70,17 +67,8 @@ void ActivityLoader::Check(const ContentCheck& check) const {
         for (const auto& row : rows) {
             const std::string where = "page " + row->activityID + " (" + row->title + ")";
             if (!row->contentBGIndex.empty()) check.Picture("Activity, " + where, "ActivityBGPack/" + row->contentBGIndex);
-            if (const auto* shop = row->Content<ActivityType_5>()) Need(GetConvertActivityData(shop->activityID), where, "it has no shop");
-            if (const auto* calendar = row->Content<ActivityType_7>()) Need(GetSignInActivityData(calendar->activityID), where, "it has no calendar");
-            if (const auto* vote = row->Content<ActivityType_17>()) Known(allVoteActicityDataDic, vote->voteActivityID, where);
-            if (const auto* wheel = row->Content<ActivityType_18>()) Known(allTurntableActivityDataDic, wheel->turntableActivityID, where);
-            if (const auto* level = row->Content<ActivityType_21>()) Known(allLevelActivityDataDic, level->levelActivityID, where);
-            if (const auto* line = row->Content<ActivityType_22>()) Known(allLineActivityDataDic, line->activityID, where);
-            if (const auto* line = row->Content<ActivityType_26>()) Known(allSpecialLineActivityDataDic, line->specialLineActivityID, where);
-            if (const auto* game = row->Content<ActivityType_16>()) {
-                Known(allActivityMiniGameDic, game->miniGameActivityID, where);
-                if (const auto data = allActivityMiniGameDic.find(game->miniGameActivityID); data != allActivityMiniGameDic.end()) Tiles(check, where, data->second, game->activityMiniGameEnum);
-            }
+            Need(HasContent(*row), where, "its \"content\" is missing, or names a record that there isn't");
+            if (const auto* game = row->Content<ActivityType_16>(); game && HasContent(*row)) Tiles(check, where, allActivityMiniGameDic.at(game->miniGameActivityID), game->activityMiniGameEnum);
         }
     for (const auto& [id, shop] : convertActivityDataDic)
         for (const BaseActivityProcessData& offer : shop.activityProcessDataList) check.Item("Activity, shop " + id, offer.costItemID);

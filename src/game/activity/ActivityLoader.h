@@ -79,12 +79,14 @@ public:
     const ActivityData* GetActivityData(const std::string& id, ActivityGroupTypeEnum group) const;  // null here and below: there is none
     const Rows& GetActivityDataList(ActivityGroupTypeEnum group);
     const std::map<ActivityGroupTypeEnum, Rows>& AllRows() const { return activityDataList; }
+    std::int64_t GetNextStart() const;           // of the activity that begins next; 0: there is none
     std::vector<std::string> GetAllActivityId_Type(const std::vector<ActivityTypeEnum>& types, ActivityGroupTypeEnum group) const;
     const ConvertActivityData* GetConvertActivityData(const std::string& shop) const;
     const SignInActivityData* GetSignInActivityData(const std::string& id) const;
     const ActivityData* GetReturnActivity(ActivityGroupTypeEnum group) const;
 
     // --- what is open now: ActivityOpen.cpp ---
+    bool HasContent(const ActivityData& activity) const;  // what its page shows: in its row, or in a record that it names
     bool CheckActivityActive(const ActivityData& activity) const;
     bool CheckActivityActive(const std::string& id, ActivityGroupTypeEnum group) const;
     static bool IsActivityOnTime(const ActivityData& activity);

@@ -8,6 +8,7 @@
 #include "core/JsonReaders.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/activity/ActivityPlayerData.h"
+#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
@@ -27,6 +28,11 @@ bool HasItsPlatform(const ActivityType_3& way) {
     if (way.btnKey == "2_1") return GameSDKManager::IsSDKChannel(SDKChannel::IOS) || GameSDKManager::IsSDKChannel(SDKChannel::Android_Taptap);
     return way.btnKey != "6_1" || !GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel);
 }
+template <class Content, class IsKnown>
+bool Names(const ActivityData& activity, const IsKnown& isKnown) {
+    const auto* content = activity.Content<Content>();
+    return content && isKnown(*content);
+}
 }  // namespace
 
 bool ActivityLoader::IsActivityOnTime(const ActivityData& activity) {
@@ -34,6 +40,30 @@ bool ActivityLoader::IsActivityOnTime(const ActivityData& activity) {
     return ActivityTime::IsBetween(hasStart ? activity.activityStartTime : 0, activity.activityEndTime);
 }
 
+std::int64_t ActivityLoader::GetNextStart() const {
+    const std::int64_t now = DateUtils::GetNowTimeUnix();
+    std::int64_t next = 0;
+    for (const auto& [group, rows] : activityDataList)
+        for (const auto& row : rows)
+            if (row->activityStartTime > now && (next == 0 || row->activityStartTime < next)) next = row->activityStartTime;
+    return next;
+}
+bool ActivityLoader::HasContent(const ActivityData& activity) const {
+    switch (activity.activityType) {
+        case Type_3: case Type_12: case Type_20: return activity.content != nullptr;
+        case Type_5: return Names<ActivityType_5>(activity, [this](const auto& shop) { return GetConvertActivityData(shop.activityID) != nullptr; });
+        case Type_7: return Names<ActivityType_7>(activity, [this](const auto& calendar) { return GetSignInActivityData(calendar.activityID) != nullptr; });
+        case Type_16: return Names<ActivityType_16>(activity, [this](const auto& game) { return allActivityMiniGameDic.contains(game.miniGameActivityID); });
+        case Type_17: return Names<ActivityType_17>(activity, [this](const auto& vote) { return allVoteActicityDataDic.contains(vote.voteActivityID); });
+        case Type_18: return Names<ActivityType_18>(activity, [this](const auto& wheel) { return allTurntableActivityDataDic.contains(wheel.turntableActivityID); });
+        case Type_21: return Names<ActivityType_21>(activity, [this](const auto& level) { return allLevelActivityDataDic.contains(level.levelActivityID); });
+        case Type_22: return Names<ActivityType_22>(activity, [this](const auto& line) { return allLineActivityDataDic.contains(line.activityID); });
+        case Type_25: return Names<ActivityType_25>(activity, [](const auto& game) { return Table<CommonRewardPoolLoader>().FindPool(game.rewardPoolID) != nullptr; });
+        case Type_26: return Names<ActivityType_26>(activity, [this](const auto& line) { return allSpecialLineActivityDataDic.contains(line.specialLineActivityID); });
+        case Type_30: return Names<ActivityType_30>(activity, [](const auto& quiz) { return Table<CommonRewardPoolLoader>().FindPool(quiz.rewardPoolID) != nullptr; });
+        default: return true;
+    }
+}
 bool ActivityLoader::CheckActivityActive(const ActivityData& activity) const {
     const auto& player = Data<ActivityPlayerData>();
     switch (activity.activityType) {
@@ -41,25 +71,12 @@ bool ActivityLoader::CheckActivityActive(const ActivityData& activity) const {
         case Type_23: return Is23Unlock();
         default: break;
     }
-    if (!IsActivityOnTime(activity)) return false;
+    if (!IsActivityOnTime(activity) || !HasContent(activity)) return false;
     switch (activity.activityType) {
-        case Type_3: {
-            const auto* way = activity.Content<ActivityType_3>();
-            return way && HasItsPlatform(*way);
-        }
-        case Type_5: {
-            const auto* shop = activity.Content<ActivityType_5>();
-            return shop && player.GetActivityServerData(shop->activityID);
-        }
-        case Type_7: {
-            const auto* calendar = activity.Content<ActivityType_7>();
-            return calendar && player.GetSignInActivityServerData(calendar->activityID);
-        }
+        case Type_3: return HasItsPlatform(*activity.Content<ActivityType_3>());
+        case Type_5: return player.GetActivityServerData(activity.Content<ActivityType_5>()->activityID);
+        case Type_7: return player.GetSignInActivityServerData(activity.Content<ActivityType_7>()->activityID);
         case Type_8: case Type_9: case Type_10: return IsGuideOpen();
-        case Type_16: {
-            const auto* game = activity.Content<ActivityType_16>();
-            return game && allActivityMiniGameDic.contains(game->miniGameActivityID);
-        }
         default: return true;
     }
 }
@@ -91,7 +108,7 @@ std::vector<const SpecialLineActivityData*> ActivityLoader::GetAllActiveSpecialI
     for (const ActivityGroupTypeEnum group : {Normal, SubActivity, Anniversary})
         for (const auto& activity : GetActivityDataList(group)) {
             const auto* content = activity->Content<ActivityType_26>();
-            if (!known.insert(activity->activityID).second || !content || !CheckActivityActive(*activity)) continue;
+            if (!known.insert(activity->activityID).second || !content || !IsActivityOnTime(*activity)) continue;
             const auto line = allSpecialLineActivityDataDic.find(content->specialLineActivityID);
             if (line == allSpecialLineActivityDataDic.end()) Log::Warning("找不到指定的特殊线性活动！");
             else if (line->second.CheckItemCollectActive()) lines.push_back(&line->second);

@@ -8,6 +8,8 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "core/TimeUtils.h"
+#include "game/activity/ActivityExtendPlayerData.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/RoomsData.h"
@@ -71,7 +73,10 @@ void ActivityReturnServerData::SetSignData(const std::string& days) {
     signDayList.clear();
     for (const int day : MyStringUtil::SplitString2Int(days, '_')) signDayList.insert(day);
 }
-bool ActivityReturnServerData::IsSignDay(int day) const { return day > lastDay || signDayList.contains(day == today ? curSignDay : day); }
+bool ActivityReturnServerData::IsSignDay(int day) const {
+    if (day == today) day = curSignDay;
+    return day > lastDay || signDayList.contains(day);
+}
 std::int64_t ActivityReturnServerData::GetLeftOpenTimeSpan() const {
     const ActivityData* activity = returnActivityStartTime == 0 ? nullptr : Table<ActivityLoader>().GetReturnActivity(ActivityGroupTypeEnum::Normal);
     const auto* content = activity ? activity->Content<ActivityType_12>() : nullptr;
@@ -124,6 +129,19 @@ void ActivityPlayerData::OnGetActivityMsg(const Json& reply) {
         allTurntableServerDataDic.insert_or_assign(readInt(record, "turntableActivityID"), ActivityTurntableServerData(record));
     });
     Changed.Raise();
+    AwaitNextStart();
+}
+// Its records come with the next reading only.
+void ActivityPlayerData::AwaitNextStart() {
+    untilNextStart_.Renew();
+    const std::int64_t start = Table<ActivityLoader>().GetNextStart();
+    if (start == 0) return;
+    TimeUtils::GetInstance().AddInterval(untilNextStart_, [this, start](int) {
+        if (DateUtils::GetNowTimeUnix() <= start) return;
+        untilNextStart_.End();
+        ReadAll();
+        Data<ActivityExtendPlayerData>().ReqGetNowActivityData();
+    }, {.time = 1});
 }
 
 // --- requests ---

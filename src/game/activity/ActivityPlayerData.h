@@ -103,7 +103,9 @@ private:
     void Ask(const Json& request, Apply apply, Heard success, Heard fail, bool isShowUpMenu = true);
     void ReadAll();
     void OnGetActivityMsg(const Json& reply);
+    void AwaitNextStart();
     void Visited(const std::string& id);
     Apply SetReturnDays();
     void Roll(int type, int turntable, int tile, Heard success, Heard fail);
+    Life untilNextStart_;
 };

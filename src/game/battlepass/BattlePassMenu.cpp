@@ -138,10 +138,18 @@ void BattlePassMenu::ShowLevel(GameObject& row, int index) {
     BattlePassUI::ShowCard(row.Need("Pass1"), reward(level.rwd_Pass, 0), level.level, true);
     BattlePassUI::ShowCard(row.Need("Pass2"), reward(level.rwd_Pass, 1), level.level, true);
 }
+// Rows also stand ready beyond the list's edge.
+int BattlePassMenu::LastWholeLevel() const {
+    const auto& levels = Need<LoopScroll>(list);
+    const auto end = [](const GameObject& box) { return box.ToWorld()({box.GetRect().Right(), 0}).x; };
+    int last = levels.ShownEnd();
+    while (last > 0 && levels.CellAt(last - 1) && end(*levels.CellAt(last - 1)) > end(*levels.viewport) + 1) --last;
+    return last;
+}
 // The next highlighted level that the list doesn't show whole.
 void BattlePassMenu::RefreshTarget() {
     const auto& levels = Data<BattlePassPlayerData>().Season().levels;
-    const int shown = Need<LoopScroll>(list).ShownEnd() - 1;
+    const int shown = LastWholeLevel();
     const auto next = std::find_if(levels.begin(), levels.end(), [shown](const auto& level) { return level.isBetter && level.level > shown; });
     const int level = next != levels.end() ? next->level : target ? target : levels.back().level;
     if (level == std::exchange(target, level)) return;
@@ -186,9 +194,7 @@ void BattlePassDetailMenu::DoOnEntering(const Args&) {
     QEventSystem::GetInstance().Register(ClientMessageConst::RefreshCurrencyUI, Showing(), [this](int, const Json&) { Redraw(); });
     Redraw();
 }
-void BattlePassDetailMenu::DoOnExiting() {
-    FmodSoundManager::GetInstance().QuitHighlightMode();
-}
+void BattlePassDetailMenu::DoOnExiting() { highlight_ = nullptr; }
 void BattlePassDetailMenu::Redraw() {
     const auto& pass = Data<BattlePassPlayerData>();
     const BattlePassSeasonRef& season = pass.Season();
@@ -221,7 +227,7 @@ void BattlePassDetailMenu::DoUnlockAnimShow() {
     auto& rays = Need<SkeletonGraphic>("Effect/Rays");
     rays.Play(0, "Start", false);
     rays.Queue(0, "Idle", true);
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     GOExtentionUtil::PlayMusicOnGameObject(Object(), FmodSoundPathConst::fmodEvent_sfx_bp_unlock);
 }
 

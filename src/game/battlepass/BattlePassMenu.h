@@ -18,6 +18,7 @@ private:
     void SetScore(float shown, float needed);
     void SetTime();
     void ShowLevel(GameObject& row, int index);
+    int LastWholeLevel() const;
     void RefreshTarget();
     void DoLvUpAnim(int from, int needed, Lock::Hold work);
     int target = 0;                                // the highlighted level at the right edge
@@ -34,6 +35,7 @@ private:
     void Redraw();
     void OnClickUnlockPass();
     void DoUnlockAnimShow();
+    Lock::Hold highlight_;
 };
 
 // One level more, for crystals.

@@ -55,7 +55,7 @@ const CatHouseLoader::CatStoryInfo* CatHouseLoader::GetCatStoryWithAutoTrigger(C
     if (stories.empty()) return nullptr;
     const int first = (*std::min_element(stories.begin(), stories.end(), [](auto* a, auto* b) { return a->rank < b->rank; }))->rank;
     std::erase_if(stories, [&](const CatStoryInfo* story) {
-        const bool fits = story->catId == 0 || story->catId == house.catId || (story->catId == -1 && IsCat(house.catId));
+        const bool fits = IsFor(story->catId, house.catId);
         const bool isSpecial = story->storyType == CHstoryType::礼物 || story->storyType == CHstoryType::任务 || story->storyType == CHstoryType::决定;
         return story->rank > first || !fits || (isSpecial && !house.CanGetSpEvent(story->storyType));
     });
@@ -80,6 +80,7 @@ const CatHouseLoader::TripEvent* CatHouseLoader::GetRandomTripEvent(int catId, T
 
 // --- the diary ---
 
+bool CatHouseResidents::IsFor(int wanted, int catId) { return wanted == 0 || wanted == catId || (wanted == -1 && CatHouseLoader::IsCat(catId)); }
 int CatHouseLoader::GetRandomEventId(int catId, const std::vector<int>& excluded) const {
     std::vector<int> events;
     for (const auto& [id, event] : id2EventDic)

@@ -224,6 +224,7 @@ bool CatHousePlayerData::CanSetSpecialNickNameEvent() const {
 std::string CatHousePlayerData::SayWithNickName(std::string line) const {
     const CatHouseData* house = NowCatHouseData();
     const std::string& name = house && !house->myNickName.empty() ? house->myNickName : defaultNickName;
+    if (name.empty()) MyStringUtil::ReplaceAll(line, "，@name", "");  // nobody is called by no name
     MyStringUtil::ReplaceAll(line, "@name", "<color=#e94078>" + Text::Escape(name) + "</color>");
     return line;
 }

@@ -36,6 +36,7 @@ struct CatHouseResidents {
         int RandomThink() const;
         bool Suits(int catId) const;
     };
+    static bool IsFor(int wanted, int catId);        // wanted: 0 is every resident, -1 every one that is a cat
     struct DailyInfo {
         int id = 0;
         std::int64_t actTime = 0, costTime = 0;      // the first is the time of day
@@ -43,7 +44,7 @@ struct CatHouseResidents {
         std::vector<int> filterEvent;
         int lvReq = 0;
         int actTime_Day = -1;                        // 0 is Sunday; -1: every day
-        bool RightCat(int cat) const { return catId == 0 || catId == cat; }
+        bool RightCat(int cat) const { return IsFor(catId, cat); }
         bool RightDay(int weekDay) const { return actTime_Day == -1 || actTime_Day == weekDay; }
         bool RightLv(int lv) const { return lvReq == 0 || lv >= lvReq; }
     };
@@ -78,7 +79,7 @@ struct CatHouseResidents {
         int id = 0;
         CHstoryTriggerType triggerType{};
         CHstoryType storyType{};
-        int catId = 0;                               // 0: every resident, -1: every one that is a cat
+        int catId = 0;                               // as IsFor reads it
         int rank = 0;                                // the lowest goes first
         int lvReq = 0;
         std::vector<std::string> say;

@@ -102,8 +102,8 @@ void CommonWelcomeCat::Quiet() {
     rwdSeq.Kill();
     closing.Kill();
     isHideAning = false;
+    highlight_ = nullptr;
     if (!GameManager::Current()) return;
-    if (std::exchange(isHighlighted, false)) FmodSoundManager::GetInstance().QuitHighlightMode();
     Need<FMODSoundPlayer>("SuccessEffect").StopAllSound();
     if (!musicBefore.empty()) FmodSoundManager::GetInstance().ChangeBgmEvent(std::exchange(musicBefore, ""));
 }
@@ -146,8 +146,7 @@ void CommonWelcomeCat::DoSpacialCatAnim(int cat, const char* prelude) {
 
 void CommonWelcomeCat::DoSuccessEffect(int cat) {
     const bool rare = Info(cat).level >= CommonLevel::R;
-    isHighlighted = rare;
-    if (rare) FmodSoundManager::GetInstance().IntoHighlightMode();
+    if (rare) highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     PlayBgm(rare ? fmodEvent_getCat2 : fmodEvent_getCat1);
 
     GameObject &panel = Need("SuccessEffect"), &glow = panel.Need("Back");

@@ -10,6 +10,7 @@
 #include <string>
 
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 #include "ui/animation/ShowAnswers.h"
 #include "ui/menus/CommonMenu.h"
 
@@ -59,6 +60,7 @@ private:
     std::deque<Greeting> waiting;                 // the first is on the screen
     Step step = Step::Moving;
     Sequence rwdSeq, closing;
-    bool playing = false, isHideAning = false, skipped = false, skipping = false, isHighlighted = false;
+    bool playing = false, isHideAning = false, skipped = false, skipping = false;
+    Lock::Hold highlight_;
     std::string musicBefore;                      // which the switch has stopped
 };

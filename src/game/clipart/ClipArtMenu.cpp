@@ -180,6 +180,14 @@ void ClipArtMenu::CloseStickerList() {
     Sequence(Showing()).Append(Tween::MoveY(panel, y_StickerListShow - panel.Size().y - 10, 3 * frame)).AppendCall([&panel, work = Work()] { panel.SetActive(false); });
 }
 
+// A picture is taken: nothing lies on the paper but what belongs to it.
+void ClipArtMenu::ClearView() {
+    UnSelectSticker();
+    _CurrStickerType = StickerType::None;
+    Need<LoopScroll>(types).RefreshCells();
+    Need(list).SetActive(false);
+}
+
 void ClipArtMenu::ShowSticker(GameObject& cell, StickerType type, int index) {
     const StickerConfig& sticker = *Table<StickerLoader>().GetStickerConfig(type, index);
     const bool usable = sticker.IsUnlock() && sticker.IsContain();
@@ -218,12 +226,12 @@ void ClipArtMenu::OnClickSaveToGallery() {
     Ask(Showing(), "保存到相册？", "将画布内容保存到相册，是否确定？", [this] {
         std::string now = DateUtils::getFormatTime(DateUtils::GetNowTimeUnix()).substr(0, 16);
         std::ranges::replace_if(now, [](char mark) { return mark == ' ' || mark == ':'; }, '-');
-        UnSelectSticker();
+        ClearView();
         ShareUtils::ReqSavePNG_FromUI(Need(canvas), {}, "Vesparo_ClipArt_" + now + ".png");
     }, [] {}, false);
 }
 
 void ClipArtMenu::OnClickShare() {
-    UnSelectSticker();
-    ShareUtils::ReqShareWithoutTapEffect({"7", "澜岫物语剪贴画", "这是我在《澜岫物语》创作的剪贴画，是不是很棒(๑•̀ㅂ•)و✧́", ""}, Need(canvas));
+    ClearView();
+    ShareUtils::ReqShareWithoutTapEffect({"7", "澜岫物语剪贴画", "这是我在《澜岫物语》创作的剪贴画，是不是很棒(๑•̀ㅂ•)و✧́", ""}, Need(canvas), {Showing(), [work = Work()] {}});
 }

@@ -31,6 +31,7 @@ private:
     std::vector<Sticker*> Stickers() const;             // from the back to the front
     Sticker* CreateSticker(StickerType type, int index);
     void UnSelectSticker();
+    void ClearView();
     void ClearCanvas();
     void LoadSnapShot();
     void SnapShot() const;

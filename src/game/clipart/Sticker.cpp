@@ -28,6 +28,12 @@ Vec2 OnCanvas(const GameObject& sticker, Vec2 world) {
     const Vec2 low = canvas.ToWorld()({rect.x, rect.y}), high = canvas.ToWorld()({rect.Right(), rect.Top()});
     return {std::clamp(world.x, low.x, high.x), std::clamp(world.y, low.y, high.y)};
 }
+// Its own edge may be empty: some of it must lie further in.
+bool IsSeen(const GameObject& sticker) {
+    constexpr float edge = 0.35f;
+    const Vec2 nearest = sticker.ToWorld().Inverse()(OnCanvas(sticker, sticker.WorldPosition()));
+    return std::abs(nearest.x) < sticker.Size().x * edge && std::abs(nearest.y) < sticker.Size().y * edge;
+}
 Sticker& OfSticker(const Component& handle) { return handle.Object().Parent()->Need<Sticker>(); }
 float AngleOf(Vec2 way) { return std::atan2(way.y, way.x) * 180 / 3.14159265f; }
 }  // namespace
@@ -185,7 +191,9 @@ void StickerEditor_Move::OnBeginDrag(const PointerEvent& event) {
 }
 void StickerEditor_Move::OnDrag(const PointerEvent& event) {
     GameObject& sticker = OfSticker(*this).Object();
-    if (_isDrag) sticker.SetWorldPosition(pos_Start + OnCanvas(sticker, event.world) - dragPos_Start);
+    if (!_isDrag) return;
+    sticker.SetWorldPosition(pos_Start + OnCanvas(sticker, event.world) - dragPos_Start);
+    if (!IsSeen(sticker)) sticker.SetWorldPosition(OnCanvas(sticker, sticker.WorldPosition()));
 }
 void StickerEditor_Move::OnEndDrag(const PointerEvent&) {
     if (std::exchange(_isDrag, false)) event_OnEndDrag.Raise();

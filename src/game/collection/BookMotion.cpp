@@ -1,7 +1,7 @@
 #include "game/collection/BookMotion.h"
 
-void BookMotion::SlideIn(Sequence& sequence, GameObject& object, Vec2 away, float start, float seconds) {
-    constexpr float over = 0.08f, settles = 0.4f;  // of the way, and of the time
+void BookMotion::SlideIn(Sequence& sequence, GameObject& object, Vec2 away, float start, float seconds, float over) {
+    constexpr float settles = 0.4f;  // of the time
     Tweens::Kill(object, true);
     const Vec2 rest = object.AnchoredPosition();
     object.SetAnchoredPosition(rest + away);
@@ -16,9 +16,9 @@ void BookMotion::PopIn(Sequence& sequence, GameObject& object, float start, floa
     sequence.Insert(start + 5 * frame, Tween::Scale(object, {1, 1}, 2 * frame).With(Ease::OutCubic));
 }
 
-void BookMotion::Unfold(Sequence& sequence, GameObject& panel, float start, float frame) {
+void BookMotion::Unfold(Sequence& sequence, GameObject& panel, float start, float frame, float swing) {
     panel.SetLocalScale({1, 0});
-    sequence.Insert(start, Tween::Scale(panel, {1, 1.1f}, 3 * frame).With(Ease::OutCubic));
-    sequence.Insert(start + 3 * frame, Tween::Scale(panel, {1, 0.9f}, 2 * frame).With(Ease::OutCubic));
+    sequence.Insert(start, Tween::Scale(panel, {1, 1 + swing}, 3 * frame).With(Ease::OutCubic));
+    sequence.Insert(start + 3 * frame, Tween::Scale(panel, {1, 1 - swing}, 2 * frame).With(Ease::OutCubic));
     sequence.Insert(start + 5 * frame, Tween::Scale(panel, {1, 1}, 2 * frame).With(Ease::OutCubic));
 }

@@ -4,7 +4,7 @@
 
 namespace BookMotion {
 // All times in seconds. The object comes from that far away to where it stands now; the place it rests at is the template's.
-void SlideIn(Sequence& sequence, GameObject& object, Vec2 away, float start, float seconds);
+void SlideIn(Sequence& sequence, GameObject& object, Vec2 away, float start, float seconds, float over = 0.08f);  // so much of the way too far
 void PopIn(Sequence& sequence, GameObject& object, float start, float frame);   // in breadth: a card
-void Unfold(Sequence& sequence, GameObject& panel, float start, float frame);   // in height: a page
+void Unfold(Sequence& sequence, GameObject& panel, float start, float frame, float swing = 0.1f);   // in height: a page
 }  // namespace BookMotion

@@ -54,7 +54,8 @@ void CollectionMenu::Open(std::function<void()> then) {
     motion_.Kill(true);
     panel.SetActive(true);
     motion_ = Sequence(Showing());
-    BookMotion::Unfold(motion_, panel, 0, frame);
+    BookMotion::Unfold(motion_, panel, 0, frame, 0.2f);
+    BookMotion::SlideIn(motion_, Need("BG/CloseBtn"), {-130, 0}, 7 * frame, 5 * frame, 0.15f);
     for (int i = 0; i < cards.ChildCount(); ++i) BookMotion::PopIn(motion_, cards.Child(i), static_cast<float>(7 + 2 * i) * frame, frame);
     motion_.OnComplete(std::move(then));
 }

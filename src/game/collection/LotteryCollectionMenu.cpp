@@ -6,15 +6,14 @@
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
-#include "game/achievements/AchievementPlayerData.h"
 #include "game/cats/CatCards.h"
 #include "game/collection/BookMotion.h"
 #include "game/collection/CollectionLoader.h"
 #include "game/collection/CollectionPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/sharing/ShareUtils.h"
 #include "sdk/ChannelConfig.h"
-#include "sdk/SDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/effects/ImageShaders.h"
 #include "ui/lists/LoopScroll.h"
@@ -154,9 +153,7 @@ void LotteryCollectionPage::ShowRwdMenu(int mission) {
 }
 
 void LotteryCollectionPage::GoShare() {
-    constexpr int shares = 0;
-    Data<AchievementPlayerData>().ReqUpdateAchievement(AchievementType::All, shares, 1, &Data<CollectionPlayerData>());
-    SDKManager::GetInstance().ShareFullScreen("2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL(), this, [](const Json&) {});
+    ShareUtils::ReqShareWithoutTapEffect({"2", "猫咪旅馆", "快来跟我一起撸猫开旅馆吧！~", GameSDKConstant::GetChannelConfig().Download_URL()}, Object());
 }
 
 void LotteryCollectionPage::DoEnteringAnimation(std::function<void()> onComplete) {

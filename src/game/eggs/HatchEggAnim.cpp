@@ -10,6 +10,7 @@
 #include "game/cats/CatCards.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/eggs/EggSpawnMenu.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -23,10 +24,7 @@ constexpr float catOrginScale = 2, catFinalScale = 1.4f;
 
 void HatchEggAnim::InitAnim() {
     GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_getRewards, fmodEvent_smoke});
-    Need<Button>("").OnClick(this, [this] {
-        ResetAllAnimOrSound();
-        SetActive(false);
-    });
+    Need<Button>("").OnClick(this, [this] { SetActive(false); });
     SetActive(false);
 }
 
@@ -35,8 +33,7 @@ void HatchEggAnim::StartAnim(const std::string& eggId, int catId) {
     for (const char* part : {"LightBeam", "Circle", "Cat", "Egg", "StandEffect", "Name"}) Need(part).SetActive(false);
     SetActive(true);
     Need<Button>("").interactable = false;
-    isHighlighted = true;
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_smoke);
     GOExtentionUtil::PlayMusicOnGameObject(Object(), fmodEvent_getRewards);
     auto& smoke = Need<SkeletonGraphic>("ShowEffect");
@@ -65,7 +62,9 @@ void HatchEggAnim::ShowCat(int catId) {
     Started(Sequence(this)).Append(Tween::Value(this, 1, 0, flash, [&cat](float white) { cat.material.Set("_FillPhase", white); }));
     Started(Sequence(this)).Append(Tween::Scale(cat.Object(), catFinalScale, grows).With(Ease::OutCubic)).OnComplete([this] { Need<Button>("").interactable = true; });
     Need("Name").SetActive(true);
-    Need<Text>("Name/Text").SetText("孵出了“" + CatCards::NameOf(catId) + "”！");
+    const bool isNew = Data<PlayerCatsData>().GetPiecesCount(catId) < 1;  // else its pieces have come
+    const std::string name = "“" + CatCards::NameOf(catId) + "”";
+    Need<Text>("Name/Text").SetText(isNew ? "孵出了" + name + "！" : name + "早就住下啦，收到" + std::to_string(PlayerCatsData::Pieces_StarUpReq) + "个碎片！");
     if (const auto* info = Table<CatsInfoLoader>().GetBaseInfo(catId)) SceneManager::PlayCatVoice(info->isMale);
 
     Need("StandEffect").SetActive(true);
@@ -83,6 +82,5 @@ void HatchEggAnim::ShowCat(int catId) {
 
 void HatchEggAnim::ResetAllAnimOrSound() {
     for (Sequence& sequence : std::exchange(AllSeq, {})) sequence.Kill();
-    if (std::exchange(isHighlighted, false)) FmodSoundManager::GetInstance().QuitHighlightMode();
-    Need<FMODSoundPlayer>("").StopAllSound();
+    if (std::exchange(highlight_, nullptr)) Need<FMODSoundPlayer>("").StopAllSound();
 }

@@ -4,11 +4,13 @@
 #include <vector>
 
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 
 class HatchEggAnim : public Component {
 public:
     void InitAnim();
     void StartAnim(const std::string& eggId, int catId);  // one that still plays gives way
+    void OnDisable() override { ResetAllAnimOrSound(); }
 
 private:
     void ShowEgg(const std::string& eggId);
@@ -16,5 +18,5 @@ private:
     void ResetAllAnimOrSound();
     Sequence& Started(Sequence sequence) { return AllSeq.emplace_back(std::move(sequence)); }
     std::vector<Sequence> AllSeq;
-    bool isHighlighted = false;
+    Lock::Hold highlight_;
 };

@@ -67,6 +67,7 @@ void GardenBuildPanel::AddTypeButton(const PlaceItemBigTypeData& type) {
 }
 
 void GardenBuildPanel::GoBuildMode(bool go) {
+    if (go && Menu().enterType == GardenMenu::EnterType::visit) return;  // what would be saved is the own garden
     if (!World().Building().GoBuildMode(go)) return;
     if (!go) {
         ForgetNew();

@@ -192,7 +192,7 @@ void GardenMenu::DoOnResuming() {
 }
 
 void GardenMenu::ShowPanel(GardenPanel& panel) {
-    if (nowPanel == &panel) return;
+    if (nowPanel == &panel) return panel.Refresh();  // perhaps another garden
     if (nowPanel) nowPanel->Slide(false);
     nowPanel = &panel;
     panel.SetActive(true);                         // first: a list that never woke up has no rows

@@ -87,7 +87,6 @@ void GardenMiniGameMusic::Bind() {
 }
 void GardenMiniGameMusic::Exit() {
     if (stage_) stage_->Object().Destroy();
-    FmodSoundManager::TempBlockBgm(false);
 }
 
 Routine GardenMiniGameMusic::Play() {
@@ -100,7 +99,7 @@ Routine GardenMiniGameMusic::Play() {
         co_await ShowResult();
     }
     Need("Turns").SetActive(false);
-    FmodSoundManager::TempBlockBgm(false);
+    quiet_ = nullptr;
     AllPlay("Walk");
     stage_->Fade(false);
     co_await Seconds(0.5f);
@@ -119,7 +118,7 @@ Routine GardenMiniGameMusic::WaitForStart() {
     started_ = false;
     co_await Until([this] { return started_; });
     Panel().ShowMiniGameBackBtn(false);            // from here on it is played to its end
-    FmodSoundManager::TempBlockBgm(true);
+    if (!quiet_) quiet_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     if (!failToStart) memoryList = TuneBoard::Draw(memoryCountList[nowTurn]);
     failToStart = false;
     ++nowTurn;

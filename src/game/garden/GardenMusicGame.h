@@ -4,6 +4,7 @@
 
 #include "game/garden/GardenGamePanel.h"
 #include "game/minigame/TuneBoard.h"
+#include "lib/Lock.h"
 
 class SkeletonRenderer;
 
@@ -41,4 +42,5 @@ private:
     int nowTurn = 0, nowHealth = TuneBoard::hearts;
     bool started_ = false, failToStart = false;
     Ref<GardenStage> stage_;
+    Lock::Hold quiet_;                             // the music, below the tune
 };

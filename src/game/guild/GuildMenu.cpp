@@ -168,11 +168,10 @@ void GuildMenu::Contribute() {
 void GuildMenu::LoadCat() {
     auto members = Mine()._spm_GridleMember.GetAll();
     std::erase_if(members, [](const auto& member) { return member->avatar.empty(); });  // not told yet
-    std::vector<int> ids;
-    for (const auto& member : members) ids.push_back(member->userId);
-    std::ranges::sort(ids);
-    if (ids == dealt_) return;
-    dealt_ = ids;
+    std::set<std::string> now;
+    for (const auto& member : members) now.insert(std::to_string(member->userId) + "#" + member->avatar + "#" + member->title + "#" + member->HotelName());
+    if (now == dealt_) return;
+    dealt_ = now;
     ShowBubble(nullptr);
     for (GameObject* slot : Need(std::string(cats) + "/CatList").Children()) {
         slot->SetActive(!members.empty());

@@ -34,5 +34,5 @@ private:
     bool isInforBoardShow_ = false;
     Lock sliding_;
     Ref<GameObject> bubbleOf_;                     // the place whose cat was tapped
-    std::vector<int> dealt_;                       // whose cats lie there
+    std::set<std::string> dealt_;                  // who lies there, and what is seen of them
 };

@@ -63,16 +63,22 @@ void GuildPlayerData::InitData() {
 
 // Screens show what is known; the player hears why there is no more.
 void GuildPlayerData::ExplainLists() {
-    const auto explain = [this](Signal<int>& refused, const std::string& what, const std::string& outside) {
-        refused.Set(this, [what, outside](int state) {
-            constexpr int noGuild = -2;
-            SceneManager::ShowCommonLineTip(state == noGuild ? outside : what);
-        });
+    constexpr int first = -2, second = -3;
+    const auto tip = [](int state, const char* text, const char* onFirst = nullptr, const char* onSecond = nullptr) {
+        SceneManager::ShowCommonLineTip(state == first && onFirst ? onFirst : state == second && onSecond ? onSecond : text);
     };
-    explain(_spm_GridleMember.onRefused, "请求指定公会全部成员列表失败", "请求指定公会全部成员列表失败，未加入公会");
-    explain(_spm_GridleApplication.onRefused, "请求申请列表", "请求申请列表，未加入公会");
-    explain(_spm_GridleRank.onRefused, "请求全部公会排行列表失败", "请求全部公会排行列表失败，未加入公会");
-    explain(_spm_GuildMsg.onRefused, "获取聊天记录失败", "未加入公会");
+    _spm_GridleMember.onRefused.Set(this, [tip](int state, bool isList) {
+        if (isList) tip(state, "请求指定公会全部成员列表失败", "请求指定公会全部成员列表失败，未加入公会");
+    });
+    _spm_GridleApplication.onRefused.Set(this, [tip](int state, bool isList) {
+        if (isList) tip(state, "请求申请列表", "请求申请列表，未加入公会");
+        else tip(state, "请求申请列表", "请求申请列表，玩家不存在", "请求申请列表，申请不存在");
+    });
+    _spm_GridleRank.onRefused.Set(this, [tip](int state, bool isList) {
+        if (isList) tip(state, "请求全部公会排行列表失败", "请求全部公会排行列表失败，未加入公会");
+        else tip(state, "请求公会排行列表失败");
+    });
+    _spm_GuildMsg.onRefused.Set(this, [tip](int state) { tip(state, "获取聊天记录失败", "未加入公会"); });
 }
 
 // What was said or decided meanwhile never comes.

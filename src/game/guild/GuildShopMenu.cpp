@@ -48,9 +48,10 @@ void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     card.Need("BuyCount").SetActive(!isLocked);
     card.Need<Text>("LockMask/UnlockReq").SetText("活跃度达到 " + std::to_string(goods.unlockGrid) + " 解锁");
     card.Need<Text>("Exchange/Cost").SetText(cost.GetRwdItemNumStr());
-    card.Need<Image>("Icon").SetSprite(reward.GetRwdItemSprite());
-    card.Need<Text>("Name").SetText(reward.GetRwdItemName());
-    card.Need<Text>("Num").SetText(reward.GetRwdItemNumStr().empty() ? "" : "x" + reward.GetRwdItemNumStr());
+    const RewardLook look = reward.GetLook();
+    card.Need<Image>("Icon").SetSprite(look.icon);
+    card.Need<Text>("Name").SetText(look.name);
+    card.Need<Text>("Num").SetText(look.count.empty() ? "" : "x" + look.count);
     const Item* item = reward.GetRwdItem();
     card.Need("Level").SetActive(item != nullptr);
     if (item) CommonUtils::SetSprite(card.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(item->level));

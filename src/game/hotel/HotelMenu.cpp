@@ -32,6 +32,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/mail/MailPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "game/social/SocialPlayerData.h"
 #include "game/store/QuickStoreMenus.h"
 #include "game/store/StorePlayerData.h"
 #include "game/rank/RankPlayerData.h"
@@ -145,6 +146,7 @@ void HotelMenu::InitRedData() {
     Table<MopUpLoader>().CheckAndUnlockRefID();
     Data<AutoAdvPlayerData>().CheckRD();
     Data<GuildPlayerData>().CheckRedData();
+    Data<SocialPlayerData>().Req_InvitationCountData();
     GameSDKManager::GetInstance().CheckRD_CustomSystem();
 }
 

@@ -102,4 +102,7 @@ void CommonMoneyAnitip::Finish() {
 void CommonMoneyAnitip::OnDisable() {
     if (playing) TimeUtils::GetInstance().AddOnceInterval(this, [this] { if (playing) Finish(); }, 0);
     completeCall.GiveSoon();
+    if (!moneyObj) return;
+    Tweens::Kill(*moneyObj);
+    moneyObj->SetLocalPosition(moneyHidePos);
 }

@@ -38,8 +38,7 @@ void CommonOpenChest::DoSuccessEffect(const std::string& aimId, bool isItem, con
     ShowAnimDoneCall.Add(owner, std::move(onShowAnimDone));
     SuccessBtnCall.Add(owner, std::move(onSuccessBtn));
     SuccessEffect->SetActive(true);
-    isHighlighted = true;
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     GOExtentionUtil::PlayMusicOnGameObject(*SuccessEffect, FmodSoundPathConst::fmodEvent_chestOpen);
     GOExtentionUtil::PlayOneShotOnGameObject(*SuccessEffect, FmodSoundPathConst::fmodEvent_chestOpen_2);
     ShowWhatIsInside(aimId, isItem);
@@ -102,8 +101,7 @@ void CommonOpenChest::AnimDoneShowAll() {
 }
 
 void CommonOpenChest::Quiet() {
-    if (!std::exchange(isHighlighted, false)) return;
-    if (GameManager::Current()) FmodSoundManager::GetInstance().QuitHighlightMode();
+    if (!std::exchange(highlight_, nullptr)) return;
     if (SuccessEffect) SuccessEffect->Need<FMODSoundPlayer>().StopAllSound();
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Tween.h"
+#include "lib/Lock.h"
 #include "ui/animation/ShowAnswers.h"
 #include "ui/menus/CommonMenu.h"
 
@@ -27,6 +28,7 @@ private:
     Ref<GameObject> SuccessEffect;
     std::string showWords;
     Sequence rwdSeq, cardSeq;                    // the chest; then the card, and the way out
-    bool isHideAning = false, isHighlighted = false;
+    bool isHideAning = false;
+    Lock::Hold highlight_;
     ShowAnswers ShowAnimDoneCall, SuccessBtnCall;
 };

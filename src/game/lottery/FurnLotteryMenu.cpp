@@ -77,10 +77,11 @@ void FurnLotteryMenu::SetCurrencyOrPriceInfo() const {
     const GameObject& board = Need(page);
     board.Need<Text>("TicketBar/ticket/Text").SetText("持有数 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::FurnLotTicketId)));
     board.Need<Text>("CurrencyBar/money/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::GoldId)));
+    Need<Text>("Board/Store/FishBar/Text").SetText(MyStringUtil::MoneyToText(Data<ItemPlayerData>().GetItemAmount(Const::CrystalId)));
     for (const auto& [button, draws] : {std::pair("one", 1), std::pair("ten", 10)}) {
         const LotteryPrice price = Data<FurnLotteryPlayerData>().PriceOf(draws);
         CommonUtils::SetSprite(board.Need(button).Need<Image>("Icon"), ResType::LotteryPack, price.type == Const::FurnLotTicketId ? "TipIcon" : "ButtonIcon_1");
-        board.Need(button).Need<Text>("Amount").SetText(MyStringUtil::MoneyToText(price.count * draws));
+        board.Need(button).Need<Text>("Amount").SetText(MyStringUtil::MoneyToText(price.count * Data<FurnLotteryPlayerData>().DrawsOf(draws)));
         const bool isCheaper = draws > 1 ? Data<FurnLotteryPlayerData>().isTenDiscount() : Data<FurnLotteryPlayerData>().IsOneDiscount();
         board.Need(button).Need("Sale").SetActive(isCheaper && price.type != Const::FurnLotTicketId);
     }

@@ -1,5 +1,7 @@
 #include "game/lottery/FurnLotteryPlayerData.h"
 
+#include <algorithm>
+
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
@@ -10,12 +12,12 @@
 
 namespace {
 constexpr int rarestPieces = 4, rarePieces = 5;    // the lines of achievements
-constexpr const char* tooPoor = "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～";
+constexpr int allOwned = -3, tooPoor = -2;
 
 const char* WhyNot(int state) {
     switch (state) {
-        case -3: return "抽奖池已经被您抽干净啦！感谢您的支持~";
-        case -2: return tooPoor;
+        case allOwned: return "抽奖池已经被您抽干净啦！感谢您的支持~";
+        case tooPoor: return "没有足够的鱼饼干或者抽奖券哟！快去挣钱吧～";
         default: return "抽奖失败";
     }
 }
@@ -47,13 +49,22 @@ void FurnLotteryPlayerData::Read(const Json& message) {
     }
 }
 
-LotteryPrice FurnLotteryPlayerData::PriceOf(int draws) const {
-    return Table<FurnLotteryLoader>().PriceOf(draws, draws > 1 ? ten_Discount : one_Discount, [](const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); });
+int FurnLotteryPlayerData::PiecesLeft() {
+    return static_cast<int>(std::ranges::count_if(Table<FurnLotteryLoader>().GetPool(), [](const std::string& piece) { return !Data<ItemPlayerData>().IsHaveItem(piece); }));
+}
+int FurnLotteryPlayerData::DrawsOf(int amount) const {
+    const int left = PiecesLeft();
+    return left > 0 ? std::min(amount, left) : amount;
+}
+LotteryPrice FurnLotteryPlayerData::PriceOf(int amount) const {
+    return Table<FurnLotteryLoader>().PriceOf(DrawsOf(amount), amount > 1 ? ten_Discount : one_Discount, [](const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); });
 }
 
 void FurnLotteryPlayerData::DoLottery(int amount, OwnedCall<const Json&> success, OwnedCall<const Json&> fail) {
-    if (const LotteryPrice price = PriceOf(amount); Data<ItemPlayerData>().GetItemAmount(price.type) < price.count * amount) {
-        SceneManager::ShowCommonLineTip(tooPoor);
+    const LotteryPrice price = PriceOf(amount);
+    const bool isEmpty = PiecesLeft() == 0;
+    if (isEmpty || Data<ItemPlayerData>().GetItemAmount(price.type) < price.count * DrawsOf(amount)) {
+        SceneManager::ShowCommonLineTip(WhyNot(isEmpty ? allOwned : tooPoor));
         return fail(Json::object());
     }
     const auto change = [this](const Json& reply, int state) {

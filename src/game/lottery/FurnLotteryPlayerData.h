@@ -17,12 +17,14 @@ public:
     int GetSSRInsure() const { return SSRInsure; }
     bool IsOneDiscount() const { return one_Discount; }
     bool isTenDiscount() const { return ten_Discount; }
-    LotteryPrice PriceOf(int draws) const;         // of each
+    int DrawsOf(int amount) const;                 // no more than there are pieces left
+    LotteryPrice PriceOf(int amount) const;        // of each draw
     // 1 or 10. The player is told why it fails.
     void DoLottery(int amount, OwnedCall<const Json&> success, OwnedCall<const Json&> fail);
 
 private:
     void Read(const Json& message);
+    static int PiecesLeft();
     int SRInsure = 100, SSRInsure = 100;
     bool one_Discount = false, ten_Discount = false;
 };

@@ -8,6 +8,7 @@
 #include "engine/Controls.h"
 #include "engine/Figure.h"
 #include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/items/RewardItemGO.h"
 #include "game/mail/MailPlayerData.h"
 #include "ui/lists/LoopScroll.h"
@@ -18,6 +19,16 @@ constexpr const char *list = "Panel/Content/LeftContent/MailList", *letter = "Pa
 
 void Clear(GameObject& parent) {
     for (GameObject* child : parent.Children()) child->DestroyNow();
+}
+// A cat's face doesn't tell everybody who it is.
+void ShowReward(GameObject& cell, const RewardItem& reward) {
+    cell.Need<RewardItemGO>().InitData(reward);
+    const auto* cat = reward.rewardType == RewardType::CatPiece ? Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(reward.GetCatId()) : nullptr;
+    if (!cat) return;
+    constexpr float beside = 20;
+    auto& label = cell.Need<Text>("ItemNum");
+    label.SetText(cat->name + (reward.IsWholeCat() ? "" : "线索x" + std::to_string(reward.rewardItemNum)));
+    cell.SetSize({std::max(cell.Size().x, label.PreferredSize().x + beside), cell.Size().y});
 }
 }  // namespace
 
@@ -117,7 +128,7 @@ void MailMenu::ShowLetter(const MailRef* mail) {
     auto& gifts = page.Need<ScrollView>("RewardListView");
     Clear(*gifts.content);
     for (const RewardItem& reward : mail->rewardList)
-        if (GameObject* cell = Templates::Instantiate("Mail/MailRewardItem", gifts.content.Get())) cell->Need<RewardItemGO>().InitData(reward);
+        if (GameObject* cell = Templates::Instantiate("Mail/MailRewardItem", gifts.content.Get())) ShowReward(*cell, reward);
     CommonUtils::SetScrollRow(gifts);
     page.Need("GetRewardBtn").SetActive(mail->IsClaimable());
     page.Need("RemoveBtn").SetActive(!mail->IsClaimable());

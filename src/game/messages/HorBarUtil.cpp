@@ -1,6 +1,7 @@
 #include "game/messages/HorBarUtil.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
@@ -96,9 +97,9 @@ void HorBarUtil::InitHorBar(std::unique_ptr<HorizontalMessageData> message) {
     if (row) CommonUtils::SetSprite(Need("Bar/Text"), ResType::Lang_1, row->text);
     if (mode == HorBarMode::StarMode) InitStars();
     if (mode == HorBarMode::TextMode) InitText();
-    if (mode == HorBarMode::HintMode && !InitHint()) {         // its key stays: it comes again with the next change
-        shown = nullptr;
-        return;
+    if (mode == HorBarMode::HintMode && !InitHint()) {
+        const auto outdated = std::exchange(shown, nullptr);   // first: the others are sent again when its key goes
+        return MessageManager::GetInstance().RemoveMessageKey(outdated->GetMessageKey());
     }
     DoAnim();
     MessageManager::GetInstance().RemoveMessageKey(shown->GetMessageKey());
@@ -115,8 +116,9 @@ bool HorBarUtil::InitHint() {
     const auto* table = FindTable<AchievementLoader>();
     const auto* progress = player ? player->GetPlayerAchievementData(achievement->achievementType, achievement->typeIndex) : nullptr;
     const auto* stage = progress && table ? table->GetAchievementData(achievement->achievementType, progress->refID) : nullptr;
-    if (!stage) return false;
-    text.SetText("大成功！“" + table->GetAchievementDataDescribe(achievement->achievementType, progress->refID) + std::to_string(stage->processNum) + "”成就达成！");
+    if (!stage || !table->CheckAchievementComplete(achievement->achievementType, progress->refID, progress->process)) return false;  // its reward was taken meanwhile
+    text.SetText("大成功！“" + table->GetAchievementDataDescribe(achievement->achievementType, progress->refID) + std::to_string(stage->processNum) +
+                 table->GetAchievementDataMeasureWord(achievement->achievementType, progress->refID) + "”成就达成！");
     return true;
 }
 

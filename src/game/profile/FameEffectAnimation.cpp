@@ -8,6 +8,7 @@
 #include "game/fame/FamePlayerData.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/profile/FameMenu.h"
+#include "game/sharing/ShareUtils.h"
 #include "sdk/GameSDKManager.h"
 
 void FameEffectAnimation::Fields(FieldVisitor& field) {
@@ -117,8 +118,7 @@ void FameEffectAnimation::Close() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(bgm_);
 }
 void FameEffectAnimation::ShareInfoBtn() const {
-    GameSDKManager::onShared.Raise();
-    SDKManager::GetInstance().ShareFullScreen("1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl(), this, [](const Json&) {});
+    ShareUtils::ReqShareWithoutTapEffect({"1", "澜岫物语", "快来跟我一起撸猫开旅馆吧！~", GameSDKManager::GetDownloadUrl()}, Object());
 }
 
 void ShowFameComponent::OnCreate() {

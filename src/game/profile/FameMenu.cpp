@@ -7,12 +7,10 @@
 #include "game/achievements/AchievementPlayerData.h"
 #include "game/profile/FameEffectAnimation.h"
 #include "sdk/GameSDKManager.h"
-#include "game/items/CommonItemAniTip.h"
 
 using AccountServices::Service;
 
 void FameMenu::InitData() {
-    Need<CommonItemAniTip>("CommonItem").InitData();
     Need<BaseTagMenu>("Board").InitData();
 }
 void FameMenu::DoOnEntering(const Args& args) {

@@ -24,7 +24,7 @@
 #include "game/social/SocialPlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/lists/ScrollPage.h"
-#include "game/items/CommonItemAniTip.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CommonUseItemMenu.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -187,15 +187,15 @@ void AchievementInfoPageManager::ShowInfo(GameObject& row, int line) {
     reward.SetLocalScale(1);
     if (waits) Sequence(UseOf(row)).Append(Tween::Scale(reward, 1.1f, 0.2f)).Append(Tween::Scale(reward, 1, 0.1f)).Wait(0.4f).Loops(-1);
     row.Need<Button>().interactable = waits;
-    row.Need<Button>().OnClick(UseOf(row), [this, &row, line] { ClickGetRwd(row, line); });
+    row.Need<Button>().OnClick(UseOf(row), [this, line] { ClickGetRwd(line); });
 }
 
-void AchievementInfoPageManager::ClickGetRwd(GameObject& row, int line) {
+void AchievementInfoPageManager::ClickGetRwd(int line) {
     const std::string stage = Data<AchievementPlayerData>().GetPlayerAchievementData(achievementType, line)->refID;
     const AchievementData* taken = Table<AchievementLoader>().GetAchievementData(achievementType, stage);
     if (!taken) return;
-    Data<AchievementPlayerData>().ReqCompleteAchievement(achievementType, stage, {identityMenu->Showing(), [this, place = row.Need("Rwd").WorldPosition(), reward = taken->Reward()] {
-        Object().GetInParents<FameMenu>()->Need<CommonItemAniTip>("CommonItem").SetRewardInfoAndDoAnim({reward}, place);
+    Data<AchievementPlayerData>().ReqCompleteAchievement(achievementType, stage, {identityMenu->Showing(), [this, reward = taken->Reward()] {
+        PopUp<CommonShowRewardMenu>().DoShowAni({reward});
         identityMenu->ResetPage();
     }});
 }

@@ -34,7 +34,7 @@ public:
 
 private:
     void ShowInfo(GameObject& row, int line);
-    void ClickGetRwd(GameObject& row, int line);
+    void ClickGetRwd(int line);
     Ref<IdentityMenu> identityMenu;
     AchievementType achievementType{};
     int showPageNum = 0;

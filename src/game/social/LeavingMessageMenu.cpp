@@ -92,11 +92,14 @@ void LeavingMessageMenu::Read() {
 }
 
 // Pinned ones first, in the order in which they were written; then the newest.
-void LeavingMessageMenu::ShowMessages() {
+void LeavingMessageMenu::Sort() {
     std::sort(messageList.begin(), messageList.end(), [](const Message& a, const Message& b) {
         if (a.isTop != b.isTop) return a.isTop;
         return a.isTop ? a.editTime < b.editTime : a.editTime > b.editTime;
     });
+}
+void LeavingMessageMenu::ShowMessages() {
+    Sort();
     Need("Content/Board/Loading").SetActive(false);
     for (const char* part : {list, "Content/Board/Write"}) Need(part).SetActive(!messageList.empty());
     Need("Content/Board/NoMsg").SetActive(messageList.empty());
@@ -192,6 +195,7 @@ void LeavingMessageMenu::Edit(EditType type, const Message& message, const char*
         if (type == remove) return Read();
         for (Message& one : messageList)
             if (one.index == message.index) one.isTop = message.isTop;
-        ShowMessages();
+        Sort();
+        Need<LoopScroll>(list).Refresh(static_cast<int>(messageList.size()));
     }}, {Showing(), [failed] { SceneManager::ShowCommonLineTip(failed); }});
 }

@@ -28,6 +28,7 @@ private:
     enum EditType { add = 1, remove = 2, edit = 3 };
     bool IsMyBoard() const;
     void Read();
+    void Sort();
     void ShowMessages();
     void ShowMessage(GameObject& row, int place);
     void GoWrite();

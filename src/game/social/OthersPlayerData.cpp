@@ -13,6 +13,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
+#include "game/social/PlayerHead.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -130,6 +131,7 @@ void OthersPlayerData::OnReqDeleteAccount(const Json& reply) {
 void OthersPlayerData::ForgetAll() {
     Preferences::DeleteAll();
     KbeConfigConst::LoadPlayerID();               // nobody has played here
+    PlayerIDText::Show();
     GameManager::GetInstance().Relogin();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/SocialPlayerData.h"
+#include "game/story/NewStoryManager.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -23,13 +24,14 @@ void SetNickNameMenu::DoOnEntering(const Args& args) {
     NamingMenu::DoOnEntering(args);
     Need("Content/Board/Cost").SetActive(!Current().empty());
     Need<Text>("Content/Board/Cost/Text").SetText("改名需要一张改名券，还有 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::ReNameTicketId)) + " 张");
-    Propose();
+    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    if (Current().empty() || !stories || !stories->isPlayingStory) Propose();  // a story doesn't take a ticket from who has a name
 }
 
 std::string SetNickNameMenu::Current() const { return Data<SocialPlayerData>().nickName; }
 std::string SetNickNameMenu::Proposal() const { return std::string(Random::Any(firstStrings)) + Random::Any(secondStrings); }
 const char* SetNickNameMenu::WhyNot() const {
-    return Current().empty() || Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId) ? nullptr : "改名券不足，先去背包看看吧~";
+    return Current().empty() || Data<ItemPlayerData>().IsHaveItem(Const::ReNameTicketId) ? nullptr : "改名券用完了，去商店看看吧~";
 }
 
 void SetNickNameMenu::Rename(const std::string& name) {

@@ -1,5 +1,7 @@
 #include "game/social/SocialMenu.h"
 
+#include <charconv>
+
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
@@ -99,9 +101,9 @@ void SocialAddPanel::InitData() {
     Need<Button>("Refresh").OnClick(this, [this] { LoadUser(true); });
     Need<Button>("Refresh").RestWhile(looking_, this);
     Need<Button>("AddAll").OnClick(this, [] { Data<SocialPlayerData>().ReqAddAll(); });
-    Need<InputField>("IDInput").onSubmit.Add(this, [this](const std::string&) { OnClickFindUser(); });
 }
 void SocialAddPanel::DoOnShow() {
+    Data<SocialPlayerData>().Req_InvitationCountData();
     Need<InputField>("IDInput").SetSilently("");
     Data<SocialPlayerData>().onChanged.Add(Showing(), [this] { Need<LoopScroll>("Flist").Refresh(static_cast<int>(Data<SocialPlayerData>().recommended.size())); });
     LoadUser(false);
@@ -125,11 +127,12 @@ void SocialAddPanel::ShowPlayer(GameObject& row, int index) {
 }
 void SocialAddPanel::OnClickFindUser() {
     constexpr int first = 1001;                    // lower numbers belong to nobody
-    constexpr std::size_t longest = 9;
-    const std::string number = Need<InputField>("IDInput").GetText();
-    if (!MyStringUtil::IsStrPositiveInteger(number) || number.size() > longest) return;
-    if (std::stoi(number) < first) PopUp<UINewsBox>().DoShowNews("未知的玩家编号");
-    else OpenCard(std::stoi(number));
+    const std::string text = Need<InputField>("IDInput").GetText();
+    int number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return;
+    if (number < first) PopUp<UINewsBox>().DoShowNews("未知的玩家编号");
+    else OpenCard(number);
 }
 
 // --- a friend ---

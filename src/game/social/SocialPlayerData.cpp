@@ -48,10 +48,13 @@ int StateOf(const Json& refusal) {
     return codes.empty() ? refusal["state"].i32() : codes[0].i32();
 }
 
-// "由于对方的好友已满，云上打盹等3间旅馆的好友邀请通过失败"
-std::string Unaccepted(const char* why, const std::string& first, int count) {
-    if (count == 0) return "";
-    return why + first + (count == 1 ? "旅馆的好友邀请通过失败\n" : "等" + std::to_string(count) + "间旅馆的好友邀请通过失败\n");
+// "由于对方的好友已满，云上打盹等3间旅馆的好友邀请通过失败". Not each name is known yet.
+std::string Unaccepted(const std::string& why, const char* one, const std::vector<std::string>& hotels) {
+    if (hotels.empty()) return "";
+    const auto known = std::ranges::find_if(hotels, [](const std::string& name) { return !name.empty(); });
+    const std::string first = known == hotels.end() ? "" : *known;
+    if (hotels.size() == 1) return why + first + one + "\n";
+    return why + first + (first.empty() ? "" : "等") + std::to_string(hotels.size()) + "间旅馆的好友邀请通过失败\n";
 }
 }  // namespace
 
@@ -286,10 +289,8 @@ void SocialPlayerData::Accept(std::vector<int> userIds) {
             if (code == ownFull) own.push_back(player->hotelName);
             if (code == theirsFull) theirs.push_back(player->hotelName);
         }
-        const auto tell = [](const char* why, const std::vector<std::string>& names) {
-            return Unaccepted(why, names.empty() ? "" : names.front(), static_cast<int>(names.size()));
-        };
-        if (const std::string text = tell("由于对方的好友已满，", theirs) + tell("由于好友已满，", own); !text.empty()) PopUp<UINewsBox>().DoShow(text);
+        const std::string text = Unaccepted("由于对方的好友已满，", "旅馆的好友邀请通过失败", theirs) + Unaccepted("由于好友已满，", "旅馆的邀请通过失败", own);
+        if (!text.empty()) PopUp<UINewsBox>().DoShow(text);
         onChanged.Raise();
     });
 }
@@ -403,20 +404,20 @@ bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdStat
 
 std::string SocialPlayerData::MyInvitationCode() { return Data<GamePlayerData>().GetPlayerID(); }
 
-void SocialPlayerData::Req_InvitationCountData(Done done) {
-    Ask(Plain(InvitationCountData), [this, done](const Json& reply) {
+void SocialPlayerData::Req_InvitationCountData() {
+    Ask(Plain(InvitationCountData), [this](const Json& reply) {
         invitationCount = reply["count"].i32();
         invitationCode = UserId(reply);
         invitationRwdIndex = reply["currentRewardIndex"].i32();
         hadSetInvitationCode = invitationCode > 0;
-        done();
+        onChanged.Raise();
     }, {}, nullptr, true);
 }
 void SocialPlayerData::Req_SetInvitation(const std::string& code, Done success, OwnedCall<int> fail) {
     constexpr const char *unknown = "邀请码不存在", *before = "已填写邀请码";
     constexpr int notACode = -4;
     int inviter = 0;
-    if (MyStringUtil::IsStrPositiveInteger(code) && code.size() < 10) inviter = MyJsonUtils::ParseInt(code);
+    if (MyStringUtil::IsStrPositiveInteger(code)) inviter = MyJsonUtils::ParseInt(code);
     if (inviter < 1) {
         SceneManager::ShowCommonLineTip(unknown);
         return fail(notACode);
@@ -426,7 +427,10 @@ void SocialPlayerData::Req_SetInvitation(const std::string& code, Done success, 
         invitationCode = inviter;
         PopUp<CommonShowRewardMenu>().DoShowAni(RewardItemConfig::GetRwdList(reply["rwdList"]));
         success();
-    }, {{-4, before}, {-3, before}, {-2, unknown}, {-1, "邀请码绑定失败"}}, fail);
+    }, {{-4, before}, {-3, before}, {-2, unknown}}, [fail](int state) {
+        if (state < -4 || state > -2) SceneManager::ShowCommonLineTip("邀请码绑定失败");
+        fail(state);
+    });
 }
 void SocialPlayerData::Req_GetInvitationRwd(Done success, Done fail) {
     Ask(Plain(GetInvitationRwd), [this, success](const Json& reply) {

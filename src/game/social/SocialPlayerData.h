@@ -72,7 +72,7 @@ public:
     static std::string MyInvitationCode();
     int CheckSocialRwdState(int index) const;      // of a tier, from 0. 1: paid, 0: waits for the player, -1: not reached
     bool IsReceiveAllSocialRwd() const;
-    void Req_InvitationCountData(Done done = nullptr);
+    void Req_InvitationCountData();                // others enter the code at any time
     void Req_SetInvitation(const std::string& code, Done success, OwnedCall<int> fail = nullptr);
     void Req_GetInvitationRwd(Done success, Done fail = nullptr);
 

@@ -8,6 +8,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Particles.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/items/Item.h"
 #include "game/items/RewardItemGO.h"
 #include "game/store/RewardCells.h"
@@ -18,11 +19,14 @@
 
 namespace {
 constexpr const char *target = "Content/Board/Bar/Target", *left = "Content/Board/Bar/Left", *slider = "Content/Board/Bar/Slider", *cards = "Content/Cards", *list = "Content/Cards/Viewport/Content",
-                     *skip = "Content/Skip", *receive = "Content/Receive", *ignore = "Content/Ignore";
+                     *skip = "Content/Skip", *receive = "Content/Receive", *ignore = "Content/Ignore", *effects = "Content/Effects";
 
 std::string Describe(const std::vector<RewardItem>& rewards) {
     std::string text;
-    for (const RewardItem& reward : rewards) text += (text.empty() ? "" : "、") + reward.GetRwdItemName();
+    for (const RewardItem& reward : rewards) {
+        const std::string level = reward.IsWholeCat() ? MyStringUtil::GetStringByCommonLevel(Table<CatsInfoLoader>().IsCatSR(reward.GetCatId())) + "级 " : "";
+        text += (text.empty() ? "" : "、") + level + reward.GetRwdItemName();
+    }
     return text;
 }
 }  // namespace
@@ -84,13 +88,18 @@ void AccruingProcessMenu::ShowStep(std::size_t index) {
     SetTarge(step);
     if (step.showType == AccruingProcessShowConfig::End) return ShowStep(index + 1);
     using namespace FmodSoundPathConst;
-    for (const char* sound : {step.showType == AccruingProcessShowConfig::Running ? fmodEvent_common_CT_cheer_2 : fmodEvent_common_CT_cheer_1, fmodEvent_common_CT_loadingUp}) GOExtentionUtil::PlayOneShotOnGameObject(Object(), sound);
+    const bool runs = step.showType == AccruingProcessShowConfig::Running;
+    for (const char* sound : {runs ? fmodEvent_common_CT_cheer_2 : fmodEvent_common_CT_cheer_1, fmodEvent_common_CT_loadingUp}) GOExtentionUtil::PlayOneShotOnGameObject(Object(), sound);
+    if (!runs) GOExtentionUtil::PlayMusicOnGameObject(Object(), fmodEvent_common_CT_achiBGM);
     GameObject &goal = Need(target), &bar = Need("Content/Board/Bar");
     goal.SetLocalScale(0);
     playing_ = Sequence(Showing());
     playing_.Append(Tween::Scale(goal, 1, 0.15f).With(Ease::OutCubic)).Append(Tween::Value(Showing(), static_cast<float>(step.old_Progress), static_cast<float>(step.now_Progress), 0.5f, [this](float value) { SetBar(value); }));
     if (step.IsReached()) {
-        playing_.AppendCall([this] { GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_common_CT_achiGoal); });
+        playing_.AppendCall([this] {
+            GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_common_CT_achiGoal);
+            for (GameObject* effect : Need(effects).Children()) effect->Need<Particles>().Play();
+        });
         playing_.Append(Tween::Scale(goal, 1.25f, 0.1f).With(Ease::OutCubic)).Join(Tween::Scale(bar, 1.05f, 0.1f)).Append(Tween::Scale(goal, 0, 0.2f).With(Ease::InCubic)).Join(Tween::Scale(bar, 1, 0.1f));
         OpenCards(step, playing_);
     } else {
@@ -113,6 +122,10 @@ void AccruingProcessMenu::OpenCards(const AccruingProcessShowConfig& step, Seque
 
 void AccruingProcessMenu::SkipToEnd() {
     playing_.Kill();
+    for (GameObject* effect : Need(effects).Children()) {
+        effect->Need<Particles>().Stop();
+        effect->Need<Particles>().Clear();
+    }
     for (GameObject* card : Need(list).Children()) card->Need("Card").SetLocalScale(1);
     step_ = steps_.size() - 1;
     SetTarge(steps_.back());

@@ -33,6 +33,9 @@ void BuyDressSet(const CatDressLoader::CatDecoSetInfo& set, const std::string& s
     offer.moneyId = CurrencyKindConfig::GetItemId(set.GetCurrencyKind());
     offer.needNum = set.Price();
     PopUp<CommonBuyItem>().ShowView(offer, owner, {.onBuySuccess = [owner, id = set.id, bought = std::move(bought)](int) {
-        Data<PlayerCatsData>().Req_BuyCatSkinSet(id, owner, [bought](const Json&) { bought(); });
+        Data<PlayerCatsData>().Req_BuyCatSkinSet(id, owner, [bought](const Json& reply) {
+            PopUp<CommonShowRewardMenu>().DoShowAni(RewardItemConfig::GetRwdList(reply["rwd"]));
+            bought();
+        });
     }});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
@@ -52,7 +53,8 @@ bool FurnSuitOffer::Refresh() {
     const auto& suits = Table<DecoSuitLoader>().GetActivityRecommended();
     const auto suit = std::ranges::find(suits, offer->suitId, &ActivitySuit::rID);
     Need<Text>("Name").SetText(suit == suits.end() ? "" : suit->suitName);
-    Need<Text>("Days").SetText("还卖 " + std::to_string(offer->GetActivityLastDays()) + " 天");
+    const int days = offer->GetActivityLastDays();
+    Need<Text>("Days").SetText(days > 0 ? "还卖 " + std::to_string(days) + " 天" : "今天最后一天");
     Need<Text>("Word").SetText(isWhole ? "不用转扭蛋，九件一次带回家" : missing.empty() ? "九件都在你家里啦" : "还差 " + std::to_string(missing.size()) + " 件，只算缺少的价钱");
     Need<Text>("Buy/Word").SetText(isWhole ? "整套" : "补齐");
     Need<Text>("Buy/Num").SetText(std::to_string(offer->PriceOf(missing.size())));
@@ -65,7 +67,7 @@ void FurnSuitOffer::DoBuy() {
     constexpr int allOwned = -3, tooPoor = -2;
     const FurnStoreGood* offer = OnShowStoreActivity();
     auto& news = PopUp<UINewsBox>();
-    if (!offer || !offer->IsOpen()) return news.DoShowNews("活动已经结束了噢！");
+    if (!offer || !offer->IsOpen(DateUtils::GetNowTimeUnix())) return news.DoShowNews("活动已经结束了噢！");
     const std::vector<std::string> missing = MissingOf(*offer);
     if (!Data<CurrencyPlayerData>().IsEnoughCurrency(offer->price.type, offer->PriceOf(missing.size()))) return news.DoShowNews("没有足够的金枪鱼哟！快去挣钱吧～");
     const Lock::Hold hold = reqing_.TryTake();

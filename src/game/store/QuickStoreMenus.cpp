@@ -23,7 +23,7 @@
 namespace {
 constexpr const char* monthCard = "3";
 constexpr int cards = 1;                               // a tab of the store
-void GoCards() { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewStore, {cards}); }
+void GoCards() { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_NewStore, {cards}); }
 }  // namespace
 
 void OfferMenu::GrowOutOf(const char* hotelButton) {

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
@@ -125,12 +126,16 @@ int FurnStoreGood::PriceOf(std::size_t pieces) const {
     const int all = static_cast<int>(ItemPlayerData::GetDecoSuit(suitId).size());
     return (price.amount * static_cast<int>(pieces) + all - 1) / all;
 }
-int FurnStoreGood::GetActivityLastDays() const { return DateUtils::GetActivityLastDay_DateFormat(startTime, endTime, true) + 1; }
-bool FurnStoreGood::IsOpen() const {
-    const auto when = [](const std::string& text) { return MyStringUtil::SplitString2Int(text.substr(0, text.find('_')), '#'); };
-    const GameDate today = DateUtils::GetNowTimeDateTime();
-    const std::vector<int> now{today.year, today.month, today.day};
-    return when(startTime) <= now && now <= when(endTime);
+namespace {
+std::int64_t DayOf(const std::string& time) {            // "2026#12#1_0"
+    const std::vector<int> date = MyStringUtil::SplitString2Int(time.substr(0, time.find('_')), '#');
+    return DateUtils::DateTimeToUnix({date.at(0), date.at(1), date.at(2)});
+}
+}  // namespace
+int FurnStoreGood::GetActivityLastDays() const { return static_cast<int>((DayOf(endTime) - DateUtils::GetCurrDayStart()) / DateUtils::Day); }
+bool FurnStoreGood::IsOpen(std::int64_t moment) const {
+    const std::int64_t day = DateUtils::GetDayStart(moment);
+    return DayOf(startTime) <= day && day <= DayOf(endTime);
 }
 StoreShowGroupConfig::StoreShowGroupConfig(const Json& row)
     : BaseTimeChecker(readString(row, "start"), readString(row, "end")), refId(readString(row, "refId")), title(row.has("title") ? readString(row, "title") : "新年我超甜 限时礼包"),

@@ -35,8 +35,8 @@ struct FurnStoreGood {                                   // a suit of the furnit
     CurrencyUnit price;                                  // of all its pieces
     std::string startTime, endTime;                      // "2026#12#1_0"
     int PriceOf(std::size_t pieces) const;               // of those that the player lacks
-    int GetActivityLastDays() const;
-    bool IsOpen() const;
+    int GetActivityLastDays() const;                     // 0: today is the last one
+    bool IsOpen(std::int64_t moment) const;
 };
 struct RewardTier {
     int need = 0;                                        // yuan, or friends

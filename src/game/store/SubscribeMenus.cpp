@@ -10,6 +10,7 @@
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonLineTip.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
 
@@ -19,14 +20,13 @@ void SubscribeRwdMenu::InitData() {
     OnTap("Content/DoneBtn", [this] { Sign(); });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_dailyRewardClaimed});
 }
-void SubscribeRwdMenu::DoOnEntering(const Args&) {
-    RefreshRewardItem();
-    Need("Content/Close").SetActive(!Data<StorePlayerData>().CanGetTodayMonthRwd(SubscribeType::BaseMonth));  // what waits is taken first
-}
+void SubscribeRwdMenu::DoOnEntering(const Args&) { RefreshRewardItem(); }
 void SubscribeRwdMenu::RefreshRewardItem() {
     const StorePlayerData& store = Data<StorePlayerData>();
     const auto card = Table<StoreLoader>().GetShopItem<SubscribeShopItemDataRef>(store.GetRewardCard());
-    Need<Button>("Content/DoneBtn").interactable = store.CanGetTodayMonthRwd(SubscribeType::BaseMonth);
+    const bool waits = store.CanGetTodayMonthRwd(SubscribeType::BaseMonth);
+    Need<Button>("Content/DoneBtn").interactable = waits;
+    Need("Content/Close").SetActive(!waits);       // what waits is taken first
     Need<Text>("Content/Days").SetText("剩余 " + std::to_string(store.GetLeftSubscribeTime()) + "天");
     ShowRewards(Need("Content/Rewards"), card && store.GetLeftSubscribeTime() > 0 ? card->rewardList : std::vector<RewardItem>());
 }
@@ -113,5 +113,5 @@ void FunctionItemGO::OnCreate() {
 }
 void FunctionItemGO::OnClick() const {
     if (FuncId.starts_with("Item_")) RewardItem(RewardType::Item, FuncId.substr(5), 1).OnClick();
-    else if (!FuncId.empty()) SceneManager::ShowCommonLineTip(FuncId == "Func_2" ? "在玩家不在时,猫管家会帮助玩家自动喂食、喂水、铲猫砂" : "车票恢复时间缩短30%");
+    else if (!FuncId.empty()) PopUp<CommonLineTip>().DoShow(FuncId == "Func_2" ? "在玩家不在时,猫管家会帮助玩家自动喂食、喂水、铲猫砂" : "车票恢复时间缩短30%", false, false);
 }

@@ -38,6 +38,11 @@ void TimeGiftStoreMenu::DoOnEntering(const Args& args) {
     Need<UIScrollPageComponent>(view).GoPage(0, false);
 }
 
+void TimeGiftStoreMenu::DoOnNewData() {
+    OnTimeRefresh();
+    if (!Data<StorePlayerData>().OnFinishPopMenuAfterBuy) SortAndInitPage();  // else the pack that is paid does so in the end
+}
+
 void TimeGiftStoreMenu::SetLackTip() {
     const int held = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), lacking = _needAmount - held;
     Need("Content/Lack").SetActive(triggerType == TimeGiftTriggerType::Crystal && lacking > 0);
@@ -98,6 +103,7 @@ void TimeGiftStoreMenu::OnTimeRefresh() {
     const bool isOver = !running || running->refId != offer_;
     const int left = TimeGiftManager::GetInstance().GetLeftTime(triggerType);
     Need(std::string(offer) + "/Closed").SetActive(isOver);
+    Need<Text>(std::string(offer) + "/Closed/Word").SetText(Data<StorePlayerData>().CheckTimeGiftData(offer_) ? "已经带走啦" : "礼包已经过期啦");
     Need(std::string(offer) + "/Time").SetActive(!isOver && left > 0 && triggerType == TimeGiftTriggerType::Crystal);
     Need<Text>(std::string(offer) + "/Time/Text").SetText(left > 0 ? MyStringUtil::GetTimeNumberBySec(left) + " 后结束" : "");
 }

@@ -37,6 +37,7 @@ void MainTaskPage::ResetInfo() {
     const auto chosen = std::ranges::find(shown, chosen_, &MainTaskState::id);
     if (chosen == shown.end()) chosen_ = {};
     Need<LoopScroll>(list).Refresh(static_cast<int>(shown.size()));
+    Need<Text>("TaskInfo/Empty/Text").SetText(shown.empty() ? "眼下的事都办妥啦，去陪猫咪晒晒太阳吧~" : "选一件事来做吧，猫咪们都准备好了~");
     Need<MainTaskInfo>("TaskInfo").Init(chosen == shown.end() ? nullptr : &*chosen);
 }
 bool MainTaskPage::CheckPageComplete() { return MessageManager::GetInstance().CheckRedDotMessageType("RD_32"); }

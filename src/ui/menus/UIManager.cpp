@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/App.h"
@@ -23,6 +24,8 @@ void UIManager::InitData() {
     for (const auto& [kind, entry] : allManagerDict)
         Guard("InitData of scene manager " + std::to_string(static_cast<int>(kind)), [&manager = *entry.manager] { manager.InitData(); });
     QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { TellNewData(); });
+    for (const int event : {ClientMessageConst::DoStoreShowRwdSuccess, ClientMessageConst::LateDataRead})
+        QEventSystem::GetInstance().Register(event, this, [this](int, const Json&) { TellNewData(); });
     SetUI();
 }
 
@@ -61,12 +64,15 @@ UIBase* UIManager::GetUIBase(const std::string& name) {
 
 // Whatever a menu fails in, it comes onto its stack and takes touches in the end: the player can close it.
 UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
-    if (UIBase* open = GetUIBaseWaithoutCreate(name); open && open->Object().ActiveSelf()) {
-        if (open->state_ == UIBase::State::Open) {
+    if (UIBase* open = GetUIBaseWaithoutCreate(name); open && open->state_ != UIBase::State::Closed) {
+        if (open->state_ != UIBase::State::Open) {
+            Close(*open);  // it is just leaving: that is over now, and it comes anew
+        } else if (open->Object().ActiveSelf()) {
             Log::Info("There is A Same UIPanel UIName:" + name);
             return open;
+        } else {
+            open->SetUnActive();  // hidden further down, where it begins anew when the player comes back to it
         }
-        Close(*open);  // it is just leaving: that is over now, and it comes anew
     }
     UIBase* menu = GetUIBase(name);
     if (!menu) {
@@ -74,19 +80,13 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
         return nullptr;
     }
     Stack& stack = UIStack[menu->UICanvasType];
-    if (!stack.empty() && stack.back()) Guard("DoOnPausing of " + stack.back()->Name_UI, [&] { stack.back()->DoOnPausing(menu); });
+    if (UIBase* below = Top(stack); below && below->state_ != UIBase::State::Closed) Guard("DoOnPausing of " + below->Name_UI, [&] { below->DoOnPausing(menu); });
     menu->Object().SetAsLastSibling();
-    const auto entering = std::make_shared<Lock::Hold>(Show(*menu, args));
+    Lock::Hold entering = Show(*menu, args);
     Log::Info("UIManager::PushUIPanel UIName:" + name);
     StatisticsHelper::SendUpdateLast_stayUI(name);
-    stack.emplace_back(menu);
-    if (menu->state_ != UIBase::State::Open) return menu;  // it has nothing to show, and leaves
-    menu->seen_ = true;
-    const auto arrived = [menu = Ref<UIBase>(menu), showing = Owner(menu->Showing()), entering] {
-        entering->reset();
-        if (showing.Alive()) Guard("DoAfterEntering of " + menu->Name_UI, [&] { menu->DoAfterEntering(); });
-    };
-    if (!Guard("DoEnteringAnimation of " + name, [&] { menu->DoEnteringAnimation(arrived); })) arrived();
+    stack.push_back({menu, args});
+    Appear(*menu, std::move(entering));
     return menu;
 }
 
@@ -98,6 +98,17 @@ Lock::Hold UIManager::Show(UIBase& menu, const Args& args) {
     return entering;
 }
 
+void UIManager::Appear(UIBase& menu, Lock::Hold entering) {
+    if (menu.state_ != UIBase::State::Open) return;  // it has nothing to show, and leaves
+    menu.seen_ = true;
+    const auto arrived = [menu = Ref<UIBase>(&menu), showing = Owner(menu.Showing()), hold = std::make_shared<Lock::Hold>(std::move(entering))] {
+        hold->reset();
+        if (showing.Alive()) Guard("DoAfterEntering of " + menu->Name_UI, [&] { menu->DoAfterEntering(); });
+    };
+    if (!Guard("DoEnteringAnimation of " + menu.Name_UI, [&] { menu.DoEnteringAnimation(arrived); })) arrived();
+}
+
+UIBase* UIManager::Top(const Stack& stack) { return stack.empty() ? nullptr : stack.back().menu.Get(); }
 UIManager::Stack& UIManager::Current() {
     Stack& assist = UIStack[UIBase::CanvasType::Assist];
     return assist.empty() ? UIStack[UIBase::CanvasType::Main] : assist;
@@ -106,12 +117,12 @@ UIManager::Stack& UIManager::Current() {
 // The stack with that menu on top: the current one, else the main one below it.
 UIManager::Stack* UIManager::HoldingOnTop(const std::string& name) {
     for (Stack* stack : {&Current(), &UIStack[UIBase::CanvasType::Main]})
-        if (!stack->empty() && stack->back() && stack->back()->Name_UI == name) return stack;
+        if (const UIBase* top = Top(*stack); top && top->Name_UI == name) return stack;
     return nullptr;
 }
 
 void UIManager::Pop(Stack& stack) {
-    const Ref<UIBase> menu = stack.back();
+    const Ref<UIBase> menu = stack.back().menu;
     stack.pop_back();
     if (!menu) return;
     Log::Info("UIManager::POPUIPanel: " + menu->Name_UI);
@@ -120,14 +131,18 @@ void UIManager::Pop(Stack& stack) {
 }
 
 // The player is with the top menu now.
-void UIManager::Resume(Stack& stack) {
-    const bool empty = stack.empty() || !stack.back();
-    StatisticsHelper::SendUpdateLast_stayUI(empty ? "Empty" : stack.back()->Name_UI);
-    if (empty) return;
-    UIBase& menu = *stack.back();
-    if (menu.state_ == UIBase::State::Closed) menu.Begin();  // it was closed higher up in the stack, where it stood a second time
-    menu.SetActive(true);
-    Guard("DoOnResuming of " + menu.Name_UI, [&] { menu.DoOnResuming(); });
+void UIManager::Resume(const Stack& stack) {
+    UIBase* menu = Top(stack);
+    StatisticsHelper::SendUpdateLast_stayUI(menu ? menu->Name_UI : "Empty");
+    if (!menu) return;
+    Wake(stack.back());
+    if (menu->state_ == UIBase::State::Open) Guard("DoOnResuming of " + menu->Name_UI, [&] { menu->DoOnResuming(); });
+}
+// One that was closed higher up in the stack, where it stood a second time, is entered anew.
+void UIManager::Wake(const Entry& entry) {
+    UIBase& menu = *entry.menu;
+    if (menu.state_ == UIBase::State::Closed) Appear(menu, Show(menu, Args(entry.args)));
+    else menu.SetActive(true);
 }
 
 // Who waited for a menu's end hears of it when the stack is in order again.
@@ -151,7 +166,7 @@ void UIManager::PopUntilPanel(const std::string& name, bool openOneIfNotExist) {
         if (&stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1) return Log::Warning("POP UI FAIL ! CAN NOT POP THE BASIC UIPANEL");
         Pop(stack);
     } else {
-        const auto elsewhere = [&] { return stack.back() && stack.back()->Name_UI != name; };
+        const auto elsewhere = [&] { return Top(stack) && Top(stack)->Name_UI != name; };
         while (stack.size() > 1 && elsewhere()) Pop(stack);
         if (openOneIfNotExist && elsewhere()) return OpenInstead(stack, name, {});
     }
@@ -166,6 +181,15 @@ void UIManager::PopUIAndOpen(const std::string& oldName, const std::string& name
     OpenInstead(*stack, name, args);
 }
 
+void UIManager::OpenAnew(const std::string& name, const Args& args) {
+    const UIBase* open = GetUIBaseWaithoutCreate(name);
+    if (!open || !open->Object().ActiveSelf()) return void(PushUIPanel(name, args));
+    Stack& stack = UIStack[open->UICanvasType];
+    while (stack.size() > 1 && Top(stack) != open) Pop(stack);
+    if (Top(stack) == open) Pop(stack);
+    OpenInstead(stack, name, args);
+}
+
 // What was uncovered shows again, unless the new menu hides it at once.
 void UIManager::OpenInstead(Stack& stack, const std::string& name, const Args& args) {
     const UIBase* next = GetUIBase(name);
@@ -177,7 +201,7 @@ void UIManager::OpenInstead(Stack& stack, const std::string& name, const Args& a
 // Wherever it stands: another menu may have come over it while it was leaving.
 void UIManager::Close(UIBase& menu) {
     for (auto& [canvas, stack] : UIStack) {
-        const auto place = std::find(stack.rbegin(), stack.rend(), &menu);
+        const auto place = std::ranges::find(stack.rbegin(), stack.rend(), &menu, [](const Entry& entry) { return entry.menu.Get(); });
         if (place == stack.rend()) continue;
         if (place == stack.rbegin()) return PopTopUIPanelWithName(menu.Name_UI);
         stack.erase(std::next(place).base());
@@ -191,44 +215,40 @@ void UIManager::Close(UIBase& menu) {
 }
 // From the top down to the first main panel, which hides the others.
 void UIManager::ShowUncovered(const Stack& stack) {
-    for (auto menu = stack.rbegin(); menu != stack.rend() && *menu; ++menu) {
-        (*menu)->SetActive(true);
-        if ((*menu)->UIType == UIBase::Type::MainPanel) return;
+    for (auto entry = stack.rbegin(); entry != stack.rend() && entry->menu; ++entry) {
+        Wake(*entry);
+        if (entry->menu->UIType == UIBase::Type::MainPanel) return;
     }
 }
 
+UIBase* UIManager::Top(UIBase::CanvasType canvas) const {
+    const auto stack = UIStack.find(canvas);
+    return stack == UIStack.end() ? nullptr : Top(stack->second);
+}
 bool UIManager::IsTopUIBase(const std::string& name) const {
-    const auto main = UIStack.find(UIBase::CanvasType::Main);
-    return main != UIStack.end() && !main->second.empty() && main->second.back() && main->second.back()->Name_UI == name;
+    const UIBase* top = Top(UIBase::CanvasType::Main);
+    return top && top->Name_UI == name;
 }
 bool UIManager::IsTop(const UIBase& menu) const {
-    const auto top = [this](UIBase::CanvasType canvas) {
-        const auto stack = UIStack.find(canvas);
-        return stack == UIStack.end() || stack->second.empty() ? nullptr : stack->second.back().Get();
-    };
-    const UIBase* assist = top(UIBase::CanvasType::Assist);
-    return (assist ? assist : top(UIBase::CanvasType::Main)) == &menu;
+    const UIBase* assist = Top(UIBase::CanvasType::Assist);
+    return (assist ? assist : Top(UIBase::CanvasType::Main)) == &menu;
 }
 void UIManager::GoBack() {
     const Stack& stack = Current();
-    UIBase* menu = stack.empty() ? nullptr : stack.back().Get();
+    UIBase* menu = Top(stack);
     if (!menu || (storyHooks.isPlaying && storyHooks.isPlaying())) return;
     if (&stack != &UIStack[UIBase::CanvasType::Main] || stack.size() > 1) return menu->GoBack();
     if (menu->InFront()) PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
 }
 void UIManager::TellNewData() {
-    std::vector<Ref<UIBase>> open;
-    for (const auto& [canvas, stack] : UIStack) open.insert(open.end(), stack.begin(), stack.end());
-    for (const Ref<UIBase>& menu : open)
-        if (menu && menu->state_ == UIBase::State::Open) Guard("DoOnNewData of " + menu->Name_UI, [&] { menu->DoOnNewData(); });
+    for (const auto& [name, menu] : std::map(currentMenuDict))
+        if (menu && menu->state_ == UIBase::State::Open) Guard("DoOnNewData of " + name, [&] { menu->DoOnNewData(); });
 }
 void UIManager::PauseTopUIPanel_Main() {
-    const Stack& main = UIStack[UIBase::CanvasType::Main];
-    if (!main.empty() && main.back()) main.back()->DoOnPausing(nullptr);
+    if (UIBase* top = Top(UIBase::CanvasType::Main)) top->DoOnPausing(nullptr);
 }
 void UIManager::ResumeTopUIPanel_Main() {
-    const Stack& main = UIStack[UIBase::CanvasType::Main];
-    if (!main.empty() && main.back()) main.back()->DoOnResuming();
+    if (UIBase* top = Top(UIBase::CanvasType::Main)) top->DoOnResuming();
 }
 
 void UIManager::PauseByTutorial() {
@@ -241,6 +261,5 @@ void UIManager::PopTutorial() {
     for (const char* name : {UIConstant::UI_Menu_NewStory, UIConstant::UI_Menu_Tutorial})
         if (UIBase* menu = GetUIBaseWaithoutCreate(name); menu && menu->Object().ActiveSelf()) menu->SetUnActive();
     if (storyHooks.goesOn && storyHooks.goesOn()) return PauseByTutorial();
-    const Stack& main = UIStack[UIBase::CanvasType::Main];
-    if (!main.empty() && main.back()) main.back()->CheckStory();  // it may have opened at the last tap of the act
+    if (UIBase* top = Top(UIBase::CanvasType::Main)) top->CheckStory();  // it may have opened at the last tap of the act
 }

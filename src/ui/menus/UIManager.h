@@ -22,6 +22,8 @@ public:
     void PopTopUIPanelWithName(const std::string& name);
     void PopUntilPanel(const std::string& name, bool openOneIfNotExist);  // "": pops one
     void PopUIAndOpen(const std::string& oldName, const std::string& name, const Args& args);
+    // Like a push; but a menu that shows already, perhaps below others, opens anew in their place.
+    void OpenAnew(const std::string& name, const Args& args);
     void Close(UIBase& menu);
     UIBase* GetUIBase(const std::string& name);                           // created when needed
     UIBase* GetUIBaseWaithoutCreate(const std::string& name) const;
@@ -50,16 +52,24 @@ protected:
     void Register(SceneBaseManagerKind kind) { allManagerDict.Set(kind, ManagerEntry::Make<T>(Object())); }
 
 private:
-    using Stack = std::vector<Ref<UIBase>>;
+    struct Entry {
+        Ref<UIBase> menu;
+        Args args;
+    };
+    using Stack = std::vector<Entry>;
     Stack& Current();
     Stack* HoldingOnTop(const std::string& name);
     void Pop(Stack& stack);
-    static void Resume(Stack& stack);
+    static UIBase* Top(const Stack& stack);
+    UIBase* Top(UIBase::CanvasType canvas) const;
+    static void Resume(const Stack& stack);
+    static void Wake(const Entry& entry);
     void OpenInstead(Stack& stack, const std::string& name, const Args& args);
     static void ShowUncovered(const Stack& stack);
     void TellClosed();
 
     static Lock::Hold Show(UIBase& menu, const Args& args);
+    static void Appear(UIBase& menu, Lock::Hold entering);
     IBaseManager* FindManager(SceneBaseManagerKind kind) const;
 
     Ref<GameObject> assistCanvas_;

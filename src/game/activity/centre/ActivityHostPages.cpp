@@ -17,6 +17,7 @@ void BaseActivityView::DoInitInfo() {
 }
 void BaseActivityView::DoShow() {
     Data<ItemPlayerData>().ModifySuccess.Add(host_->Showing(), [this] { _UpdateText(); });
+    _DoShow();
 }
 void BaseActivityView::UpdateInfo() {
     _UpdateText();

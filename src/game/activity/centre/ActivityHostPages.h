@@ -12,6 +12,7 @@ public:
 protected:
     virtual void _InitData() {}
     virtual void _DoInitInfo() {}
+    virtual void _DoShow() {}                    // each time the host comes into view
     virtual void _UpdateInfo() {}
     virtual void _UpdateText() {}                // whatever counts what is in the bag
     BaseActivityPageType& Host() const { return *host_; }

@@ -19,7 +19,7 @@ int CatAt(int seat) {
 }
 void ShowClothes(int cat) {
     if (!Data<PlayerCatsData>().IsCatHaveDeco(cat)) return SceneManager::ShowCommonLineTip("当前猫咪还没有属于自己的衣服哦~");
-    SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, cat});
+    SceneManager::GetInstance().OpenAnew("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, cat});
 }
 }  // namespace
 

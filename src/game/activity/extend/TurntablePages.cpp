@@ -7,6 +7,7 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TextTools.h"
+#include "engine/Canvas.h"
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/ActivityMenu.h"
@@ -156,7 +157,9 @@ Routine ActivityTurntableType_1::Show(std::vector<RewardItem> rewards, bool isRe
     reply_ = Reply::Waiting;
     const auto seen = [this] { reply_ = Reply::Done; };
     if (isReplaced) {
-        SceneManager::ShowCommonMSGBox("奖品达到持有上限啦！~", "奖品已达到上限，只能为您替换成对应数量的红鲷鱼啦~", BaseCommonMSGType(this, seen));
+        BaseCommonMSGType box(this);
+        box.successCall = box.bgCall = seen;
+        SceneManager::ShowCommonMSGBox("奖品达到持有上限啦！~", "奖品已达到上限，只能为您替换成对应数量的红鲷鱼啦~", box);
         co_await Until([this] { return reply_ != Reply::Waiting; });
         reply_ = Reply::Waiting;
     }
@@ -199,7 +202,7 @@ void ActivityTurntableDescribeMenu::InitData() {
         oldScrollY = position.y;
         DoCloseDesContent();
     });
-    OnTap("Content/DesContent/SwitchBtn", [this] { SceneManager::GetInstance().PushUIPanel("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
+    OnTap("Content/DesContent/SwitchBtn", [this] { SceneManager::GetInstance().OpenAnew("CatHouse/CatHouseMenu", {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
 }
 void ActivityTurntableDescribeMenu::DoOnEntering(const Args& args) {
     const TurntableActivityData* wheel = Asked(args);
@@ -250,7 +253,9 @@ void ActivityTurntableDescribeMenu::DoShowDesContent(const RewardItem& reward, c
         Data<PlayerCatsData>().CatDress(figure, dress->catId, {dress->id});
     }
     bubble.SetActive(true);
-    bubble.SetWorldPosition(row.WorldPosition() + Vec2{0, 30});
+    const Vec2 place = row.WorldPosition() + Vec2{0, 30};
+    const float highest = Screen::CanvasSize().y / 2 - bubble.Size().y - 16;  // its button stands out at the top
+    bubble.SetWorldPosition({place.x, std::min(place.y, highest)});
     CommonAnimation::DoShowAni(bubble, nullptr, 0.3f);
 }
 void ActivityTurntableDescribeMenu::DoCloseDesContent() {

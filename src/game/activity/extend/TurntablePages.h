@@ -6,6 +6,7 @@
 
 class ActivityTurntableType_1 : public BaseActivityTurnType {
     void _InitData() override;
+    void _DoShow() override { isTestMode = false; }
     void _UpdateInfo() override;
     void _UpdateText() override;
     const TurntableActivityData& Wheel() const;

@@ -134,7 +134,7 @@ void ActivityMiniGameType_2::ShowFigures() const {
         figure.Play(0, "Idle_1", true);
         figure.Need<Button>("").OnClick(this, [cat = set ? set->catId : 0] {
             if (cat == 0) return;
-            if (Data<PlayerCatsData>().IsCatHaveDeco(cat)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, cat});
+            if (Data<PlayerCatsData>().IsCatHaveDeco(cat)) SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, cat});
             else SceneManager::ShowCommonLineTip("当前猫咪还没有属于自己的衣服哦~");
         });
     }

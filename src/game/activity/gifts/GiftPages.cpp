@@ -144,7 +144,7 @@ void ActivityPageType_28::Fields(FieldVisitor& field) {
     field("catId", catId);
 }
 void ActivityPageType_28::_InitData() {
-    Need<Button>("Cat").OnClick(this, [this] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId}); });
+    Need<Button>("Cat").OnClick(this, [this] { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId}); });
     OnTap("btn_GetDress", [] { SceneManager::GetInstance().PushUIPanel("NewStoreMenu", {clothes}); });
 }
 void ActivityPageType_28::_DoShow() { PlayMusic(itsMusic); }

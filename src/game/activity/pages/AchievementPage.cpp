@@ -24,7 +24,7 @@ bool ActivityPageType_27::ShowRd() { return std::ranges::any_of(Table<CatHouseLo
 void ActivityPageType_27::_InitData() {
     Need<Button>("bg/chara").OnClick(this, [] {
         const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(catId);
-        if (Data<PlayerCatsData>().CheckCat(catId)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId});
+        if (Data<PlayerCatsData>().CheckCat(catId)) SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId});
         else SceneManager::ShowCommonLineTip("还未拥有角色“" + (cat ? cat->name : "") + "”，无法换装哦~");
     });
     OnTap("content/RightBar/btn_get", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery, {"34"}); });
@@ -34,7 +34,7 @@ void ActivityPageType_27::GoToCat() const {
     auto& houses = Data<CatHousePlayerData>();
     const CatHouseData* house = houses.GetHouseDataByCatId(catId);
     if (!house) {
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::expand});
+        SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::expand});
         return;
     }
     houses.nowCatHouseIndex = house->index;

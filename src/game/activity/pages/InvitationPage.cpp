@@ -20,7 +20,11 @@ SocialPlayerData& Friends() { return Data<SocialPlayerData>(); }
 
 void ActivityPageType_23::_InitData() { Boards().InitData(); }
 bool ActivityPageType_23::CanOpen(int board) { return board == bound ? Data<NewGuidePlayerData>().IsActivityOpen() : Data<HotelLevelPlayerData>().currentLevel >= ActivityLoader::Act23_hotellv; }
-void ActivityPageType_23::_DoShow() { Boards().DoOnEntering(!CanOpen(bound) && CanOpen(invite) ? invite : bound); }
+void ActivityPageType_23::_DoShow() {
+    Boards().DoOnEntering(!CanOpen(bound) && CanOpen(invite) ? invite : bound);
+    Friends().onChanged.Add(Showing(), [this] { Boards().OnShowBoard().DoOnShow(); });
+    Friends().Req_InvitationCountData();
+}
 void ActivityPageType_23::_UpdateInfo() {
     const std::string level = "活动于旅馆等级" + std::to_string(ActivityLoader::Act23_hotellv) + "级解锁";
     for (const int board : {bound, invite}) {

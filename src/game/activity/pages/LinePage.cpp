@@ -12,7 +12,7 @@
 #include "ui/menus/UIConstant.h"
 
 void ActivityPageType_22::_InitData() {
-    OnTap("Btn_1", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::expand}); });
+    OnTap("Btn_1", [] { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::expand}); });
     OnTap("Btn_2", [this] { Menu().TryOpenActivityByActivityID("900"); });
 }
 

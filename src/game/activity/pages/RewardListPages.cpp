@@ -82,6 +82,13 @@ void ActivityPageType_1::_InitData() {
     Need("Btn").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));
     OnTap("EnterFriendCode/DoneBtn", [this] { EnterCode(); });
 }
+void ActivityPageType_1::_DoShow() {
+    Data<SocialPlayerData>().onChanged.Add(Showing(), [this] {
+        _UpdateInfo();
+        UpdateTab();
+    });
+    Data<SocialPlayerData>().Req_InvitationCountData();
+}
 std::vector<ActivityRewardItem::Tier> ActivityPageType_1::Tiers() const {
     const auto& friends = Data<SocialPlayerData>();
     std::vector<ActivityRewardItem::Tier> tiers;

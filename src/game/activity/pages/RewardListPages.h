@@ -29,6 +29,7 @@ protected:
 
 class ActivityPageType_1 : public RewardListPage {   // friends who came by the player's word
     void _InitData() override;
+    void _DoShow() override;
     void _UpdateInfo() override;
     std::vector<ActivityRewardItem::Tier> Tiers() const override;
     void Claim() override;

@@ -51,7 +51,7 @@ void ActivityRankMenu::ShowRow(const GameObject& row, const VoteRankPlayerData& 
     constexpr int medals = 3;
     for (int place = 1; place <= medals; ++place) row.Need("Medal_" + std::to_string(place)).SetActive(player.rank == place);
     row.Need<Text>("Rank").SetText(player.rank <= medals ? "" : std::to_string(player.rank));
-    row.Need<Text>("UserName").SetText(player.playerName);
+    row.Need<Text>("UserName").SetText(player.playerName.empty() ? "无名店长" : player.playerName);
     row.Need<Text>("HotelName").SetText(player.hotelName + " 旅馆");
     row.Need<Text>("HotelLevel").SetText("旅馆等级" + std::to_string(player.hotelLevel) + "级");
     row.Need<Text>("FuncCount").SetText(std::to_string(player.voteCount));

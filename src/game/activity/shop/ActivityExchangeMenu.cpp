@@ -16,7 +16,9 @@
 ExchangeMenu::Offer ActivityExchangeMenu::OfferOf(const std::string& id, const RewardItem& reward, const RewardItem& cost, int limit, int taken, int showIndex) {
     if (reward.rewardType != RewardType::CatPiece) return {id, reward, cost, limit, taken, showIndex};
     const auto& cats = Data<PlayerCatsData>();
-    const int stars = cats.GetCatTempData(reward.GetCatId()).catStar + cats.GetPiecesCount(reward.GetCatId()) / PlayerCatsData::Pieces_StarUpReq;
+    const int cat = reward.GetCatId(), pieces = cats.GetPiecesCount(cat), need = cats.GetNeedPiecesCount(cat);
+    if (!cats.CheckCat(cat)) return {id, reward, cost, need, std::min(pieces, need), showIndex};
+    const int stars = cats.GetCatTempData(cat).catStar + pieces / PlayerCatsData::Pieces_StarUpReq;
     return {id, reward, cost, PlayerCatsData::MaxStar, std::min(stars, PlayerCatsData::MaxStar), showIndex};
 }
 void ActivityExchangeMenu::ShowPurse(const std::string& item) const {

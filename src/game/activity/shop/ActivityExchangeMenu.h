@@ -1,4 +1,5 @@
-// The shops of activities: things of the activity for rewards, among them pieces of cats, of which nobody needs more than for five stars.
+// The shops of activities: things of the activity for rewards, among them pieces of cats: as many as
+// bring the cat, then as many as its five stars take.
 #pragma once
 #include "game/activity/ActivityRows.h"
 #include "game/items/ExchangeMenu.h"

@@ -41,24 +41,20 @@ void ActivityPageType_25::_DoShow() {
     TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { ShowRules(); }, 0.5f);  // once the page is seen
 }
 void ActivityPageType_25::_UpdateInfo() { Need<RewardPoolShop>("").UpdateText(); }
-void ActivityPageType_25::_DoHide() {
-    FmodSoundManager::TempBlockBgm(false);
-    Need<RewardPoolShop>("").Show();
-}
+void ActivityPageType_25::_DoHide() { Need<RewardPoolShop>("").Show(); }
 void ActivityPageType_25::ShowRules() const {
     SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {CommonTip("跟着唱", {"猫咪先弹一遍，记住它按了哪几个键，再照着弹给它听。", "一共" + std::to_string(turns) + "轮，越来越长；弹错三次，演出就散场了。",
                                                                                              "全部弹对，用一张门票从商店里带走一样东西。弹错不收门票。", "演奏的猫咪越稀有，刷新以后的商店就越好。"})});
 }
 
 Routine ActivityPageType_25::Play() {
-    const Lock::Hold playing = Menu().Play();
+    const Lock::Hold playing = Menu().Play(), quiet = FmodSoundManager::GetInstance().IntoHighlightMode();
     auto& shop = Need<RewardPoolShop>("");
     auto& board = Need<TuneBoard>("Tune");
     int turn = 0, health = TuneBoard::hearts;
     bool again = false;
     Need("tipBtn").SetActive(false);
     shop.Hide({});
-    FmodSoundManager::TempBlockBgm(true);
     board.Need("Hearts").SetActive(true);
     board.ShowHearts(health);
     co_await ShowTitle();
@@ -82,7 +78,6 @@ Routine ActivityPageType_25::Play() {
     board.Need("Hearts").SetActive(false);
     Need("turnsMark").SetActive(false);
     Need("tipBtn").SetActive(true);
-    FmodSoundManager::TempBlockBgm(false);
     CatPlays("Idle_1");
     CatSays(firstTurnTalk);
     shop.Show();

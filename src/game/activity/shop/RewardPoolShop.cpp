@@ -19,6 +19,7 @@
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
+#include "ui/popups/CommonTipMenu.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -39,6 +40,7 @@ void RewardPoolShop::InitData(BaseActivityPageType& page) {
     Need<Button>("store/btn_refresh").OnClick(this, [this] { OnClickRefresh(); });
     Need<Button>("store/btn_start").OnClick(this, [this] { OnClickStart(); });
     Need<Button>("chara/btn_change").OnClick(this, [this] { ChangeCat(); });
+    Need<Button>("store/bg/Rank").OnClick(this, [this] { ShowRanks(); });
     Need<Button>("ticket").OnClick(this, [this] { RewardItem(RewardType::Item, startReqItem, 1).OnClick(); });
     CommonUtils::SetItemSprite(Need<Image>("ticket/Icon"), RewardItem(RewardType::Item, startReqItem, 1));
     Need("store").SetActive(false);
@@ -81,6 +83,21 @@ void RewardPoolShop::UpdateShopInfo() {
         slots[i]->Need<Text>("numText").SetText(std::to_string(prize->GetRwdItemNum()));
         slots[i]->Need<Button>().OnClick(this, [prize = *prize] { prize.OnClick(); });
     }
+}
+
+void RewardPoolShop::ShowRanks() const {
+    constexpr const char* names[] = {"D", "C", "B", "A", "R", "S", "SR"};
+    const auto* pool = Table<CommonRewardPoolLoader>().GetCommonRewardPoolRef(rewardPoolID);
+    const auto* state = State();
+    if (!pool || !state) return;
+    std::vector<std::string> lines{"现在是 " + std::string(names[static_cast<int>(state->commonRewardPoolType)]) + " 级商店。等级越高，好东西越多："};
+    for (const auto& [rank, shop] : pool->allShopDataDic) {
+        std::string line = std::string(names[static_cast<int>(rank)]) + " 级";
+        for (const auto& [size, name] : {std::pair(TurntableTileType::Small, "小奖"), {TurntableTileType::Mid, "中奖"}, {TurntableTileType::Big, "大奖"}})
+            if (const auto share = shop.shares.find(size); share != shop.shares.end()) line += "　" + std::string(name) + " " + std::to_string(share->second.num);
+        lines.push_back(line);
+    }
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {CommonTip("商店等级", lines)});
 }
 
 // Some are free each day, then each has its price, and perhaps there is a last one.

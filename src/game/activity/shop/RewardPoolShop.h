@@ -31,6 +31,7 @@ private:
     const CommonRewardPoolServerData* State() const { return Data<CommonRewardPoolPlayerData>().Find(rewardPoolID); }
     const RewardItem* Prize(const CommonRewardPoolServerRwdData& slot) const;
     void UpdateShopInfo();
+    void ShowRanks() const;                      // which one the shop has, and what each holds
     void SetCat(int cat);
     void OnClickRefresh();
     void Refresh();

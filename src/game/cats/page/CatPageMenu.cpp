@@ -51,7 +51,7 @@ void CatPageMenu::InitData() {
     OnTap(side + "Cloness/BtnGigt", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatLevelUp); });
     OnTap(side + "Star/StarUpNode", [this] { OnClickStarUpBtn(); });
     OnTap(side + "More/Button", [this] { AskSecrets(); });
-    OnTap(side + "More/BtnLockerRoom", [this] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
+    OnTap(side + "More/BtnLockerRoom", [this] { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
     OnTap(side + "More/CloseLockerRoom", [] { SceneManager::ShowCommonLineTip("当前猫咪还没有属于自己的衣服哦~"); });
     Need<Button>("Page/LeftBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex - 1); });
     Need<Button>("Page/RightBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex + 1); });

@@ -49,8 +49,7 @@ void ChestEventMenuManager::ShowMenu(const ChestEventData& event, std::function<
     if (event.eventID == 1) Sound("CollectGame/ChestEvent/loveInSound");
     if (event.eventID == 2 || event.eventID == 4) Sound("CollectGame/ChestEvent/wowSound");
     const bool isFirstTune = event.eventID != 3 && event.eventID <= 5;
-    FmodSoundManager::GetInstance().IntoHighlightMode();
-    isHighlighted = true;
+    highlight_ = FmodSoundManager::GetInstance().IntoHighlightMode();
     Object().Need<FMODSoundPlayer>().PlaySound(tunes[isFirstTune ? 0 : 1]);
 }
 
@@ -90,7 +89,5 @@ void ChestEventMenuManager::HideMenu() {
     });
 }
 void ChestEventMenuManager::Quiet() {
-    if (!std::exchange(isHighlighted, false) || !GameManager::Current()) return;
-    Object().Need<FMODSoundPlayer>().StopAllSound();
-    FmodSoundManager::GetInstance().QuitHighlightMode();
+    if (std::exchange(highlight_, nullptr)) Object().Need<FMODSoundPlayer>().StopAllSound();
 }

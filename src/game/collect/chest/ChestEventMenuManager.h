@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/GameObject.h"
+#include "lib/Lock.h"
 
 struct ChestEventData;
 
@@ -20,5 +21,6 @@ private:
     const ChestEventData* chestEventData = nullptr;
     std::function<void()> completeCall;
     std::size_t nowContenIndex = 0;
-    bool aning = false, isHighlighted = false;
+    bool aning = false;
+    Lock::Hold highlight_;
 };

@@ -67,7 +67,6 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
 
 void ClearPanel::ClearMenuOpen(int aimChaLv) {
     const bool isWin = aimChaLv != FAIL;
-    FmodSoundManager::GetInstance().IntoHighlightMode();
     FMODSoundPlayer::JustPlayOneShot(std::string(sounds) + (isWin ? "levelWin" : "levelFail"));
     Object().SetActive(true);
     CommonAnimation::DoShowFade(Object());
@@ -77,6 +76,7 @@ void ClearPanel::ClearMenuOpen(int aimChaLv) {
 // --- between two boards ---
 
 Routine ClearPanel::ShowProgress() {
+    const Lock::Hold highlight = FmodSoundManager::GetInstance().IntoHighlightMode();
     Need("NormalMenu").SetActive(true);
     for (const char* later : {"ResultMenu", "Buttons", "Advert", "TicketBack", "SectionClearMenu"}) Need(later).SetActive(false);
     const int boards = static_cast<int>(grid_->Map().mapDataList.size()), won = grid_->CurLevelIndex() + 1;
@@ -104,7 +104,6 @@ Routine ClearPanel::ShowProgress() {
     walk.Complete();
     isTapped_ = false;
     co_await Until([&] { return isTapped_; });
-    FmodSoundManager::GetInstance().QuitHighlightMode();
     Object().SetActive(false);
     grid_->GoNextLevel();
 }
@@ -113,7 +112,7 @@ Routine ClearPanel::ShowProgress() {
 
 // A win has been handed in when it was decided; a loss is now. All that is shown is what the server has given.
 Routine ClearPanel::ShowResult(bool isWin) {
-    const auto busy = row_.Take();
+    const Lock::Hold busy = row_.Take(), highlight = FmodSoundManager::GetInstance().IntoHighlightMode();
     LevelResult& result = grid_->Result();
     const CollectLevelRun& run = grid_->Run();
     for (const char* later : {"NormalMenu", "ResultMenu", "Buttons", "TicketBack", "SectionClearMenu", "Advert"}) Need(later).SetActive(false);
@@ -153,7 +152,6 @@ Routine ClearPanel::ShowResult(bool isWin) {
     } else {
         co_await OfferTicketsBack();
     }
-    FmodSoundManager::GetInstance().QuitHighlightMode();
 }
 
 void ClearPanel::SetGoNextLevelBtn() {

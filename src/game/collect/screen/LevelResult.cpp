@@ -124,7 +124,10 @@ void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
     if (isFirstPass)
         for (const RewardItem& reward : grid.Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
     if (!run.isTutorial) broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid.Level().priceItemNum);
-    for (const RewardItem& reward : broughtAlong) finds[reward.rewardItemID] += reward.rewardItemNum;
+    for (const RewardItem& reward : broughtAlong) {
+        if (reward.rewardType == RewardType::CatPiece) Data<PlayerCatsData>().ReceiveCatPieces(reward.GetCatId(), reward.rewardItemNum, &GameManager::GetInstance(), heard, heard, isInBatch);
+        else finds[reward.rewardItemID] += reward.rewardItemNum;
+    }
     if (finds.Empty()) return;
     Data<ItemPlayerData>().AddItem(finds, ItemUsage::CollectGameCollected, &GameManager::GetInstance(), heard, heard, isInBatch);
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::FindsBroughtHome);

@@ -86,7 +86,7 @@ Routine SliderGame::Play(bool isGuided) {
     const MapAimAward& award = grid_->chestReward;
     const bool isCat = award.IsCat();
     const std::string invitation = isCat ? "选择一个合适的时机丢出食物。" : "选择一个合适的时机开锁。";
-    FmodSoundManager::GetInstance().IntoHighlightMode();
+    const Lock::Hold highlight = FmodSoundManager::GetInstance().IntoHighlightMode();
     Sound("CollectGame/SliderGame/findCat");
     Object().SetActive(true);
     Need("Button").SetActive(false);
@@ -137,7 +137,6 @@ Routine SliderGame::Play(bool isGuided) {
         grid_->Cats().PlayAll("emo_sad", "emo_happy");
         co_await Seconds(1.6f);
     }
-    FmodSoundManager::GetInstance().QuitHighlightMode();
     Object().SetActive(false);
 }
 

@@ -54,9 +54,9 @@ void BarterMenu::Buy(const Offer& offer) {
 // --- cards ---
 
 void BarterCards::Show(const BarterShopRef* shop) {
-    shop_ = shop;
-    asking_.Renew();
     auto& list = Need<LoopScroll>("");
+    if (shop && shop == shop_ && list.totalCount > 0) return list.RefreshCells();
+    shop_ = shop;
     const auto fill = [this, &list] { list.Show(shop_ ? shop_->GetBarterNodeCount() : 0, this, [this](GameObject& card, int index) { Fill(card, index); }); };
     if (!shop) return fill();
     list.ClearCells();
@@ -74,7 +74,7 @@ void BarterCards::Fill(GameObject& card, int index) {
     card.Need<Text>("Content/Num").SetText(look.count.empty() ? "" : "x" + look.count);
     const Item* item = reward && reward->rewardType == RewardType::Item ? reward->GetRwdItem() : nullptr;
     card.Need<Image>("Content/Level").SetSprite(item ? ResManager::GetSprite(ResType::Level_Left, static_cast<int>(item->level)) : nullptr);
-    card.Need<Text>("Content/Limit").SetText(node.limit < 0 ? "" : "限购 " + std::to_string(taken) + "/" + std::to_string(node.limit) + " 次");
+    card.Need<Text>("Content/Limit").SetText(Limit(taken, node.limit));
     card.Need<CanvasGroup>("Content").alpha = isOpen ? 1 : 0.74f;
     card.Need("Buy").SetActive(isOpen);
     card.Need("CantBuy").SetActive(!isOpen);
@@ -87,6 +87,12 @@ void BarterCards::Fill(GameObject& card, int index) {
         CommonAnimation::DoJumpAni(card.Need("Buy"));
         OnClickExchange(node);
     });
+}
+
+std::string BarterCards::Limit(int taken, int limit) const {
+    const std::string most = std::to_string(limit), count = std::to_string(taken);
+    if (counts_) return "购买次数 : ( " + count + " / " + (limit < 1 ? "∞" : most) + " )";
+    return limit < 0 ? "" : "限购 " + count + "/" + most + " 次";
 }
 
 // How many? What is free is taken at once.
@@ -106,6 +112,11 @@ void RozuzShopMenu::InitData() {
     OnTap("Help", [this] { CommonAnimation::HidePanel(Need("Help")); });
 }
 void RozuzShopMenu::DoOnEntering(const Args&) {
+    Need("Help").SetActive(false);
+    ShowShop();
+    Need<LoopScroll>("Shop").SetProgress(0);
+}
+void RozuzShopMenu::ShowShop() {
     const auto& loader = Table<BarterLoader>();
     const auto& places = loader.GetRozuzList();
     const auto isOpen = [&](const RozuzListData& place) {
@@ -115,9 +126,10 @@ void RozuzShopMenu::DoOnEntering(const Args&) {
     const auto open = std::ranges::find_if(places, isOpen);
     const RozuzListData* place = places.empty() ? nullptr : open == places.end() ? &places.back() : &*open;
     const BarterShopRef* shop = place ? loader.GetShop(place->refId) : nullptr;
-    Need("Help").SetActive(false);
     if (place) CommonUtils::SetSprite(Need<Image>("Poster"), ResType::FS_PreviewPack, place->resId);
-    Need<Text>("Poster/End").SetText(shop && shop->end > 0 ? "摆摊到 " + Moment(shop->end) : "");
+    const bool ends = shop && shop->end > 0;
+    for (const char* part : {"Poster/Tip", "Poster/End"}) Need(part).SetActive(ends);
+    if (ends) Need<Text>("Poster/End").SetText("摆摊到 " + Moment(shop->end));
     Need<BarterCards>("Shop").Show(shop);
 }
 

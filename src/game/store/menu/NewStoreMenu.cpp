@@ -1,5 +1,7 @@
 #include "game/store/menu/NewStoreMenu.h"
 
+#include <utility>
+
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Canvas.h"
@@ -12,13 +14,7 @@
 namespace {
 constexpr const char *exitButton = "Board/BtnList/ReturnBtn", *rechargeButton = "Board/BtnList/GoAccru";
 constexpr const char* rechargePage = "9";              // of the activities
-// Of the centre from which the store was perhaps opened.
-void GoRecharge() {
-    auto& scene = SceneManager::GetInstance();
-    const char* const centre = UIConstant::UI_Menu_Activity;
-    const UIBase* below = scene.GetUIBaseWithoutCreate(centre);
-    below && below->Object().ActiveSelf() ? scene.PopUIAndOpen(centre, centre, {rechargePage}) : void(scene.PushUIPanel(centre, {rechargePage}));
-}
+void GoRecharge() { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_Activity, {rechargePage}); }  // the store was perhaps opened from there
 std::string TabButton(int id) { return "Board/BtnList/view/TabBtnList/Btn_" + std::to_string(id); }
 }  // namespace
 
@@ -47,6 +43,14 @@ void NewStoreMenu::DoOnEntering(const Args& args) {
     ShowTab(storeTabManagerDic.contains(wanted) ? wanted : nowToggleIndex);
 }
 void NewStoreMenu::DoOnNewData() { storeTabManagerDic.at(nowToggleIndex)->DoRefreshTab(); }
+void NewStoreMenu::DoOnPausing(UIBase* pausedBy) {
+    UIBase::DoOnPausing(pausedBy);
+    wasHidden_ = !Object().ActiveSelf();
+}
+void NewStoreMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    if (std::exchange(wasHidden_, false)) DoOnNewData();  // the player may have bought something elsewhere
+}
 void NewStoreMenu::DoOnExiting() { storeTabManagerDic.at(nowToggleIndex)->DoHideTab(); }
 
 void NewStoreMenu::ShowTab(int id) {
@@ -64,7 +68,11 @@ void NewStoreMenu::ShowTab(int id) {
 }
 
 void NewStoreMenu::ShowRules() const {
-    if (const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex)) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {*rule});
-    else GameSDKManager::OpenCustomerSystem();
+    const CommonTip* rule = Table<StoreLoader>().GetStoreRule(nowToggleIndex);
+    if (!rule) return GameSDKManager::OpenCustomerSystem();
+    CommonTip all = *rule;
+    const std::vector<std::string> more = storeTabManagerDic.at(nowToggleIndex)->MoreRules();
+    all.tipList.insert(all.tipList.begin(), more.begin(), more.end());
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTip, {all});
 }
 void NewStoreMenu::SetInteriectable(bool usable) { CommonUtils::SetCanvasInteract(Object(), usable); }

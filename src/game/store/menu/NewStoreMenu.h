@@ -12,6 +12,8 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnNewData() override;
+    void DoOnPausing(UIBase* pausedBy) override;
+    void DoOnResuming() override;
     void DoOnExiting() override;
     void SetInteriectable(bool usable);                // not while a tab plays something
     StoreBuyItemMenu& BuyItemMenu() const { return Need<StoreBuyItemMenu>("BuyItemMenu"); }
@@ -23,4 +25,5 @@ private:
     void ShowRules() const;
     std::map<int, Ref<BaseStoreTab>> storeTabManagerDic;
     int nowToggleIndex = 1;
+    bool wasHidden_ = false;
 };

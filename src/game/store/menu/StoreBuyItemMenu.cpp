@@ -4,7 +4,7 @@
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Tween.h"
-#include "game/items/Item.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
@@ -43,9 +43,10 @@ void StoreBuyItemMenu::InitData() {
 
 void StoreBuyItemMenu::ShowView(const std::shared_ptr<const ItemShopItemDataRef>& wanted, OwnedCall<const Json&> bought) {
     const RewardItem* reward = wanted->GetFirstRwdItem();
-    if (!reward || !reward->GetRwdItem() || !wanted->GetPrice().rewardItemID.starts_with("2_")) return;  // it is for money
+    const Item* known = reward ? Table<AdvBonusLoader>().Find(reward->rewardItemID) : nullptr;  // of a recipe: its dish
+    if (!known || !wanted->GetPrice().rewardItemID.starts_with("2_")) return;  // it is for money
     shopItem = wanted;
-    item = reward->GetRwdItem();
+    item = known;
     completeCall = std::move(bought);
     reqing.Renew();
     SetActive(true);

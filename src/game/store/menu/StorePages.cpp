@@ -76,6 +76,12 @@ void BaseStoreTab_UIScrollPageComponet::DoShowTab() {
     OnChangePage(Find(Numbered("PageBtnList/PageBtn_", wanted)) ? wanted : nowSelectPage);
 }
 
+void BaseStoreTab_UIScrollPageComponet::DoRefreshTab() {
+    if (IsShowingPurchase()) return;
+    auto& shown = Need<StorePage>(Numbered("PageView/Viewport/Content/Page_", nowSelectPage));
+    shown.SortAndInitPage();
+    Need<UIScrollPageComponent>("PageView").SetMaxPageIndex(shown.LastView());
+}
 void BaseStoreTab_UIScrollPageComponet::OnChangePage(int page) {
     nowSelectPage = page;
     for (GameObject* button : Need("PageBtnList").Children()) {
@@ -121,8 +127,8 @@ void Store_Page_5_Base::SortAndInitPage() {
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
         Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
-        Need<Text>("Info/Time").SetText(group->GetEndDesc());
     }
+    Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : shopPageShowType == ShopPageShowType::Gift_Page_WeekLimitGift ? "每周更新" : "");
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
     SetSevenInfo();
     SetTimeInfo();
@@ -149,7 +155,7 @@ void Store_Page_5_Base::SetTimeInfo() {
     const std::int64_t left = isOpen ? store.GetDayLimitGiftLeftTime_Close() : store.GetDayLimitGiftLeftTime_ReStart();
     constexpr std::pair<std::int64_t, const char*> units[] = {{DateUtils::Day, "天"}, {DateUtils::Hour, "小时"}, {DateUtils::Minute, "分钟"}, {1, "秒"}};
     const auto unit = std::ranges::find_if(units, [left](const auto& one) { return left >= one.first; });
-    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
+    Need<Text>("Info/Time").SetText(unit == std::end(units) ? "" : std::string(isOpen ? "七日好礼 剩余" : Need("Info/Seven/GetRwd").ActiveInHierarchy() ? "下一期 还有" : "下一期七日好礼 还有") + std::to_string(left / unit->first) + unit->second);
 }
 void Store_Page_5_Base::OnFrame() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
@@ -178,9 +184,12 @@ void Store_Tab_5::DoShowTab() {
     QEventSystem::GetInstance().Register(ClientMessageConst::ContinuousBuyLimitGiftProcessModify, Showing(), [this](int, const Json&) {
         for (GameObject* page : Need("PageView/Viewport/Content").Children()) page->Need<Store_Page_5_Base>().SetSevenInfo();
     });
-    DoRefreshTab();
+    ShowPages();
     Need<ScrollView>("PageView").SetProgress(0);
 }
 void Store_Tab_5::DoRefreshTab() {
+    if (!IsShowingPurchase()) ShowPages();
+}
+void Store_Tab_5::ShowPages() {
     for (GameObject* page : Need("PageView/Viewport/Content").Children()) page->Need<Store_Page_5_Base>().SortAndInitPage();
 }
