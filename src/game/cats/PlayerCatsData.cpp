@@ -133,12 +133,6 @@ std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
     return cats;
 }
 bool PlayerCatsData::IsConstellationUnlock(int idx) const { return CheckCat(CatsInfoLoader::GetConstellationCatId(idx)); }
-bool PlayerCatsData::IsCatConstellationUnlock(int catId) const {
-    return CatsInfoLoader::IsCatConstellation(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
-}
-bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const {
-    return CatsInfoLoader::IsCatOphiuchus(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
-}
 
 void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
     GameSortUtil::SortCatByGroup(cats, [&](int catId) {
@@ -201,7 +195,6 @@ bool PlayerCatsData::CheckRD_CatNoteBook() const {
     return canStarUp;
 }
 void PlayerCatsData::CheckCanInviteCat(int catId) const {
-    if (GetARoomToLiveIn() == NoRoom) return;
     for (const auto& [known, count] : CatsPieces) {
         if ((catId != -1 && catId != known) || CheckCat(known) || !IsCatPiecesEnough(known)) continue;
         MessageManager::GetInstance().AddMessageKey(CL_3(known).GetMessageKey(), 0);

@@ -55,7 +55,6 @@ void PlayerCatsData::InitData() {
     on(ClosenessUpdate, [this](const Json& reply) { OnCloseness(reply); });
     on(MoveCatRoom, [=, this](const Json& reply) {
         if (ACatTempData* cat = known(reply["id"])) SetCatToRoom(cat->catId, cat->roomData = reply["position"].str());
-        CheckCanInviteCat();                               // there may be room again
     });
     on(GetPieces, [this](const Json& reply) { OnPieces(reply); });
     on(CatTouch, [this](const Json& reply) { OnCare(reply, true); });
@@ -110,7 +109,7 @@ void PlayerCatsData::OnPieces(const Json& reply) {
     if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
     if (CheckCat(catId) || !IsCatPiecesEnough(catId)) return;
     if (const Lock::Hold coming = arriving[catId].TryTake())  // more pieces may come while it is on its way
-        UnlockACat(catId, false, this, [this, catId, coming](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, this, nullptr); });
+        UnlockACat(catId, false, this, [this, catId, coming](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, true, this, nullptr); });
 }
 
 // --- stars ---

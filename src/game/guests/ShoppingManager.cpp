@@ -280,7 +280,8 @@ bool ShoppingManager::SetShoppingCatInfo_tip(GuestData& guest) {
     return guest.isTipCustom;
 }
 float ShoppingManager::GetTipValuePM() const {
-    return 600 / _Float_ShoppingCatCreateTime() * GetTipRatePercent(Today().selectAtk, Today().selectAtkVal, Waiters()).rate;
+    const std::vector<int>& cats = Waiters();
+    return cats.empty() ? 0 : 600 / _Float_ShoppingCatCreateTime() * GetTipRatePercent(Today().selectAtk, Today().selectAtkVal, cats).rate;
 }
 int ShoppingManager::GetTipLeft() const {
     const auto owing = std::count_if(shoppingCatList.begin(), shoppingCatList.end(), [](const GuestPtr& guest) { return guest->OwesTip(); });

@@ -1,6 +1,7 @@
 // The house map's list of who lives in a house, floor by floor.
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -13,6 +14,7 @@
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/RoomsData.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -53,6 +55,7 @@ void HouseMapMenu::InitResidents() {
 }
 
 void HouseMapMenu::ShowResidentPanel() {
+    if (ChoosenBuilding == 0) return;
     LoadResidents();
     CommonAnimation::ShowPanel(Need(list));
 }
@@ -98,7 +101,7 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
     const std::vector<int>* living = Data<RoomsData>().GetCatInRoom(roomId);
     if (!living) return;
     std::vector<int> seats = *living;
-    const int fewest = static_cast<int>(seats.size());
+    const int fewest = std::min(static_cast<int>(seats.size()), PlayerCatsData::RoomSize);
     seats.resize(PlayerCatsData::RoomSize);
     const auto kind = roomId == workRoom ? PickCatSrcType::MenuType_Indoor : PickCatSrcType::MenuType_DecoShop;  // who works elsewhere can't work there, too
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
@@ -108,17 +111,26 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
 
 // Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere.
 void HouseMapMenu::MoveCats(const std::string& roomId, const std::vector<int>& chosen) {
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();  // else a game that ends halfway leaves ten cats in a room for five
+    std::set<int> hall(Data<RoomsData>().GetCatInRoom(workRoom)->begin(), Data<RoomsData>().GetCatInRoom(workRoom)->end());
+    const bool wasOpen = !hall.empty();
+    const auto move = [&hall](int catId, const std::string& to) {
+        Data<PlayerCatsData>().CatMove(catId, to);
+        if (to == workRoom) hall.insert(catId);
+        else hall.erase(catId);
+    };
     const std::vector<int> before = *Data<RoomsData>().GetCatInRoom(roomId);
     std::vector<std::string> left;                       // by those who come
     for (const int catId : chosen) {
         if (catId == 0 || Contains(before, catId)) continue;
         if (const auto home = Data<PlayerCatsData>().GetRoomIdByCat.find(catId); home != Data<PlayerCatsData>().GetRoomIdByCat.end()) left.push_back(home->second);
-        Data<PlayerCatsData>().CatMove(catId, roomId);
+        move(catId, roomId);
     }
     for (int i = 0; i < Data<RoomsData>().GetRoomTotalCount(); ++i)
         if (const std::string other = RoomsData::GetRoomIdBySortedIdx(i); other != roomId)
             left.insert(left.end(), static_cast<std::size_t>(std::max(0, PlayerCatsData::RoomSize - Data<RoomsData>().GetCatCountInRoom(other))), other);
     auto place = left.begin();
     for (const int catId : before)
-        if (!Contains(chosen, catId)) Data<PlayerCatsData>().CatMove(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
+        if (!Contains(chosen, catId)) move(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
+    if (wasOpen && hall.empty()) SceneManager::ShowCommonLineTip("大厅里没有猫咪招呼客人啦~");
 }
