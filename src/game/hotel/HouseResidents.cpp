@@ -1,7 +1,6 @@
 // The house map's list of who lives in a house, floor by floor.
 #include <algorithm>
 #include <map>
-#include <set>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -14,7 +13,6 @@
 #include "game/hotel/BuildingLoader.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/RoomsData.h"
-#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -55,7 +53,7 @@ void HouseMapMenu::InitResidents() {
 }
 
 void HouseMapMenu::ShowResidentPanel() {
-    if (ChoosenBuilding == 0) return;
+    if (!ChoosenBuilding) return;
     LoadResidents();
     CommonAnimation::ShowPanel(Need(list));
 }
@@ -109,28 +107,30 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
                                              OwnedCall<std::vector<int>>(Showing(), [roomId](const std::vector<int>& chosen) { MoveCats(roomId, chosen); })});
 }
 
-// Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere.
+// Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere. Who is out at
+// work can't work in the hall as well.
 void HouseMapMenu::MoveCats(const std::string& roomId, const std::vector<int>& chosen) {
-    const Lock::Hold together = GameKbeManager::GetInstance().Together();  // else a game that ends halfway leaves ten cats in a room for five
-    std::set<int> hall(Data<RoomsData>().GetCatInRoom(workRoom)->begin(), Data<RoomsData>().GetCatInRoom(workRoom)->end());
-    const bool wasOpen = !hall.empty();
-    const auto move = [&hall](int catId, const std::string& to) {
-        Data<PlayerCatsData>().CatMove(catId, to);
-        if (to == workRoom) hall.insert(catId);
-        else hall.erase(catId);
-    };
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
     const std::vector<int> before = *Data<RoomsData>().GetCatInRoom(roomId);
     std::vector<std::string> left;                       // by those who come
     for (const int catId : chosen) {
         if (catId == 0 || Contains(before, catId)) continue;
         if (const auto home = Data<PlayerCatsData>().GetRoomIdByCat.find(catId); home != Data<PlayerCatsData>().GetRoomIdByCat.end()) left.push_back(home->second);
-        move(catId, roomId);
+        Data<PlayerCatsData>().CatMove(catId, roomId);
     }
     for (int i = 0; i < Data<RoomsData>().GetRoomTotalCount(); ++i)
         if (const std::string other = RoomsData::GetRoomIdBySortedIdx(i); other != roomId)
             left.insert(left.end(), static_cast<std::size_t>(std::max(0, PlayerCatsData::RoomSize - Data<RoomsData>().GetCatCountInRoom(other))), other);
-    auto place = left.begin();
-    for (const int catId : before)
-        if (!Contains(chosen, catId)) move(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
-    if (wasOpen && hall.empty()) SceneManager::ShowCommonLineTip("大厅里没有猫咪招呼客人啦~");
+    const CatStates atWork = GetCatsAtWork();
+    std::vector<int> hall = roomId == workRoom ? chosen : *Data<RoomsData>().GetCatInRoom(workRoom);
+    std::erase_if(hall, [&](int catId) { return catId == 0 || (roomId != workRoom && Contains(chosen, catId)); });
+    for (const int catId : before) {
+        if (catId == 0 || Contains(chosen, catId)) continue;
+        const auto place = std::ranges::find_if(left, [&](const std::string& room) { return room != workRoom || !atWork.contains(catId); });
+        const std::string home = place == left.end() ? PlayerCatsData::NoRoom : *place;
+        Data<PlayerCatsData>().CatMove(catId, home);
+        if (home == workRoom) hall.push_back(catId);
+        if (place != left.end()) left.erase(place);
+    }
+    if (hall.empty()) SceneManager::ShowCommonLineTip("大厅里没有猫咪招呼客人啦~");
 }
