@@ -318,6 +318,10 @@ int PiecesOf(const Json& pages, int catId) {
 }
 
 bool HasPiecesOfWholeCat(const Json& pages, int catId) { return PiecesOf(pages, catId) >= PriceInPieces(catId); }
+bool HasAllPieces(const Json& pages, int catId) {
+    const auto cat = FindCat(pages, catId);
+    return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);
+}
 
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
