@@ -60,15 +60,9 @@ void AddScore(Json& pages, int points) {
     Pass(pages).set("score", Number(pages, "level") < season.LevelCount() ? score : 0);
 }
 
-// A face or a frame that the player has can't be had twice: it comes as crystals.
 Goods Fitting(const Json& pages, const std::vector<RewardItem>& rewards) {
-    constexpr int instead = 30;
     Goods goods;
-    for (const RewardItem& reward : rewards) {
-        const Item* item = reward.rewardType == RewardType::Item ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
-        const bool fits = !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
-        goods.push_back(fits ? reward : RewardItem(RewardType::Item, Const::CrystalId, instead));
-    }
+    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
     return goods;
 }
 std::vector<RewardItem> Collect(Json& pages, int level) {              // 0: all
@@ -262,15 +256,22 @@ void SendRest(GameServer& game, Json& pages) {
     SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
                                            {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
+// "passes" keeps each season's, for whoever comes back from a wrong date.
+void ChangeSeason(GameServer& game, Json& pages, int season) {
+    SendRest(game, pages);
+    Json& passes = pages.at("passes");
+    passes.set(std::to_string(SeasonId(pages)), Json(Pass(pages)));
+    const Json known = passes[std::to_string(season)];
+    Pass(pages) = known.isObject() ? known : Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
+}
 void BeginDay(GameServer& game, Json& pages, int days) {
     const std::int64_t now = GameServer::Now();
     const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
-    const bool isNewSeason = days > 0 && SeasonId(pages) != season;
-    if (isNewSeason) SendRest(game, pages);
-    if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
+    const bool isNewSeason = days != 0 && SeasonId(pages) != season;
+    if (isNewSeason) ChangeSeason(game, pages, season);
     if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
     Fill(pages);
-    if (days == 0) return;
+    if (days < 1 && !isNewSeason) return;
     ResetCounts(pages, days > monday);
     Pass(pages).set("rollTaskCount", 0);
     Json data = Pass(pages);

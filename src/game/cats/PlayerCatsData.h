@@ -15,6 +15,7 @@
 
 struct CatDecoItem;
 struct CatInfo_Relationship;
+struct RewardItem;
 enum class CatSkin;
 
 struct ACatTempData {
@@ -57,8 +58,6 @@ public:
     int GetALockedCat() const;                              // a rare one; -1: none
     std::vector<int> GetRandomCat(int randomNum) const;     // the player's; -1: 5 to 10 of them
     bool IsConstellationUnlock(int idx) const;              // sign 1 to 12
-    bool IsCatConstellationUnlock(int catId) const;         // a sign has just come, whole
-    bool IsCatOphiuchusUnlock(int catId) const;
     void SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const;  // those that can gain a star, and new ones, last
 
     // New ones that nobody has looked at, kept on this device.
@@ -72,6 +71,9 @@ public:
     bool IsCatPiecesEnough(int catId) const;
     bool IsCatCanStarUp(int catId) const;
     bool IsCatCanFullStar(int catId) const;                 // more pieces are of no use
+    // What these rewards bring, or have brought, to whoever had these cats: one of them comes again as pieces.
+    static std::vector<RewardItem> AsTheyCome(std::vector<RewardItem> rewards, const std::vector<int>& cats);
+    bool IsForSale(int catId) const;                        // shops sell the pieces that bring a cat, then those that its stars take
     bool IsGetWholeCat(int catId, float getCatRate) const;  // a cat that was caught comes whole; draws, rate in percent
     bool CheckRD_CatNoteBook() const;
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all
