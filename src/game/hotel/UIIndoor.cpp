@@ -127,6 +127,10 @@ void UIIndoor::DoOnExiting() {
 
 void UIIndoor::DoOnNewData() {
     touchManager->UpdateInteractUIInfo();
+    indoorButtonsAndMsg.UpdateNewMiniGameBtn();
+    miniGameBall->DoOnNewData();
+    Need<RichCatButton>("UIButton/GoRichCat").UpDateRichCatBtn();
+    Object().Need<IndoorEffects>().ShowTurnover();
     RefreshCare();
 }
 
