@@ -125,7 +125,7 @@ void UIIndoor::DoOnExiting() {
 
 void UIIndoor::DoOnNewData() {
     touchManager->UpdateInteractUIInfo();
-    indoorButtonsAndMsg.UpdateNewMiniGameBtn();
+    indoorButtonsAndMsg.RefreshButtons();
     miniGameBall->DoOnNewData();
     Need<RichCatButton>("UIButton/GoRichCat").UpDateRichCatBtn();
     Object().Need<IndoorEffects>().ShowTurnover();
