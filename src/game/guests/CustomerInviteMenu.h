@@ -10,6 +10,7 @@ class CustomerInviteMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnResuming() override;
 
 private:
     struct CustomItem {                            // on offer
@@ -18,6 +19,7 @@ private:
     void AskInvite();
     void ReadInvite(const Json& reply);
     void ShowViews();
+    void ShowInvited();                            // once the game above has closed
     void ShowCard(GameObject& card, int customType);
     void ShowResult(const std::string& invited);   // "main#sub"
     void ShowChances();
@@ -32,5 +34,6 @@ private:
 
     std::array<CustomItem, 3> offered_;
     std::size_t selected_ = 0;
+    bool hasInvited_ = false;
     int challengeChance = 0, refreshChance = 0, inviteState = 0;  // the last one: how well today's went, 0: nobody is invited
 };
