@@ -340,6 +340,9 @@ int FinishStory(GameServer& game, Json& pages, const Json& request, Json& reply)
     const auto price = Table<CatHouseLoader>().id2StoryReqDic.find(story->storyGiftId);
     const Json thanks = Json::array({CommonUtils::GetRandomOf(ThanksFor(story->storyType))});
     if (!Trade(game, pages, price == Table<CatHouseLoader>().id2StoryReqDic.end() ? Goods() : Goods(price->second), thanks)) return lacking;
+    const std::string mark = StoryMarks::Key(StoryMarks::BegunBefore(story->storyType), request["catHouseId"].i32());
+    const std::string closed = StoryMarks::Closed(pages["texts"][mark].str(), story->storyType, GameServer::Now(), true);
+    if (!closed.empty()) pages.at("texts").set(mark, closed);  // with the thanks: nobody is asked twice
     reply.set("rwd", thanks);
     return 1;
 }
@@ -370,7 +373,8 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const auto& rows = Table<CatHouseLoader>().spEventRwdList;
     const auto row = std::find_if(rows.begin(), rows.end(), [&](const Achievement& one) { return one.id == id; });
     if (row == rows.end()) return refused;
-    if (!HomeOf(pages, row->catId)) return noHouse;
+    const bool isCountedAtHome = row->reqType != Achievement::ReqType::好感度 && row->reqType != Achievement::ReqType::收集装扮;
+    if (isCountedAtHome && !HomeOf(pages, row->catId)) return noHouse;
     Json& highest = Profile(pages).at("claimed").at(KindOf(*row));
     if (highest.i32() >= row->reqValue) return isClaimed;
     if (GameServer::Now() < row->startTime || Reached(pages, *row) < row->reqValue) return refused;

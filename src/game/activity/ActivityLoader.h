@@ -34,6 +34,8 @@ struct ActivityData {
 
     template <class T>
     const T* Content() const { return dynamic_cast<const T*>(content.get()); }  // null when it is another type's
+    std::string Page() const, View() const;      // templates. View: what a page for several kinds loads; "": it needs none
+    bool HasPage() const;                        // else a later version brings it
     bool NeedCheckSpecialRD() const;
     bool CheckSpecialRD() const;                 // something waits there
 };
@@ -86,6 +88,7 @@ public:
     const ActivityData* GetReturnActivity(ActivityGroupTypeEnum group) const;
 
     // --- what is open now: ActivityOpen.cpp ---
+    bool HasShop(int rewardPool) const;          // some activity sells from it
     bool HasContent(const ActivityData& activity) const;  // what its page shows: in its row, or in a record that it names
     bool CheckActivityActive(const ActivityData& activity) const;
     bool CheckActivityActive(const std::string& id, ActivityGroupTypeEnum group) const;
