@@ -269,7 +269,12 @@ void UIAdvanture::GameOver(bool win) {
     for (const char* gone : {"Title/Pause", "BagBut"}) Need(gone).SetActive(false);
     const int gain = Table<CatsExcelLoader>().GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
     std::map<int, GrowResult> growth;
-    for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
+    for (const Cat& cat : cats) {
+        auto& known = Data<PlayerCatsData>();
+        const bool isAtTheTop = known.GetCatTempData(cat.id).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat.id);
+        if (isAtTheTop) known.ReqUpdateCatSecret(cat.id, CatInfo_SecretDataType::Adv);  // with a gain the server counts the run itself
+        growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
+    }
     Routines::Start(Showing(), End(win, gain, growth));
 }
 Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
