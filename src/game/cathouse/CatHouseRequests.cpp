@@ -209,13 +209,11 @@ void CatHousePlayerData::Tick(CatHouseData& house, bool isdebug, bool isOnEnter,
     if (isHelped) SaveCatMgr();
     if (!isdebug)
         for (const int day : house.UpdateDiary()) Req_SaveDiary(day, house);
-    if (!StaysAfterNeglect(house) || !StaysAfterTrial(house)) return;
+    if (!StaysAfterTrial(house) || !StaysAfterNeglect(house)) return;
     if (&house == NowCatHouseData()) HouseChanged.Raise(house, isOnEnter && !isdebug);
     if (isdebug) return;
-    const auto alsoFeelings = [this, home = Ref(&house), forceSaveBuff](const Json&) {
-        if (home && home->catId > 0 && (forceSaveBuff || home->savedFeelings != FeelingsOf(*home))) Req_SaveBuffInfo(*home);
-    };
-    Req_SaveCatInfo(house, alsoFeelings, [](const Json& reply) { Log::Warning("更新宿舍失败！ " + std::to_string(reply["state"].i32())); });
+    Req_SaveCatInfo(house, nullptr, [](const Json& reply) { Log::Warning("更新宿舍失败！ " + std::to_string(reply["state"].i32())); });
+    if (forceSaveBuff || house.savedFeelings != FeelingsOf(house)) Req_SaveBuffInfo(house);
 }
 void CatHousePlayerData::CountLove(int catId, bool brush, int times) {
     CatHouseData* house = GetHouseDataByCatId(catId);

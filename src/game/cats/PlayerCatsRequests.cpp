@@ -55,7 +55,6 @@ void PlayerCatsData::InitData() {
     on(ClosenessUpdate, [this](const Json& reply) { OnCloseness(reply); });
     on(MoveCatRoom, [=, this](const Json& reply) {
         if (ACatTempData* cat = known(reply["id"])) SetCatToRoom(cat->catId, cat->roomData = reply["position"].str());
-        CheckCanInviteCat();                               // there may be room again
     });
     on(GetPieces, [this](const Json& reply) { OnPieces(reply); });
     on(CatTouch, [this](const Json& reply) { OnCare(reply, true); });
