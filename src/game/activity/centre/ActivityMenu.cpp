@@ -32,10 +32,12 @@ void ActivityMenu::DoOnEntering(const Args& args) {
     Select(Tab(wanted) || open_.empty() ? wanted : open_.front()->activityID, true);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Follow(); }, {.time = 1});
     for (Signal<>* changed : {&Data<ActivityPlayerData>().Changed, &Data<ActivityExtendPlayerData>().Changed})  // another day, perhaps
-        changed->Add(Showing(), [this] {
-            Follow();
-            if (BaseActivityPageType* page = SelectedPage(); page && !covered_ && !IsPlaying()) page->UpdateInfo();
-        });
+        changed->Add(Showing(), [this] { DoOnNewData(); });
+}
+// Also below a pop-up: the page is seen there.
+void ActivityMenu::DoOnNewData() {
+    Follow();
+    if (BaseActivityPageType* page = SelectedPage(); page && !IsPlaying()) page->UpdateInfo();
 }
 void ActivityMenu::DoOnPausing(UIBase* pausedBy) {
     covered_ = true;
