@@ -19,6 +19,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/SpineUtils.h"
@@ -28,6 +29,7 @@
 namespace {
 constexpr float frame = 1 / MyDoTweenUtil::FrameRate;
 constexpr float skyStays = 2, blend = 1;        // seconds
+constexpr int tall[] = {3, 6, 7, 8, 9, 10, 11, 13, 14};  // looks of the hotel
 constexpr const char *levelTip = "BG/Street/LevelTip", *canLvUpTip = "BG/Street/CanLvUpTip", *dark = "EfBackMark";
 
 HotelLevelManager& Levels() { return HotelLevelManager::GetInstance(); }
@@ -67,9 +69,11 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
-    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
+    const auto refresh = [this] {
         if (front_ && !levelUp_) RefreshLevelTip();  // coming back refreshes anyway
-    });
+    };
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [refresh](int, const Json&) { refresh(); });
+    Data<ItemPlayerData>().ModifySuccess.Add(this, refresh);  // its boards come later
     GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
                                                FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
@@ -137,7 +141,7 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
     for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
         Need<SkeletonGraphic>(thing).color = Color::Hex(look.time == DayNight::Night ? 0xb4a8d8 : look.time == DayNight::Twilight ? 0xffe6d8 : 0xffffff);
-    SkeletonGraphic& air = Need<SkeletonGraphic>("Air");
+    SkeletonGraphic& air = Need<SkeletonGraphic>("BG/Street/Air");
     if (const FigurePtr weather = ResManager::GetSpines(SpineResType::MainMenuBG, look.resId); air.skeleton != weather) {
         air.skeleton = weather;
         air.Rebuild();
@@ -147,6 +151,9 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
 
 void HotelFacade::SetDefaultHotelSprite(float seconds) { SetHotelSprite(Data<HotelLevelPlayerData>().NowDiyBuilding(), seconds); }
 void HotelFacade::SetHotelSprite(int resId, float seconds) {
+    GameObject& hotel = Need("BG/Street/Hotel/Img");
+    if (room_ == Vec2{}) room_ = hotel.SizeDelta();
+    hotel.SetSizeDelta(room_ * (std::ranges::find(tall, resId) != std::end(tall) ? 0.8f : 1.0f));  // their roofs stay below the bars
     Change(Need<Image>("BG/Street/Hotel/Img"), InLight(ResType::MainMenuHotel, resId, look_.time), seconds);
     Change(Need<Image>("BG/Street/BackHotel"), InLight(ResType::BuildBG, resId, look_.time), seconds);
 }

@@ -13,6 +13,7 @@ class HotelFacade : public Component {
 public:
     void InitData();
     void DoOnEntering();
+    bool IsLevellingUp() const { return levelUp_; }
     void DoOnPausing();         // a level-up that is under way ends at once
     void DoOnResuming();
 
@@ -34,6 +35,7 @@ private:
     GameObject& Building() const { return Need("BG/Street/Hotel"); }
 
     HotelOutSideEFData look_;
+    Vec2 room_;                                      // the hotel's, as the template has it
     Sequence anim_;             // of the house and its bubbles
     Life visit_;                // what waits to happen while the screen is in front
     bool front_ = false, levelUp_ = false;
