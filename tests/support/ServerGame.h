@@ -56,6 +56,7 @@ protected:
             std::pair now(Files::Read(accounts).value_or(""), Files::Read(preferences).value_or("{}"));
             if (moments.empty() || moments.back() != now) moments.push_back(std::move(now));
         };
+        Preferences::Save();
         Files::OnWritten(note);
         deed();
         Preferences::Save();
