@@ -10,6 +10,7 @@ class ImguiHost : public Component {
 public:
     void OnCreate() override;
     void OnFrame() override;
+    void OnDisable() override { typing_ = nullptr; }
     void Draw(Painter& painter) override;
 
 protected:
@@ -24,4 +25,5 @@ private:
     void Run(Imgui::Event event);
     std::vector<Imgui::Event> coming_;
     Vec2 position_;
+    Lock::Hold typing_;
 };
