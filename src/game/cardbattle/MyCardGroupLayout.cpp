@@ -26,6 +26,11 @@ void MyCardGroupLayout::OnUpdateCardPos() {
         if (card) moving_.Insert(0, Tween::LocalMove(*card, GetCardPosition(*card), cardMoveUseTime).With(Ease::OutQuad));
 }
 
+float MyCardGroupLayout::Spread() const {
+    const auto steps = static_cast<float>(CardGOList.size()) - 1;
+    return steps < 1 ? 1 : std::min(1.0f, (Object().Size().x / OneBlockSize.x - 1) / steps);
+}
+
 Vec2 MyCardGroupLayout::GetCardPosition(const GameObject& card) const {
     const auto found = std::find(CardGOList.begin(), CardGOList.end(), &card);
     if (found == CardGOList.end()) {
@@ -33,5 +38,5 @@ Vec2 MyCardGroupLayout::GetCardPosition(const GameObject& card) const {
         return {};
     }
     const auto fromMiddle = static_cast<float>(found - CardGOList.begin()) - static_cast<float>(CardGOList.size() - 1) / 2;
-    return {OneBlockSize.x * fromMiddle, 0};
+    return {OneBlockSize.x * Spread() * fromMiddle, 0};
 }
