@@ -100,6 +100,19 @@ TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
     EXPECT_EQ(Mine().GetLeftPlayCount(), left - 2) << "and the next one is paid anew";
 }
 
+TEST_F(MiniGamesTest, ThePriceOfAPlayThatBrokeOffIsNotAskedAgain) {
+    Mine().Req_CostMoneyEnterNewMiniGame("3", &listener, nullptr);
+    Advance(1);
+    RelaunchAtServer();
+    Login();
+    ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameSelectMenu; wait 1"));
+    const std::string cards = "NewMiniGameSelectMenu/Content/GameScrollView/Viewport/Content/";
+    EXPECT_TRUE(Shown(cards + "3/EnterNode/GoOn"));
+    EXPECT_FALSE(Shown(cards + "3/EnterNode/CostNum"));
+    EXPECT_TRUE(Shown(cards + "2/EnterNode/CostNum"));
+    Picture("hall goes on");
+}
+
 TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     const auto buy = [this](const char* order) { return Ask(Json::object({{"type", 4603}, {"conversionList", Json::array({order})}})); };
     EXPECT_EQ(buy("2#1"), 1);

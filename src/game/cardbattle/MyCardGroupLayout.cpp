@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "lib/Log.h"
+#include "ui/fitting/ScreenFit.h"
 
 void MyCardGroupLayout::Fields(FieldVisitor& field) {
     field("OneBlockSize", OneBlockSize);
@@ -28,7 +29,10 @@ void MyCardGroupLayout::OnUpdateCardPos() {
 
 float MyCardGroupLayout::Spread() const {
     const auto steps = static_cast<float>(CardGOList.size()) - 1;
-    return steps < 1 ? 1 : std::min(1.0f, (Object().Size().x / OneBlockSize.x - 1) / steps);
+    const bool isStretched = Object().AnchorMin().x < Object().AnchorMax().x;
+    const Vec4 notch = isStretched ? ScreenFit::GetScreenOffset() : Vec4{};  // what stands beside the row has moved in
+    const float room = Object().Size().x - 2 * std::max(notch.x, notch.z);
+    return steps < 1 ? 1 : std::min(1.0f, (room / OneBlockSize.x - 1) / steps);
 }
 
 Vec2 MyCardGroupLayout::GetCardPosition(const GameObject& card) const {
