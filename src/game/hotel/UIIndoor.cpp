@@ -125,6 +125,10 @@ void UIIndoor::DoOnExiting() {
 
 void UIIndoor::DoOnNewData() {
     touchManager->UpdateInteractUIInfo();
+    indoorButtonsAndMsg.RefreshButtons();
+    miniGameBall->DoOnNewData();
+    Need<RichCatButton>("UIButton/GoRichCat").UpDateRichCatBtn();
+    Object().Need<IndoorEffects>().ShowTurnover();
     RefreshCare();
 }
 

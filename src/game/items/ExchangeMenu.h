@@ -11,6 +11,7 @@ class ExchangeMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { UpdateConvertMenu(); }
 
 protected:
     struct Offer {
