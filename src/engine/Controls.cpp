@@ -161,7 +161,7 @@ void InputField::Show() {
         label->align = align_;
         if (label->Spills()) label->align = kind == Kind::Lines ? "left bottom" : "right";  // the end that is being typed stays in sight
     }
-    if (hint) hint->SetActive(text_.empty() && focused != this);
+    if (hint) hint->SetActive(text_.empty());
 }
 
 void ScrollView::Fields(FieldVisitor& field) {

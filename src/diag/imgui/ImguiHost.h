@@ -12,6 +12,7 @@ public:
     void OnFrame() override;
     void OnDisable() override { typing_ = nullptr; }
     void Draw(Painter& painter) override;
+    bool ShowsTyped() const { return gui.showsTyped; }   // a picture of it would tell
 
 protected:
     virtual void OnGui() = 0;
@@ -25,5 +26,6 @@ private:
     void Run(Imgui::Event event);
     std::vector<Imgui::Event> coming_;
     Vec2 position_;
+    bool isPressed_ = false;                             // the touch began here, and not on what stands in front
     Lock::Hold typing_;
 };

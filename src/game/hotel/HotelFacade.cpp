@@ -19,6 +19,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/SpineUtils.h"
@@ -68,9 +69,11 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
-    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
+    const auto refresh = [this] {
         if (front_ && !levelUp_) RefreshLevelTip();  // coming back refreshes anyway
-    });
+    };
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [refresh](int, const Json&) { refresh(); });
+    Data<ItemPlayerData>().ModifySuccess.Add(this, refresh);  // its boards come later
     GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
                                                FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
