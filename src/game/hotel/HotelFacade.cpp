@@ -141,7 +141,7 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
     for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
         Need<SkeletonGraphic>(thing).color = Color::Hex(look.time == DayNight::Night ? 0xb4a8d8 : look.time == DayNight::Twilight ? 0xffe6d8 : 0xffffff);
-    SkeletonGraphic& air = Need<SkeletonGraphic>("Air");
+    SkeletonGraphic& air = Need<SkeletonGraphic>("BG/Street/Air");
     if (const FigurePtr weather = ResManager::GetSpines(SpineResType::MainMenuBG, look.resId); air.skeleton != weather) {
         air.skeleton = weather;
         air.Rebuild();
