@@ -167,7 +167,7 @@ void CatCard_Note::LoadPrefabWithIdx(int idx) {
     CatCards::ShowState(Object(), noteBook.GetCatStatus(catId));
     CatCards::ShowIdentity(Need("Info/Identity"), catId);
     CatCards::ShowValue(Need("Info/Values"), catId, noteBook.SortType(), true);
-    CommonUtils::SetCanvasShow(Need("Info"), !canStarUp);
+    CommonUtils::SetCanvasShow(Need("Info/Values"), !canStarUp);
     CommonUtils::SetCanvasShow(Need("StarUp"), canStarUp);
     Need("New").SetActive(Data<PlayerCatsData>().GetFlag_NewUnlock(catId));
     Need<Button>("StarUp/Button").OnClick(this, [&noteBook, catId] { noteBook.StarUp(catId); });

@@ -195,7 +195,7 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(NowTab().icon, skin.resId);
     offer.itemName = *NowTab().sold ? NowTab().sold : skin.name;
-    offer.itemDesc = LevelOk(skin) ? NowTab().describe : "旅馆等级达到" + std::to_string(skin.reqLv) + "级后才能使用";
+    offer.itemDesc = LevelOk(skin) ? NowTab().describe : "买下就换上，换下后要旅馆" + std::to_string(skin.reqLv) + "级才能再用";
     offer.moneyId = CurrencyKindConfig::GetItemId(skin.costType);
     offer.needNum = skin.cost;
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, &skin](int) {

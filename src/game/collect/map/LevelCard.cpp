@@ -64,8 +64,7 @@ void LevelCard::ShowCat(const BaseCollectLevelData& level) {
     if (!isMine) levelCatSeq = Sequence(&cat).Append(Tween::Rotate(cat, 6, 0.2f)).Append(Tween::Rotate(cat, -7, 0.15f)).Append(Tween::Rotate(cat, 0, 0.15f)).Wait(0.8f).Loops(-1);
 }
 
-// What the player has never had is a silhouette, and says nothing.
-void LevelCard::ShowFinds(const BaseCollectLevelData& level) {
+std::vector<RewardItem> LevelCard::FindsOf(const BaseCollectLevelData& level) {
     std::vector<RewardItem> finds;
     const auto add = [&finds](const std::vector<RewardItem>& list) {
         for (const RewardItem& reward : list)
@@ -73,16 +72,24 @@ void LevelCard::ShowFinds(const BaseCollectLevelData& level) {
     };
     add(level.chestRewardPool);
     add(level.GetBaseDropItemRewardList());
+    return finds;
+}
+bool LevelCard::ShowFind(Image& icon, const RewardItem& find) {
+    const bool isKnown = Data<ItemPlayerData>().IsFindItem(find.rewardItemID);
+    icon.SetSprite(find.GetRwdItemSprite());
+    icon.color = isKnown ? Color{1, 1, 1, 1} : Color{0.35f, 0.22f, 0.16f, 0.55f};
+    return isKnown;
+}
+
+void LevelCard::ShowFinds(const BaseCollectLevelData& level) {
+    const std::vector<RewardItem> finds = FindsOf(level);
     const auto nodes = Need("RewardList").Children();
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->SetActive(i < finds.size());
         if (i >= finds.size()) continue;
         const RewardItem& find = finds[i];
-        const bool isKnown = Data<ItemPlayerData>().IsFindItem(find.rewardItemID);
+        const bool isKnown = ShowFind(nodes[i]->Need<Image>("Icon"), find);
         nodes[i]->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, isKnown ? "LevelInfo_ItemTipBG_2" : "LevelInfo_ItemTipBG_1"));
-        Image& icon = nodes[i]->Need<Image>("Icon");
-        icon.SetSprite(find.GetRwdItemSprite());
-        icon.color = isKnown ? Color{1, 1, 1, 1} : Color{0.35f, 0.22f, 0.16f, 0.55f};
         nodes[i]->Need<Button>().OnClick(this, [find, isKnown] { if (isKnown) find.OnClick(); });
     }
 }

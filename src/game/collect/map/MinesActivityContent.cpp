@@ -16,6 +16,7 @@
 
 namespace {
 constexpr int days = 7;
+constexpr std::size_t goods = 4;  // lie on the counter
 const std::string weekdays[] = {"周一", "周二", "周三", "周四", "周五", "周六", "周日"};
 const std::string& NameOf(int day) { return weekdays[static_cast<std::size_t>(day - 1)]; }
 }  // namespace
@@ -69,13 +70,19 @@ void MinesActivityContent::RefreshInfo(int day) {
     const int left = MinesLevelMenu::Progress().leftActivityCount;
     const bool isToday = day == DateUtils::GetWeekDayNowToInt(), canGo = (isToday && left > 0) || GameHttpManager::GetInstance().IsCrabOpen();  // testers play any day
     Need<Text>("LevelInfo/Tip").SetText(!isToday ? "店铺打烊，改天再来吧" : left < 1 ? "今天的挑战次数用完啦" : "今日剩余挑战次数: " + std::to_string(left) + "次");
-    Need<Text>("Caption/Word").SetText(NameOf(day) + "挑战奖励");
+    Need<Text>("Stall/Caption/Word").SetText(NameOf(day) + "挑战奖励");
     Need("LevelInfo/GoBtn").SetActive(canGo);
     Need("LevelInfo/CantGoBtn").SetActive(!canGo);
     Need<Text>("LevelInfo/GoBtn/CostItemNum").SetText(std::to_string(level.priceItemNum));
     Need<Image>("LevelInfo/GoBtn/CostItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(level.priceItemID));
     const std::string sign = day < 5 ? "Play_1" : day < 7 ? "Play_2" : "Play_3";
-    auto& figure = Need<SkeletonGraphic>("DailyLevelSpine");
+    const std::vector<RewardItem> finds = LevelCard::FindsOf(level);
+    for (std::size_t i = 0; i < goods; ++i) {
+        auto& good = Need<Image>("Stall/Good_" + std::to_string(i));
+        good.Object().SetActive(i < finds.size());
+        if (i < finds.size()) LevelCard::ShowFind(good, finds[i]);
+    }
+    auto& figure = Need<SkeletonGraphic>("Stall/DailyLevelSpine");
     figure.Play(0, sign + "_Start", false);
     figure.Queue(0, sign + "_Idle", true);
 }
