@@ -6,7 +6,6 @@
 
 class ConvenientPanel : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoEnteringAnimation(std::function<void()> onComplete) override;
     void DoExitAnim(std::function<void()> onComplete) override;

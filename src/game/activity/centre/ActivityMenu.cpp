@@ -24,7 +24,6 @@ bool HasPage(const ActivityData& row) {
 }  // namespace
 
 void ActivityMenu::InitData() {
-    OnTap("ReturnBtn", [this] { DoExit(); });
     OnTap("Content/TipBtn", [this] {
         if (const auto* page = SelectedPage()) SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {*page->GetActivityData().activityTip});
     });
