@@ -52,6 +52,7 @@ constexpr int HatchEggSuccess = 10702;
 constexpr int AutoAdvSpeedUpSuccess = 10801;
 constexpr int AutoAdvEnd = 10802;
 
+constexpr int LateDataRead = 10900;  // what the snapshot leaves out, asked for after it
 constexpr int ResolutionChanged = 10901;
 constexpr int SafeAreaChanged = 10903;
 constexpr int DayNightStateChanged = 10904;

@@ -6,6 +6,7 @@
 #include <iterator>
 #include <string_view>
 
+#include "core/MyStringUtil.h"
 #include "engine/Files.h"
 #include "lib/Log.h"
 
@@ -57,6 +58,32 @@ void SetTimes(Json& value, std::int64_t now) {
     value = at == 0 && rest.empty() ? Json(time) : Json(text);
     SetTimes(value, now);
 }
+
+// By page; "*" stands for each member, and lists need no sign. Some write the time within a text: "1_3#29#1798000000#0#0".
+constexpr std::string_view beginnings[] = {
+    "1/autoAdvPlayerData/teamList/startAdvTime", "1/buildPlayerData/buildRent", "1/buildPlayerData/upgrade/startTime",
+    "2/restorePlayerData/ticketData/lastUpdateTime", "2/storePlayerData/limitData",
+    "3/customerPlayerData/lastCreateTime", "3/customerPlayerData/shoppinglastCreateTime", "3/eggPlayerData/onSpawnEggs/roundStartTime",
+    "3/farmPlayerData/catsOnDuty", "3/promotionActivityPlayerData/lastPromotionTime",
+    "4/hotelEventPD/lastUpdateTime",
+    "activities/return/start", "rank/since", "rank/asked",
+    "catHouses/*/startBuildTime", "catHouses/*/startLiveTime", "catHouses/*/stateDatas", "catHouses/*/trip/start", "catHouses/*/trip/last"};
+
+std::string BeginNow(const std::string& text, std::int64_t now) {
+    std::string begun;
+    for (const std::string& field : MyStringUtil::Split(text, '#')) begun += (begun.empty() ? "" : "#") + (std::atoll(field.c_str()) > now ? std::to_string(now) : field);
+    return begun;
+}
+void BeginNow(Json& value, std::string_view path, std::int64_t now) {
+    if (value.isArray())
+        for (Json& item : value.items()) BeginNow(item, path, now);
+    const std::string_view key = path.substr(0, path.find('/'));
+    for (const auto& [name, member] : value.members())
+        if (key == "*" || key == name) BeginNow(value.at(name), path.substr(std::min(path.size(), key.size() + 1)), now);
+    if (!path.empty()) return;
+    if (value.isString()) value = BeginNow(value.str(), now);
+    else if (value.i64() > now) value = now;
+}
 }  // namespace
 
 bool Accounts::IsKind(const std::string& kind) { return Find(kind) != nullptr; }
@@ -76,6 +103,12 @@ Json Accounts::Pages(const std::string& kind, std::int64_t now) {
     if (Json* bag = pages.at("1").find("itemPlayerData"))  // "4_1#0": that kind doesn't have it
         std::erase_if(bag->items(), [](const Json& item) { return item.str().ends_with("#0"); });
     return pages;
+}
+
+void Accounts::BeginNow(Json& pages, std::int64_t now) {
+    for (const auto& [number, house] : pages["catHouses"].members())  // as long as it takes
+        if (const std::int64_t ahead = house["startBuildTime"].i64() - now; ahead > 0) pages.at("catHouses").at(number).set("readyTime", house["readyTime"].i64() - ahead);
+    for (const std::string_view path : beginnings) ::BeginNow(pages, path, now);
 }
 
 void Accounts::Complete(Json& pages, const Json& whole) {

@@ -16,4 +16,6 @@ Json Pages(const std::string& kind, std::int64_t now);
 std::int64_t Age(const std::string& kind);         // in seconds
 // An account made before a feature came gets what it lacks; what it has stays.
 void Complete(Json& pages, const Json& whole);
+// After a wrong date: what began later than now begins now.
+void BeginNow(Json& pages, std::int64_t now);
 }  // namespace Accounts

@@ -262,15 +262,22 @@ void SendRest(GameServer& game, Json& pages) {
     SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
                                            {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
+// "passes" keeps each season's, for whoever comes back from a wrong date.
+void ChangeSeason(GameServer& game, Json& pages, int season) {
+    SendRest(game, pages);
+    Json& passes = pages.at("passes");
+    passes.set(std::to_string(SeasonId(pages)), Json(Pass(pages)));
+    const Json known = passes[std::to_string(season)];
+    Pass(pages) = known.isObject() ? known : Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
+}
 void BeginDay(GameServer& game, Json& pages, int days) {
     const std::int64_t now = GameServer::Now();
     const int season = Table<BattlePassLoader>().SeasonAt(now), monday = (DateUtils::GetWeekDay(now) + 6) % 7;  // so many days ago
-    const bool isNewSeason = days > 0 && SeasonId(pages) != season;
-    if (isNewSeason) SendRest(game, pages);
-    if (isNewSeason) Pass(pages) = Json::object({{"level", 0}, {"score", 0}, {"isPass", 0}, {"lvUpBuyCount", 0}, {"finishCount", Json::array()}, {"unRecRwd", "#"}});
+    const bool isNewSeason = days != 0 && SeasonId(pages) != season;
+    if (isNewSeason) ChangeSeason(game, pages, season);
     if (days == 0 || isNewSeason) Pass(pages).set("currSeason", std::to_string(season));
     Fill(pages);
-    if (days == 0) return;
+    if (days < 1 && !isNewSeason) return;
     ResetCounts(pages, days > monday);
     Pass(pages).set("rollTaskCount", 0);
     Json data = Pass(pages);

@@ -1,4 +1,6 @@
 // The sign-in of each day: "rwdList" holds the days, "4#1#9_1#1". A day that nobody took waits; after the last one it begins anew.
+// "dates" tells when the last one was taken, and which: a date that is put right brings it no second time.
+#include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "game/cats/CatsExcelLoader.h"
@@ -28,12 +30,16 @@ int Sign(GameServer& game, Json& pages) {
     Json& signIn = SignIn(pages);
     const Json* today = Find(signIn["rwdList"], signIn["days"].i32());
     if (!today || signIn["isGetReward"].i32() != 1) return refused;
+    const RewardItem reward = RewardOf(DailyRwd::Read(today->str()));
     signIn.set("isGetReward", 0);
+    pages.at("dates").set("signIn", Json::object({{"date", DateUtils::GetDayStart(GameServer::Now())}, {"days", signIn["days"]}}));
     AddPassScore(game, pages, SrcType_BattlePassScore::Sign);
-    return Trade(game, pages, {}, std::vector{RewardOf(DailyRwd::Read(today->str()))}) ? 1 : refused;
+    return Trade(game, pages, {}, std::vector{reward}) ? 1 : refused;
 }
 void BeginDay(Json& pages, const NewDay& day) {
+    const Json last = pages["dates"]["signIn"];
     Json& signIn = SignIn(pages);
+    if (last["date"].i64() == DateUtils::GetDayStart(day.now)) return void(signIn.set("days", last["days"]).set("isGetReward", 0));
     if (day.passed < 1 || signIn["isGetReward"].i32() == 1) return;
     const int next = signIn["days"].i32() + 1;
     signIn.set("days", Find(signIn["rwdList"], next) ? next : 1).set("isGetReward", 1);

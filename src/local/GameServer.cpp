@@ -219,6 +219,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
         other->account.clear();
         other->connection.Send(KbeFrameKind::Kick, ByteWriter().Number(loggedInElsewhere).bytes);
     }
+    Accounts::BeginNow(account.at("pages"), Now());
     TurnDay(name);
     client.account = name;
     Create(client);
@@ -247,7 +248,7 @@ void GameServer::TurnDay(const std::string& name) {
 
 void GameServer::NextDay() {
     const std::string name = NameOf(asking_);
-    accounts_.at(name).set("day", accounts_[name]["day"].i64() - DateUtils::Day);
+    accounts_.at(name).set("day", accounts_[name]["day"].i64() - DateUtils::Day).at("pages").erase("dates");  // of what comes once a day
     TurnDay(name);
 }
 

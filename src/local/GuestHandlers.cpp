@@ -159,10 +159,11 @@ int SetStreet(Json& pages, const Json& request) {
     Json& trade = Trader(pages);
     int dearest = 0;
     for (const auto& [type, guest] : Table<CustomLoader>().GetAllCustomData()) dearest = std::max(dearest, guest.baseCost * 2);  // with advertising
-    const std::int64_t before = trade["lastCreateTime"].i64();
+    const std::int64_t now = GameServer::Now(), before = std::min(trade["lastCreateTime"].i64(), now);
     const int cats = request["reciveCatCount"].i32(), money = request["reciveMoney"].i32(), growth = cats - trade["reciveCatCount"].i32();
     if (cats < 0 || cats > mostInStreet || money < 0 || money > std::int64_t{cats} * dearest) return refused;
-    if (!SetClock(trade, "lastCreateTime", request["lastCreateTime"].i64())) return refused;
+    const bool isEmptied = cats == 0 && money == 0;  // always: its gold depends on it
+    if (!SetClock(trade, "lastCreateTime", isEmptied ? std::clamp(request["lastCreateTime"].i64(), before, now) : request["lastCreateTime"].i64())) return refused;
     if (before > 0 && growth > (trade["lastCreateTime"].i64() - before) / static_cast<int>(CustomLoader::customOnceTime) + 2) return refused;
     trade.set("customList", request["customList"]).set("reciveCatCount", cats).set("reciveMoney", money);
     return 1;

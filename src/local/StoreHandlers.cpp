@@ -47,13 +47,14 @@ void Count(Json& pages, const BaseShopItemDataRef& item) {
     records.push_back(record);
 }
 
-// --- the cards: "1#28#0" ---
+// --- the cards: "1#28#0", made from "dates": the day on which each "end"s, and the one of its last "gift" ---
 
 SubscribeData CardOf(const Json& pages, SubscribeType type) {
     for (const Json& record : pages["2"]["storePlayerData"]["subscribeData"])
         if (const SubscribeData card(record.str()); card.subscribeType == type) return card;
     return SubscribeData(std::to_string(static_cast<int>(type)) + "#0#0");
 }
+Json& DatesOf(Json& pages, SubscribeType type) { return pages.at("dates").at("cards").at(std::to_string(static_cast<int>(type))); }
 std::string SetCard(Json& pages, const SubscribeData& card) {
     const std::string id = std::to_string(static_cast<int>(card.subscribeType)) + "#", record = id + std::to_string(card.leftSubscribeDay) + (card.isGetRwd ? "#1" : "#0");
     auto& cards = Mine(pages).at("subscribeData").items();
@@ -154,6 +155,7 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
         if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
+        DatesOf(pages, card->subscribeType).set("end", DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day);
         SetCard(pages, days);
     }
     if (auto series = Series(pages); Store().IsShopItemForContinousBuyCount(item.id) && !series[3]) {
@@ -239,6 +241,7 @@ int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& repl
     const auto product = Store().GetShopItem<SubscribeShopItemDataRef>(Mine(pages)["isOldRwd"].i32() ? "1" : "3");
     if (card.leftSubscribeDay < 1 || card.isGetRwd || CardOf(pages, SubscribeType::BaseMonth).leftSubscribeDay < 1 || !Trade(game, pages, {}, product->rewardList)) return refused;
     card.isGetRwd = true;
+    DatesOf(pages, type).set("gift", DateUtils::GetDayStart(GameServer::Now()));
     reply.set("subscribeData", SetCard(pages, card)).set("rwdList", RewardTexts(product->rewardList));
     return 1;
 }
@@ -268,20 +271,26 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
+// A wrong date comes and goes: it takes no day away, and brings no second gift.
+void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
+    SubscribeData card = CardOf(pages, type);
+    Json& dates = DatesOf(pages, type);
+    const std::int64_t today = DateUtils::GetDayStart(day.now);
+    if (!dates.has("end")) dates.set("end", today + std::int64_t{card.leftSubscribeDay - std::max(day.passed, 0)} * DateUtils::Day);
+    const int left = static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
+    if (left == 0 && card.leftSubscribeDay == 0) return;
+    card.leftSubscribeDay = left;
+    card.isGetRwd = dates["gift"].i64() == today || (day.passed < 1 && card.isGetRwd);
+    SetCard(pages, card);
+}
 void BeginDay(Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
     const auto sale = std::ranges::find_if(sales, [&day](const auto& entry) { return entry.second.IsOpen(day.now); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));
+    for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) CountDays(pages, type, day);
     if (passed < 1) return;
-    for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) {
-        SubscribeData card = CardOf(pages, type);
-        if (card.leftSubscribeDay < 1) continue;
-        card.leftSubscribeDay = std::max(card.leftSubscribeDay - passed, 0);
-        card.isGetRwd = false;
-        SetCard(pages, card);
-    }
     std::erase_if(Mine(pages).at("giftBuyCount").items(), [&](const Json& record) {
         const std::vector<std::string> fields = MyStringUtil::Split(record.str(), '#');
         const ShopItemPtr item = fields.size() > 1 ? Store().FindShopItem(MyStringUtil::SplitByFirst(fields[1], "-")[0]) : nullptr;

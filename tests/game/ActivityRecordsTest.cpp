@@ -150,6 +150,22 @@ TEST_F(ActivityRecordsTest, TheWheelKeepsItsPromiseOfSomethingNew) {
     EXPECT_GT(kept, 0);
 }
 
+TEST_F(ActivityRecordsTest, TheWheelOwesSomethingNewUntilItHasCome) {
+    constexpr int small = 1, big = 0;
+    const TurntableActivityData& wheel = Table<ActivityLoader>().allTurntableActivityDataDic.at(1);
+    Data<ItemPlayerData>().AddItem("7_41", 20, ItemUsage::Debug, &listener);
+    for (const auto& [index, reward] : wheel.allTurntableRwdDataDic.at(TurntableTileType::Small))
+        if (reward.collectType != 0) Data<ItemPlayerData>().AddItem(reward.rewardItems.front().rewardItemID, 1, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    const auto roll = [&](int place) {
+        EXPECT_EQ(Ask([place](auto done, auto fail) { Mine().ReqGetTurntableRwd(1, place, done, fail); }), 1);
+        return Mine().GetTurntableServerData(1)->rewardTip;
+    };
+    for (int i = 0; i < 8; ++i) roll(small);
+    EXPECT_EQ(roll(small), 1);
+    EXPECT_EQ(roll(big), 8);
+}
+
 TEST_F(ActivityRecordsTest, ScoresUnlockTheirRewardsInOrder) {
     const auto claim = [](auto done, auto fail) { Lines().ReqGetNowRwdData(1, done, fail); };
     ASSERT_EQ(Lines().allLevelServerData.at(1).score, 160);

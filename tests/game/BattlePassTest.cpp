@@ -78,7 +78,7 @@ TEST_F(BattlePassTest, TasksAreCountedHandedInAndReplaced) {
     Pass().ReqSuibmitTask(6);                      // 15 of flour
     Advance(1);
     EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("4_1"), flour - 15);
-    EXPECT_EQ(Pass().currScore, score + 350);
+    EXPECT_EQ(Pass().currScore, score + 240);
     EXPECT_FALSE(Pass().dic_PlayerTask.at(6).isEmpty);
 }
 

@@ -49,7 +49,7 @@ TEST_F(CatHouseScreenTest, AnInvitationThatIsRefusedCanBeTriedAgain) {
 
 TEST_F(CatHouseScreenTest, WhoHasAHomeStaysThereAndTheNewOneIsTriedOut) {
     ASSERT_TRUE(Steps::Run("house see 0; wait 1"));
-    Need("Expand/houseSelect/Content").Child(3).Need<Button>().onClick.Raise();  // the empty house
+    Need("Expand/houseSelect/Houses").Need<ScrollView>().content->Child(3).Need<Button>().onClick.Raise();  // the empty house
     Advance(1);
     auto& cats = Need("ChooseACatMenu").Need<ChooseACatMenu>();
     cats.ChooseCat(Houses().catHouses.at(0)->catId);

@@ -186,6 +186,7 @@ TEST_F(DiaryTest, EachDayHasOneEntry) {
     EXPECT_EQ(last.size(), 10u);
     Diary().InitData();                               // as the next login reads it
     EXPECT_EQ(At(noon + 40 * Day, 8), last);
+    EXPECT_EQ(At(noon + 5 * Day, 8).size(), 5u) << "the date was wrong by a month";
 }
 
 TEST_F(DiaryTest, ALineThatIsGoneLeavesTheOthers) {

@@ -7,6 +7,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
@@ -90,6 +91,21 @@ TEST_F(CollectLevelTest, EverythingThatAFirstWinBringsHasItsCard) {
     ASSERT_FALSE(Grid().Result().broughtAlong.empty());
     for (const RewardItem& reward : Grid().Result().broughtAlong) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + reward.rewardItemID));
     for (const auto& [item, count] : Grid().Run().CumulateCollectMaterial) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + item));
+}
+
+TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {
+    constexpr int cat = 57;
+    server->accountKind = "new";
+    Enter("1_1");
+    Progress().levelCatConfigList = {1, 0, 0};
+    Json pools = Json::object({});
+    for (int type = 0; type < CommonRewardPoolLoader::properties; ++type)
+        pools.set(std::to_string(type), Json::object({{"property", type}, {"checkNum", 100000}, {"levelRewardPool", Json::array({Json::object({{"item", Json::array({"4#57#2"})}, {"weight", 1}})})}}));
+    Table<CommonRewardPoolLoader>().LoadGameObjectData(Json::object({{"levelRewardPoolData", Json::object({{"configData", pools}})}}));
+    const int gold = Gold();
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    EXPECT_GT(Gold(), gold);
+    EXPECT_GE(Data<PlayerCatsData>().GetPiecesCount(cat), 2);
 }
 
 // The reply is still on its way when the player taps on.

@@ -201,10 +201,11 @@ TEST_F(HotelDataTest, AnOrderIsPaidOnceAndTheNextPlayerFindsNothingOfIt) {
     handIn();
     EXPECT_EQ(Heard(), "300-");
     EXPECT_EQ(Trade().List_FinishedCustomerOrder, std::vector<int>{1});
-    Trade().AddNewSellItemData(Time::DeviceMilliseconds() / 1000, "8_1", 4);
+    for (const int daysAhead : {30, 31, 32, 0}) Trade().AddNewSellItemData(Time::DeviceMilliseconds() / 1000 + daysAhead * 86400, "8_1", 4);
     RelaunchAtServer();
     Login();
     EXPECT_EQ(Trade().List_FinishedCustomerOrder, std::vector<int>{1});
+    ASSERT_EQ(Trade().GetRecords().size(), 1u) << "no day after today";
     EXPECT_EQ(*Trade().GetRecords().begin()->second.sellItemDic.Find("8_1"), 4);
     LoginAs("another");
     EXPECT_TRUE(Trade().List_FinishedCustomerOrder.empty());

@@ -292,6 +292,26 @@ TEST_F(LotteryTest, WhoHasNoGoldForTheCheaperDrawUsesATicketAndKeepsItForLater) 
     EXPECT_TRUE(Data<FurnLotteryPlayerData>().IsOneDiscount());
 }
 
+TEST_F(LotteryTest, TheLastPiecesCostWhatTheyAreAndAnEmptyMachineNothing) {
+    std::vector<std::string> pieces = Table<FurnLotteryLoader>().GetPool();
+    std::erase_if(pieces, [](const std::string& piece) { return Owned(piece) > 0; });
+    server->For("10001", [&](Json& player) {
+        for (std::size_t i = 3; i < pieces.size(); ++i) ChangeItem(player.at("pages"), pieces[i], 1);
+        ChangeItem(player.at("pages"), Const::FurnLotTicketId, -Owned(Const::FurnLotTicketId));
+        ChangeItem(player.at("pages"), Const::GoldId, 9000 - Owned(Const::GoldId));
+    });
+    RelaunchAtServer();
+    Login();
+    Open("FurnLotteryMenu");
+    EXPECT_EQ(TextAt("FurnLotteryMenu/Board/Normal/Page/ten/Amount"), "9000");
+    Tap("FurnLotteryMenu/Board/Normal/Page/ten");
+    Advance(2);
+    EXPECT_EQ(Owned(Const::GoldId), 0);
+    for (const std::string& piece : pieces) EXPECT_EQ(Owned(piece), 1) << piece;
+    Data<FurnLotteryPlayerData>().DoLottery(10, nullptr, nullptr);
+    EXPECT_EQ(LineTip(), "抽奖池已经被您抽干净啦！感谢您的支持~");
+}
+
 TEST_F(LotteryTest, ASuitCostsWhatIsMissing) {
     const auto& offer = Table<StoreLoader>().GetFurnStoreList().at(std::atoi(Data<StorePlayerData>().ActivityId.c_str()));
     const std::vector<std::string> pieces = ItemPlayerData::GetDecoSuit(offer.suitId);

@@ -7,6 +7,7 @@
 #include "engine/Time.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
+#include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "game/store/TimeGifts.h"
 #include "local/Trade.h"
@@ -182,6 +183,49 @@ TEST_F(StoreScreenTest, ASuitBesideTheCapsulesComesWholeAndOnce) {
     EXPECT_TRUE(Shown("LotteryResultsBox/ten"));
     EXPECT_TRUE(Shown(offer + "Collected"));
     EXPECT_FALSE(Shown(offer + "Buy"));
+}
+
+// The payment service says "paid", and the goods follow.
+TEST_F(StoreScreenTest, GoodsThatFollowLaterAreSeenWhereTheyWereSold) {
+    struct Case {
+        std::string menu;
+        Args args;
+        std::string button, price;                 // the second: gone when it is bought
+    };
+    const std::string cards = tabs + "1/View/M/";
+    const Case cases[] = {
+        {"Store/ZerEvoBuildStoreMenu", {}, "ZerEvoBuildStoreMenu/Content/Buy_MilkTee", "ZerEvoBuildStoreMenu/Content/Buy_All"},
+        {"NewStoreMenu", {1}, cards + "Buy", ""},
+    };
+    for (const auto& [menu, args, button, price] : cases) {
+        SCOPED_TRACE(button);
+        RelaunchAtServer();
+        Login();
+        Open(menu, args);
+        Press(button);
+        Press("CommonSelectPayTypeMenu/Board/Btn_WX");
+        Say(Json::object({{"type", static_cast<int>(SDKEventConstant::PaySever)}, {"result", PayState_Cuccess_WaitServer}}).dump());
+        Advance(1);
+        Press("Phone/PayCard/Card/Pay", 3);
+        if (!price.empty()) EXPECT_FALSE(Shown(price));
+        else EXPECT_EQ(Says(cards + "LeftTime"), "星愿卡有效期剩余 30天");
+    }
+}
+
+TEST_F(StoreScreenTest, TheLightOverTheLastPieceOfASetOutlivesAReconnect) {
+    const auto set = Table<StoreLoader>().GetShopItem<FurnShopItemDataRef>("101");
+    server->For("10001", [&](Json& account) {
+        for (std::size_t i = 1; i < set->rwdList.size(); ++i) account.at("pages").at("1").at("itemPlayerData").push(set->rwdList[i].rewardItemID + "#1");
+    });
+    RelaunchAtServer();
+    Login();
+    Open("NewStoreMenu", {4});
+    Press(tabs + "4/Buy/Once");
+    Press("CommonSelectPayTypeMenu/Board/Btn_WX");
+    Press("Phone/PayCard/Card/Pay", 0.05);
+    Session().RefreshSnapshot();
+    Advance(3);
+    EXPECT_TRUE(Shown(tabs + "4/Buy/Complate"));
 }
 
 TEST_F(StoreScreenTest, TheWayFromTheStoreToALotteryAndIntoTheStoreLeadsBackAsItCame) {

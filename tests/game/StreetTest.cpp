@@ -84,6 +84,21 @@ TEST_F(StreetTest, AFullStreetIsPaidOnce) {
     EXPECT_EQ(Gold() + Guests().Income(), gold);
 }
 
+TEST_F(StreetTest, AStreetThatWasServedTomorrowIsPaidOnce) {
+    Open();
+    Advance(70);
+    server->For(KbeConfigConst::playerID, [](Json& account) {
+        Json& trade = account.at("pages").at("3").at("customerPlayerData");
+        trade.set("lastCreateTime", trade["lastCreateTime"].i64() + 86400).set("reciveCatCount", 8).set("reciveMoney", 160);
+    });
+    Guests().ReciveAllMoney();
+    Advance(0.3);
+    const int gold = Gold();
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(Gold() + Guests().Income(), gold);
+}
+
 TEST_F(StreetTest, TheMoneyIsPaidOnceWheneverTheConnectionIsCut) {
     Open();
     for (const double playedOn : {0.0, 0.02, 0.05, 0.3}) {

@@ -9,10 +9,13 @@
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/battlepass/BattlePassPlayerData.h"
+#include "game/dailyrwd/DailyRwdPlayerData.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/OthersPlayerData.h"
+#include "game/store/StorePlayerData.h"
 #include "net/clientApp.h"
 #include "support/ServerGame.h"
 
@@ -87,6 +90,59 @@ TEST_F(GameServerTest, ANewDayIsNotMissedWhenTheClientIsFirstAtMidnight) {
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 4) << "the old day lasts until the server says otherwise";
     Advance(3);
     EXPECT_EQ(services.leftWatchADSToGetTicketCount, 5);
+}
+
+// An empty battery starts phones in 2015, and players try next year's date.
+TEST_F(GameServerTest, AWrongDateTakesNothingAwayAndPaysNothingTwice) {
+    server->accountKind = "month";
+    const std::int64_t today = GameTimeManager::Now();
+    const auto playAt = [this](std::int64_t time) {
+        RelaunchAtServer();
+        Time::UseManualClock(time * 1000);
+        Login();
+    };
+    playAt(today);
+    const auto& pass = Data<BattlePassPlayerData>();
+    const int days = Data<StorePlayerData>().GetLeftSubscribeTime(), level = pass.currLevel, season = pass.currSeason;
+    ASSERT_GT(days, 0);
+    ASSERT_GT(level, 0);
+    playAt(today + DateUtils::Day);
+    Data<DailyRwdPlayerData>().ReqSignToday(nullptr);
+    Data<StorePlayerData>().ReqGetSubscribeRwdKey(SubscribeType::BaseMonth, &listener, nullptr);
+    Advance(1);
+    for (const std::int64_t wrong : {std::int64_t{1420070400}, today + 400 * DateUtils::Day}) {
+        playAt(wrong);
+        playAt(today + DateUtils::Day);
+        const auto& store = Data<StorePlayerData>();
+        EXPECT_EQ(store.GetLeftSubscribeTime(), days - 1) << wrong;
+        EXPECT_FALSE(store.CanGetTodayMonthRwd(SubscribeType::BaseMonth)) << wrong;
+        EXPECT_FALSE(Data<DailyRwdPlayerData>().CanGetToday()) << wrong;
+        const auto& now = Data<BattlePassPlayerData>();
+        EXPECT_EQ(std::tuple(now.currSeason, now.currLevel, now.isPass), std::tuple(season, level, true)) << wrong;
+    }
+}
+
+// Played with the clock a year ahead.
+TEST_F(GameServerTest, WhatBeganInTheFutureBeginsNow) {
+    server->accountKind = "month";
+    const std::int64_t today = GameTimeManager::Now(), ahead = today + 365 * DateUtils::Day;
+    Login();
+    const std::string began = std::to_string(ahead);
+    Pages().at("1").at("buildPlayerData").set("buildRent", ahead).set("upgrade", Json::object({{"upgradeMode", 2}, {"startTime", ahead}}));
+    Pages().at("2").at("restorePlayerData").at("ticketData").set("lastUpdateTime", ahead);
+    Pages().at("4").at("hotelEventPD").set("lastUpdateTime", Json::array({"1#" + began}));
+    Pages().at("3").at("farmPlayerData").set("catsOnDuty", Json::array({"1_3#29#" + began + "#0#0"}));
+    Pages().at("catHouses").set("9", Json::object({{"startBuildTime", ahead}, {"readyTime", ahead + 600}}));
+    RelaunchAtServer();
+    Time::UseManualClock(today * 1000);
+    Login();
+    const std::string now = std::to_string(today);
+    EXPECT_EQ(Pages()["1"]["buildPlayerData"]["buildRent"].i64(), today);
+    EXPECT_EQ(Pages()["1"]["buildPlayerData"]["upgrade"]["startTime"].i64(), today);
+    EXPECT_EQ(Data<CurrencyPlayerData>().ticketLastDealTime, today);
+    EXPECT_EQ(Pages()["4"]["hotelEventPD"]["lastUpdateTime"][0].str(), "1#" + now);
+    EXPECT_EQ(Pages()["3"]["farmPlayerData"]["catsOnDuty"][0].str(), "1_3#29#" + now + "#0#0");
+    EXPECT_EQ(Pages()["catHouses"]["9"]["readyTime"].i64(), today + 600);
 }
 
 TEST_F(GameServerTest, AReconnectBringsTheTruth) {

@@ -130,6 +130,9 @@ TEST_F(ShowsTest, CoinsOfAScreenThatWasLeftAreCounted) {
     auto& tip = Open<CommonMoneyAnitip>("Common/CommonMoneyAnitip");
     tip.InitData();
     GameObject& screen = Need("Screen");
+    tip.DoShowAni();
+    Advance(0.5);
+    const float shown = tip.Need("Money").LocalPosition().y;
     for (const double moment : {0.2, 0.8}) {  // the bar slides, the coins fly
         tip.SetRewardInfo("1_50", {}, false);
         tip.DoAni(&listener, Hear("."));
@@ -140,6 +143,7 @@ TEST_F(ShowsTest, CoinsOfAScreenThatWasLeftAreCounted) {
         screen.SetActive(true);
         Advance(1.5);
         EXPECT_EQ(heard, "");
+        EXPECT_GT(Need("CommonMoneyAnitip").Need("Money").LocalPosition().y, shown + 50) << "the bar has gone, too";
         EXPECT_FALSE(Shown("AniObjList/MoneyAniObj_0"));
     }
 }

@@ -68,6 +68,10 @@ void DiaryPlayerData::ToWrite() {
 void DiaryPlayerData::UpdateDiaryDataOfCat(int catId, std::int64_t catComeDate) {
     const std::int64_t yesterday = DateUtils::GetNowTimeUnix() - DateUtils::Day;
     const auto last = UpdateDate.try_emplace(catId, catComeDate - DateUtils::Day).first;
+    if (last->second > yesterday + DiaryCountForACat * DateUtils::Day) {  // the date was wrong then
+        AllCatsDiaryData.erase(catId);
+        last->second = catComeDate - DateUtils::Day;
+    }
     const int missed = NeedUpdateDiaryCount(last->second, yesterday);
     last->second = std::max(last->second, yesterday);  // a clock that was set back writes no day twice
     std::vector<DiaryData>& diary = AllCatsDiaryData[catId];

@@ -49,7 +49,7 @@ int CustomManager::Income() const {
     return street ? street->reciveMoney + collected_ : 0;
 }
 
-// The gold and the empty street go to the server together: it keeps both or neither. Whoever comes meanwhile is not forgotten.
+// The empty street and the gold go to the server together, and the gold is paid only for that. Whoever comes meanwhile is not forgotten.
 void CustomManager::ReciveAllMoney() {
     CustomPlayerData* street = FindData<CustomPlayerData>();
     if (!street || collected_ != 0 || street->reciveMoney == 0) return;
@@ -62,9 +62,9 @@ void CustomManager::ReciveAllMoney() {
         street->reciveMoney += std::exchange(collected_, 0);
         street->reciveCatCount += guests;
     };
-    MergetMessageData* gold = purse.AddCurrency(CurrencyKind::Gold, collected_, this, done, refused, true);
-    const MergetMessageData* empty = street->SubimtCustomData(this, nullptr, nullptr, true);
-    GameKbeManager::BindMessageData(gold, empty, PreMessageTypeEnum::SuccessCall);
+    MergetMessageData* empty = street->SubimtCustomData(this, nullptr, nullptr, true);
+    const MergetMessageData* gold = purse.AddCurrency(CurrencyKind::Gold, collected_, this, done, refused, true);
+    GameKbeManager::BindMessageData(empty, gold, PreMessageTypeEnum::SuccessCall);
 }
 
 void CustomManager::UnLockNewPublicity(PublicityTypeEnum type) {

@@ -139,7 +139,7 @@ void CustomPlayerData::LoadLocalSellData() {
     CheckDate();
 }
 void CustomPlayerData::CheckDate() {
-    const std::int64_t oldest = GameTimeManager::Now() - keptDays * DateUtils::Day;
-    std::erase_if(recordSellingDataDic, [&](const auto& record) { return record.first < oldest; });
+    const std::int64_t now = GameTimeManager::Now(), oldest = now - keptDays * DateUtils::Day;
+    std::erase_if(recordSellingDataDic, [&](const auto& record) { return record.first < oldest || record.first > now; });  // the date may have been wrong
     while (recordSellingDataDic.size() > keptDays) recordSellingDataDic.erase(recordSellingDataDic.begin());
 }

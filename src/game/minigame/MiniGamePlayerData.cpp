@@ -105,6 +105,6 @@ void MiniGamePlayerData::SaveAdvert(std::int64_t moment) {
 }
 std::int64_t MiniGamePlayerData::GetLeftCD_RichCat() {
     if (!lastAdvert_) lastAdvert_ = std::strtoll(PlayerPrefabsUtil::GetPlayerData(lastAdvertKey).c_str(), nullptr, 10);
-    const std::int64_t passed = std::max<std::int64_t>(0, DateUtils::GetNowTimeUnix() - *lastAdvert_);
-    return std::max<std::int64_t>(0, Table<MiniGameLoader>().richCatEventRef().cd - passed);
+    const std::int64_t passed = DateUtils::GetNowTimeUnix() - *lastAdvert_;
+    return passed < 0 ? 0 : std::max<std::int64_t>(0, Table<MiniGameLoader>().richCatEventRef().cd - passed);  // the date may have been wrong then
 }

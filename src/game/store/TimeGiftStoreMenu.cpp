@@ -38,6 +38,11 @@ void TimeGiftStoreMenu::DoOnEntering(const Args& args) {
     Need<UIScrollPageComponent>(view).GoPage(0, false);
 }
 
+void TimeGiftStoreMenu::DoOnNewData() {
+    OnTimeRefresh();
+    if (!Data<StorePlayerData>().OnFinishPopMenuAfterBuy) SortAndInitPage();  // else the pack that is paid does so in the end
+}
+
 void TimeGiftStoreMenu::SetLackTip() {
     const int held = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal), lacking = _needAmount - held;
     Need("Content/Lack").SetActive(triggerType == TimeGiftTriggerType::Crystal && lacking > 0);

@@ -10,7 +10,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void SortAndInitPage() override;                   // the packs
-    void DoOnNewData() override { SortAndInitPage(); }
+    void DoOnNewData() override;
 
 private:
     void SetLackTip();

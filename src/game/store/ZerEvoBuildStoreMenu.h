@@ -7,6 +7,7 @@ class ZerEvoBuildStoreMenu : public OfferMenu {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override { SetBuyState(); }
     void OnFrame() override;
 
 private:

@@ -57,6 +57,9 @@ void BaseTagMenu::DoOnExiting() {
     if (currentShowType < 0) return;
     OnModeHide(std::exchange(currentShowType, -1));
 }
+void BaseTagMenu::DoOnNewData() {
+    if (currentShowType >= 0) OnShowBoard().DoOnNewData();
+}
 void BaseTagMenu::OnModeShow(int idx) {
     currentShowType = idx;
     SetTagOn(idx, true);

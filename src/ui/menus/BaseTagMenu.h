@@ -13,6 +13,7 @@ public:
     void DoHideWithoutOn();
     virtual void DoOnShow() = 0;
     virtual void DoOnHide() = 0;
+    virtual void DoOnNewData() {}                        // as a menu's, while the page is shown
     virtual void ResetInfo() {}
     virtual bool CheckPageComplete() { return false; }  // it has something to collect
     virtual void InitData() {}
@@ -30,6 +31,7 @@ public:
     void InitData();
     void DoOnEntering(int showType);                    // -1: none
     void DoOnExiting();
+    void DoOnNewData();
     void SwitchMode(int idx);
     void OnModeShow(int idx);                           // one tab and its page, whatever the others show
     void OnModeHide(int idx);

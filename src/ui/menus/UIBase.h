@@ -43,7 +43,8 @@ public:
     void ExitWithoutAnim();
     void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback) { afterExit_.Add(owner, std::move(callback)); }
     void SetUnActive();                                // by the stack, when it is popped
-    // The snapshot was read anew, at midnight or after a reconnect: what is on show may no longer be true.
+    // The snapshot was read anew, at midnight or after a reconnect, or paid goods have come: what is on show may no longer be true. Calls the
+    // function that filled the screen on entering; what the player has open or is asked stays.
     virtual void DoOnNewData() {}
     // The player is with this menu: on top of its stack, nobody works, no pop-up over it. What comes by itself (a signal, a timer) asks
     // this before it speaks, sounds or opens something.

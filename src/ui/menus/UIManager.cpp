@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/App.h"
@@ -36,6 +37,8 @@ void UIManager::InitData() {
     for (const auto& [kind, entry] : allManagerDict)
         Guard("InitData of scene manager " + std::to_string(static_cast<int>(kind)), [&manager = *entry.manager] { manager.InitData(); });
     QEventSystem::GetInstance().Register(KbeMessageKind::OnLoadingSuccess, this, [this](int, const Json&) { TellNewData(); });
+    for (const int event : {ClientMessageConst::DoStoreShowRwdSuccess, ClientMessageConst::LateDataRead})
+        QEventSystem::GetInstance().Register(event, this, [this](int, const Json&) { TellNewData(); });
     SetUI();
 }
 

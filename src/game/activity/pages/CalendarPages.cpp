@@ -40,7 +40,7 @@ void CalendarPage::ShowWeek(int firstDay) {
         const std::vector<RewardItem> rewards = Rewards(day);
         if (rewards.empty()) continue;
         rewards.front().SetRwdItemSprite(slot.Need<Image>("Icon"), false);
-        slot.Need<Text>("Num").SetText("x" + std::to_string(rewards.front().GetRwdItemNum()));
+        for (const char* count : {"Num", "GoSupplement/Num"}) slot.Need<Text>(count).SetText("x" + std::to_string(rewards.front().GetRwdItemNum()));
         slot.Need<Button>().OnClick(this, [reward = rewards.front()] { reward.OnClick(); });
     }
 }

@@ -37,7 +37,7 @@ std::string Wants(const std::vector<RewardItem>& goods) {
 
 void ExpandPanel::Open(const Args& args) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/DorAderorozo/cd_invite");
-    GameObject& list = Need("houseSelect/Content");
+    GameObject& list = Cells();
     for (int i = 0; i < Table<CatHouseLoader>().buildMax; ++i) {
         GameObject& cell = *Templates::Instantiate("CatHouse/House", &list);
         cell.Need<Button>().OnClick(this, [this, i] { OnClickCatHouseItem(i); });
@@ -86,6 +86,7 @@ void ExpandPanel::AnnounceTrial() const {
 
 // --- the houses ---
 
+GameObject& ExpandPanel::Cells() const { return *Need<ScrollView>("houseSelect/Houses").content; }
 int ExpandPanel::BuildedNum() const {
     return static_cast<int>(std::ranges::count_if(Houses().catHouses, [](const auto& house) { return house != nullptr; }));
 }
@@ -94,7 +95,7 @@ int ExpandPanel::BuildedNum() const {
 void ExpandPanel::RefreshExpandItem() {
     const std::int64_t now = DateUtils::GetNowTimeUnix();
     const bool isBuilding = std::ranges::any_of(Houses().catHouses, [now](const auto& house) { return house && house->enterableTime + settled > now; });
-    const auto cells = Need("houseSelect/Content").Children();
+    const auto cells = Cells().Children();
     bool isFreeShown = isBuilding;
     for (std::size_t i = 0; i < cells.size(); ++i) {
         const bool isThere = i < Houses().catHouses.size() && Houses().catHouses[i];
@@ -130,7 +131,7 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
 
 void ExpandPanel::OnClickCatHouseItem(int index) {
     const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
-    CommonAnimation::DoQuickJumpAni(*Need("houseSelect/Content").Children()[static_cast<std::size_t>(index)]);
+    CommonAnimation::DoQuickJumpAni(*Cells().Children()[static_cast<std::size_t>(index)]);
     if (!house) Build(index);
     else if (house->enterableTime > DateUtils::GetNowTimeUnix()) SpeedUp(index);
     else if (house->catId <= 0) ChooseResident(index);
@@ -160,7 +161,7 @@ void ExpandPanel::SpeedUp(int index) {
 }
 void ExpandPanel::RefreshInfoWithItemAni(int index) {
     FMODSoundPlayer::JustPlayOneShot("event:/Hotel/hotel_upgrade");
-    GameObject& cell = Need("houseSelect/Content").Child(index);
+    GameObject& cell = Cells().Child(index);
     CommonAnimation::DoHideAni(cell, {this, [this, &cell] {
         RefreshExpandItem();
         CommonAnimation::DoShowAni(cell);

@@ -20,6 +20,7 @@ private:
     void SpeedUp(int index);
     void RefreshInfoWithItemAni(int index);
     void ChooseResident(int index);
+    GameObject& Cells() const;
     int BuildedNum() const;                              // with the one that is being built
     void OpenCatManager(bool active);
     void RefreshCatMgr();

@@ -54,9 +54,9 @@ void BarterMenu::Buy(const Offer& offer) {
 // --- cards ---
 
 void BarterCards::Show(const BarterShopRef* shop) {
-    shop_ = shop;
-    asking_.Renew();
     auto& list = Need<LoopScroll>("");
+    if (shop && shop == shop_ && list.totalCount > 0) return list.RefreshCells();
+    shop_ = shop;
     const auto fill = [this, &list] { list.Show(shop_ ? shop_->GetBarterNodeCount() : 0, this, [this](GameObject& card, int index) { Fill(card, index); }); };
     if (!shop) return fill();
     list.ClearCells();
@@ -111,6 +111,11 @@ void RozuzShopMenu::InitData() {
     OnTap("Help", [this] { CommonAnimation::HidePanel(Need("Help")); });
 }
 void RozuzShopMenu::DoOnEntering(const Args&) {
+    Need("Help").SetActive(false);
+    ShowShop();
+    Need<LoopScroll>("Shop").SetProgress(0);
+}
+void RozuzShopMenu::ShowShop() {
     const auto& loader = Table<BarterLoader>();
     const auto& places = loader.GetRozuzList();
     const auto isOpen = [&](const RozuzListData& place) {
@@ -120,7 +125,6 @@ void RozuzShopMenu::DoOnEntering(const Args&) {
     const auto open = std::ranges::find_if(places, isOpen);
     const RozuzListData* place = places.empty() ? nullptr : open == places.end() ? &places.back() : &*open;
     const BarterShopRef* shop = place ? loader.GetShop(place->refId) : nullptr;
-    Need("Help").SetActive(false);
     if (place) CommonUtils::SetSprite(Need<Image>("Poster"), ResType::FS_PreviewPack, place->resId);
     const bool ends = shop && shop->end > 0;
     for (const char* part : {"Poster/Tip", "Poster/End"}) Need(part).SetActive(ends);

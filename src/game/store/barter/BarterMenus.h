@@ -14,7 +14,7 @@ struct BarterMenuConfig {
 class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
-    void DoOnNewData() override { DoOnEntering({}); }
+    void DoOnNewData() override { UpdateConvertMenu(); }
 
 protected:
     std::vector<Offer> Offers() const override;
@@ -31,7 +31,7 @@ class BarterCards : public Component {
 public:
     void Fields(FieldVisitor& field) override { field("counts", counts_); }
     void Show(const BarterShopRef* shop);
-    void OnDisable() override { asking_.End(); }
+    void OnDisable() override { asking_.Renew(); }
 
 private:
     std::string Limit(int taken, int limit) const;
@@ -46,12 +46,16 @@ class RozuzShopMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
-    void DoOnNewData() override { DoOnEntering({}); }
+    void DoOnNewData() override { ShowShop(); }
+
+private:
+    void ShowShop();
 };
 
 // A page of the menu in which the season's and the card's things are given away.
 class SubscribeRedeemBoard : public BaseBoard {
 public:
     void DoOnShow() override;
+    void DoOnNewData() override { DoOnShow(); }
     void DoOnHide() override {}
 };

@@ -1,8 +1,10 @@
 #include "game/store/barter/BarterPlayerData.h"
 
+#include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
@@ -53,11 +55,17 @@ void BarterPlayerData::ReqBarterHis(const std::vector<std::string>& shops, const
         if (success) success(reply);
     }, std::move(fail), false);
 }
+void BarterPlayerData::ReconnectionRead(const Json&) {
+    std::vector<std::string> shops;
+    for (const auto& [shop, taken] : dic_barterHistory) shops.push_back(shop);
+    if (!shops.empty()) ReqBarterHis(shops, this, [](const Json&) { QEventSystem::GetInstance().Send(ClientMessageConst::LateDataRead); });
+}
 void BarterPlayerData::ReadHistory(const std::vector<std::string>& shops, const Json& reply) {
     const Json &history = reply["barterHis"], &states = reply["shopStates"];
     if (history.size() != shops.size() || states.size() != shops.size()) return Log::Warning("BarterPlayerData: the history of other shops than those asked for: " + reply.dump());
     for (std::size_t i = 0; i < shops.size(); ++i) {
         auto& taken = dic_barterHistory[shops[i]];
+        taken.clear();
         for (const std::string& record : MyStringUtil::Split(history[shops[i]].str(), '#')) {
             const std::vector<std::string> parts = MyStringUtil::SplitByFirst(record, "_");
             if (parts.size() > 1) taken[parts[0]] = std::atoi(parts[1].c_str());

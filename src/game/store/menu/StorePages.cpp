@@ -76,6 +76,12 @@ void BaseStoreTab_UIScrollPageComponet::DoShowTab() {
     OnChangePage(Find(Numbered("PageBtnList/PageBtn_", wanted)) ? wanted : nowSelectPage);
 }
 
+void BaseStoreTab_UIScrollPageComponet::DoRefreshTab() {
+    if (IsShowingPurchase()) return;
+    auto& shown = Need<StorePage>(Numbered("PageView/Viewport/Content/Page_", nowSelectPage));
+    shown.SortAndInitPage();
+    Need<UIScrollPageComponent>("PageView").SetMaxPageIndex(shown.LastView());
+}
 void BaseStoreTab_UIScrollPageComponet::OnChangePage(int page) {
     nowSelectPage = page;
     for (GameObject* button : Need("PageBtnList").Children()) {
@@ -178,9 +184,12 @@ void Store_Tab_5::DoShowTab() {
     QEventSystem::GetInstance().Register(ClientMessageConst::ContinuousBuyLimitGiftProcessModify, Showing(), [this](int, const Json&) {
         for (GameObject* page : Need("PageView/Viewport/Content").Children()) page->Need<Store_Page_5_Base>().SetSevenInfo();
     });
-    DoRefreshTab();
+    ShowPages();
     Need<ScrollView>("PageView").SetProgress(0);
 }
 void Store_Tab_5::DoRefreshTab() {
+    if (!IsShowingPurchase()) ShowPages();
+}
+void Store_Tab_5::ShowPages() {
     for (GameObject* page : Need("PageView/Viewport/Content").Children()) page->Need<Store_Page_5_Base>().SortAndInitPage();
 }

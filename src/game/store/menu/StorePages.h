@@ -24,7 +24,7 @@ class BaseStoreTab_UIScrollPageComponet : public BaseStoreTab {
 public:
     void InitData() override;
     void DoShowTab() override;
-    void DoRefreshTab() override { OnChangePage(nowSelectPage); }
+    void DoRefreshTab() override;
 
 protected:
     virtual int FirstPage() const { return 1; }
@@ -72,4 +72,7 @@ public:
     void InitData() override;
     void DoShowTab() override;
     void DoRefreshTab() override;
+
+private:
+    void ShowPages();
 };

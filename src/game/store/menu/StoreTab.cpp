@@ -6,6 +6,7 @@
 #include "game/store/menu/NewStoreMenu.h"
 
 NewStoreMenu& BaseStoreTab::Menu() const { return *Object().GetInParents<NewStoreMenu>(); }
+bool BaseStoreTab::IsShowingPurchase() { return static_cast<bool>(Data<StorePlayerData>().OnFinishPopMenuAfterBuy); }
 void BaseStoreTab::DoShowTab() {
     showing_.Renew();
     SetActive(true);
@@ -20,8 +21,10 @@ void BaseStoreItem::DoBuy_Cost(std::function<void()> bought) {
     if (!hold) return;
     const auto end = [this, hold, bought = std::move(bought)](bool isPaid) {
         if (!isPaid) return;
-        if (bought) bought();
-        Data<StorePlayerData>().OnFinishPopMenuAfterBuy = {this, [this] { storePage->SortAndInitPage(); }};
+        Data<StorePlayerData>().OnFinishPopMenuAfterBuy = {this, [this, bought] {
+            if (bought) bought();
+            storePage->SortAndInitPage();
+        }};
     };
     PopUp<CommonSelectPayTypeMenu>().DoShow(Name(), baseShopItem, {this, [end](const Json&) { end(true); }}, {this, [end](int state) { end(state == PayState_Cuccess_WaitServer); }});
 }

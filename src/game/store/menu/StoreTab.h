@@ -17,12 +17,13 @@ public:
     virtual void InitData() {}            // once
     virtual void DoShowTab();
     virtual void DoHideTab();
-    virtual void DoRefreshTab() {}                     // the player's purchases were read anew: a new day, perhaps
+    virtual void DoRefreshTab() {}                     // a new day, or paid goods have come
     virtual std::vector<std::string> MoreRules() const { return {}; }  // what its help says besides the table
     const Life& Showing() const { return showing_; }
 
 protected:
     NewStoreMenu& Menu() const;
+    static bool IsShowingPurchase();                   // its row draws the page anew at the end
 
 private:
     Life showing_;

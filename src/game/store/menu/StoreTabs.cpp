@@ -145,9 +145,9 @@ void Store_Tab_4::RefreshTabInfo() {
         card.Need<Image>("Icon").SetSprite(piece.GetRwdItemSprite());
         card.Need<Text>("Name").SetText(isOwned ? "" : piece.GetRwdItemName());
         card.Need("Mark").SetActive(isOwned);
+        card.Need("Shadow").SetActive(false);
         card.Need<Button>().OnClick(this, [piece, &card] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Box_ItemInfoMini, {piece, &card}); });
     }
-    Light(-1);
     const int missing = static_cast<int>(idxs_BingoItems_NotOwned.size()), all = static_cast<int>(set->rwdList.size());
     price_All = set->crystal * missing;
     Need<Text>("Buy/All/Num").SetText(std::to_string(price_All));
@@ -187,20 +187,21 @@ void Store_Tab_4::DoOnStoreBuySuccess_Furn(int event, const Json& delivery) {
 void Store_Tab_4::DoShowReward_Once(const std::vector<RewardItem>& rewards, std::function<void()> done) {
     const auto set = OnShow();
     const auto isWon = [&](int place) { return std::ranges::find(rewards, set->rwdList[static_cast<std::size_t>(place)]) != rewards.end(); };
-    const auto won = std::ranges::find_if(idxs_BingoItems_NotOwned, isWon);
-    if (won == idxs_BingoItems_NotOwned.end()) return done();
-    const int count = static_cast<int>(idxs_BingoItems_NotOwned.size()), place = static_cast<int>(won - idxs_BingoItems_NotOwned.begin());
+    const std::vector<int> missing = idxs_BingoItems_NotOwned;  // new data may come meanwhile
+    const auto won = std::ranges::find_if(missing, isWon);
+    if (won == missing.end()) return done();
+    const int count = static_cast<int>(missing.size()), place = static_cast<int>(won - missing.begin());
     constexpr float quick = 0.15f, slow = 0.5f;
     Menu().SetInteriectable(false);
-    const auto run = [this](float at) { Light(static_cast<int>(at) % static_cast<int>(idxs_BingoItems_NotOwned.size())); };
-    const auto last = [this, place](float at) { Light(std::min(static_cast<int>(at), place)); };
+    const auto run = [this, missing, count](float at) { Light(missing, static_cast<int>(at) % count); };
+    const auto last = [this, missing, place](float at) { Light(missing, std::min(static_cast<int>(at), place)); };
     Sequence(this).Append(Tween::Value(this, 0, static_cast<float>(2 * count), static_cast<float>(2 * count) * quick, run)).Append(Tween::Value(this, 0, static_cast<float>(place + 1), static_cast<float>(place + 1) * slow, last)).AppendCall([this, done = std::move(done)] {
         Menu().SetInteriectable(true);
         done();
     });
 }
-void Store_Tab_4::Light(int missing) {
-    for (int i = 0; i < static_cast<int>(idxs_BingoItems_NotOwned.size()); ++i) Need("Bingo/Rwds").Child(idxs_BingoItems_NotOwned[static_cast<std::size_t>(i)]).Need("Shadow").SetActive(missing >= 0 && i != missing);
+void Store_Tab_4::Light(const std::vector<int>& places, int lit) {
+    for (int i = 0; i < static_cast<int>(places.size()); ++i) Need("Bingo/Rwds").Child(places[static_cast<std::size_t>(i)]).Need("Shadow").SetActive(i != lit);
 }
 
 // --- clothes for cats ---
@@ -229,12 +230,12 @@ void Store_Tab_9::InitItem(GameObject& card, const CatDressLoader::CatDecoSetInf
     card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售");
     card.Need("tag").SetActive(set.taged && !isOwned);
     card.Need("gainedMark").SetActive(isOwned);
-    card.Need<Button>().OnClick(this, [this, &card, id = set.id] { OnClick(card, id); });
+    card.Need<Button>().OnClick(this, [this, id = set.id] { OnClick(id); });
 }
 
-void Store_Tab_9::OnClick(GameObject& card, int setId) {
+void Store_Tab_9::OnClick(int setId) {
     const auto& set = Table<CatDressLoader>().id2DecoSetDic.At(setId);
     if (set.IsGained()) return;
     if (!set.CanBuy() || set.isOverTime()) return PopUp<UINewsBox>().DoShowNews(set.desc);
-    BuyDressSet(set, Name(), Showing(), [this, &card, &set] { InitItem(card, set); });
+    BuyDressSet(set, Name(), Showing(), [this] { DoRefreshTab(); });
 }

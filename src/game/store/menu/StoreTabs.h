@@ -51,7 +51,7 @@ private:
     void BuyRest(const std::string& id);
     void DoOnStoreBuySuccess_Furn(int event, const Json& delivery);
     void DoShowReward_Once(const std::vector<RewardItem>& rewards, std::function<void()> done);
-    void Light(int missing);                           // that one alone; below 0: all of them
+    void Light(const std::vector<int>& places, int lit);  // that one alone
     int idx_OnShowShopItem = 0;
     std::vector<int> idxs_BingoItems_NotOwned;         // places on the board
     int price_All = 0;
@@ -66,5 +66,5 @@ public:
 
 private:
     void InitItem(GameObject& card, const CatDressLoader::CatDecoSetInfo& set);
-    void OnClick(GameObject& card, int setId);
+    void OnClick(int setId);
 };
