@@ -57,6 +57,7 @@ void SetMultiTouch(bool on);
 constexpr float UsualDragThreshold = 10;
 void SetDragThreshold(float pixels);
 float DragThreshold();
+constexpr float DoubleTap = 0.3f;  // seconds: the second tap of one that was meant for what stood there before
 // Hands an event to a chosen object, as if the pointer had hit it. Returns whether somebody handled it.
 bool Send(GameObject& object, const PointerEvent& event);
 

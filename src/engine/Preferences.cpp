@@ -55,9 +55,12 @@ bool Preferences::Has(const std::string& key) { return Opened().values.has(key);
 void Preferences::Delete(const std::string& key) {
     if (Opened().values.erase(key)) Change();
 }
-void Preferences::DeleteAll() {
+void Preferences::DeleteAll(const std::function<bool(const std::string& key)>& butFor) {
     Files::Delete(Path() + ".damaged");  // it holds the login, too
-    Opened().values = Json::object();
+    Json kept = Json::object();
+    for (const auto& [key, value] : Opened().values.members())
+        if (butFor && butFor(std::string(key))) kept.set(key, value);
+    Opened().values = std::move(kept);
     Change();
 }
 void Preferences::Save() {

@@ -5,6 +5,7 @@
 
 #include "engine/Fonts.h"
 #include "engine/Painter.h"
+#include "engine/RichText.h"
 #include "lib/Utf8.h"
 
 namespace {
@@ -255,6 +256,7 @@ void Text::Draw(Painter& painter) {
 }
 
 // A zero-width space after each "<" keeps it from opening a tag.
+int RichText::CountCharacters(const std::string& text) { return static_cast<int>(Parse(text, {}, true).size()); }
 std::string Text::Escape(const std::string& plain) {
     std::string escaped;
     for (const char letter : plain) {

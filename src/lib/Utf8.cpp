@@ -31,3 +31,13 @@ std::string Utf8::Lower(std::string text) {
         if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
     return text;
 }
+
+std::string Utf8::Trim(std::string_view text) {
+    constexpr std::string_view blanks[] = {" ", "\t", "\r", "\n", "\xC2\xA0", "\xE3\x80\x80"};  // the last is as wide as a character
+    for (bool found = true; std::exchange(found, false);)
+        for (const std::string_view blank : blanks) {
+            if (text.starts_with(blank)) text.remove_prefix(blank.size()), found = true;
+            if (text.ends_with(blank)) text.remove_suffix(blank.size()), found = true;
+        }
+    return std::string(text);
+}

@@ -47,12 +47,6 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
 
 // --- shops ---
 
-// As many as bring the cat, then as many as its stars take.
-bool HasAllPieces(const Json& pages, int catId) {
-    const auto cat = FindCat(pages, catId);
-    return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);
-}
-
 int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const std::string shop = request["activityID"].str();
     const auto* row = Find(&ActivityType_5::activityID, shop) ? Activities::All().GetConvertActivityData(shop) : nullptr;

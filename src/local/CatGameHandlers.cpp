@@ -15,13 +15,14 @@ namespace {
 constexpr int refused = -1, usedUp = -2;
 Json& Mine(Json& pages) { return pages.at("4").at("miniGamePlayerData"); }
 
-// "2#5" is closeness for the cat that played; all else goes to the player.
-bool Give(GameServer& game, Json& pages, int cat, const std::vector<std::string>& rewards) {
+// "2#5" is closeness for the cat that played, unless it has all there is; all else goes to the player.
+bool Give(GameServer& game, Json& pages, int cat, const std::vector<std::string>& rewards, Json& given) {
     std::vector<RewardItem> items;
     for (const std::string& reward : rewards) {
         const auto parts = MyStringUtil::Split(reward, '#');
-        if (parts.at(0) == "2") ComeCloser(game, pages, cat, MyJsonUtils::ParseInt(parts.at(1)));
-        else items.emplace_back(reward);
+        if (parts.at(0) != "2") items.emplace_back(reward);
+        else if (!ComeCloser(game, pages, cat, MyJsonUtils::ParseInt(parts.at(1)))) continue;
+        given.push(reward);
     }
     return Trade(game, pages, {}, items);
 }
@@ -40,9 +41,9 @@ int Played(GameServer& game, Json& pages, const Json& request, Json& reply) {
     CountPassTask(game, pages, BattlePassTask::CatMiniGame, 1);
     if (result != MiniGamePlayerData::NobodyWon) CountPassTask(game, pages, BattlePassTask::CatMiniGameWins, result == MiniGamePlayerData::PlayerWon ? 1 : 0);
     Json given = Json::array();
-    for (const std::string& reward : rewards) given.push(reward);
+    const bool isGiven = Give(game, pages, cat, rewards, given);
     reply.set("gameResult", result).set("leftGameCount", left - 1).set("leftPreWinCount", firstWins).set("rwdList", given);
-    return Give(game, pages, cat, rewards) ? 1 : refused;
+    return isGiven ? 1 : refused;
 }
 
 int Visit(GameServer& game, Json& pages, const Json& request, Json& reply) {

@@ -313,6 +313,10 @@ bool HasPiecesOfWholeCat(const Json& pages, int catId) {
     const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
     return pieces && PiecesOf(pages, catId) >= pieces->exchangeCatCost;
 }
+bool HasAllPieces(const Json& pages, int catId) {
+    const auto cat = FindCat(pages, catId);
+    return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);
+}
 
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');

@@ -276,7 +276,7 @@ int ReadProfile(Json& pages, Json& reply) {
     return 1;
 }
 int SetNickName(Json& pages, const std::string& name) {
-    if (name.empty() || Utf8::Decode(name).size() > longestName) return refused;
+    if (Utf8::Trim(name).empty() || Utf8::Decode(name).size() > longestName) return refused;
     Profile(pages).set("nickName", name);
     return 1;
 }

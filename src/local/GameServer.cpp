@@ -207,7 +207,7 @@ void GameServer::Login(Client& client, const std::string& payload) {
     if (loginCode) return refuse(loginCode);
     if (password != KbeConfigConst::Password()) return refuse(wrongPassword);
     if (name.empty() || name.ends_with('_')) return refuse(unknownAccount);
-    if (const int code = admit ? admit(name, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
+    if (const int code = admit ? admit(given, data.empty() ? Json() : Json::parse(data), accounts_[name]["pages"]) : 0) return refuse(code);
     if (given == name) ForgetFormerNames(name);
     client.isNew = !accounts_.has(name) && Accounts::Age(accountKind) == 0;
     if (!accounts_.has(name)) CreateAccount(name, Now());

@@ -65,18 +65,21 @@ void Some(const Json& asked, const std::vector<int>& ids, const Record& record, 
 
 // --- finding one, coming and going ---
 
-// Those with room; others than the last time, as long as there are any.
-Json Recommend(Guilds& guilds, Json& pages) {
+// Those with room: the same as the last time or, when asked for, others, as long as there are any.
+Json Recommend(Guilds& guilds, Json& pages, bool others) {
     std::vector<int> ids = guilds.Ids();
     std::erase_if(ids, [&](int id) { return IsFull(guilds.Find(id)); });
     for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[static_cast<std::size_t>(Random::Range(0, static_cast<int>(i)))]);
-    Json& last = Own(pages).at("recommended");
-    std::ranges::partition(ids, [&last](int id) { return std::ranges::none_of(last.items(), [id](const Json& known) { return known.i32() == id; }); });
+    const std::vector<int> last = MyJsonUtils::ReadIntList(Own(pages), "recommended");
+    std::ranges::sort(ids, {}, [&](int id) {
+        const auto place = std::ranges::find(last, id) - last.begin();
+        return others ? -place : place;
+    });
     ids.resize(std::min(ids.size(), recommendedAtOnce));
-    Json records = Json::array();
-    last = Json::array();
+    Json records = Json::array(), &known = Own(pages).at("recommended");
+    known = Json::array();
     for (const int id : ids) {
-        last.push(id);
+        known.push(id);
         records.push(Summary(guilds.Find(id)));
     }
     return records;
@@ -86,7 +89,7 @@ int Tell(GameServer& game, Guilds& guilds, Json& pages, Json& reply) {
     const int player = Asking(game), id = guilds.Of(player);
     reply.set("guildId", id).set("shopState", Json::array());
     for (const auto& [goods, count] : Own(pages).at("bought").members()) reply.at("shopState").push(std::string(goods) + "_" + Text(count.i32()));
-    if (id == 0) return reply.set("guildList", Recommend(guilds, pages)), 1;
+    if (id == 0) return reply.set("guildList", Recommend(guilds, pages, false)), 1;
     const Json guild = guilds.Find(id);
     const std::vector<int> members = Guilds::MemberIds(guild);
     const auto online = std::ranges::count_if(members, [&](int member) { return Players::Person(game, member)["away"].i64() == 0; });
@@ -334,7 +337,7 @@ void InstallGuildHandlers(GameServer& game) {
         return 1;
     });
     act(5304, [&game](Guilds& guilds, Json& pages, const Json& request, Json&) { return Apply(game, guilds, pages, request["guildId"].i32()); });
-    look(5305, [](Guilds& guilds, Json& pages, const Json&, Json& reply) { return reply.set("guildList", Recommend(guilds, pages)), 1; });
+    look(5305, [](Guilds& guilds, Json& pages, const Json&, Json& reply) { return reply.set("guildList", Recommend(guilds, pages, true)), 1; });
     act(5306, [&game](Guilds& guilds, Json&, const Json&, Json&) { return JoinAny(game, guilds); });
     act(5307, [&game](Guilds& guilds, Json&, const Json&, Json&) { return Leave(game, guilds); });
     act(5308, [&game](Guilds& guilds, Json&, const Json&, Json&) { return Resign(game, guilds); });

@@ -32,6 +32,7 @@ bool HasPassedLevel(const Json& pages, const std::string& level);  // of the mai
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);
 bool HasPiecesOfWholeCat(const Json& pages, int catId);
+bool HasAllPieces(const Json& pages, int catId);      // as many as bring the cat, then as many as its stars take: no shop sells more
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds

@@ -1,5 +1,7 @@
 #include "net/PlayerPrefabsUtil.h"
 
+#include <algorithm>
+
 #include "core/Const.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
@@ -51,6 +53,16 @@ void PlayerPrefabsUtil::DeletePlayerDataKey(const std::string& key, bool usePlay
     Preferences::Delete(Stored(key, usePlayerID));
     Preferences::Save();
     Log::Info("PlayerPrefabsUtil::DeletePlayerDataKey tKey:" + Stored(key, usePlayerID));
+}
+bool PlayerPrefabsUtil::StandsOnlyHere(const std::string& storedKey) {
+    constexpr const char* keys[] = {
+        Const::Player_Prefs_Key_OfflineTips, Const::Player_Prefs_Key_OfflineCosts, Const::Player_Prefs_Key_OfflineBenefits, "Player_Prefs_Key_OpenDeals",
+        Const::Player_Prefs_Key_LastCreateShoppingTime,  // without it the same minutes pay twice
+        Const::Player_Prefs_Key_CollectGameLevel, "Player_Prefs_Key_PaidMiniGame", "Player_Prefs_Key_PaidCatStory", "Player_Prefs_Key_KeptMessages",
+        Const::Player_Prefab_HotelEvent, Const::Player_Prefs_Key_CatsData, Const::Player_Prefs_Key_Diary, Const::Player_Prefs_Key_FatableCatsFeedCount,
+        Const::Player_Prefab_CathouseNickName};
+    const std::string key = storedKey.substr(storedKey.find('_') + 1);  // behind the player's id
+    return std::ranges::any_of(keys, [&key](const char* known) { return key.starts_with(known); });
 }
 void PlayerPrefabsUtil::DeleteAll() {
     Preferences::Delete(Const::Player_Prefs_Key_Login);

@@ -16,5 +16,6 @@ std::int32_t GetPlayerDataInt(const std::string& key, bool usePlayerID = true);
 std::optional<Json> GetPlayerDataJsonObject(const std::string& key, bool usePlayerID = true);
 bool HasPlayerDataKey(const std::string& key, bool usePlayerID = true);
 void DeletePlayerDataKey(const std::string& key, bool usePlayerID = true);
+bool StandsOnlyHere(const std::string& storedKey);  // of any player: no server knows what is lost with it
 void DeleteAll();                  // the saved platform login; everything else stays
 }  // namespace PlayerPrefabsUtil

@@ -222,6 +222,17 @@ TEST_F(AccountTest, ABoundPhoneOpensTheSameHotel) {
     EXPECT_EQ(KbeConfigConst::playerID, player);
 }
 
+TEST_F(AccountTest, WhoNeverHeardOfItsNewNameStillComesHome) {
+    Enter();
+    const std::string player = KbeConfigConst::playerID;
+    ASSERT_TRUE(server->Rename(player, "13800000000"));  // the game ended before the answer came
+    RelaunchAtServer();
+    Sdk().OnLogin(*GameSDKManager::SavedLogin());
+    Advance(1);
+    EXPECT_TRUE(Session().IsConnected());
+    EXPECT_EQ(KbeConfigConst::playerID, player);
+}
+
 TEST_F(AccountTest, ADeletedAccountIsGoneHereAndThere) {
     Enter();
     const std::string player = KbeConfigConst::playerID;

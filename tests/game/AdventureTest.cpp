@@ -5,6 +5,7 @@
 #include "engine/Random.h"
 #include "game/adventure/AdvGameManager.h"
 #include "game/adventure/SkillManager.h"
+#include "game/cats/PlayerCatsData.h"
 #include "support/ServerGame.h"
 
 // The rules of a run, without a screen.
@@ -197,6 +198,11 @@ TEST_F(AdventureTest, SkillsGrowInChainsAndDontAddUpOnAnAdventure) {
     skills.LoadAllValidSkillData(SkillLimit::OnlyAdventure, {1, 9, 0});  // both walk softly
     EXPECT_EQ(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::None).front()._HostCatId, 1);
     EXPECT_EQ(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::CardSkill).size(), 2u);  // each its own
+    Data<PlayerCatsData>().AllCatsData.at(1).closenessLv = 9;
+    skills.LoadAllValidSkillData(SkillLimit::OnlyAdventure, {1, 0, 0});
+    const auto stages = skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::None);
+    ASSERT_GT(SkillManager::GetSkillNumber(stages.at(1)), SkillManager::GetSkillNumber(stages.at(0)));
+    EXPECT_EQ(skills.GetNumber(SkillActiveType::None, SkillManager::GetSkillBase(stages[0]._SkillBaseId)->_SkillType), SkillManager::GetSkillNumber(stages[1]));
     skills.LoadAllValidSkillData(SkillLimit::Other, {1, 9, 0});
     EXPECT_TRUE(skills.GetValidSkillDataWithSkillActiveType(SkillActiveType::None).empty());
 }

@@ -10,6 +10,7 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "game/cardbattle/CardGamePanel.h"
+#include "game/cardbattle/MyCardGroupLayout.h"
 #include "support/ServerGame.h"
 
 class CardScreen : public ServerGame {
@@ -100,6 +101,24 @@ TEST_F(CardScreen, TwoRestlessFingersLeaveTheHandsTrue) {
         if (HasFatalFailure()) return;
     }
     Pointer::SetMultiTouch(false);
+}
+
+TEST_F(CardScreen, EachOfFourteenCardsCanBeTapped) {
+    Fight();
+    auto& hand = const_cast<CardHand&>(Battle().HandOf(CardPlayer::Cat));  // as skills fill it
+    while (hand.cards.size() < 14) hand.cards.push_back(hand.cards[hand.cards.size() % 5]);
+    panel->ShowChoice(nullptr);
+    Advance(8);
+    Picture("fourteen cards");
+    const auto& row = panel->Need<MyCardGroupLayout>("MyCards");
+    const float half = row.OneBlockSize.x / 2, seen = half * 2 * row.Spread();
+    for (const auto& card : panel->CatCards()) {
+        const Vec2 at = card->WorldPosition() + Vec2{seen / 2 - half, 0};
+        GameObject* hit = Pointer::ObjectUnder(at);
+        while (hit && hit->Parent() != &row.Object()) hit = hit->Parent();
+        EXPECT_EQ(hit, card.Get()) << at.x;
+        EXPECT_LT(std::abs(at.x), Screen::CanvasSize().x / 2 - seen / 2);
+    }
 }
 
 TEST_F(CardScreen, TheTutorialTakesOnlyWhatItAsksFor) {

@@ -62,6 +62,20 @@ TEST_F(CatHouseRequestsTest, WhoIsPlayedWithInTheHallTellsItAtHome) {
     EXPECT_EQ(House().brushAmount, brushes + 1);
 }
 
+TEST_F(CatHouseRequestsTest, APlayInTheHallCountsAtHomeOrHasNotHappened) {
+    const int cat = House().catId, plays = House().playAmount;
+    const auto counts = [&] { return House().playAmount == plays + 1; };
+    Refuse(410);
+    Data<PlayerCatsData>().ReqCatTouch(cat, &listener);
+    Advance(0.5);
+    EXPECT_FALSE(counts() || Data<PlayerCatsData>().CheckCatTouch(cat));
+    const auto play = [&] {
+        Data<PlayerCatsData>().ReqCatTouch(cat, &listener);
+        Advance(0.5);
+    };
+    AtEachKill(play, [&] { EXPECT_EQ(counts(), Data<PlayerCatsData>().CheckCatTouch(cat)); });
+}
+
 TEST_F(CatHouseRequestsTest, TheServerKeepsTheRules) {
     const auto request = [](int type, const char* fields) {
         Json message = Json::parse(fields);

@@ -8,6 +8,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/GardenClock.h"
+#include "game/garden/GardenLoader.h"
 #include "game/garden/GardenMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
@@ -170,6 +171,22 @@ TEST_F(CatHouseRoomTest, TheBarsLeaveByThemselvesAndComeBackAtATouch) {
     Tap("GardenMenu/World 0 250");
     Advance(1);
     EXPECT_TRUE(Shown(bars));
+}
+
+TEST_F(CatHouseRoomTest, WhateverStandsThereTakesItsPlace) {
+    for (const auto& [id, deco] : Table<GardenLoader>().Id2DecoDic()) EXPECT_FALSE(World().grid.Footprint(deco).empty()) << id;
+}
+
+TEST_F(CatHouseRoomTest, AButtonThatWasPressedAsTheBarsLeaveStillActs) {
+    for (const double moment : {4.7, 4.9, 4.98}) {
+        World().Room().ShowBars(0);
+        Advance(moment);
+        Tap("GardenMenu/Panels/House/LeftBar/Grid/GoBuildBtn");
+        Advance(1.5);
+        EXPECT_EQ(World().NowState, Garden::State::building) << moment;
+        Tap("GardenMenu/Panels/Build/LeftBar/Btn_Back2View");
+        Advance(2);
+    }
 }
 
 TEST_F(CatHouseRoomTest, OnlyThePlayerEndsATrip) {

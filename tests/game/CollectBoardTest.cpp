@@ -161,6 +161,18 @@ TEST_F(CollectBoardTest, AWonGroupOpensAndBelongsToWhoFoundItsLastFoot) {
     EXPECT_EQ(board->EndState(), CollectGameEndStateEnum::Win);
 }
 
+TEST_F(CollectBoardTest, AGroupThatHintsHaveOpenedBelongsToThePlayerToo) {
+    Lay(R"({"map": ["....", "...."], "aims": 2, "steps": 9, "hint": 0, "occupy": 8, "groups": [[4, 1], [4, 1]]})");
+    BaseNewTile* foot = board->Hidden(TileResultEnum::CatFoot)[0];
+    const int group = foot->groupID;
+    foot->resultData = nullptr;                          // a mouse, and it has left
+    const auto tiles = board->Tiles([=](const BaseNewTile& tile) { return tile.groupID == group; });
+    board->OpenAll({tiles.begin(), tiles.begin() + 3}, OpenTileEnum::Hint);
+    EXPECT_EQ(board->Area(OccupationType::Player, group), 0);
+    board->OpenAll({tiles.back()}, OpenTileEnum::Hint);
+    EXPECT_EQ(board->Area(OccupationType::Player, group), 4);
+}
+
 TEST_F(CollectBoardTest, TheBossPlaysInTurnAndATieIsHis) {
     Lay(R"({"map": ["..", "..", ".."], "aims": 2, "steps": 1, "hint": 0, "boss": {"cat": 34, "steps": 3, "ai": 0}})");
     Hide({{0, 0}, {1, 0}});

@@ -155,9 +155,12 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     Enter("1_2");
     const int crystals = Crystals(), tickets = Has("1_1");
     ASSERT_TRUE(Steps::Run("play miss; wait 15"));
+    Data<ItemPlayerData>().AddItem("2_2", 60, ItemUsage::Debug, &listener);
+    Advance(0.5);
+    EXPECT_EQ(Need("CollectGameContinueMenu/Content/Crystal/Text").Need<Text>().GetText(), std::to_string(crystals + 60)) << "bought meanwhile";
     Tap("CollectGameContinueMenu/Content/BtnDone");
     Advance(2);
-    EXPECT_EQ(Crystals(), crystals - 20);
+    EXPECT_EQ(Crystals(), crystals + 60 - 20);
     EXPECT_EQ(Grid().Board().leftStep, 2);
     ASSERT_TRUE(Steps::Run("play miss; wait 8"));
     Tap("CollectGameContinueMenu/Content/BtnCancle");
@@ -169,6 +172,12 @@ TEST_F(CollectLevelTest, WhoRunsOutOfStepsBuysTwoMoreOrGoesHomeWithSomeTickets) 
     EXPECT_EQ(Has("1_1") > tickets, isOffered);
     EXPECT_LE(Has("1_1"), tickets + 3);
     EXPECT_FALSE(Shown("ClearMenu/Buttons/Next"));
+}
+
+TEST_F(CollectLevelTest, ALessonThatNeverBeganTakesNoLaterLevelsPlace) {
+    CollectGamePlayerData::isTutorialCollectGrid = true;  // the connection ended on the way there
+    Enter("1_2");
+    EXPECT_FALSE(Grid().Run().isTutorial);
 }
 
 TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {

@@ -92,6 +92,45 @@ TEST_F(CollectMapTest, AGateSaysWhichHotelItWaitsFor) {
     EXPECT_EQ(Need("CommonLineTip/Warning/Text").Need<Text>().GetText(), "旅馆升到11级后开放");
 }
 
+TEST_F(CollectMapTest, AChapterThatTheHotelKeepsClosedIsNotSold) {
+    server->accountKind = "month";
+    Login();
+    server->For(KbeConfigConst::playerID, [](Json& stored) {
+        Json& main = stored.at("pages").at("2").at("collectGamePlayerData").at("main");
+        main.set("currentLevel", "4_1").set("pageDataList", Json::array({"1#3_1#1_1_0", "2#2_4#1_0_0", "3#2_1#1_0_0"}));
+        stored.at("pages").at("1").at("currencyPlayerData").set("gold", 50000);
+    });
+    Session().RefreshSnapshot();
+    Advance(1);
+    Open();
+    Advance(1);
+    EXPECT_FALSE(Shown("UnlockMenu"));
+    Map().OpenUnlockMenu(4);
+    Advance(0.5);
+    EXPECT_EQ(Need("UnlockMenu/Content/LevelTip").Need<Text>().GetText(), "旅馆升到11级后开放");
+    EXPECT_FALSE(Shown("UnlockMenu/Content/BtnList/DoneBtn"));
+}
+
+TEST_F(CollectMapTest, TicketsOfALevelThatBrokeOffComeBeforeTheNextOneIsPaid) {
+    Login();
+    const auto go = [this] {
+        Open();
+        Advance(2);
+        Need("LevelInfo/Content/GoBtn").Need<Button>().onClick.Raise();
+        Advance(0.5);
+    };
+    go();
+    const int tickets = Tickets();
+    RelaunchAtServer();
+    Login();
+    ASSERT_FALSE(Shown("CommonTicketBackMenu"));
+    go();
+    EXPECT_EQ(Tickets(), tickets);
+    Tap("CommonTicketBackMenu/Content/Btn_2");
+    Advance(1);
+    EXPECT_EQ(Tickets(), tickets + 1);
+}
+
 TEST_F(CollectMapTest, ALevelIsPaidOnceAndBegins) {
     Login();
     Open();

@@ -1,10 +1,15 @@
 // The farm: orders and what they bring, the warehouse, levels; and its screen.
 #include "game/farm/FarmPlayerData.h"
 
+#include <algorithm>
+
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
+#include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/farm/FarmSelectCatPanel.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
@@ -176,6 +181,26 @@ protected:
     std::string TextAt(const std::string& path) { return Need(path).Get<Text>()->GetText(); }
     bool Hint(const std::string& area, const std::string& mark) { return Shown(menu + "/FarmArea/" + area + "/Hint/" + mark); }
 };
+
+TEST_F(FarmMenuTest, EachPlaceOfAnOrderIsOfferedACatThatWillDo) {
+    auto& cats = Data<PlayerCatsData>().AllCatsData;
+    for (const int cat : Table<CatsInfoLoader>().GetAllCatList()) cats[cat] = {.catId = cat, .closenessLv = 3, .catStar = 1};
+    auto& panel = Need(panels).Need<FarmSelectCatPanel>("SelectCatPanel");
+    int offered = 0;
+    for (const auto area : {Crop, Seafood, Mineral})
+        for (const FarmLoader::OrderData* order : Table<FarmLoader>().GetOrders(area)) {
+            const auto& places = order->catReqs;
+            const auto fitting = [&](const StatusReq& place) { return std::ranges::count_if(cats, [&](const auto& cat) { return place.CheckFit(cat.first); }); };
+            if (std::ranges::any_of(places, [&](const StatusReq& place) { return fitting(place) < static_cast<int>(places.size()); })) continue;
+            panel.Show(*order);
+            for (std::size_t i = 0; i < places.size(); ++i) {
+                const GameObject& place = Need(selection + "/Places").Child(static_cast<int>(i));
+                EXPECT_TRUE(place.Need("Show_Content").ActiveSelf() && !place.Need("Show_Content/Unfit").ActiveSelf()) << order->name << " " << i;
+                ++offered;
+            }
+        }
+    EXPECT_GT(offered, 20);
+}
 
 TEST_F(FarmMenuTest, CatsGoOutForAnOrderAndBringItHome) {
     EXPECT_TRUE(Hint("Crop", "NoCat"));

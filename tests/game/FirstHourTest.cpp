@@ -50,6 +50,7 @@ protected:
                                           "NewStoryMenu/PageParent/OpenTask/BlackBG", "NewStoryMenu/PageParent/CompleteTask/BlackBG"};
         for (const char* ground : {"CommonShowRwdMenu/CloseBtn", "NewCustomMenu/BlackBG", "LevelUp/LevelUpRwd/CloseMark"})  // their middle lies below the cards
             if (Shown(ground)) return Need(ground).Need<Button>().Press(), ground;
+        if (const char* sign = Shown("DoneBtn/BlackBG") ? "DailyRwdMenu/CloseBtn" : "DoneBtn/BG"; Shown("DailyRwdMenu")) return Tap(sign), sign;
         for (const char* offer : offers)
             if (Shown(offer)) return Tap(offer), offer;
         return Shown("NewUICollectGrid") ? Search() : "";
@@ -126,6 +127,17 @@ TEST_F(FirstHourTest, LeadsThroughTheWholeBeginning) {
     server->Drop();
     Play([] { return TasksDone() == 10; });
     EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(8));
+
+    Json& pages = server->Account("10001")->at("pages");  // days later: only the bath and the adventures are still to come
+    pages.at("2").at("collectGamePlayerData").at("main").set("currentLevel", "1_10");
+    Json acts = Json::array();
+    for (int act = 1; act < 64; ++act)
+        if (act != 39 && act != 45) acts.push("50_" + std::to_string(act));
+    pages.at("3").at("storyPlayerData").set("storyStep", acts);
+    Restart();
+    Play([] { return Stories().CheckStoryRefId("50_45"); });
+    EXPECT_FALSE(Stories().CheckStoryRefId("50_39")) << "the adventures need no visit to the garden";
+    Play([] { return Stories().CheckStoryRefId("50_39"); });  // the hand leads to the bath
 }
 
 TEST_F(FirstHourTest, LeadsThroughItAlsoWithARestartInEachLesson) {

@@ -301,6 +301,20 @@ TEST_F(GardenTest, ADragMovesTheViewAndAShortTouchMeansWhatIsThere) {
     EXPECT_EQ(World().NowState, Garden::State::otherPlace);
 }
 
+TEST_F(GardenTest, ATapWhileTheMenuIsBusyDoesNotCutLaterTouchesShort) {
+    Enter();
+    for (int tap = 0; tap < 2; ++tap) {            // the second one comes while the house still jumps
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) {
+            Pointer::Feed(0, kind, World().Cam().FromWorld({8, 1}));
+            Advance(0.05);
+        }
+    }
+    Advance(2);
+    const float start = World().Cam().Object().LocalPosition().x;
+    Drag({20, -5}, {12, -5});
+    EXPECT_GT(World().Cam().Object().LocalPosition().x - start, 8);
+}
+
 TEST_F(GardenTest, TheServerSellsWithinItsRules) {
     const auto ask = [&](int type, const char* field, int value) {
         int state = 0;

@@ -69,6 +69,22 @@ TEST_F(GuildTest, APlayerFindsOneByTapsAndIsInside) {
     EXPECT_FALSE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_28("1"))) << "nobody waits for an offering any more";
 }
 
+TEST_F(GuildTest, ThoseThatWereRecommendedStayUntilOthersAreAskedFor) {
+    const auto shown = [this] {
+        Advance(0.5);
+        std::vector<int> ids;
+        for (const auto& guild : Mine().recommentedGuildInfos) ids.push_back(guild.id);
+        return ids;
+    };
+    Mine().Req_GuildInfo();
+    const std::vector<int> first = shown();
+    ASSERT_FALSE(first.empty());
+    Mine().Req_GuildInfo();
+    EXPECT_EQ(shown(), first);
+    Mine().Refresh_RecommendGuild();
+    EXPECT_NE(shown(), first);
+}
+
 TEST_F(GuildTest, AClosedOneAnswersWhileThePlayerIsElsewhere) {
     LiveInGuilds(*server);
     RelaunchAtServer();

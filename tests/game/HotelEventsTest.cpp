@@ -233,23 +233,18 @@ TEST_F(HotelEventPlayTest, AChoiceLeadsToItsEndingAndTheRewardIsThere) {
     ExpectOver();
 }
 
-TEST_F(HotelEventPlayTest, AGameThatEndsAtTheRewardIsPaidOnceAndHasNoEntryLeft) {
+TEST_F(HotelEventPlayTest, AGameThatEndsOnTheWayIsPaidOnceOrStillHasTheEvent) {
     Await("1");
     const int gold = Gold();
-    ToTheChoice();
-    Tap(screen + "Scene/HotelEventScene_Select/Options/1");
-    while (!Shown(screen + "Scene/HotelEventScene_End")) {
-        Tap(screen + "Next");
-        App::Frame(0.05);
-    }
-    server->Poll();                                // it has heard; the answer is on its way
-    Preferences::Reload();
-    RelaunchAtServer();
-    Login();
-    SceneManager::GetInstance().PushUIPanel("HotelMenu");
-    Advance(2);
-    EXPECT_EQ(Gold(), gold + 200);
-    EXPECT_FALSE(Shown(entry));
+    const auto play = [this] {
+        ToTheChoice();
+        Choose(1);
+    };
+    AtEachKill(play, [&] {
+        SceneManager::GetInstance().PushUIPanel("HotelMenu");
+        Advance(2);
+        EXPECT_EQ(Gold(), gold + (Shown(entry) ? 0 : 200));
+    });
 }
 
 TEST_F(HotelEventPlayTest, AFailureOrARefusalEndsItToo) {

@@ -4,6 +4,7 @@
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "engine/Text.h"
+#include "game/cats/CatStates.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
@@ -142,6 +143,26 @@ TEST_F(HouseMapTest, WhoLeavesARoomTakesTheRoomOfWhoComes) {
         Advance(0.5);
         for (const auto& [cat, room] : one.rooms) EXPECT_EQ(Cats().GetCatTempData(cat).roomData, room) << one.what << ", cat " << cat;
     }
+    TellCatsAtWork(PlayerDataKind::AutoAdv, [](CatStates& states) { states[5] = CatState::DutyType_Adventure; });
+    HouseMapMenu::MoveCats("1_2", {8, 1, 0, 0, 0});
+    Advance(0.5);
+    TellCatsAtWork(PlayerDataKind::AutoAdv, nullptr);
+    EXPECT_EQ(Cats().GetCatTempData(1).roomData, "1_2");
+    EXPECT_NE(Cats().GetCatTempData(5).roomData, "1_1") << "it is on an adventure";
+}
+
+class RoomsTest : public ServerGame {
+protected:
+    RoomsTest() { account = "month"; }
+};
+TEST_F(RoomsTest, AGameThatEndsWhileCatsChangeRoomsLeavesNoneTooFull) {
+    Login();
+    const auto cats = [](const char* room) { return *Data<RoomsData>().GetCatInRoom(room); };
+    ASSERT_EQ(cats("1_1").size(), 5u);
+    ASSERT_EQ(cats("1_2").size(), 5u);
+    AtEachKill([&] { HouseMapMenu::MoveCats("1_1", cats("1_2")), Advance(0.5); }, [&] {
+        for (const char* room : {"1_1", "1_2"}) EXPECT_EQ(cats(room).size(), 5u) << room;
+    });
 }
 
 TEST_F(HouseMapTest, MoneyComesBackForWhatTheBagCannotTake) {

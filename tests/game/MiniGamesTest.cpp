@@ -100,6 +100,19 @@ TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
     EXPECT_EQ(Mine().GetLeftPlayCount(), left - 2) << "and the next one is paid anew";
 }
 
+TEST_F(MiniGamesTest, ThePriceOfAPlayThatBrokeOffIsNotAskedAgain) {
+    Mine().Req_CostMoneyEnterNewMiniGame("3", &listener, nullptr);
+    Advance(1);
+    RelaunchAtServer();
+    Login();
+    ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameSelectMenu; wait 1"));
+    const std::string cards = "NewMiniGameSelectMenu/Content/GameScrollView/Viewport/Content/";
+    EXPECT_TRUE(Shown(cards + "3/EnterNode/GoOn"));
+    EXPECT_FALSE(Shown(cards + "3/EnterNode/CostNum"));
+    EXPECT_TRUE(Shown(cards + "2/EnterNode/CostNum"));
+    Picture("hall goes on");
+}
+
 TEST_F(MiniGamesTest, OffersEndWithTheirNumberAndComeBackOnSunday) {
     const auto buy = [this](const char* order) { return Ask(Json::object({{"type", 4603}, {"conversionList", Json::array({order})}})); };
     EXPECT_EQ(buy("2#1"), 1);
@@ -144,9 +157,20 @@ TEST(MiniGameRefresh, FallsOnTheNextMidnightOfItsPeriod) {
     EXPECT_EQ(NextRefresh(Mouth, at("2027-02-01 15:00:00")), at("2027-03-01"));
 }
 
+// The street moves on after a second and a half, from its left end to its right one; whoever walks does so in its own direction.
+static bool IsSeen(const StageObj& one) {
+    constexpr float halfAView = 440, shift = 190, begins = 1.5f, ends = 4.5f, speed = 34;
+    for (float time = 0; time < 6; time += 0.1f) {
+        const float street = shift - 2 * shift * std::clamp((time - begins) / (ends - begins), 0.0f, 1.0f);
+        const float way = one.kind == StageObj::Kind::Item ? 0 : speed * time * (one.face2Right ? 1.0f : -1.0f);
+        if (std::abs(one.place.x + way + street) < halfAView) return true;
+    }
+    return false;
+}
+
 TEST_F(MiniGamesTest, EveryStreetCanBeAnswered) {
     std::set<QuestionType> questions;
-    for (int i = 0; i < 500; ++i) {
+    for (int i = 0; i < 1000; ++i) {
         const MemoryRound round = MemoryRound::Draw();
         questions.insert(round.stageQuestion);
         ASSERT_EQ(round.stageObj.size() + round.flyCatList.size(), static_cast<std::size_t>(MemoryRound::charaAmount));
@@ -154,6 +178,8 @@ TEST_F(MiniGamesTest, EveryStreetCanBeAnswered) {
         ASSERT_EQ(std::ranges::count(round.answers, round.correctAmount), 1);
         ASSERT_GE(round.answers.front(), 0);
         std::set<std::string> cats;
+        for (const StageObj& one : round.stageObj) ASSERT_TRUE(IsSeen(one)) << one.place.x;
+        if (round.stageQuestion == QuestionType::itemAmount_withType) { ASSERT_EQ(round.correctAmount, std::ranges::count(round.stageObj, StageObj::Kind::Item, &StageObj::kind)); }
         for (const StageObj& one : round.stageObj) ASSERT_TRUE(one.kind != StageObj::Kind::Cat || cats.insert(one.id).second) << "the same cat twice";
         if (round.stageQuestion != QuestionType::catAmount && round.stageQuestion != QuestionType::catAmount_fly) { ASSERT_GE(round.correctAmount, 1) << round.GetQuestionText(); }
     }

@@ -8,6 +8,7 @@
 #include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "engine/Time.h"
+#include "game/guests/PromotionActivityPlayerData.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
@@ -237,6 +238,39 @@ TEST_F(SalesTest, ARushIsPaidAlthoughTheGameEndsBeforeItsGuestsHaveCome) {
     Kill(1);
     Wait(3);
     EXPECT_EQ(Gold(), gold + earned) << "once";
+}
+
+TEST_F(SalesTest, ARushIsPaidAtWhateverMomentTheGameEnds) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    const int gold = Gold(), times = Data<PromotionActivityPlayerData>().GetLeftTimes();
+    const auto rush = [this] {
+        Tap("UIButton/Promotion");
+        Advance(0.5);
+    };
+    AtEachKill(rush, [&] {
+        IntroduceNewGuests();
+        GameManager::flag_OppenAllStory = true;
+        Wait(3);
+        EXPECT_EQ(Gold() > gold, Data<PromotionActivityPlayerData>().GetLeftTimes() < times);
+    });
+}
+
+TEST_F(SalesTest, ARushThatTheServerRefusesSellsNothing) {
+    Enter();
+    Stock(500);
+    ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
+    server->refuses = [](const Json& request) { return request["type"].i32() == 3701; };
+    const int stock = Shop().GetAllLeftItemAmount(), sold = Read().sold;
+    Tap("UIButton/Promotion");
+    Advance(0.2);
+    EXPECT_NE(LineTip(), "");
+    EXPECT_EQ(Shop().GetAllLeftItemAmount(), stock);
+    EXPECT_EQ(Read().sold, sold);
+    Tap("UIButton/Quit");                          // the hall takes touches again
+    Advance(1);
+    EXPECT_FALSE(Shown("UIIndoor"));
 }
 
 TEST_F(SalesTest, TheCounterKeepsItsGoodsWhenTheServerRefusesOthers) {

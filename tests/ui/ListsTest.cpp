@@ -61,6 +61,23 @@ TEST_F(ListsTest, AScrollingListAllocatesNothing) {
     EXPECT_GT(heard, 90);
 }
 
+TEST_F(ListsTest, TheSecondOfTwoTapsDoesNotHitTheRowThatHasMovedUp) {
+    int count = 5, taps = 0;
+    Rows().Show(count, &listener, [&](GameObject& row, int) {
+        row.GetOrAdd<Button>().OnClick(&listener, [&] {
+            ++taps;
+            Rows().Refresh(--count);
+        });
+    });
+    const auto tap = [&] { Tap(Rows().CellAt(0)->Path()); };
+    tap();
+    tap();
+    EXPECT_EQ(taps, 1);
+    Advance(0.4);
+    tap();
+    EXPECT_EQ(taps, 2);
+}
+
 TEST_F(ListsTest, AListFollowsItsNumberAndStaysWhereItIs) {
     LoopScroll& rows = Rows();
     std::string seen;
@@ -215,6 +232,7 @@ TEST_F(ListsTest, AScreenFillsItsRowsInOneCall) {
     Drag("Lists/Cupboard/Grid", {0, 150});
     EXPECT_EQ(press(grid.scrollTarget->Child(2)), "6 6! ");
     cards.Refresh(101);
+    Advance(0.4);
     EXPECT_EQ(press(*cards.CellAt(100)), "100 100! ");
     grid.Refresh(3);
     EXPECT_FALSE(grid.scrollTarget->Child(3).ActiveSelf());

@@ -55,6 +55,19 @@ TEST_F(PopUpTest, AMessageBoxOffersWhatItIsGivenAndClosesFirst) {
     EXPECT_TRUE(Shown("CommonMSGBox"));
 }
 
+TEST_F(PopUpTest, TheTapThatOpensAQuestionDoesNotAnswerItToo) {
+    SceneManager::GetInstance().ShowCommonMSGBox("公告", "x", BaseCommonMSGType(owner, [] {}));
+    const auto tapVeil = [this] {
+        Advance(0.1);
+        Need("CommonMSGBox/BG").Need<Button>().Press();
+    };
+    tapVeil();
+    EXPECT_TRUE(Shown("CommonMSGBox"));
+    Advance(0.3);
+    tapVeil();
+    EXPECT_FALSE(Shown("CommonMSGBox"));
+}
+
 TEST_F(PopUpTest, WaitingBlocksFromTheFirstKeyToTheLastAndShowsItselfLate) {
     SceneManager& facade = SceneManager::GetInstance();
     const int first = facade.RegistWaitingEvent(), second = facade.RegistWaitingEvent();

@@ -4,6 +4,7 @@
 #include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
 #include "engine/Clipboard.h"
+#include "engine/RichText.h"
 #include "engine/Text.h"
 #include "game/hotel/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
@@ -81,7 +82,14 @@ TEST_F(UIToolsTest, WhatIsSaidNamesTheHotelAndThePlayer) {
     EXPECT_EQ(CommonUtils::TurnSayContent("欢迎来到@，$！"), "欢迎来到澜岫旅馆，！");
     Data<RoomsData>().ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "$家"}})"));
     Data<SocialPlayerData>().nickName = "a@<b>";
-    EXPECT_EQ(CommonUtils::TurnSayContent("@ $"), "a@" + Text::Escape("<b>") + "家旅馆 a@" + Text::Escape("<b>"));
+    EXPECT_EQ(CommonUtils::TurnSayContent("@ $"), "$家旅馆 a@" + Text::Escape("<b>"));
+}
+
+TEST_F(UIToolsTest, ANameWithMarksIsShownWhole) {
+    Data<RoomsData>().ToRead(Json::parse(R"({"buildPlayerData": {"hotelName": "[cr]喵>_<"}})"));
+    const std::string line = Spoken("[cb]欢迎[/cb]来到@！");
+    EXPECT_EQ(RichText::CountCharacters(line), 15) << line;
+    EXPECT_NE(line.find("[cr]喵"), std::string::npos);
 }
 
 TEST_F(UIToolsTest, ACopiedTextIsOnTheClipboard) {

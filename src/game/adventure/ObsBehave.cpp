@@ -154,8 +154,10 @@ EventBehave::Ending EventBehave::ChooseCard() {
     const auto& mine = Data<ItemPlayerData>();
     for (const AdvEventAward& award : event.awards) {
         if ((award.type == ItemType::Collection && mine.IsFindItem(award.id)) || run.BagItemTotalAmount().Contains(award.id)) continue;
-        awards.push_back(award);
-        for (int i = 0; award.type != ItemType::Money && i < award.amount; ++i) run.PickUp(award.id);
+        int taken = award.amount;
+        if (award.type == ItemType::Money) (award.id == Const::GoldId ? run.MoneyCount : run.GoldCount) += taken;
+        else for (taken = 0; taken < award.amount && run.PickUp(award.id); ++taken) {}
+        if (taken > 0) awards.push_back({award.type, award.id, taken});  // the bag may be full
     }
     return *ending;
 }

@@ -66,7 +66,8 @@ std::vector<SkillInstance> SkillManager::GetValidSkillDataWithSkillActiveType(Sk
     return valid;
 }
 float SkillManager::GetNumber(SkillActiveType when, SkillType kind) const {
+    float highest = 0;
     for (const SkillInstance& skill : GetValidSkillDataWithSkillActiveType(when))
-        if (GetSkillBase(skill._SkillBaseId)->_SkillType == kind) return GetSkillNumber(skill);
-    return 0;
+        if (GetSkillBase(skill._SkillBaseId)->_SkillType == kind) highest = std::max(highest, GetSkillNumber(skill));
+    return highest;
 }

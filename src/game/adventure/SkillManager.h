@@ -20,7 +20,7 @@ public:
     static const SkillBase* GetSkillBase(int id);                  // null when there is none
     static float GetSkillNumber(const SkillInstance& skill);
     static int GetSkillActiveVal(const SkillInstance& skill);
-    // The number of the first valid skill of that kind at that moment, 0 without one.
+    // The highest number of the valid skills of that kind at that moment: a cat keeps the weaker ones. 0 without one.
     float GetNumber(SkillActiveType when, SkillType kind) const;
 
     // All that a cat has: a chain of skills, each begun when the one before it is complete, and a card skill.

@@ -71,7 +71,7 @@ int AutoAdvLoader::GetAtkReq(const std::string& cityId) const {
 }
 int AutoAdvLoader::GetsuccessAtkReq(const std::string& cityId) const {
     for (const auto& [id, step] : steps)
-        if (step.successRate >= 100) return GetAtkReq(cityId) * step.atkValueRatio / 100;
+        if (step.successRate >= 100) return (GetAtkReq(cityId) * step.atkValueRatio + 99) / 100;
     return GetAtkReq(cityId);
 }
 int AutoAdvLoader::GetSuccessRate(int value, int required) const {

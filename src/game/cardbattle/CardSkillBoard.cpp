@@ -125,7 +125,7 @@ Sequence CardSkillBoard::AimBlockDoSkill(int cat) {
     seq.Append(Tween::Scale(block, 1, 0.1f));
     CommonAnimation::DoShortDuang(block, {0.5f, 0}, seq, 0.1f, 0.7f);
     seq.Wait(0.15f);
-    if (skills_->GetCatCardSkill(cat)->left > 0) return seq.Append(Tween::Scale(block, {1.2f, 0.8f}, 0.07f)).Append(Tween::Scale(block, 1, 0.07f));
-    seq.Append(Tween::ScaleY(block, 1.2f, 0.075f)).Append(Tween::ScaleY(block, 0, 0.15f));
+    if (skills_->GetCatCardSkill(cat)->left > 0) seq.Append(Tween::Scale(block, {1.2f, 0.8f}, 0.07f)).Append(Tween::Scale(block, 1, 0.07f));
+    else seq.Append(Tween::ScaleY(block, 1.2f, 0.075f)).Append(Tween::ScaleY(block, 0, 0.15f));
     return seq.AppendCall([this, cat] { RefreshCatSkill(cat); });
 }

@@ -50,7 +50,8 @@ void CardTouchListener::OnBeginDrag(const PointerEvent& event) {
     ChoosenCard = card;
     pointer_ = event.pointer;
     CanBeSent = false;
-    StartPos = InHand(event.pressWorld);
+    StartPos = {Need<MyCardGroupLayout>("").GetCardPosition(*card).x, InHand(event.pressWorld).y};
+    grip_ = InHand(event.pressWorld).x - StartPos.x;
     MoveMin = card->LocalPosition().x - move;
     MoveMax = card->LocalPosition().x + move;
     card->SetAsLastSibling();
@@ -66,7 +67,7 @@ void CardTouchListener::OnDrag(const PointerEvent& event) {
     Tip().SetComboCardsReadyForSending(rise > ReadyFrom ? std::clamp(rise / SendYPos, 0.0f, 1.0f) : 0);
     const bool isHigh = rise > HorMovementInvalidYPos;
     if (isHigh != CanBeSent) Lift(isHigh);
-    ChoosenCard->SetLocalPosition({isHigh ? finger.x : std::clamp(finger.x, MoveMin, MoveMax), rise});
+    ChoosenCard->SetLocalPosition({isHigh ? finger.x : std::clamp(finger.x - grip_, MoveMin, MoveMax), rise});
     Tip().SetCardComboPos(ChoosenCard->WorldPosition() - Panel().Object().WorldPosition());
     if (isHigh && attached_.empty()) Panel().Board().RefreshSkillBlockSizeOnDrag(ChoosenCard->ToWorld()({0, ChoosenCard->Size().y / 2}));
     if (attached_.empty()) {
@@ -93,16 +94,17 @@ void CardTouchListener::Lift(bool isHigh) {
 void CardTouchListener::Join(GameObject& card) {
     const ACard& mine = CardOf(*ChoosenCard);
     if (mine.subType != CardSubType::Single || mine != CardOf(card)) return;
-    const float place = Need<MyCardGroupLayout>("").GetCardPosition(card).x;
+    const auto& row = Need<MyCardGroupLayout>("");
+    const float place = row.GetCardPosition(card).x, spread = row.Spread(), readyDistance = ReadyDistance * spread;
     MoveMin = std::min(MoveMin, place - move);
     MoveMax = std::max(MoveMax, place + move);
     const float side = place > StartPos.x ? 1.0f : -1.0f;
-    const float come = side * (ChoosenCard->LocalPosition().x - StartPos.x), needed = side * (place - StartPos.x) - AttachMin;
-    const bool isPast = come >= needed, isNear = !isPast && come >= needed - ReadyDistance;
+    const float come = side * (ChoosenCard->LocalPosition().x - StartPos.x), needed = side * (place - StartPos.x) - AttachMin * spread;
+    const bool isPast = come >= needed, isNear = !isPast && come >= needed - readyDistance;
     if (isPast != IsAttached(card)) SetAttached(card, isPast);
     if (!isPast) card.SetLocalScale(1);
     if (!isNear) return;
-    const float ready = (come - needed + ReadyDistance) / ReadyDistance;
+    const float ready = (come - needed + readyDistance) / readyDistance;
     Tip().SetCardComboActive(true);
     Tip().SetCardComboScale({1, 1 + ready}, false);
     Tip().SetCardComboAlpha(ready, attached_.size() >= 4);

@@ -49,7 +49,8 @@ private:
 
     Ref<GameObject> ChoosenCard, HiddenFace;
     std::vector<Ref<GameObject>> attached_;
-    Vec2 StartPos;
+    Vec2 StartPos;                                           // of the card; its height is the finger's
+    float grip_ = 0;                                         // how far beside its middle it is held
     float MoveMin = 0, MoveMax = 0;
     bool CanBeSent = false;                                  // above the line where it follows the finger
     int pointer_ = 0;

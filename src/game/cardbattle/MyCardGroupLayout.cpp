@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "lib/Log.h"
+#include "ui/fitting/ScreenFit.h"
 
 void MyCardGroupLayout::Fields(FieldVisitor& field) {
     field("OneBlockSize", OneBlockSize);
@@ -26,6 +27,14 @@ void MyCardGroupLayout::OnUpdateCardPos() {
         if (card) moving_.Insert(0, Tween::LocalMove(*card, GetCardPosition(*card), cardMoveUseTime).With(Ease::OutQuad));
 }
 
+float MyCardGroupLayout::Spread() const {
+    const auto steps = static_cast<float>(CardGOList.size()) - 1;
+    const bool isStretched = Object().AnchorMin().x < Object().AnchorMax().x;
+    const Vec4 notch = isStretched ? ScreenFit::GetScreenOffset() : Vec4{};  // what stands beside the row has moved in
+    const float room = Object().Size().x - 2 * std::max(notch.x, notch.z);
+    return steps < 1 ? 1 : std::min(1.0f, (room / OneBlockSize.x - 1) / steps);
+}
+
 Vec2 MyCardGroupLayout::GetCardPosition(const GameObject& card) const {
     const auto found = std::find(CardGOList.begin(), CardGOList.end(), &card);
     if (found == CardGOList.end()) {
@@ -33,5 +42,5 @@ Vec2 MyCardGroupLayout::GetCardPosition(const GameObject& card) const {
         return {};
     }
     const auto fromMiddle = static_cast<float>(found - CardGOList.begin()) - static_cast<float>(CardGOList.size() - 1) / 2;
-    return {OneBlockSize.x * fromMiddle, 0};
+    return {OneBlockSize.x * Spread() * fromMiddle, 0};
 }

@@ -1,4 +1,4 @@
-// A hand: its cards lie in a row around the middle, and slide there.
+// A hand: its cards lie in a row around the middle, and slide there. When they don't fit into their node, each covers a part of the last.
 #pragma once
 #include <vector>
 
@@ -13,6 +13,7 @@ public:
     void OnDealCard(GameObject& card);                   // it lies there at once, the others make room
     void OnUpdateCardPos();
     Vec2 GetCardPosition(const GameObject& card) const;  // where it belongs
+    float Spread() const;                                // 1: side by side; less: so much of a card is seen
 
 private:
     std::vector<Ref<GameObject>> CardGOList;

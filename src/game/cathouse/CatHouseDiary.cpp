@@ -55,6 +55,10 @@ std::optional<StoryRecord> ReadStoryRecord(const std::string& text) {
     if (fields.size() < 4) return std::nullopt;
     return StoryRecord{std::strtoll(fields[0].c_str(), nullptr, 10), std::atoi(fields[1].c_str()), fields[3] == "1"};
 }
+bool IsDue(const std::string& text) {
+    const auto record = ReadStoryRecord(text);
+    return record && DateUtils::GetNowTimeUnix() > record->time;
+}
 const CatHouseLoader::CatStoryInfo* Pending(const std::string& text) {
     const auto record = ReadStoryRecord(text);
     return record && !record->isDone ? Table<CatHouseLoader>().GetStory(record->story) : nullptr;
@@ -238,10 +242,9 @@ bool CatHouseData::CanGetSpEvent(CHstoryType kind) const {
     return !last || (last->isDone && DateUtils::GetNowTimeUnix() > last->time);
 }
 const CatHouseLoader::CatStoryInfo* CatHouseData::NowGiftEvent() const {
-    const auto gift = ReadStoryRecord(giftInfo);
-    return gift && DateUtils::GetNowTimeUnix() > gift->time ? Pending(giftInfo) : nullptr;
+    return IsDue(giftInfo) ? Pending(giftInfo) : nullptr;
 }
 const CatHouseLoader::CatStoryInfo* CatHouseData::NowQuestEvent() const { return Pending(questInfo); }
-const CatHouseLoader::CatStoryInfo* CatHouseData::NowChooseEvent() const { return Pending(chooseInfo); }
+const CatHouseLoader::CatStoryInfo* CatHouseData::NowChooseEvent() const { return IsDue(chooseInfo) ? Pending(chooseInfo) : nullptr; }
 const CatHouseLoader::CatStoryInfo* CatHouseData::GetNewQuestStory() const { return AnyStory(CHstoryType::任务); }
 const CatHouseLoader::CatStoryInfo* CatHouseData::GetNewGiftStory() const { return AnyStory(CHstoryType::礼物); }

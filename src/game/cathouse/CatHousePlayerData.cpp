@@ -166,7 +166,10 @@ void CatHousePlayerData::ReadStoryMarks(CatHouseData& house) {
 void CatHousePlayerData::SetStoryInfo(CHstoryType storyType, int index, const std::string& info) {
     const auto set = [this, storyType, index, info](const Json&) {
         CatHouseData* house = House(index);
-        if (std::string* mark = house ? house->StoryMark(storyType) : nullptr) *mark = info;
+        std::string* mark = house ? house->StoryMark(storyType) : nullptr;
+        if (!mark) return;
+        *mark = info;
+        if (house == NowCatHouseData()) HouseChanged.Raise(*house, false);  // perhaps there is something to hand over
     };
     Data<KeyValuePlayerData>().ReqSetValue(StoryKey(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
 }

@@ -65,8 +65,9 @@ public:
     // Lets time pass in the house on show, or on the trip of its cat, and saves it; never shows the waiting screen.
     void Req_UpdateCatHouseInfo(bool isdebug, bool isOnEnter, bool forceSaveBuff) override;
     void Req_SaveCatInfo(CatHouseData& houseData, ReplyCall successCall, ReplyCall failCall) override;  // its needs
-    void Req_SaveBuffInfo(CatHouseData& houseData);  // mood and states
-    void OnLoved(int catId, bool brush);             // the player has played with this cat, or brushed it: its house counts it
+    MergetMessageData* Req_SaveBuffInfo(CatHouseData& houseData);  // mood and states
+    void CountLove(int catId, bool brush, int times);  // the player has played with this cat, or brushed it: its house counts it
+    std::vector<MergetMessageData*> SaveLove(int catId);  // in the batch of this frame; none: it has no house
     void Req_BuyFood(CHactionType bowl, const CatHouseLoader::FoodInfo& food, const Owner& owner, std::function<void()> filled);  // for the house on show
 
     // --- the manager cat's stock, for holders of the monthly card ---

@@ -178,13 +178,13 @@ void CatHousePlayerData::Req_BuyFood(CHactionType bowl, const CatHouseLoader::Fo
         return ItemPlayerData::Entries{GameKbeManager::GetInstance().ReqMergetMessage(request, this, fill)};
     });
 }
-void CatHousePlayerData::Req_SaveBuffInfo(CatHouseData& houseData) {
+MergetMessageData* CatHousePlayerData::Req_SaveBuffInfo(CatHouseData& houseData) {
     const Json records = ListOf(houseData.GetBuffRecords());
     const Json request = Json::object({{"type", 5106}, {"catId", CatText(houseData)}, {"mood", SavedMood(houseData)}, {"buffDatas", records}});
     const auto saved = [house = Ref(&houseData), feelings = FeelingsOf(houseData)](const Json&) {
         if (house) house->savedFeelings = feelings;
     };
-    GameKbeManager::GetInstance().ReqMergetMessage(request, this, saved, nullptr, false);
+    return GameKbeManager::GetInstance().ReqMergetMessage(request, this, saved, nullptr, false);
 }
 void CatHousePlayerData::SaveAll(CatHouseData& house) {
     Req_SaveCatInfo(house, nullptr, nullptr);
@@ -209,21 +209,23 @@ void CatHousePlayerData::Tick(CatHouseData& house, bool isdebug, bool isOnEnter,
     if (isHelped) SaveCatMgr();
     if (!isdebug)
         for (const int day : house.UpdateDiary()) Req_SaveDiary(day, house);
-    if (!StaysAfterNeglect(house) || !StaysAfterTrial(house)) return;
+    if (!StaysAfterTrial(house) || !StaysAfterNeglect(house)) return;
     if (&house == NowCatHouseData()) HouseChanged.Raise(house, isOnEnter && !isdebug);
     if (isdebug) return;
-    const auto alsoFeelings = [this, home = Ref(&house), forceSaveBuff](const Json&) {
-        if (home && home->catId > 0 && (forceSaveBuff || home->savedFeelings != FeelingsOf(*home))) Req_SaveBuffInfo(*home);
-    };
-    Req_SaveCatInfo(house, alsoFeelings, [](const Json& reply) { Log::Warning("更新宿舍失败！ " + std::to_string(reply["state"].i32())); });
+    Req_SaveCatInfo(house, nullptr, [](const Json& reply) { Log::Warning("更新宿舍失败！ " + std::to_string(reply["state"].i32())); });
+    if (forceSaveBuff || house.savedFeelings != FeelingsOf(house)) Req_SaveBuffInfo(house);
 }
-void CatHousePlayerData::OnLoved(int catId, bool brush) {
+void CatHousePlayerData::CountLove(int catId, bool brush, int times) {
     CatHouseData* house = GetHouseDataByCatId(catId);
     if (!house) return;
-    ++(brush ? house->brushAmount : house->playAmount);
-    house->SetMood(house->mood + 1);
-    Req_SaveCatInfo(*house, nullptr, nullptr);
-    Req_SaveBuffInfo(*house);
+    (brush ? house->brushAmount : house->playAmount) += times;
+    house->SetMood(house->mood + static_cast<float>(times));
+}
+std::vector<MergetMessageData*> CatHousePlayerData::SaveLove(int catId) {
+    CatHouseData* house = GetHouseDataByCatId(catId);
+    if (!house) return {};
+    const Json needs = StateRequest(*house, house->GetStateRecords());
+    return {GameKbeManager::GetInstance().ReqMergetMessage(needs, this, nullptr, nullptr, false), Req_SaveBuffInfo(*house)};
 }
 
 // An unhappy cat loses trust, and in the end it goes.

@@ -14,6 +14,7 @@
 #include "game/cats/GameSortUtil.h"
 #include "game/hotel/IndoorManager.h"
 #include "game/hotel/RoomsData.h"
+#include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
@@ -184,6 +185,14 @@ bool PlayerCatsData::IsCatCanFullStar(int catId) const {
     const int toFirst = CheckCat(catId) ? 0 : GetNeedPiecesCount(catId), star = CheckCat(catId) ? GetCatTempData(catId).catStar : 1;
     return GetPiecesCount(catId) >= toFirst + (MaxStar - star) * Pieces_StarUpReq;
 }
+std::vector<RewardItem> PlayerCatsData::AsTheyCome(std::vector<RewardItem> rewards, const std::vector<int>& cats) {
+    for (RewardItem& reward : rewards)
+        if (reward.IsWholeCat() && std::ranges::find(cats, reward.GetCatId()) != cats.end()) reward.rewardItemNum = Pieces_StarUpReq;
+    return rewards;
+}
+bool PlayerCatsData::IsForSale(int catId) const {
+    return CheckCat(catId) ? GetCatTempData(catId).catStar + GetPiecesCount(catId) / Pieces_StarUpReq < MaxStar : GetPiecesCount(catId) < GetNeedPiecesCount(catId);
+}
 // Luck helps only those who have few of its pieces.
 bool PlayerCatsData::IsGetWholeCat(int catId, float getCatRate) const {
     const int need = GetNeedPiecesCount(catId);
@@ -201,7 +210,6 @@ bool PlayerCatsData::CheckRD_CatNoteBook() const {
     return canStarUp;
 }
 void PlayerCatsData::CheckCanInviteCat(int catId) const {
-    if (GetARoomToLiveIn() == NoRoom) return;
     for (const auto& [known, count] : CatsPieces) {
         if ((catId != -1 && catId != known) || CheckCat(known) || !IsCatPiecesEnough(known)) continue;
         MessageManager::GetInstance().AddMessageKey(CL_3(known).GetMessageKey(), 0);

@@ -15,6 +15,7 @@
 
 struct CatDecoItem;
 struct CatInfo_Relationship;
+struct RewardItem;
 enum class CatSkin;
 
 struct ACatTempData {
@@ -72,6 +73,9 @@ public:
     bool IsCatPiecesEnough(int catId) const;
     bool IsCatCanStarUp(int catId) const;
     bool IsCatCanFullStar(int catId) const;                 // more pieces are of no use
+    // What these rewards bring, or have brought, to whoever had these cats: one of them comes again as pieces.
+    static std::vector<RewardItem> AsTheyCome(std::vector<RewardItem> rewards, const std::vector<int>& cats);
+    bool IsForSale(int catId) const;                        // shops sell the pieces that bring a cat, then those that its stars take
     bool IsGetWholeCat(int catId, float getCatRate) const;  // a cat that was caught comes whole; draws, rate in percent
     bool CheckRD_CatNoteBook() const;
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all

@@ -55,7 +55,6 @@ void PlayerCatsData::InitData() {
     on(ClosenessUpdate, [this](const Json& reply) { OnCloseness(reply); });
     on(MoveCatRoom, [=, this](const Json& reply) {
         if (ACatTempData* cat = known(reply["id"])) SetCatToRoom(cat->catId, cat->roomData = reply["position"].str());
-        CheckCanInviteCat();                               // there may be room again
     });
     on(GetPieces, [this](const Json& reply) { OnPieces(reply); });
     on(CatTouch, [this](const Json& reply) { OnCare(reply, true); });
@@ -181,16 +180,16 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
     if (isTouch ? CheckCatTouch(catID) : CheckCatHair(catID)) return Refuse(fail);
     std::vector<int>& today = isTouch ? catTouchDic : catHairDic;
     today.push_back(catID);
-    const auto refused = [&today, catID, fail = OwnedCall<const Json&>(owner, std::move(fail))](const Json& reply) {
+    auto& houses = Data<CatHousePlayerData>();
+    houses.CountLove(catID, !isTouch, 1);
+    const auto refused = [&today, &houses, catID, isTouch, fail = OwnedCall<const Json&>(owner, std::move(fail))](const Json& reply) {
         std::erase(today, catID);
+        houses.CountLove(catID, !isTouch, -1);
         fail(reply);
     };
-    const auto loved = [catID, isTouch, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        Data<CatHousePlayerData>().OnLoved(catID, !isTouch);
-        success(reply);
-    };
-    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, loved, refused);
+    auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
     if (!care) return;
+    for (const auto* entry : houses.SaveLove(catID)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
     auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
     GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);

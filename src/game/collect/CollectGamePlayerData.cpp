@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
+#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/RewardItem.h"
@@ -63,8 +64,11 @@ void CollectGamePlayerData::InitData() {
 }
 
 void CollectGamePlayerData::InitOver() {
+    isTutorialCollectGrid = false;                               // the last login may have ended on the way there
     Data<CurrencyPlayerData>().ModifySuccess.Remove(this);
     Data<CurrencyPlayerData>().ModifySuccess.Add(this, [this](auto&&...) { CheckCollectGamePageRD(); });  // the next page has a price
+    Data<HotelLevelPlayerData>().OnLvChange.Remove(this);
+    Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] { CheckCollectGamePageRD(); });  // and may wait for the hotel
     ReqGetLevelCatConfig();
 }
 
@@ -224,7 +228,7 @@ int CollectGamePlayerData::GetPageUnlockMoney(CollectType type, int page) const 
 }
 bool CollectGamePlayerData::CheckCanUnlockPage(CollectType type, int page) const {
     return CheckPassPage(type, page - 1) && !CheckPageUnlock(type, page) && Tables().GetCollectSetting(type, page) &&
-           Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
+           !GetLockRule({type, page, 1}) && Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, GetPageUnlockMoney(type, page));
 }
 bool CollectGamePlayerData::CheckNewPageCanUnlock(CollectType type) const {
     const int latest = GetLatestUnlockPageId(type);

@@ -56,7 +56,7 @@ public:
     bool CheckGetPageReward(CollectType type, int page) const;
     bool CheckChallengeIsOpen(CollectType type) const;
     int GetPageUnlockMoney(CollectType type, int page) const;
-    bool CheckCanUnlockPage(CollectType type, int page) const;          // now, with the player's gold
+    bool CheckCanUnlockPage(CollectType type, int page) const;          // now, with the player's gold, and could be played
     bool CheckNewPageCanUnlock(CollectType type) const;
     int GetLevelLength(CollectType type, int page) const { return Tables().GetLevelLength(type, page); }
     int GetLevelMaxStar(CollectType type, int page) const { return GetLevelLength(type, page); }

@@ -35,6 +35,7 @@ struct FameLevelDataUnlock : BaseLevelDataUnlock {
     int aimHotelLevel = 0;
     BaseDataUnlockReqEnum Kind() const override { return BaseDataUnlockReqEnum::Fame; }
     bool CheckUnlock() const override;
+    std::string GetString() const override { return "旅馆升到" + std::to_string(aimHotelLevel) + "级后开放"; }
 };
 struct TutorialLevelDataUnlock : BaseLevelDataUnlock {
     std::string reqTutorial;                 // a step of the story

@@ -13,7 +13,21 @@
 #include "game/store/TimeGifts.h"
 #include "ui/menus/UIConstant.h"
 
+int LevelTickets::BackOf(const BaseCollectLevelData& level) {
+    constexpr int kept = 2;
+    return std::max(0, level.priceItemNum - kept);
+}
+const BaseCollectLevelData* LevelTickets::Owing() {
+    const auto level = CollectGamePlayerData::InterruptedLevel();
+    const BaseCollectLevelData* row = level ? Table<CollectGameLoader>().GetCollectLevelData(*level) : nullptr;
+    return row && BackOf(*row) ? row : nullptr;
+}
+
 void LevelTickets::Pay(const BaseCollectLevelData& level, const Owner& owner, const Lock::Hold& hold, Way way) {
+    if (Owing()) {                           // the mark of this one would take its place
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CommonTicketBack);
+        return;
+    }
     auto& bag = Data<ItemPlayerData>();
     if (bag.GetItemAmount(level.priceItemID) < level.priceItemNum) {
         constexpr int goods = 3, tickets = 2;

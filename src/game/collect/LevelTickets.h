@@ -7,6 +7,9 @@
 #include "lib/Lock.h"
 
 namespace LevelTickets {
+int BackOf(const BaseCollectLevelData& level);  // when it breaks off
+const BaseCollectLevelData* Owing();     // the level that broke off with the last game, while its tickets wait; null: none do
+
 // Spends them and chooses the level; `paid` runs, the tickets fly from their counter to the button, `arrived` runs. Too few: the way to
 // more of them. The hold is kept until the end.
 struct Way {

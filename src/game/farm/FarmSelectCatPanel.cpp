@@ -1,6 +1,7 @@
 #include "game/farm/FarmSelectCatPanel.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -50,21 +51,24 @@ void FarmSelectCatPanel::Show(const FarmLoader::OrderData& order) {
     Refresh();
 }
 
-// The weakest that will do come first, so that the strong ones stay free. All are measured by what the first place asks for.
+// The place that the fewest cats will do for is filled first, each by the weakest of them, so that the strong ones stay free.
 std::vector<int> FarmSelectCatPanel::GetAutoCatList() const {
     const std::vector<StatusReq>& reqs = tempOrderData->catReqs;
-    const int ability = reqs.front().status;
     const CatStates busy = GetCatsAtWork();
-    const auto& table = Table<CatsInfoLoader>();
-    std::vector<int> cats = Data<PlayerCatsData>().GetUnlockedCatList();
-    std::erase_if(cats, [&](int catId) { return busy.contains(catId); });
-    GameSortUtil::SortCatByAEValue(cats, ability, true);
-    std::reverse(cats.begin(), cats.end());
-    std::vector<int> chosen(reqs.size());
-    std::size_t left = reqs.size();                // the last place is filled first
-    for (const int catId : cats) {
-        if (left == 0) break;
-        if (table.GetAtkVal(catId, ability) >= static_cast<float>(reqs[left - 1].value)) chosen[--left] = catId;
+    std::vector<int> free = Data<PlayerCatsData>().GetUnlockedCatList(), chosen(reqs.size());
+    std::erase_if(free, [&](int catId) { return busy.contains(catId); });
+    std::vector<std::size_t> places(reqs.size());
+    std::iota(places.begin(), places.end(), 0);
+    const auto fitting = [&](std::size_t place) { return std::ranges::count_if(free, [&](int catId) { return reqs[place].CheckFit(catId); }); };
+    while (!places.empty()) {
+        const auto next = std::ranges::min_element(places, {}, fitting);
+        const StatusReq& req = reqs[*next];
+        GameSortUtil::SortCatByAEValue(free, req.status, true);
+        if (const auto weakest = std::find_if(free.rbegin(), free.rend(), [&](int catId) { return req.CheckFit(catId); }); weakest != free.rend()) {
+            chosen[*next] = *weakest;
+            free.erase(std::next(weakest).base());
+        }
+        places.erase(next);
     }
     return chosen;
 }

@@ -8,6 +8,7 @@
 #include "core/TimeUtils.h"
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/cathouse/screen/StoryPanel.h"
@@ -122,6 +123,7 @@ bool CatHouseRoom::CheckWalkedHome() {
 // Neglected, or no longer on trial: it says why, and nobody is left in the room.
 void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
     GardenMenu& menu = World().Menu();
+    if (World().NowState == Garden::State::building) return;  // what has not been saved would be lost: the next tick asks again
     if (!World().IsCatHouseMode() || !Object().ActiveSelf() || !SceneManager::GetInstance().GetCurrentSceneManager()->IsTop(menu)) return;
     const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
     Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
@@ -171,9 +173,11 @@ void CatHouseRoom::UpdateCatHouse() {
 void CatHouseRoom::CountBars() {
     const CathouseCat* cat = CatHouseCat();
     if (World().Trip().OnTrip()) barsLeft_ = World().Rules().catHouseUiShowTime;  // for when it comes home
+    if (Pointer::Held() || World().Menu().IsWorking()) return;  // perhaps a button there
     if (barsLeft_ <= 0 || World().Trip().OnTrip() || (cat && cat->HasCommand()) || (barsLeft_ -= Time::Delta()) > 0) return;
     World().Menu().HideView();
 }
+void CatHouseRoom::KeepBars() { barsLeft_ = World().Rules().catHouseUiShowTime; }
 void CatHouseRoom::ShowBars(float extraSeconds) {
     if (World().NowState != Garden::State::catHouse || World().Trip().OnTrip()) return;
     World().Menu().ShowView();

@@ -28,6 +28,7 @@ public:
 
     void Greet();                                  // in a moment: with the story that waits, else once a day
     void ShowBars(float extraSeconds);             // over the room; they leave by themselves
+    void KeepBars();                               // for as long again: they are in use
     Signal<CHactionType, float, float> BowlFills;  // its bar moves from one part to the other
     Signal<CHactionType, const CatHouseData::StateValue&> CatEats;  // what there was before
 

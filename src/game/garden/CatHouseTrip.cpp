@@ -96,7 +96,7 @@ void CatHouseTrip::Init() {
 CatHouseTripInfo* CatHouseTrip::GoTrip(bool go, TripPlace place) {
     if (go == OnTrip()) return nullptr;
     ClearRewards();
-    isLooking_ = false;
+    if (isLooking_) EnterTripCamMode(false);       // the cat goes home by itself
     place_ = go ? place : TripPlace::none;
     Need("CatHouse/Trip").SetActive(go);
     for (const char* part : {"CatHouse/Room", "CatHouse/Wall", "CatHouse/Ground", "PlacedItem"}) Need(part).SetActive(!go);

@@ -131,7 +131,8 @@ void Garden::OnFrame() {
     }
 }
 void Garden::Touch(TouchType type) {
-    (type == TouchType::touchDown ? pressed_ : released_) = true;
+    if (type == TouchType::touchDown) pressed_ = true;
+    else if (held_ || pressed_) released_ = true;  // else the press was another's, or came while the menu was busy
 }
 
 bool Garden::CatUpdateble() const { return catUpdateble_ && (IsCatHouseMode() || NowState != State::catFocusing); }

@@ -27,7 +27,7 @@ GardenCells GardenGrid::Footprint(const GardenDecoItem& deco) const {
     GardenCells cells;                             // a room is seen from nearer: things take a column less
     for (const GardenCell cell : deco.gridType_ground)
         if (cell.x > 0) cells.push_back({cell.x - 1, cell.y});
-    return cells;
+    return cells.empty() ? deco.gridType_ground : cells;
 }
 
 void GardenGrid::Add(const GardenDecoItem& deco, GardenCell pos, PlaceItem& item) {

@@ -31,7 +31,10 @@ void OpenPanel(const Args& args) { SceneManager::GetInstance().PushUIPanel(UICon
 // --- what can be pressed ---
 
 void GardenHousePanel::Bind(const char* button, std::function<void()> action) {
-    Menu().OnTap("Panels/" + Name() + "/" + button, std::move(action));
+    Menu().OnTap("Panels/" + Name() + "/" + button, [this, action = std::move(action)] {
+        World().Room().KeepBars();
+        action();
+    });
 }
 void GardenHousePanel::BindPanel(const char* button, CatHouseMenu::Panel panel) { Bind(button, [panel] { OpenPanel({panel}); }); }
 
@@ -95,7 +98,12 @@ void GardenHousePanel::SwitchHouse(bool next) {
     houses.Req_UpdateCatHouseInfo(false, false, false);  // what the cat has felt here is kept
     if (const CatHouseData* left = houses.NowCatHouseData(); left && left->catId <= 0) return;  // it says farewell
     const int before = houses.nowCatHouseIndex;
-    if (houses.SetNextCathouseData(next) != before) Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
+    if (houses.SetNextCathouseData(next) == before) return;
+    for (const auto& need : needs) {               // the other cat has needs of its own
+        StateBar(need.kind).EndFill();
+        Bowl(need.kind).EndFill();
+    }
+    Menu().RefreshGarden({static_cast<int>(GardenMenu::EnterType::catHouse)});
 }
 
 // --- what is seen ---

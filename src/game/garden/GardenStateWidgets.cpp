@@ -32,7 +32,14 @@ void GardenFillBar::SetRate(float rate) {
     SetWidth(*bar, sizeX * std::clamp(rate, 0.0f, 1.0f));
     bar->Need<Image>("value").color = ColorOf(rate);
 }
+void GardenFillBar::EndFill() {
+    if (!IsFilling()) return;
+    Tweens::Kill(Object(), true);                  // it hops back to its place
+    Object().SetLocalScale(1);
+    nowState = State::none;
+}
 void GardenFillBar::StartFillAni(float fromRate) {
+    if (!Object().ActiveInHierarchy()) return;
     countingTime = 0;
     fillFromRate = fromRate;
     nowState = State::show;
@@ -115,6 +122,7 @@ void SceneItemStateValueItem::SetRate(float rate, bool force) {
     Need("Text").SetActive(!hint || now > 0);
 }
 void SceneItemStateValueItem::StartFillAni(float fromRate, float toRate) {
+    if (!Object().ActiveInHierarchy()) return;
     fillCountTime = fillSeconds;
     fillFromValue = fromRate;
     fillToValue = toRate;

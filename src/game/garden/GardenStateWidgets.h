@@ -17,6 +17,8 @@ public:
     void SetRate(float value, int max);            // not while it fills
     virtual void SetRate(float rate);
     virtual void StartFillAni(float fromRate);
+    void EndFill();                                // at once
+    void OnDisable() override { EndFill(); }
     bool IsFilling() const { return nowState != State::none; }
 
 private:
@@ -53,6 +55,8 @@ public:
     void SetAlpha(float alpha);
     void SetRate(float rate, bool force = false);  // without force: only while it is seen
     void StartFillAni(float fromRate, float toRate);
+    void EndFill() { fillCountTime = 0; }
+    void OnDisable() override { EndFill(); }
 
 private:
     Ref<GameObject> tracePos;

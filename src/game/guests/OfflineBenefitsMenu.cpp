@@ -62,7 +62,7 @@ void OfflineBenefitsMenu::DoOnEntering(const Args&) {
     Need<Text>("Content/TimeInfo/Limit").SetText(std::to_string(ShoppingManager::GetMaxOfflineTime / 3600) + "h");
     Need<Text>("Content/Totle/Count/Count").SetText(std::to_string(profit));
     for (const char* node : {button, "Content/Tip/Txt", "Content/Totle/Count"}) Need(node).SetActive(profit > 0);
-    for (const char* node : {"Content/Tip/Txt_Bad", "Content/Totle/Tip"}) Need(node).SetActive(profit <= 0);
+    for (const char* node : {"Content/Tip/Txt_Bad", "Content/Totle/Tip", "Hint"}) Need(node).SetActive(profit <= 0);
     const bool empty = std::all_of(shop.offlineStock.begin(), shop.offlineStock.end(), [](const auto& good) { return good.second <= 0; });
     Need<Text>("Content/Tip/Txt_Bad").SetText(empty ? "柜台上没有东西可以卖……" : "时间太短，还没有客人上门……");
     Need<Text>("Content/Totle/Tip").SetText(empty ? "先去厨房做点好吃的，再摆上柜台吧" : "别急，猫猫们会把店看好的~");

@@ -5,6 +5,7 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "game/tasks/TaskManager.h"
+#include "lib/OwnedCall.h"
 
 void PromotionActivityPlayerData::ToRead(const Json& snapshot) {
     const Json& data = snapshot["promotionActivityPlayerData"];
@@ -17,7 +18,7 @@ std::string PromotionActivityPlayerData::GetLeftColdTimeStr() const {
     return std::to_string(left / DateUtils::Hour) + "时" + std::to_string(left % DateUtils::Hour / DateUtils::Minute) + "分";
 }
 
-void PromotionActivityPlayerData::ReqPromotion(const Owner& owner, std::function<void(Lock::Hold)> begin) {
+void PromotionActivityPlayerData::ReqPromotion(const Owner& owner, std::function<void(Lock::Hold)> begin, std::function<void()> refused) {
     const Lock::Hold running = inPromotion.TryTake();
     if (!running) return;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 3701}}), this, [this, owner, running, begin = std::move(begin)](const Json& reply) {
@@ -25,5 +26,5 @@ void PromotionActivityPlayerData::ReqPromotion(const Owner& owner, std::function
         lastUseTime = reply["time"].i64();
         TaskManager::UpdateDailyTaskProcess(DailyTaskType::Promotion);
         if (owner.Alive()) begin(running);
-    });
+    }, [refused = OwnedCall<>(owner, std::move(refused))](const Json&) { refused(); });
 }

@@ -27,7 +27,7 @@ public:
     std::int64_t GetLeftColdTime() const;
     std::string GetLeftColdTimeStr() const;          // 1时30分
     // One at a time: whoever has the hold runs it.
-    void ReqPromotion(const Owner& owner, std::function<void(Lock::Hold running)> begin);
+    void ReqPromotion(const Owner& owner, std::function<void(Lock::Hold running)> begin, std::function<void()> refused = nullptr);
 
 private:
     int leftTimes = 0;

@@ -280,7 +280,7 @@ bool ShoppingManager::SetShoppingCatInfo_tip(GuestData& guest) {
     return guest.isTipCustom;
 }
 float ShoppingManager::GetTipValuePM() const {
-    return 600 / _Float_ShoppingCatCreateTime() * GetTipRatePercent(Today().selectAtk, Today().selectAtkVal, Waiters()).rate;
+    return Waiters().empty() ? 0 : 600 / _Float_ShoppingCatCreateTime() * GetTipRatePercent(Today().selectAtk, Today().selectAtkVal, Waiters()).rate;
 }
 int ShoppingManager::GetTipLeft() const {
     const auto owing = std::count_if(shoppingCatList.begin(), shoppingCatList.end(), [](const GuestPtr& guest) { return guest->OwesTip(); });
@@ -387,6 +387,11 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
 
 void ShoppingManager::Promise(const Deal& deal) {
     open_[promised] = deal;
+    SaveTrade(false);
+}
+void ShoppingManager::DropPromised() {
+    for (const auto& [item, count] : open_[promised].goods) PreOrderItem(item, -count);
+    open_.erase(promised);
     SaveTrade();
 }
 void ShoppingManager::SettlePromised(std::function<void(bool)> done) {

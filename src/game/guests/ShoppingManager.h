@@ -83,7 +83,8 @@ public:
 
     // Asks for both, or neither. Refused: the goods are free again, and nothing is paid.
     void Settle(const Deal& deal, bool isShowUpMenu, std::function<void(bool paid)> done = nullptr);
-    void Promise(const Deal& deal);             // the player will take it; a game that ends before pays at the next start
+    void Promise(const Deal& deal);             // the player will take it; a game that ends before pays at the next start. Written down with what is asked next
+    void DropPromised();
     void SettlePromised(std::function<void(bool paid)> done);
 
     // --- while the player is away: ShoppingOffline.cpp ---

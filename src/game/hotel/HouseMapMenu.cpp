@@ -174,6 +174,7 @@ void HouseMapMenu::ReceiveRent() {
 // --- building ---
 
 void HouseMapMenu::ShowUplvPanel() {
+    if (!ChoosenBuilding) return;                  // a tap beside the house has just let it go
     const Building* building = Data<RoomsData>().GetBuilding(ChoosenBuilding);
     aim_ = building ? Data<RoomsData>().GetAimBuildingObjectId(building, false) : std::to_string(ChoosenBuilding) + "_1";
     ShowUplevelPanel(Need("UplevelPanel/Panel"), aim_);

@@ -53,6 +53,7 @@ void HouseMapMenu::InitResidents() {
 }
 
 void HouseMapMenu::ShowResidentPanel() {
+    if (!ChoosenBuilding) return;
     LoadResidents();
     CommonAnimation::ShowPanel(Need(list));
 }
@@ -98,7 +99,7 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
     const std::vector<int>* living = Data<RoomsData>().GetCatInRoom(roomId);
     if (!living) return;
     std::vector<int> seats = *living;
-    const int fewest = static_cast<int>(seats.size());
+    const int fewest = std::min(static_cast<int>(seats.size()), PlayerCatsData::RoomSize);
     seats.resize(PlayerCatsData::RoomSize);
     const auto kind = roomId == workRoom ? PickCatSrcType::MenuType_Indoor : PickCatSrcType::MenuType_DecoShop;  // who works elsewhere can't work there, too
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
@@ -106,8 +107,10 @@ void HouseMapMenu::PickACat(const std::string& roomId, int seat) {
                                              OwnedCall<std::vector<int>>(Showing(), [roomId](const std::vector<int>& chosen) { MoveCats(roomId, chosen); })});
 }
 
-// Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere.
+// Those who leave take the rooms of those who come, in their order. A leaver for whom there is none looks for a free place elsewhere. Who is out at
+// work can't work in the hall as well.
 void HouseMapMenu::MoveCats(const std::string& roomId, const std::vector<int>& chosen) {
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();
     const std::vector<int> before = *Data<RoomsData>().GetCatInRoom(roomId);
     std::vector<std::string> left;                       // by those who come
     for (const int catId : chosen) {
@@ -118,7 +121,16 @@ void HouseMapMenu::MoveCats(const std::string& roomId, const std::vector<int>& c
     for (int i = 0; i < Data<RoomsData>().GetRoomTotalCount(); ++i)
         if (const std::string other = RoomsData::GetRoomIdBySortedIdx(i); other != roomId)
             left.insert(left.end(), static_cast<std::size_t>(std::max(0, PlayerCatsData::RoomSize - Data<RoomsData>().GetCatCountInRoom(other))), other);
-    auto place = left.begin();
-    for (const int catId : before)
-        if (!Contains(chosen, catId)) Data<PlayerCatsData>().CatMove(catId, place == left.end() ? PlayerCatsData::NoRoom : *place++);
+    const CatStates atWork = GetCatsAtWork();
+    std::vector<int> hall = roomId == workRoom ? chosen : *Data<RoomsData>().GetCatInRoom(workRoom);
+    std::erase_if(hall, [&](int catId) { return catId == 0 || (roomId != workRoom && Contains(chosen, catId)); });
+    for (const int catId : before) {
+        if (catId == 0 || Contains(chosen, catId)) continue;
+        const auto place = std::ranges::find_if(left, [&](const std::string& room) { return room != workRoom || !atWork.contains(catId); });
+        const std::string home = place == left.end() ? PlayerCatsData::NoRoom : *place;
+        Data<PlayerCatsData>().CatMove(catId, home);
+        if (home == workRoom) hall.push_back(catId);
+        if (place != left.end()) left.erase(place);
+    }
+    if (hall.empty()) SceneManager::ShowCommonLineTip("大厅里没有猫咪招呼客人啦~");
 }

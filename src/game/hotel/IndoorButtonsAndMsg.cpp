@@ -103,6 +103,7 @@ void IndoorButtonsAndMsg::GoPhoto() {
     else UnHideUI();
     _uiindoor.touchManager->stopInteract();
     _uiindoor.Need("PhotoBtn").SetActive(photoMode);
+    if (photoMode && !std::exchange(hasExplained_, true)) SceneManager::ShowCommonLineTip("点一下猫咪，就能给它拍照~");
 }
 
 // Hidden ones take no touches, and are not in the picture.

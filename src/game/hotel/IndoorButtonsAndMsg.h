@@ -26,7 +26,7 @@ private:
     void GoPhoto();
     void Slide(bool out, std::function<void()> done);
     UIIndoor& _uiindoor;
-    bool photoMode = false;
+    bool photoMode = false, hasExplained_ = false;
     std::vector<Vec2> places_;                     // of what slides
     Sequence seq_UI_ShowHide;
 };

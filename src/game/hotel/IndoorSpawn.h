@@ -8,6 +8,7 @@
 
 #include "engine/Pointer.h"
 #include "engine/Tween.h"
+#include "lib/OwnedCall.h"
 
 class SkeletonGraphic;
 enum class CatWordTriggerType;
@@ -47,7 +48,7 @@ public:
     void EnterRun(bool doJumpAni);
     void OnStartInteracting();                     // the toy or the brush has reached it
     void OnEndInteracting();
-    void DoLoveAni(int loveNum);                   // hearts, and how much closer it is now
+    void DoLoveAni(int loveNum, OwnedCall<> done = nullptr);  // hearts, and how much closer it is now
 
 private:
     enum class Love { None, Filling, Full };

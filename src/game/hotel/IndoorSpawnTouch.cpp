@@ -275,21 +275,22 @@ void IndoorSpawn::FillLove() {
 }
 void IndoorSpawn::AskForLove() {
     const auto loved = [this](int gain) {
-        DoLoveAni(gain);
         view_->touchManager->UpdateInteractUIInfo();
-        Speak(Says::Loved, 3);
+        DoLoveAni(gain, {stay_, [this] { Speak(Says::Loved, 3); }});  // its bubble would hide the number
     };
     if (oldMode == 2)
-        Data<PlayerCatsData>().ReqCatHair(CurrentCatId, stay_, [loved](const Json& reply) {
-            if (const auto found = MyJsonUtils::ReadRewardItemList(reply["itemList"]); !found.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(found);
-            loved(reply["addLove"].i32());
+        Data<PlayerCatsData>().ReqCatHair(CurrentCatId, stay_, [this, loved](const Json& reply) {
+            const int gain = reply["addLove"].i32();
+            const auto found = MyJsonUtils::ReadRewardItemList(reply["itemList"]);
+            if (found.empty()) loved(gain);
+            else PopUp<CommonShowRewardMenu>().DoShowAni(found, stay_, [loved, gain] { loved(gain); });
         });
     else Data<PlayerCatsData>().ReqCatTouch(CurrentCatId, stay_, [loved](const Json&) { loved(10); });
     Data<PlayerCatsData>().ReqUpdateCatSecret(CurrentCatId, CatInfo_SecretDataType::Interact);
 }
 
-void IndoorSpawn::DoLoveAni(int loveNum) {
+void IndoorSpawn::DoLoveAni(int loveNum, OwnedCall<> done) {
     const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(CurrentCatId);
     FMODSoundPlayer::JustPlayOneShot(cat && cat->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale");
-    Need<LoveTip>("LoveTip").DoLoveAni(loveNum);
+    Need<LoveTip>("LoveTip").DoLoveAni(loveNum, std::move(done));
 }

@@ -82,6 +82,7 @@ void IndoorTouchManager::startInteract(Play mode) {
     TapEffectManager::GetInstance().SetActiveTapEffect(false);
     toy_->Need<Image>("Image").SetSprite(Pictures::Find(mode == Play::Toy ? "indoor/toy" : "indoor/brush"));
     SetInteractButtonTo(mode);
+    if (explained_.insert(mode).second) SceneManager::ShowCommonLineTip(mode == Play::Toy ? "手指按住猫咪不放，陪它玩一会儿吧~" : "手指按住猫咪不放，给它梳梳毛吧~");
 }
 void IndoorTouchManager::stopInteract() {
     if (!IsInteractMode()) return;

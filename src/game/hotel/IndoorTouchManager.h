@@ -1,6 +1,7 @@
 // What the player's finger means in the hall: a tap on a cat, and another, and another; or a toy or a brush that follows it.
 #pragma once
 #include <optional>
+#include <set>
 
 #include "engine/GameObject.h"
 
@@ -39,5 +40,6 @@ private:
     Ref<GameObject> toy_;
     Ref<IndoorSpawn> reached_;
     Play lastMode = Play::Toy;
+    std::set<Play> explained_;
     std::optional<KeepClick> keepClickData;
 };

@@ -57,16 +57,24 @@ void PromotionManager::ShowButton() {
 void PromotionManager::ReqPromotion() {
     if (!Data<PromotionActivityPlayerData>().CanUse()) return SceneManager::ShowCommonLineTip(Data<PromotionActivityPlayerData>().GetLeftTimes() ? "店员们还在喘气，过会儿再来吧~" : "今天已经促销三次啦，明天再来~");
     if (shoppingManager->GetAllLeftItemAmount() < 1) return void(SceneManager::GetInstance().PushUIPanel("PromotionTip"));
+    hall_ = uiIndoor->Work();
+    const auto kept = GameKbeManager::GetInstance().Keep();
+    DrawGuests();
+    const auto refused = [this] {
+        for (const GuestPtr& guest : guestDataList) Record(*guest, -guest->GetBuyCount());
+        guestDataList.clear();
+        shoppingManager->DropPromised();
+        hall_.reset();
+        SceneManager::ShowCommonLineTip("促销没有开始，过会儿再试试吧~");
+    };
     Data<PromotionActivityPlayerData>().ReqPromotion(uiIndoor->Showing(), [this](Lock::Hold running) {
         running_ = std::move(running);
-        hall_ = uiIndoor->Work();
-        DrawGuests();
         uiIndoor->touchManager->stopInteract();
         uiIndoor->catWordManager->StopAllCatWord();
         uiIndoor->Object().Need<GuestPatrolManager>().ReleaseManager();
         uiIndoor->layoutParent->SetActive(false);
         uiIndoor->indoorButtonsAndMsg.HideUI([this] { StartPromotion(); });
-    });
+    }, refused);
 }
 
 void PromotionManager::StartPromotion() {
@@ -107,7 +115,8 @@ void PromotionManager::InitWaiter() {
 
 // --- the guests come in waves ---
 
-// What all of them buy is decided, and written down, before anybody sees them: a game that ends now is paid at the next start.
+// What all of them buy is decided before the server counts the rush, and reaches the disk together with the question: a game that ends then is paid
+// at its next start.
 void PromotionManager::DrawGuests() {
     guestDataList.clear();
     takings_ = {};
@@ -120,10 +129,13 @@ void PromotionManager::DrawGuests() {
         if (!guest->isConfirmBuy) continue;
         takings_.ProductDic[guest->buyItemID] += guest->costValue;
         deal.goods[guest->buyItemID] += guest->GetBuyCount();
-        shoppingManager->BuyItem(guest->customType, guest->buyItemID, guest->createTime, guest->GetBuyCount());
+        Record(*guest, guest->GetBuyCount());
     }
     deal.gold = takings_.TotleValue();
     shoppingManager->Promise(deal);
+}
+void PromotionManager::Record(const GuestData& guest, int count) const {
+    if (guest.isConfirmBuy) shoppingManager->BuyItem(guest.customType, guest.buyItemID, guest.createTime, count);
 }
 void PromotionManager::InitGuestList() {
     Sequence waves(uiIndoor->Showing());

@@ -24,6 +24,7 @@ private:
     void StartPromotion();
     void InitWaiter();
     void DrawGuests();
+    void Record(const GuestData& guest, int count) const;  // what it buys, among the sales of the day
     void InitGuestList();
     void SpawnForPromotion(const GuestPtr& guest, int point);
     void DoAction(const GuestPtr& guest, GameObject& view);

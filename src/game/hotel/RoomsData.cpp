@@ -209,7 +209,6 @@ void RoomsData::OnDoneBuild(const std::string& roomId) {
     const bool isNewHouse = GetRoomNumber(roomId) == 1;  // after a lost connection it may be known already
     if (isNewHouse) Count(AchievementType::All, newHouseLine, this);
     AddRoom(roomId);
-    Data<PlayerCatsData>().CheckCanInviteCat();  // there is room again
     StatisticsHelper::SendUnlockBuild(isNewHouse ? StatisticsHelper::Build_Kind_Build : StatisticsHelper::Build_Kind_Room, roomId);
 }
 

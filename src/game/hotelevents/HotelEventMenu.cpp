@@ -150,7 +150,7 @@ void HotelEventScene_Base::UpdateScene(const HotelEventProcessRef& process, bool
     OnUpdateScene(process, isEnter);
 }
 std::string HotelEventScene_Base::TextOf(const HotelEventProcessRef& process) {
-    return CommonUtils::TurnContent(CommonUtils::TurnSayContent(Table<HotelEventLoader>().GetLang(process.Key())), 0);
+    return CommonUtils::TurnSayContent(CommonUtils::TurnContent(Table<HotelEventLoader>().GetLang(process.Key()), 0));
 }
 
 void HotelEventScene_Base::ShowRole(SkeletonGraphic& graphic, const std::string& spineName, bool mirrored, const std::string& loopAnim, const std::string& oneShotAnim) {

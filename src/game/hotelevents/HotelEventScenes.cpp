@@ -4,7 +4,6 @@
 #include "core/JsonReaders.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
-#include "engine/Preferences.h"
 #include "engine/Text.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/hotelevents/CommonHotelEventAni.h"
@@ -12,6 +11,7 @@
 #include "game/items/Item.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/RewardItem.h"
+#include "net/GameKbeManager.h"
 #include "ui/widgets/ObjectPool.h"
 
 using namespace CommonHotelEventAni;
@@ -89,8 +89,10 @@ void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, boo
     isTitleAnim = isRwdsAnim = true;
     for (const char* part : {"Cat", "Raw", "Cheer", "TapTip"}) Need(part).SetActive(false);
     Need("ToBeContinued").SetActive(!Table<HotelEventLoader>().IsGroupEnd(Menu().Event()));
-    // It is over as soon as the request has left, and that stands on disk: a game that ends before the answer doesn't show it again.
+    // Over, and on its way to the server: both reach the disk in one write.
+    const auto kept = GameKbeManager::GetInstance().Keep();
     HotelEventMenu& menu = Menu();
+    menu.OnReqComplate();
     const Ref<HotelEventScene_End> scene(Object().ActiveInHierarchy() ? this : nullptr);
     Data<HotelEventPlayerData>().Req_ComplateEvent(
         Menu().Event().refId, process.data.endKey, &menu,
@@ -102,8 +104,6 @@ void HotelEventScene_End::OnUpdateScene(const HotelEventProcessRef& process, boo
             scene->isTitleAnim = false;
             scene->OnComplete();
         });
-    menu.OnReqComplate();
-    Preferences::Save();
 }
 
 void HotelEventScene_End::TryShowRwd(const std::vector<RewardItem>& rewards) {

@@ -18,6 +18,7 @@ constexpr Share cats{6, MemoryRound::charaAmount}, customs{3, 4}, items{3, 4}, f
 constexpr int lowRate = 3, highRate = 2, minLow = 2, minHigh = 1, maxTypes = 2;
 constexpr Rect area{-610, -150, 1220, 150};              // of the street, around its middle
 constexpr Vec2 grid{152, 75};                             // so far apart that nobody hides another
+constexpr float seenLast = 400;                           // beyond this the street comes into sight when its walkers to the right have left it
 
 bool Chance(int rate, int other) { return Random::Range(0, rate + other) < rate; }
 
@@ -74,7 +75,8 @@ void MemoryRound::SetStageCustomList(int customAmount) {
 }
 void MemoryRound::SetStageItemList(int itemAmount) {
     const std::vector<std::string> goods = Table<AdvBonusLoader>().GetAllOfType(ItemType::FoodProduct);
-    for (int i = 0; i < itemAmount; ++i) stageObj.push_back({StageObj::Kind::Item, CommonUtils::GetRandomOf(goods)});
+    const std::string good = CommonUtils::GetRandomOf(goods);  // of one kind: the question is how many goods there were
+    for (int i = 0; i < itemAmount; ++i) stageObj.push_back({StageObj::Kind::Item, good});
 }
 
 // Whoever is lower stands in front. The outermost look inwards, so that nobody walks off.
@@ -87,6 +89,7 @@ void MemoryRound::InitPosList() {
         const int cell = Take(cells);
         one.place = {area.x + grid.x * (static_cast<float>(cell % columns) + 0.5f) + static_cast<float>(10 * Random::Range(-3, 3)),
                      area.y + grid.y * (static_cast<float>(cell / columns) + 0.5f) + static_cast<float>(3 * Random::Range(-3, 3))};
+        if (one.place.x > seenLast) one.face2Right = false;
     }
     std::ranges::sort(stageObj, std::greater(), [](const StageObj& one) { return one.place.y; });
     const auto [left, right] = std::ranges::minmax_element(stageObj, {}, [](const StageObj& one) { return one.place.x; });

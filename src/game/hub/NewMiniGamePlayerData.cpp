@@ -62,6 +62,7 @@ void NewMiniGamePlayerData::ResetDayilyData() {
 }
 
 bool NewMiniGamePlayerData::CheckGameUnlock(const std::string& miniGameID) const { return std::ranges::find(allUnlockMiniGameList, miniGameID) != allUnlockMiniGameList.end(); }
+bool NewMiniGamePlayerData::IsPaid(const std::string& miniGameID) const { return PlayerPrefabsUtil::GetPlayerData(paidGame) == miniGameID; }
 int NewMiniGamePlayerData::GetLeftPlayCount() const { return std::max(0, NewMiniGameLoader::Get().eventCount - playCount); }
 int NewMiniGamePlayerData::GetConverBuyCount(const std::string& offer) const {
     const auto found = allConversionDataList.find(offer);

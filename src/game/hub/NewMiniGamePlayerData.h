@@ -17,6 +17,7 @@ public:
     void ResetDayilyData() override;
 
     bool CheckGameUnlock(const std::string& miniGameID) const;
+    bool IsPaid(const std::string& miniGameID) const;    // a play that broke off: it goes on for nothing
     int GetLeftPlayCount() const;                        // today; one that has begun is gone
     int GetConverBuyCount(const std::string& offer) const;
     static bool CanPay(const RewardItem& cost);

@@ -66,6 +66,9 @@ void NewMiniGameSelectMenu::RefreshAllInfo() {
         card->Need("UnlockNode").SetActive(!isUnlocked);
         card->Need("EnterNode").SetActive(isUnlocked);
         card->Need("TryNode").SetActive(isUnlocked);
+        const bool goesOn = mine.IsPaid(card->name);
+        for (const char* price : {"Word", "Coin", "CostNum"}) card->Need(std::string("EnterNode/") + price).SetActive(!goesOn);
+        card->Need("EnterNode/GoOn").SetActive(goesOn);
     }
 }
 

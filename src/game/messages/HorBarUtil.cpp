@@ -13,6 +13,7 @@
 #include "engine/Text.h"
 #include "game/achievements/AchievementLoader.h"
 #include "game/achievements/AchievementPlayerData.h"
+#include "game/garden/Garden.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
@@ -38,7 +39,9 @@ bool IsPlaying() {
                                      UIConstant::UI_Menu_Memory, UIConstant::UI_Menu_CustomMiniGame};
     const SceneManager* scene = SceneManager::Current();
     const UIManager* menus = scene ? scene->GetCurrentSceneManager() : nullptr;
+    const Garden* garden = Garden::Instance();
     return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" ||
+           (garden && garden->NowState == Garden::State::miniGame) || GameObject::FindInScenes("CatHouseMenu/Content/Litter") ||
            (menus && (AnyPopUpPauses() || std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); })));
 }
 }  // namespace

@@ -7,6 +7,8 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
+#include "game/cats/CatsExcelLoader.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
@@ -14,6 +16,7 @@
 namespace {
 constexpr float opening = 0.3f, staysUp = 5, aboveCat = 132;
 constexpr const char* icons[] = {"minigame/love", "minigame/gift", "minigame/rps", "minigame/memory"};
+bool IsClosest(int cat) { return Data<PlayerCatsData>().GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat); }
 }  // namespace
 
 void MiniGameBallManager::InitData(UIIndoor& view) {
@@ -49,10 +52,13 @@ void MiniGameBallManager::ShowBall() {
     for (const auto& seat : uIIndoor->indoorSpawnDic)
         if (seat->CurrentCatId && !seat->isSleep && !uIIndoor->catWordManager->IsSpeaking(seat->SpawnId)) free.push_back(seat.Get());
     wait_.Renew();
+    const auto& table = Table<MiniGameLoader>();
     if (!free.empty()) {
-        const auto& table = Table<MiniGameLoader>();
         miniGameType = table.GetRandomMiniGame();
         if (miniGameType == MiniGameType::Default) return;  // nothing is left today
+        if (miniGameType == MiniGameType::Cloness) std::erase_if(free, [](const IndoorSpawn* seat) { return IsClosest(seat->CurrentCatId); });
+    }
+    if (!free.empty()) {
         seat_ = CommonUtils::GetRandomOf(free);
         const int icon = std::clamp(table.GetMiniEvent(miniGameType)->iconIndex, 0, static_cast<int>(std::size(icons)) - 1);
         Ball().Need<Image>("Icon").SetSprite(Pictures::Find(icons[icon]));
@@ -61,7 +67,12 @@ void MiniGameBallManager::ShowBall() {
     TimeUtils::GetInstance().AddOnceInterval(wait_, [this] { HideBall(); }, staysUp);
 }
 void MiniGameBallManager::OnLateFrame() {
-    if (seat_) Ball().SetWorldPosition(seat_->_MyPosition() + Vec2{0, aboveCat});
+    if (!seat_) return;
+    constexpr float radius = 45;                        // of the ball, and some air
+    const GameObject &left = uIIndoor->Need("UIButton/EventBar"), &right = uIIndoor->Need("UIButton/InteractUI");  // below the buttons nobody could tap it
+    const float from = left.ToWorld()({left.GetRect().Right(), 0}).x + radius, to = right.ToWorld()({right.GetRect().x, 0}).x - radius;
+    const Vec2 place = seat_->_MyPosition() + Vec2{0, aboveCat};
+    Ball().SetWorldPosition({std::clamp(place.x, from, to), place.y});
 }
 
 void MiniGameBallManager::OnClickBall() {

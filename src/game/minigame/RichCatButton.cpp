@@ -47,13 +47,15 @@ void RichCatButton::WalkTo(Vec2 place, float seconds, std::function<void()> ther
 }
 
 void RichCatButton::GoRichCat() {
+    constexpr const char* click = "Click";
+    if (Cat().Plays(click)) return;
     stroll_.Renew();
     Tweens::Kill(Cat().Object());
-    Cat().Play(0, "Contact_1", false);
+    Cat().Play(0, click, false);
     TimeUtils::GetInstance().AddOnceInterval(stroll_, [this] {
         const UIBase* hall = nullptr;
         for (GameObject* node = &Object(); node && !hall; node = node->Parent()) hall = node->Get<UIBase>();
         Rest();
         if (!hall || hall->InFront()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_RichCat);  // unless the player has gone on meanwhile
-    }, Cat().Length("Contact_1"));
+    }, Cat().Length(click));
 }

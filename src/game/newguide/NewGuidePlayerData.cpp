@@ -10,6 +10,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
@@ -21,7 +22,6 @@ constexpr int updateTask = 6899;
 constexpr const char* allDone = "clear";
 
 int ParseInt(const std::string& text) { return std::atoi(text.c_str()); }  // one bad entry costs itself
-void ShowRewards(const std::vector<RewardItem>& rewards) { PopUp<CommonShowRewardMenu>().DoShowAni(rewards); }
 
 void TellRefusal(const std::string& title, int state, int day) {
     constexpr int unknown = -1, isSigned = -2, tooEarly = -3;
@@ -149,27 +149,27 @@ NewGuidePlayerData::Rewards NewGuidePlayerData::CheckRD_Process() const {
 
 // --- requests ---
 
-void NewGuidePlayerData::Ask(const Json& request, const Owner& owner, const ReplyCall& apply, ReplyCall success, ReplyCall fail) {
-    const auto done = [this, apply, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
-        apply(reply);
+void NewGuidePlayerData::Ask(const Json& request, const Owner& owner, const Applied& apply, ReplyCall success, ReplyCall fail) {
+    const auto done = [this, apply, cats = Data<PlayerCatsData>().GetUnlockedCatList(), success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
+        if (const std::vector<RewardItem> rewards = apply(reply); !rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(PlayerCatsData::AsTheyCome(rewards, cats));
         Changed();
         success(reply);
     };
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(request, this, done, OwnedCall<const Json&>(owner, std::move(fail)));
 }
 
-void NewGuidePlayerData::Signed(const Json& reply) {
+std::vector<RewardItem> NewGuidePlayerData::Signed(const Json& reply) {
     signed_.insert(reply["day"].i32());
-    ShowRewards(Table<NewGuideLoader>().GetSignRwd_Day(reply["day"].i32()));
+    return Table<NewGuideLoader>().GetSignRwd_Day(reply["day"].i32());
 }
 void NewGuidePlayerData::Req_SignIn(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Ask(Json::object({{"type", signIn}}), owner, [this](const Json& reply) { Signed(reply); }, std::move(success), [fail = std::move(fail)](const Json& reply) {
+    Ask(Json::object({{"type", signIn}}), owner, [this](const Json& reply) { return Signed(reply); }, std::move(success), [fail = std::move(fail)](const Json& reply) {
         TellRefusal("签到失败", reply["state"].i32(), 0);
         if (fail) fail(reply);
     });
 }
 void NewGuidePlayerData::Req_Supplement(int day, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Ask(Json::object({{"type", makeUp}, {"day", day}}), owner, [this](const Json& reply) { Signed(reply); }, std::move(success),
+    Ask(Json::object({{"type", makeUp}, {"day", day}}), owner, [this](const Json& reply) { return Signed(reply); }, std::move(success),
         [day, fail = std::move(fail)](const Json& reply) {
             TellRefusal("补签失败", reply["state"].i32(), day);
             if (fail) fail(reply);
@@ -177,40 +177,42 @@ void NewGuidePlayerData::Req_Supplement(int day, const Owner& owner, ReplyCall s
 }
 
 void NewGuidePlayerData::Req_GetTaskState(int day, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Ask(Json::object({{"type", getTasks}, {"day", day}}), owner, [this](const Json& reply) { ReadTasks(reply["day"].i32(), reply["task"].str()); }, std::move(success),
-        std::move(fail));
+    Ask(Json::object({{"type", getTasks}, {"day", day}}), owner, [this](const Json& reply) {
+        ReadTasks(reply["day"].i32(), reply["task"].str());
+        return std::vector<RewardItem>();
+    }, std::move(success), std::move(fail));
 }
 void NewGuidePlayerData::Req_GetTaskRwd(const NewGuideTaskId& id, const Owner& owner, ReplyCall success, ReplyCall fail) {
     const auto apply = [this, id](const Json& reply) {
         states_[id].isRwdRcv = true;
         processPoint = reply["processPoint"].i32();
         StatisticsHelper::Send_NewGuidTask_Finish(id.ToString(), std::to_string(currDay));
-        ShowRewards(Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd);
+        return Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd;
     };
     Ask(Json::object({{"type", takeTask}, {"taskId", id.ToString()}}), owner, apply, std::move(success), std::move(fail));
 }
 void NewGuidePlayerData::Req_BuyGiftTask(const NewGuideTaskId& id, const Owner& owner, ReplyCall success, ReplyCall fail) {
     const auto apply = [this, id](const Json&) {
         states_[id] = {1, true};
-        ShowRewards(Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd);
+        return Table<NewGuideLoader>().GetNewGuideTaskCfg(id)->taskRwd;
     };
     Ask(Json::object({{"type", buyGift}, {"taskId", id.ToString()}}), owner, apply, std::move(success), std::move(fail));
 }
 
-void NewGuidePlayerData::TakeProcess(const std::string& ids) {
+std::vector<RewardItem> NewGuidePlayerData::TakeProcess(const std::string& ids) {
     std::vector<RewardItem> all;
     for (const std::string& id : MyStringUtil::Split(ids, '_')) {
         rewarded_.insert(id);
         if (const NewGuideProcess* reward = Table<NewGuideLoader>().GetProcessCfg(id)) all.insert(all.end(), reward->rewardList.begin(), reward->rewardList.end());
     }
-    ShowRewards(all);
+    return all;
 }
 void NewGuidePlayerData::Req_GetProcessRwd(const std::string& processId, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Ask(Json::object({{"type", takeProcess}, {"processId", processId}}), owner, [this](const Json& reply) { TakeProcess(reply["processId"].str()); }, std::move(success),
+    Ask(Json::object({{"type", takeProcess}, {"processId", processId}}), owner, [this](const Json& reply) { return TakeProcess(reply["processId"].str()); }, std::move(success),
         std::move(fail));
 }
 void NewGuidePlayerData::Req_GetAllProcessRwd(const Owner& owner, ReplyCall success, ReplyCall fail) {
-    Ask(Json::object({{"type", takeAllProcess}}), owner, [this](const Json& reply) { TakeProcess(reply["processId"].str()); }, std::move(success), std::move(fail));
+    Ask(Json::object({{"type", takeAllProcess}}), owner, [this](const Json& reply) { return TakeProcess(reply["processId"].str()); }, std::move(success), std::move(fail));
 }
 
 // One report counts for such tasks of all days; the server knows which of them have begun.

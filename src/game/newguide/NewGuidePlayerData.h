@@ -62,11 +62,12 @@ private:
     void ReadDay(const Json& data);
     void ReadTasks(int day, const std::string& text);
     void Clear(bool isGift, int day);
-    void Signed(const Json& reply);
-    void TakeProcess(const std::string& ids);
+    std::vector<RewardItem> Signed(const Json& reply);
+    std::vector<RewardItem> TakeProcess(const std::string& ids);
     void Changed();
     void CheckRedDots() const;
-    void Ask(const Json& request, const Owner& owner, const ReplyCall& apply, ReplyCall success, ReplyCall fail);
+    using Applied = std::function<std::vector<RewardItem>(const Json& reply)>;  // what it brought
+    void Ask(const Json& request, const Owner& owner, const Applied& apply, ReplyCall success, ReplyCall fail);
 
     int oldDay = 0;
     std::int64_t firstDay_ = 0;                  // its start, in Unix seconds

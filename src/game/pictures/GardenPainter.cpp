@@ -35,6 +35,9 @@ std::string StillFigure(std::string_view key) {
     Figure figure;
     figure.skeleton = Figures::Find("GardenDeco/" + std::string(key));
     if (!figure.skeleton) return "";
+    const auto* decorations = FindTable<GardenLoader>();
+    const auto* play = decorations ? decorations->FindSpDeco(std::atoi(std::string(key).c_str())) : nullptr;
+    if (play && play->triggerType == GardenLoader::SpDecoInfo::TriggerType::drag) figure.startSkin = "0";  // as it stands in the garden
     figure.Rebuild();
     figure.Play(0, "Idle", true);
     const Vec2 size = Figures::SizeOf(*figure.skeleton);

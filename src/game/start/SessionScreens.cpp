@@ -40,5 +40,6 @@ void SessionScreens::OfferWayOut() {
     BaseCommonMSGType options(this);
     options.successCall = Relogin;
     options.cancleCall = options.bgCall = [] {};
+    options.stillTrue = [] { return GameKbeManager::GetInstance().IsLost(); };
     if (SceneManager::Current()) SceneManager::ShowCommonMSGBox("网络断开啦", "旅馆还没有连上网络，正在继续尝试~\n不想再等，先回到开始界面吗？", options);
 }

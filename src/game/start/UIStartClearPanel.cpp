@@ -104,9 +104,7 @@ void UIStartConfirmMenu::DoHide() {
 }
 
 void UIStartClearDoneMenu::Done() {
-    const std::string login = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_Login, false);
-    Preferences::DeleteAll();
-    if (!login.empty()) PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, login, false);
+    Preferences::DeleteAll([](const std::string& key) { return key == Const::Player_Prefs_Key_Login || PlayerPrefabsUtil::StandsOnlyHere(key); });
 }
 
 void UIStartLogoutDoneMenu::DoShow() {

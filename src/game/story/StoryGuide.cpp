@@ -96,16 +96,17 @@ std::vector<std::string> StoryGuide::Buttons() {
     return buttons;
 }
 
-// The open task comes first, then whatever else the story has to tell.
+// The open task comes first, then whatever else the story has to tell. Who has done all tasks knows the hotel, where acts begin by themselves.
 StoryGuide::Goal StoryGuide::FindGoal(const NewStoryManager& stories) {
     const auto* tasks = FindData<NewPlayerTaskPlayerData>();
-    const NewPlayerTask* task = tasks ? tasks->GetCurrentExcelData() : nullptr;
     constexpr int whole = 100;
-    if (tasks && tasks->GetEndPercent() >= whole) return {};  // the player knows the way now
+    const bool knowsTheHotel = tasks && tasks->GetEndPercent() >= whole;
+    const NewPlayerTask* task = tasks && !knowsTheHotel ? tasks->GetCurrentExcelData() : nullptr;
     const bool isOpen = task && !task->CheckTaskComplete();
     if (isOpen && *PlaceOf(*task)) return {PlaceOf(*task), ""};
     Goal goal;
     for (const auto& [trigger, menu] : places) {
+        if (knowsTheHotel && menu == hotel) continue;
         const std::string act = stories.GetStoryLoaderRefID(trigger);
         if (isOpen && act == task->num) return {menu, trigger};
         if (!act.empty() && goal.menu.empty()) goal = {menu, trigger};

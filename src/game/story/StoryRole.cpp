@@ -33,11 +33,15 @@ StoryRole::StoryRole(const std::string& role, const std::string& expression) {
 
 std::string Spoken(const std::string& text) {
     constexpr int fromTheEdge = 3;
-    return CommonUtils::TurnContent(CommonUtils::TurnSayContent(text), fromTheEdge);
+    return CommonUtils::TurnSayContent(CommonUtils::TurnContent(text, fromTheEdge));
 }
 
-std::string CommonUtils::TurnSayContent(std::string content) {
-    MyStringUtil::ReplaceAll(content, "@", Text::Escape(Data<RoomsData>().HotelName) + "旅馆");
-    MyStringUtil::ReplaceAll(content, "$", Text::Escape(Data<SocialPlayerData>().nickName));
-    return content;
+std::string CommonUtils::TurnSayContent(const std::string& content) {
+    std::string said;
+    for (const char letter : content) {                // in one pass: a name may hold the other one's mark
+        if (letter == '@') said += Text::Escape(Data<RoomsData>().HotelName) + "旅馆";
+        else if (letter == '$') said += Text::Escape(Data<SocialPlayerData>().nickName);
+        else said += letter;
+    }
+    return said;
 }

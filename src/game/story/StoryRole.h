@@ -16,5 +16,5 @@ std::string Spoken(const std::string& text);
 
 namespace CommonUtils {
 // "@" is the hotel, "$" the player. Both names were written by a player: they can't bring mark-up along.
-std::string TurnSayContent(std::string content);
+std::string TurnSayContent(const std::string& content);
 }

@@ -7,10 +7,10 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/ResType.h"
 #include "engine/Controls.h"
+#include "engine/RichText.h"
 #include "engine/Text.h"
 #include "game/story/CommonNewStoryAni.h"
 #include "game/story/StoryRole.h"
-#include "lib/Utf8.h"
 #include "ui/animation/CommonPanelUIAnim.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/UITools.h"
@@ -22,18 +22,6 @@ constexpr const char* talking = "event:/Common/sfx_story_talking";
 constexpr float wordShowDelTime = 0.07f, untilHint = 6;
 
 std::string Character(const std::string& face) { return face.substr(0, face.rfind('_')); }  // "Cat_5_happy": whatever face it makes
-
-// What is seen of a text: its tags are none of it.
-int CountCharacters(const std::string& text) {
-    int count = 0;
-    bool inTag = false;
-    for (const char32_t letter : Utf8::Decode(text)) {
-        if (letter == U'<') inTag = true;
-        count += !inTag;
-        if (letter == U'>') inTag = false;
-    }
-    return count;
-}
 }  // namespace
 
 void StoryTalkPage::InitPage() {
@@ -120,7 +108,7 @@ void StoryTalkPage::SetContent(Side side, const std::string& name, const Progres
     label_ = &box.Need<Text>(isLoud ? "BigText" : "Text");
     label_->SetText(Spoken(step.content));
     shown_ = 0;
-    length_ = CountCharacters(label_->GetText());
+    length_ = RichText::CountCharacters(label_->GetText());
     Need("SkipBtn").SetActive(true);
     aning = true;
     const auto begin = [this, &box, isLoud, line = Owner(line_)] {

@@ -4,6 +4,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
@@ -18,6 +19,7 @@
 namespace {
 constexpr const char *finished = "event:/Tutorial/mb_finish", *bar = "HotelMenu/NewPlayerTaskBar", *tasksMenu = "Tasks/TasksMenu";
 
+std::vector<RewardItem> Awaited(const NewPlayerTask& task) { return PlayerCatsData::AsTheyCome(task.rewardItemList, Data<PlayerCatsData>().GetUnlockedCatList()); }
 const NewPlayerTask* Record(int taskID) { return Table<NewPlayerTaskLoader>().GetNewPlayerTaskData(taskID); }
 }  // namespace
 
@@ -31,7 +33,7 @@ void NewPlayerTaskCard::Show(const NewPlayerTask* task, const std::string& headi
         line.SetActive(i < lines.size());
         if (i < lines.size()) line.SetText(lines[i]);
     }
-    const std::vector<RewardItem> rewards = task ? task->rewardItemList : std::vector<RewardItem>();
+    const std::vector<RewardItem> rewards = task ? Awaited(*task) : std::vector<RewardItem>();
     const std::vector<GameObject*> cells = Need("RwdList").Children();
     for (std::size_t i = 0; i < cells.size(); ++i) {
         cells[i]->SetActive(i < rewards.size());
@@ -99,8 +101,8 @@ void StoryCompleteTaskPage::OnClickBGBtn() {
     const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
     if (Stories().isReviewStoryPlaying || !task || task->taskID != taskID_) return Stories().GoNext();
     if (!task->CheckTaskComplete()) return SceneManager::GetInstance().GetCurrentSceneManager()->PopTutorial();  // the act comes again when it is
-    const auto done = [this, busy, task](const Json&) {
-        PopUp<CommonShowRewardMenu>().DoShowAni(task->rewardItemList, Showing(), [busy] { Stories().GoNext(); });  // nobody talks behind the gifts
+    const auto done = [this, busy, rewards = Awaited(*task)](const Json&) {
+        PopUp<CommonShowRewardMenu>().DoShowAni(rewards, Showing(), [busy] { Stories().GoNext(); });  // nobody talks behind the gifts
     };
     Data<NewPlayerTaskPlayerData>().ReqCompleteTask(Showing(), done, [this, busy](const Json&) { OnRefused(); });
 }

@@ -1,6 +1,7 @@
 #include "ui/popups/CommonMSGBox.h"
 
 #include "engine/Controls.h"
+#include "engine/Time.h"
 #include "ui/popups/BugView.h"
 #include "ui/widgets/UITools.h"
 
@@ -14,13 +15,16 @@ void CommonMSGBox::InitData() {
         if (i > 0) layout.Need<Button>("BtnReport").OnClick(this, [this] { Need<BugView>("BugView").QuickUp([this] { Press(&BaseCommonMSGType::reportCall); }, "2"); });
     }
     Need<BugView>("BugView").InitData();
-    for (const char* area : {"BG", "Tap"}) Need<Button>(area).OnClick(this, [this] { Press(&BaseCommonMSGType::bgCall); });
+    for (const char* area : {"BG", "Tap"}) Need<Button>(area).OnClick(this, [this] {
+        if (Time::SinceStart() - shownAt_ >= Pointer::DoubleTap) Press(&BaseCommonMSGType::bgCall);
+    });
     SetActive(false);
 }
 
 void CommonMSGBox::ShowView(const std::string& title, const std::string& content, const BaseCommonMSGType& options) {
     DoOnShow();
     SetActive(true);
+    shownAt_ = Time::SinceStart();
     Need("BugView").SetActive(false);  // it belongs to the message before
     Need<Text>("Board/Title").SetText(title);
     CommonUtils::SetScrollText(Need<ScrollView>("Board/ContentView"), content);

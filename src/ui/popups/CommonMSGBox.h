@@ -36,6 +36,7 @@ public:
 private:
     void SetBtnType();
     void Press(std::function<void()> BaseCommonMSGType::*action);
+    double shownAt_ = 0;
     std::vector<GameObject*> btnTypeList;
     BaseCommonMSGType nowShowCommonMSGType{this};
 };

@@ -9,6 +9,7 @@
 #include "core/TextTools.h"
 #include "engine/Controls.h"
 #include "game/activity/ActivityPlayerData.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -81,7 +82,10 @@ void ActivityPageType_8::SwitchWeek(int shown) {
 }
 int ActivityPageType_8::Today() const { return Guide().GetCurrSignDay(); }
 bool ActivityPageType_8::IsSigned(int day) const { return Guide().IsDaySigned(day); }
-std::vector<RewardItem> ActivityPageType_8::Rewards(int day) const { return Table<NewGuideLoader>().GetSignRwd_Day(day); }
+std::vector<RewardItem> ActivityPageType_8::Rewards(int day) const {
+    const std::vector<RewardItem> rewards = Table<NewGuideLoader>().GetSignRwd_Day(day);
+    return IsSigned(day) ? rewards : PlayerCatsData::AsTheyCome(rewards, Data<PlayerCatsData>().GetUnlockedCatList());
+}
 void ActivityPageType_8::SignIn(ReplyCall done) { Guide().Req_SignIn(Showing(), std::move(done)); }
 void ActivityPageType_8::MakeUp(int day, ReplyCall done) { Guide().Req_Supplement(day, Showing(), std::move(done)); }
 

@@ -14,6 +14,7 @@
 #include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/activity/centre/ActivityMenu.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/newguide/NewGuideTaskBar.h"
@@ -107,11 +108,12 @@ void ActivityPageType_9::SetProcessRwd() const {
         const NewGuideProcess* step = Table<NewGuideLoader>().GetProcessCfg(id);
         view.Child(i).SetActive(step && !step->rewardList.empty());
         if (!step || step->rewardList.empty()) continue;
-        const RewardItem& reward = step->rewardList.front();
-        const bool isTaken = Event().IsProcessRcvd(id), isReached = Event().processPoint >= step->process;
+        const bool isTaken = Event().IsProcessRcvd(id);
+        const RewardItem reward = isTaken ? step->rewardList.front() : PlayerCatsData::AsTheyCome(step->rewardList, Data<PlayerCatsData>().GetUnlockedCatList()).front();
+        const bool isReached = Event().processPoint >= step->process;
         GameObject& card = view.Child(i).Need("Rwd");
         reward.SetRwdItemSprite(card.Need<Image>("Icon"), false);
-        card.Need<Text>("Text").SetText(reward.GetRwdItemNumStr());
+        card.Need<Text>("Text").SetText(reward.GetLook().count);
         card.Need<CanvasGroup>().alpha = isTaken ? 0.6f : 1;
         CommonUtils::SetSprite(card.Need<Image>(), ResType::ActivityPack, isTaken ? "Process_0" : isReached ? "Process_1" : "Process_2");
         view.Child(i).Need<Text>("Point/Text").SetText(isTaken ? "已领取" : std::to_string(step->process));

@@ -32,11 +32,15 @@ AdvManager::Team UsualTeam() {
         if (!cats->CheckCat(cat)) cat = 0;
     return team;
 }
-std::string SkillsOf(const AdvManager::Team& team) {
-    std::string names;
+// Of two cats with the same card skill only the first one has it in a fight.
+std::vector<SkillInstance> SkillsOf(const AdvManager::Team& team) {
+    std::vector<SkillInstance> skills;
     for (const int cat : team)
-        for (const SkillInstance& skill : SkillManager::GetCatSkills(cat)) names += (names.empty() ? "" : "、") + SkillManager::GetSkillBase(skill._SkillBaseId)->_SkillName;
-    return names;
+        for (const SkillInstance& skill : SkillManager::GetCatSkills(cat)) {
+            const bool isCard = SkillManager::GetSkillBase(skill._SkillBaseId)->_SkillType == SkillType::Card;
+            if (!isCard || std::ranges::find(skills, skill._SkillBaseId, &SkillInstance::_SkillBaseId) == skills.end()) skills.push_back(skill);
+        }
+    return skills;
 }
 }  // namespace
 
@@ -117,7 +121,8 @@ void ChooseMapMenu::ShowTeam() {
         value.SetActive(std::ranges::any_of(wanted, [plan](const std::string& requirement) { return requirement.front() == 'A' + plan; }));
         value.Need<Text>("Text").SetText(std::to_string(sum(plan)));
     }
-    const std::string skills = SkillsOf(team);
+    std::string skills;
+    for (const SkillInstance& skill : SkillsOf(team)) skills += (skills.empty() ? "" : "、") + SkillManager::GetSkillBase(skill._SkillBaseId)->_SkillName;
     Need<Text>("Content/Team/Skills").SetText(skills.empty() ? "" : "会的本领：" + skills);
     Need("Content/Team/SkillsBtn").SetActive(!skills.empty());
 }
@@ -126,15 +131,14 @@ void ChooseMapMenu::ShowSkills() {
     Need("SkillList").SetActive(true);                 // its list wakes up
     GameObject& list = *Need<ScrollView>("SkillList/Board/List").content;
     for (GameObject* old : list.Children()) old->DestroyNow();
-    for (const int cat : team)
-        for (const SkillInstance& skill : SkillManager::GetCatSkills(cat)) {
-            const SkillBase& base = *SkillManager::GetSkillBase(skill._SkillBaseId);
-            GameObject& row = *Templates::Instantiate("Adventure/Skill", &list);
-            row.Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(cat)));
-            row.Need<Text>("Name").SetText(base._SkillName);
-            row.Need<Text>("When").SetText(base._SkillType == SkillType::Card ? "牌局里喂它：" + base._UselessDetail : base._UselessDetail);
-            row.Need<Text>("What").SetText(base._Describe);
-        }
+    for (const SkillInstance& skill : SkillsOf(team)) {
+        const SkillBase& base = *SkillManager::GetSkillBase(skill._SkillBaseId);
+        GameObject& row = *Templates::Instantiate("Adventure/Skill", &list);
+        row.Need<Image>("Face").SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(skill._HostCatId)));
+        row.Need<Text>("Name").SetText(base._SkillName);
+        row.Need<Text>("When").SetText(base._SkillType == SkillType::Card ? "牌局里喂它：" + base._UselessDetail : base._UselessDetail);
+        row.Need<Text>("What").SetText(base._Describe);
+    }
     CommonAnimation::ShowPanel(Need("SkillList"), nullptr, "DoShowFade");
 }
 
@@ -145,8 +149,10 @@ void ChooseMapMenu::GoChooseCat() {
         ShowTeam();
     });
     constexpr int seat = 0, fewest = 1;
+    const auto& wanted = SettingOf(map, part).AutoAdvReq;
+    const std::string first = wanted.empty() ? "A" : wanted.front().substr(0, 1);
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_ChooseACat,
-                                            {PickCatSrcType::MenuType_ChoosACat, seat, SettingOf(map, part).CatAmount, fewest, std::vector<int>(team.begin(), team.end()), "A", chosen});
+                                            {PickCatSrcType::MenuType_ChoosACat, seat, SettingOf(map, part).CatAmount, fewest, std::vector<int>(team.begin(), team.end()), first, chosen});
 }
 
 void ChooseMapMenu::Go() {

@@ -42,11 +42,11 @@ void LitterPanel::Open(const Args&) {
     Need("Result").SetActive(false);
     Need("Hit").SetActive(false);
     nowScore = nowTurns = 0;
-    isOver_ = false;
+    isOver_ = isHit_ = false;
     Routines::Start(this, Play());
 }
 bool LitterPanel::LeavesByBackdrop() {
-    if (isOver_) return false;
+    if (isOver_ || isHit_) return false;                     // while the shovel shakes the game may be won
     Ask("确定要放弃清理吗？", "(定时清理猫砂，猫猫才能更健康哦~)", [&menu = Menu()] { menu.Close(); });
     return false;
 }

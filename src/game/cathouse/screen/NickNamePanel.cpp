@@ -46,9 +46,9 @@ void NickNamePanel::Open(const Args& args) {
     on("Names/Btn_Diy", [this] { ShowPage("Diy", "我们应该怎样称呼你呢？"); });
     on("Diy/Btn_CancleDiy", [this] { ShowPage("Names", "我们应该怎样称呼你呢？"); });
     on("Diy/Btn_ConfirmDiy", [this] {
-        const std::string name = Need<InputField>("Diy/Input").GetText();
+        const std::string name = Utf8::Trim(Need<InputField>("Diy/Input").GetText());
         if (name.empty()) return SceneManager::ShowCommonLineTip("昵称不能为空哦~");
-        TextCheckApi::TextCheck_Async(name, [this, &name] { Confirm(name); }, [](TextCheckApi::RequestCall state) {
+        TextCheckApi::TextCheck_Async(name, [this, name] { Confirm(name); }, [](TextCheckApi::RequestCall state) {
             SceneManager::ShowCommonLineTip(state == TextCheckApi::RequestCall::fail ? "检测到敏感内容！请确认后重新输入！" : state == TextCheckApi::RequestCall::netError ? "文本内容与喵星连接失败！" : "文本内容检测时发生错误！");
         });
     });

@@ -48,11 +48,13 @@ void GroupMethon::CreatePreGroup(int aims) {
 
 void GroupMethon::UpdateGroup(BaseNewTile& opened, std::vector<BaseCollectPlayManager::Opening>& next) {
     const OpenTileEnum cause = opened.openTileEnum;
-    if (cause == OpenTileEnum::Hint || cause == OpenTileEnum::Win || cause == OpenTileEnum::FailOpen || opened.groupID < 0) return;
+    if (cause == OpenTileEnum::Win || cause == OpenTileEnum::FailOpen || opened.groupID < 0) return;
     const OccupationType owner = IsBossOpen(cause) ? OccupationType::BOSS : OccupationType::Player;
-    if (opened.occupationTypeEnum == OccupationType::None) opened.occupationTypeEnum = owner;
     const int group = opened.groupID;
     const auto tiles = Of(board, group, false);
+    // A hint wins nothing, but for a group that it has opened to the end: a mouse has taken the foot away, and no move is left to win it.
+    if (cause == OpenTileEnum::Hint && std::ranges::any_of(tiles, [](const BaseNewTile* tile) { return !tile->isOpen; })) return;
+    if (cause != OpenTileEnum::Hint && opened.occupationTypeEnum == OccupationType::None) opened.occupationTypeEnum = owner;
     if (won_[static_cast<std::size_t>(group)] || std::ranges::any_of(tiles, [](const BaseNewTile* tile) { return tile->Hides(CatFoot); })) return;
     won_[static_cast<std::size_t>(group)] = true;
     board.Show({.kind = BoardEventKind::Group, .tile = opened.id, .id = group, .cause = cause});

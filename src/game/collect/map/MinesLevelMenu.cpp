@@ -95,6 +95,7 @@ void MinesLevelMenu::DoOnEntering(const Args& args) {
     for (const char* sign : {"WaringTip", "CantGoTip", "ChallengeLockTip"}) Need(sign).SetLocalScale(0);
     for (const char* panel : {"UnlockMenu", "ConfigCatInfoMenu"}) Need(panel).SetActive(false);
     nowSelectCollectGameLevel = CheckArgs(args);
+    Need<MinesLevelRollMenu>("Content_Main/LevelView").UpdateCatSpine();
     Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this](auto&&...) { UpdateTopInfo(); });
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { UpdateTicket(); }, {.time = 1});
     ChangeMode(nowSelectCollectGameLevel.collectType == Activity ? Mode::Activity : Mode::Main);
@@ -427,12 +428,13 @@ void MinesUnLockMenu::DoShowView(int pageID) {
     const int price = MinesLevelMenu::Progress().GetPageUnlockMoney(Main, pageID), gold = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold);
     const std::string before = tables.GetLevelTitle({Main, pageID - 1, 1});
     const bool isPassed = MinesLevelMenu::Progress().CheckPassPage(Main, pageID - 1), isRich = gold >= price;
+    const BaseLevelDataUnlock* missing = isPassed ? MinesLevelMenu::Progress().GetLockRule({Main, pageID, 1}) : nullptr;
     Need<Text>("Content/Title/Text").SetText("前往" + tables.GetLevelTitleDescribe({Main, pageID, 1}));
     Need<Text>("Content/MoneyInfo/Text").SetText(std::to_string(price));
     Need("Content/CantUnlockMoneyTip").SetActive(!isRich);
-    Need<Text>("Content/LevelTip").SetText(isPassed ? "已通关" + before + "关卡" : "解锁新章节需要通关" + before + "关卡");
-    Need<Text>("Content/LevelTip").color = isPassed ? Color::Hex(0x567f46) : Color::Hex(0xa8502a);
-    Need("Content/BtnList/DoneBtn").SetActive(isPassed && isRich);
+    Need<Text>("Content/LevelTip").SetText(missing ? missing->GetString() : isPassed ? "已通关" + before + "关卡" : "解锁新章节需要通关" + before + "关卡");
+    Need<Text>("Content/LevelTip").color = isPassed && !missing ? Color::Hex(0x567f46) : Color::Hex(0xa8502a);
+    Need("Content/BtnList/DoneBtn").SetActive(isPassed && !missing && isRich);
     Object().SetActive(true);
     CommonAnimation::DoShowEx(Need("Content"));
 }

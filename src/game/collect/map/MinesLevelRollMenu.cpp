@@ -38,15 +38,12 @@ void MinesPageLevelItem::InitData(MinesLevelMenu& menu, const BaseCollectSetting
     Need<Button>("Place/Btn").OnClick(this, [this] { ClickBtn(); });
     Need<Button>("Place/UnLockTip_1").OnClick(this, [this] {
         const BaseLevelDataUnlock* rule = MinesLevelMenu::Progress().GetLockRule(level_->collectGameLevel);
-        if (rule && rule->Kind() == BaseDataUnlockReqEnum::Cat) return SceneManager::ShowCommonLineTip(rule->GetString());
-        const auto* hotel = dynamic_cast<const FameLevelDataUnlock*>(rule);
-        if (hotel && !Data<NewPlayerTaskPlayerData>().GetCurrentExcelData())  // no task is left that could be shown
-            return SceneManager::ShowCommonLineTip("旅馆升到" + std::to_string(hotel->aimHotelLevel) + "级后开放");
+        const bool hasTask = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData() != nullptr;  // that could be shown
+        if (rule && (rule->Kind() == BaseDataUnlockReqEnum::Cat || (rule->Kind() == BaseDataUnlockReqEnum::Fame && !hasTask))) return SceneManager::ShowCommonLineTip(rule->GetString());
         if (SceneManager::HasMenu("NewPlayerTaskDescribeMenu")) SceneManager::GetInstance().PushUIPanel("NewPlayerTaskDescribeMenu");
     });
     DrawLine(setting, index);
     SetSelected(false);
-    SetRwdCatSpine(level.GetDropCatID());
 }
 
 void MinesPageLevelItem::DrawLine(const BaseCollectSetting& setting, int index) {
@@ -72,6 +69,7 @@ void MinesPageLevelItem::SetStarNode() {
 }
 void MinesPageLevelItem::SetSelected(bool isSelected) {
     SetStarNode();
+    SetRwdCatSpine(level_->GetDropCatID());
     GameObject& point = Need("Place/Point");
     Tweens::Kill(point);
     point.SetLocalScale(isSelected ? 1.2f : 1);
@@ -96,8 +94,9 @@ void MinesPageLevelItem::SetRwdCatSpine(int cat) {
     GameObject& node = Need("Place/RwdCatSpine");
     node.SetActive(cat > 0);
     if (cat <= 0) return;
-    auto& figure = node.Need<SkeletonGraphic>();
     const bool isMine = MinesLevelMenu::Tables().CheckGetCat(level_->collectGameLevel) == 1;
+    if (std::exchange(shownAsMine_, isMine) == isMine) return;
+    auto& figure = node.Need<SkeletonGraphic>();
     CommonUtils::SetCatSpine(figure, cat, false);
     figure.Play(0, isMine ? "Idle_1" : "Rest_1", true);
     CommonUtils::SetUnknownCat(figure, Color::Hex(0xc4a78c), isMine ? 0 : 1);
@@ -112,7 +111,6 @@ ScrollView& MinesLevelRollMenu::Road() const { return Need<ScrollView>("BG_2Move
 void MinesLevelRollMenu::InitData(MinesLevelMenu& menu, std::function<void()> onTap) {
     menu_ = &menu;
     Road().content->Need<Button>("Touch").OnClick(this, std::move(onTap));
-    UpdateCatSpine();
 }
 
 void MinesLevelRollMenu::DoRefreshPage(bool isJump) {

@@ -22,6 +22,7 @@ private:
     void ClickBtn();
     MinesLevelMenu* menu_ = nullptr;
     const BaseCollectLevelData* level_ = nullptr;
+    std::optional<bool> shownAsMine_;                    // its cat
 };
 
 class MinesLevelRollMenu : public Component {

@@ -63,6 +63,9 @@ void ClearPanel::InitData(NewUICollectGrid& grid) {
     on("Advert", [this] { WatchAdvert(); });
     on("ResultMenu/ReportBtn", [] { PopUp<CommonSelectReportMenu>().DoShow(); });
     Need<CommonOpenChest>("CommonOpenChest").InitData();
+    Data<ItemPlayerData>().ModifySuccess.Add(this, [this] {
+        if (Need("ResultMenu").ActiveInHierarchy()) ShowTickets();
+    });
 }
 
 void ClearPanel::ClearMenuOpen(int aimChaLv) {
@@ -180,8 +183,11 @@ void ClearPanel::SetTips(bool isWin) {
     SetGoal(isWin);
     SetAdvert();
 }
-void ClearPanel::SetAdvert() {
+void ClearPanel::ShowTickets() {
     Need<Text>("ResultMenu/Tickets/Num").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(grid_->Level().priceItemID) - grid_->Result().ticketsBack));
+}
+void ClearPanel::SetAdvert() {
+    ShowTickets();
     const auto& others = Data<OthersPlayerData>();
     const bool hasAdvert = CommonDataLoader::CheckOpenMinesLevelADS() && others.leftWatchADSToGetTicketCount > 0;
     Need("Advert").SetActive(hasAdvert);
@@ -191,14 +197,17 @@ void ClearPanel::SetAdvert() {
 // What is worth going on for: the next new cat of the chapter, or a lunch box.
 void ClearPanel::SetGoal(bool isWin) {
     GameObject& tip = Need("ResultMenu/Goal");
-    tip.SetActive(Chosen().collectType == CollectType::Main);
-    if (Chosen().collectType != CollectType::Main) return;
-    const BaseCollectSetting& page = *Table<CollectGameLoader>().GetCollectSetting(Chosen());
+    const auto& tables = Table<CollectGameLoader>();
+    const BaseCollectSetting& page = *tables.GetCollectSetting(Chosen());
+    const bool isLastOfPage = Chosen().collectLevel == page.GetCollectLevelNum(), isLastPage = !tables.GetCollectSetting(Chosen().collectType, Chosen().collectPage + 1);
+    const bool hasGoal = Chosen().collectType == CollectType::Main && !(isWin && isLastOfPage && isLastPage);
+    tip.SetActive(hasGoal);
+    if (!hasGoal) return;
     const auto show = [&tip](const std::string& text, SpritePtr icon) {
         tip.Need<Text>("Text").SetText(text);
         tip.Need<Image>("Icon").SetSprite(std::move(icon));
     };
-    if (Chosen().collectLevel == page.GetCollectLevelNum()) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("MiniGameBasic/FinishEffect_Star"));
+    if (isLastOfPage) return show(isWin ? "本章节已通关，快去解锁下一章节吧！" : "本章节的最后一关啦！ 加油！", Pictures::Find("MiniGameBasic/FinishEffect_Star"));
     for (const auto& [number, level] : page.levelBaseDataDic) {
         if (number <= Chosen().collectLevel) continue;
         const std::string left = std::to_string(number - Chosen().collectLevel);

@@ -25,6 +25,7 @@ private:
     Routine ShowResult(bool isWin);
     void SetGoNextLevelBtn();
     void SetTips(bool isWin);
+    void ShowTickets();
     void SetAdvert();                                 // how many tickets there are, and whether another one can be had
     void SetGoal(bool isWin);
     Routine DealCards(GameObject& list);

@@ -29,16 +29,21 @@ void CollectGameContinueMenu::DoOnEntering(const Args& args) {
     const auto* store = Table<NewStoryLoader>().GetUnlockFuncData(NewStoryLoader::GetFuncIDWithKey(UIConstant::UI_Menu_TimeGiftStoreMenu));
     const bool isPaid = !store || store->isActiveBtn();
     price_ = isPaid ? needCrystalNums[left - 1] : 0;
-    const int crystals = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal);
     Need<Text>("Content/Tip_1").SetText(isHpmode ? "再给一颗心，就能接着找！" : "再走两步，也许就找到了！");
     Need<Image>("Content/Icon").SetSprite(Pictures::Find(isHpmode ? "ui/heart" : "Collect/step"));
     Need<Text>("Content/Tip_2").SetText("本关卡内，剩余可复活次数  " + std::to_string(left) + " 次 ");
     Need<Text>("Content/BtnDone/Num").SetText(isPaid ? std::to_string(price_) : "免费");
     Need("Content/Crystal").SetActive(isPaid);
-    Need<Text>("Content/Crystal/Text").SetText(std::to_string(crystals));
-    Need("Content/CantTip").SetActive(crystals < price_);
+    ShowCrystals();
+    Data<CurrencyPlayerData>().ModifySuccess.Add(Showing(), [this] { ShowCrystals(); });  // bought from here
     Need("Content/BtnAds").SetActive(isPaid);
     StatisticsHelper::SendAdsShow(AdsEnterKind::CollectGame);
+}
+
+void CollectGameContinueMenu::ShowCrystals() {
+    const int crystals = Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Crystal);
+    Need<Text>("Content/Crystal/Text").SetText(std::to_string(crystals));
+    Need("Content/CantTip").SetActive(crystals < price_);
 }
 
 void CollectGameContinueMenu::Pay() {

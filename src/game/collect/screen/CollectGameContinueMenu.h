@@ -13,6 +13,7 @@ public:
     void DoExit() override { Answer(cancle_); }
 
 private:
+    void ShowCrystals();                    // and whether they will do
     void Pay();
     void WatchAdvert();
     void Answer(const OwnedCall<>& call);   // the first one counts

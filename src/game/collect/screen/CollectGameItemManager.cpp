@@ -29,7 +29,7 @@ void CollectGameItemManager::RefreshINFO() {
     for (const char* item : all) {
         const int owned = Data<ItemPlayerData>().GetItemAmount(item);
         Need<Text>(std::string(item) + "/Num").SetText(std::to_string(owned));
-        Need<Button>(item).interactable = owned > 0 && (std::string(item) != BaseCollectPlayManager::StepItem || Left(item) > 0);  // only the boots have a limit
+        Need<Button>(item).interactable = owned > 0;
     }
 }
 int CollectGameItemManager::Left(const std::string& itemID) const {
@@ -41,6 +41,7 @@ void CollectGameItemManager::SelectItem(const std::string& itemID) {
     if (!grid_->IsPlayersTurn()) return;
     CommonAnimation::DoJumpAni(Need(itemID));
     if (itemID != BaseCollectPlayManager::StepItem) return ChooseItem(_onChoosingItem == itemID ? "" : itemID);
+    if (Left(itemID) < 1) return SceneManager::ShowCommonLineTip("这一局的" + Of(itemID).name + "已经用完啦，下一局再用吧~");  // only the boots have a limit
     SceneManager::ShowCommonWarningTip(Of(itemID).name, Of(itemID).detail + "\n（本局游戏剩余可使用次数：" + std::to_string(Left(itemID)) + "次）", this, [this, itemID] { Use(itemID, -1); });
 }
 void CollectGameItemManager::ChooseItem(const std::string& itemID) {

@@ -17,6 +17,7 @@ struct Page {
     LevelRule rule;
     int number;                             // its picture; one less is its mark in what the player has read
     const char *title, *text;
+    bool isContest = false;                 // of a board on which an opponent wants the groups, too: in place of the pages on either
 };
 // In the order of the book.
 constexpr Page pages[] = {
@@ -24,6 +25,7 @@ constexpr Page pages[] = {
     {LevelRule::Group, 11, "地盘", "找到一块地盘里的最后一个目标，整块地盘就归你。占够格子，就赢了。"},
     {LevelRule::Seesaw, 10, "跷跷板", "泡在水里的一半点不动。干的那边走满步数，跷跷板就会翻过来。"},
     {LevelRule::Mummy, 9, "木乃伊", "它沿着箭头一直走，撞墙才回头。走过的空格子，会重新盖上。"},
+    {LevelRule::Boss, 8, "抢地盘", "你一步，它一步。找到一块地盘里的最后一个目标，整块地盘就归谁。谁占的格子多，谁就赢。", true},
     {LevelRule::Boss, 8, "对手猫", "你一步，它一步。谁找到的目标多，谁就赢；一样多，算它赢。"},
     {LevelRule::Ghost, 7, "幽灵", "有幽灵记号的格子，可能真的藏着幽灵。点到一只，就少一颗心。"},
     {LevelRule::Swap, 6, "换位", "每隔几步，盖着的格子会两两交换位置。看好你盯上的那一块！"},
@@ -32,6 +34,13 @@ constexpr Page pages[] = {
     {LevelRule::Monster, 3, "小怪兽", "它蹲着的格子点不开。角上的箭头，画的是它会往哪边跳。"},
     {LevelRule::Ball, 2, "气球", "先点破气球，再点开格子。厚一点的气球要多点几下。"},
     {LevelRule::Count, 1, "找脚印", "点开格子，找到所有脚印。箭头数字告诉你：这条线上还藏着几个。"}};
+
+bool IsOn(const CollectMapOnceLevelData& board, const Page& page) {
+    if (page.rule == LevelRule::Count) return true;
+    const bool isContest = CollectMapData::Has(board, LevelRule::Group) && CollectMapData::Has(board, LevelRule::Boss);
+    const bool isOfContest = page.rule == LevelRule::Group || page.rule == LevelRule::Boss;
+    return CollectMapData::Has(board, page.rule) && page.isContest == (isContest && isOfContest);
+}
 
 std::vector<int> Read() {
     const auto stored = PlayerPrefabsUtil::GetPlayerDataJsonObject(readTips);
@@ -55,8 +64,8 @@ void CollectGameTipMenu::DoShow(int rule) {
     showImgList.clear();
     currentIndex = 0;
     for (int i = 0; i < static_cast<int>(std::size(pages)); ++i) {
-        if (pages[i].rule != LevelRule::Count && !grid_->Map().Has(pages[i].rule)) continue;
-        if (static_cast<int>(pages[i].rule) == rule) currentIndex = static_cast<int>(showImgList.size());
+        if (std::ranges::none_of(grid_->Map().mapDataList, [&](const auto& board) { return IsOn(board, pages[i]); })) continue;
+        if (static_cast<int>(pages[i].rule) == rule && IsOn(grid_->BoardMap(), pages[i])) currentIndex = static_cast<int>(showImgList.size());
         showImgList.push_back(i);
     }
     SetGoals();
@@ -72,7 +81,7 @@ bool CollectGameTipMenu::ShowUnread() {
     std::vector<int> read = Read();
     int unread = -1;
     for (const Page& page : pages) {
-        if (page.rule == LevelRule::Count || !CollectMapData::Has(grid_->BoardMap(), page.rule) || std::ranges::find(read, page.number - 1) != read.end()) continue;
+        if (page.rule == LevelRule::Count || !IsOn(grid_->BoardMap(), page) || std::ranges::find(read, page.number - 1) != read.end()) continue;
         if (unread < 0) unread = static_cast<int>(page.rule);
         read.push_back(page.number - 1);
     }
@@ -109,7 +118,8 @@ void CollectGameTipMenu::Turn(int by) {
     GameObject& book = Need("Content/TipContent");
     book.Need<Image>("Picture").SetSprite(Pictures::Find("BMTS/" + std::to_string(page.number)));
     book.Need<Text>("Title").SetText(page.title);
-    book.Need<Text>("Text").SetText(page.text);
+    const bool blowsAll = page.rule == LevelRule::Wind && std::ranges::none_of(grid_->Map().mapDataList, [](const auto& board) { return board.filp && board.filp->openOneFilp; });
+    book.Need<Text>("Text").SetText(blowsAll ? "每隔几步刮一阵风，翻开的空格子和提示全都又被盖上。" : page.text);
     book.Need("LeftBtn").SetActive(currentIndex > 0);
     book.Need("RightBtn").SetActive(currentIndex + 1 < static_cast<int>(showImgList.size()));
     book.Need<Text>("Page").SetText(std::to_string(currentIndex + 1) + "/" + std::to_string(showImgList.size()));

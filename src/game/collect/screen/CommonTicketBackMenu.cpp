@@ -5,27 +5,23 @@
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/collect/LevelTickets.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
-
-namespace {
-constexpr int keptTickets = 2;
-}
 
 void CommonTicketBackMenu::InitData() {
     for (const char* button : {"Content/Btn_1", "Content/Btn_2"}) OnTap(button, [this] { TakeBack(); });
 }
 
 void CommonTicketBackMenu::DoOnEntering(const Args&) {
-    const auto level = CollectGamePlayerData::InterruptedLevel();
-    baseCollectLevelData = level ? Table<CollectGameLoader>().GetCollectLevelData(*level) : nullptr;
-    if (!baseCollectLevelData || baseCollectLevelData->priceItemNum <= keptTickets) {
+    baseCollectLevelData = LevelTickets::Owing();
+    if (!baseCollectLevelData) {
         CollectGamePlayerData::RemoveLevelData();
         return DoExit();
     }
     Need<Image>("Content/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(baseCollectLevelData->priceItemID));
-    Need<Text>("Content/Num").SetText("×" + std::to_string(baseCollectLevelData->priceItemNum - keptTickets));
-    Need<Text>("Content/Text").SetText("上次的" + level->GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
+    Need<Text>("Content/Num").SetText("×" + std::to_string(LevelTickets::BackOf(*baseCollectLevelData)));
+    Need<Text>("Content/Text").SetText("上次的" + baseCollectLevelData->collectGameLevel.GetHelpDescribe() + "没玩完，列车员把剩下的车票退给你啦。");
 }
 
 // Once: the mark goes as they are asked for. Refused, they were paid before, and nothing is owed any more.
@@ -34,5 +30,5 @@ void CommonTicketBackMenu::TakeBack() {
     const auto answered = [this, work](const Json&) { DoExit(); };
     CollectGamePlayerData::RemoveLevelData();
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, baseCollectLevelData->priceItemNum - keptTickets, ItemUsage::TicketBack, Showing(), answered, answered);
+    Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, LevelTickets::BackOf(*baseCollectLevelData), ItemUsage::TicketBack, Showing(), answered, answered);
 }

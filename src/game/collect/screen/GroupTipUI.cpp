@@ -38,7 +38,7 @@ void GroupTipUI::UpdateData() {
     const BoardCounts& counts = grid_->Counts();
     const bool isBoss = grid_->BoardMap().IsBossLevel();
     const int won = counts.mine;
-    const std::string goal = "/" + std::to_string(isBoss ? grid_->BoardMap().TileCount() : grid_->BoardMap().occupationNum);
+    const std::string goal = isBoss ? "" : "/" + std::to_string(grid_->BoardMap().occupationNum);  // against an opponent only the other's number counts
     Text& number = Need<Text>("TargetTip/Num");
     if (won - oldVal > 1)                   // a whole group: it rolls
         Sequence(this).Append(Tween::Value(this, static_cast<float>(oldVal), static_cast<float>(won), 0.8f, [&number, goal](float now) { number.SetText(std::to_string(static_cast<int>(now)) + goal); }));

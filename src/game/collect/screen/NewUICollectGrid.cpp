@@ -17,6 +17,7 @@
 #include "engine/Tween.h"
 #include "game/account/ProblemReport.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/collect/LevelTickets.h"
 #include "game/collect/board/BossPlayManager.h"
 #include "game/collect/screen/ClearPanel.h"
 #include "game/collect/screen/CollectGameItemManager.h"
@@ -40,7 +41,7 @@
 using enum BoardEventKind;
 
 namespace {
-constexpr int loadingScene = 4, keptTickets = 2;
+constexpr int loadingScene = 4;
 constexpr const char* bonus = "event:/CollectGame/BonusPeriod/";
 CollectGameLevel& Chosen() { return CollectGamePlayerData::chooseCollectGameLevel; }
 const char* BadgeOf(LevelRule rule) {
@@ -71,7 +72,8 @@ MapAimAward MapAimAward::Choose(const BaseCollectLevelData& level) {
     std::ranges::copy_if(level.catsPool, std::back_inserter(missing), [](const poolItem& cat) { return !Data<PlayerCatsData>().CheckCat(std::atoi(cat.itemId.c_str())); });
     if (missing.empty()) {                              // a chest
         OrderedMap<std::string, float> weights;
-        for (const RewardItem& reward : level.chestRewardPool) weights[reward.GetRewardStr()] = reward.rewardItemWeight;
+        for (const RewardItem& reward : level.chestRewardPool)
+            if (reward.rewardType != RewardType::CatPiece || !Data<PlayerCatsData>().IsCatCanFullStar(reward.GetCatId())) weights[reward.GetRewardStr()] = reward.rewardItemWeight;
         const auto drawn = CommonUtils::GetRandomDataFromWeightList(weights);
         const RewardItem reward = drawn ? RewardItem(*drawn) : RewardItem(RewardType::Item, Const::GoldId, 10);
         return {reward.rewardType, reward.rewardItemID, reward.rewardItemNum};
@@ -165,7 +167,7 @@ Routine NewUICollectGrid::EndLevel() {
 
 void NewUICollectGrid::Enter() {
     const auto& tables = Table<CollectGameLoader>();
-    const bool isTutorial = CollectGamePlayerData::isTutorialCollectGrid;
+    const bool isTutorial = std::exchange(CollectGamePlayerData::isTutorialCollectGrid, false);
     if (isTutorial) Chosen() = CollectGameLevel(CollectType::Main, 1, 1);
     baseCollectLevelData = tables.GetCollectLevelData(Chosen());
     collectMapData = isTutorial ? TutorialMap() : CollectMapData::Load(Chosen());
@@ -560,7 +562,7 @@ Routine NewUICollectGrid::GameWin() {
 Routine NewUICollectGrid::GameLose() {
     Need("PauseFram").SetActive(false);
     Cats().PlayAll("emo_sad", "emo_happy");
-    if (BoardMap().IsBossLevel() || leftContinueCount < 1) {
+    if (BoardMap().IsBossLevel() || leftContinueCount < 1 || board->Closed().empty()) {  // with all tiles open no step helps
         co_await GiveUp();
         co_return;
     }
@@ -650,7 +652,6 @@ Routine NewUICollectGrid::ShowAll() {
 // --- leaving ---
 
 void NewUICollectGrid::StillQuit() {
-    CollectGamePlayerData::isTutorialCollectGrid = false;
     CollectGamePlayerData::RemoveLevelData();
     SceneManager::GoScene(Scene::Indoor);
     Scenes::Load(loadingScene);
@@ -659,7 +660,7 @@ void NewUICollectGrid::Quit() {
     Need("PauseFram").SetActive(false);                 // one answer
     CollectGamePlayerData::RemoveLevelData();
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    if (const int back = baseCollectLevelData ? baseCollectLevelData->priceItemNum - keptTickets : 0; back > 0)
+    if (const int back = baseCollectLevelData ? LevelTickets::BackOf(*baseCollectLevelData) : 0)
         Data<ItemPlayerData>().AddItem(baseCollectLevelData->priceItemID, back, ItemUsage::TicketBack, &GameManager::GetInstance());
     StillQuit();
 }
