@@ -63,7 +63,7 @@ bool AssetBundleManager::LoadAssetBundleConfig() {
 
 // Who still uses an asset of the former set keeps it.
 void AssetBundleManager::Retire() {
-    ResourceManager::GetInstance().ClearCache();
+    ResourceManager::GetInstance().Retire();
     retired_.push_back({std::exchange(m_ResouceItemDic, {}), std::exchange(m_AssetBundleItemDic, {})});
     m_ContentDic.clear();
     m_ReadFrom.clear();
@@ -92,6 +92,7 @@ ResouceItem& AssetBundleManager::LoadResouceAssetBundle(std::uint32_t crc) {
 }
 
 void AssetBundleManager::ReleaseAsset(ResouceItem& item) {
+    if (FindResourceItme(item.m_Crc) != &item) return;  // of an earlier patch, whose bundles stay open
     for (const std::string& name : item.m_DependAssetBundle) UnLoadAssetBundle(name);
     UnLoadAssetBundle(item.m_ABName);
     item.m_AssetBundle = nullptr;

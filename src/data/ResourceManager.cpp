@@ -83,6 +83,10 @@ void ResourceManager::PreloadRes(const std::string& path) {
 }
 
 bool ResourceManager::ReleaseResouce(std::uint32_t crc, bool destoryObj) {
+    if (const auto former = former_.find(crc); former != former_.end()) {
+        if (--former->second == 0) former_.erase(former);
+        return true;
+    }
     ResouceItem* item = GetCacheResouceItem(crc, 0);
     if (!item) return false;
     item->SetRefCount(item->RefCount() - 1);
@@ -120,6 +124,11 @@ void ResourceManager::ClearCache() {
     for (const auto& [crc, item] : AssetDic)
         if (item->m_Clear) all.push_back(item);
     for (ResouceItem* item : all) DestoryResouceItme(*item, true);
+}
+
+void ResourceManager::Retire() {
+    for (const auto& [crc, item] : std::map(AssetDic.begin(), AssetDic.end())) DestoryResouceItme(*item, true);
+    for (const auto& [crc, item] : std::exchange(AssetDic, {})) former_[crc] += item->RefCount();
 }
 
 void ResourceManager::AsyncLoadResource(const Owner& owner, const std::string& path, OnAsyncObjFinish dealFinish, LoadResPriority priority) {

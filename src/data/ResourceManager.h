@@ -42,6 +42,7 @@ public:
     int IncreaseResouceRef(std::uint32_t crc, int count = 1);
     int DecreaseResoucerRef(std::uint32_t crc, int count = 1);
     void ClearCache();
+    void Retire();                          // a patch brings new ones: who uses an asset keeps it, whoever asks from now on gets the new
 
     // One load for all who wait for the same path, the most urgent first. An asset that is there is handed over at once.
     void AsyncLoadResource(const Owner& owner, const std::string& path, OnAsyncObjFinish dealFinish, LoadResPriority priority = LoadResPriority::RES_SLOW);
@@ -70,6 +71,7 @@ private:
     Routine AsyncLoadCor();
 
     std::unordered_map<std::uint32_t, ResouceItem*> AssetDic;
+    std::unordered_map<std::uint32_t, int> former_;  // references to assets of earlier patches: they are given back first
     CMapList<ResouceItem*> m_NoRefrenceAssetMapList;
     std::array<std::deque<LoadPtr>, static_cast<int>(LoadResPriority::RES_NUM)> m_LoadingAssetList;
     std::unordered_map<std::uint32_t, LoadPtr> m_LoadingAssetDic;

@@ -60,15 +60,9 @@ void AddScore(Json& pages, int points) {
     Pass(pages).set("score", Number(pages, "level") < season.LevelCount() ? score : 0);
 }
 
-// A face or a frame that the player has can't be had twice: it comes as crystals.
 Goods Fitting(const Json& pages, const std::vector<RewardItem>& rewards) {
-    constexpr int instead = 30;
     Goods goods;
-    for (const RewardItem& reward : rewards) {
-        const Item* item = reward.rewardType == RewardType::Item ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
-        const bool fits = !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
-        goods.push_back(fits ? reward : RewardItem(RewardType::Item, Const::CrystalId, instead));
-    }
+    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
     return goods;
 }
 std::vector<RewardItem> Collect(Json& pages, int level) {              // 0: all

@@ -1,6 +1,7 @@
 // The player's cats on the server. Their records stand in the account as the snapshot sends them; what they wear in "dress", when they
 // moved in and what has happened to them in "catStories".
 #include <algorithm>
+#include <limits>
 #include <optional>
 
 #include "core/DateUtils.h"
@@ -19,7 +20,7 @@
 
 namespace {
 constexpr int refused = -1, tooFewPieces = -3, alreadyHere = -2, atTheTop = -2, tooPoor = -2;
-constexpr int mostPieces = 200, mostCloseness = 5000;        // in one request
+constexpr int mostPieces = 200, mostCloseness = 999 * 80;    // in one request; a bag full of the dearest gift
 constexpr int careCloseness = 10;                            // for toy and brush
 constexpr std::size_t roomForPassing = 10, showPlaces = 5;
 
@@ -54,6 +55,11 @@ void SetPieces(Json& pages, int catId, int count) {
     Write(pages.at("2").at("currentMeetCatData"), catId, '_', std::to_string(catId) + "_" + std::to_string(count));
 }
 
+int PriceInPieces(int catId) {
+    const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
+    return pieces ? pieces->exchangeCatCost : std::numeric_limits<int>::max();
+}
+
 Json Message(int type, int catId) { return Json::object({{"type", type}, {"key", 0}, {"state", 1}, {"id", catId}}); }
 
 // --- what happens to a cat ---
@@ -62,7 +68,9 @@ int Unlock(GameServer& game, Json& pages, int catId, bool forPieces, Json& reply
     if (!Table<CatsInfoLoader>().CheckCatBaseInfo(catId)) return refused;
     if (FindCat(pages, catId)) return alreadyHere;
     if (forPieces && !HasPiecesOfWholeCat(pages, catId)) return tooFewPieces;
-    SetPieces(pages, catId, 0);
+    const int left = PiecesOf(pages, catId) - (forPieces ? PriceInPieces(catId) : 0);
+    SetPieces(pages, catId, left);
+    if (left > 0) game.Then([&game, catId](const std::string& player) { game.Push(player, Message(408, catId)); });  // the client knows none of a cat that has just come
     const ACatTempData cat{.catId = catId, .catStar = 1};
     Keep(pages, cat);
     pages.at("catStories").set(std::to_string(catId), Json::array({GameServer::Now(), 0, 0}));
@@ -101,7 +109,7 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
     Goods goods;
     for (int i = 0; i < stars; ++i)
         if (const auto found = info->allStarUpRewardItemDic.find(++cat->catStar); found != info->allStarUpRewardItemDic.end())
-            goods.insert(goods.end(), found->second.begin(), found->second.end());
+            for (const RewardItem& gift : found->second) AddWhatFits(pages, gift, goods);
     SetPieces(pages, catId, PiecesOf(pages, catId) - stars * PlayerCatsData::Pieces_StarUpReq);
     Keep(pages, *cat);
     for (const RewardItem& reward : goods) rewards.push(RewardText(reward));
@@ -309,10 +317,7 @@ int PiecesOf(const Json& pages, int catId) {
     return entry ? MyStringUtil::SplitString2Int(entry->str(), '_').at(1) : 0;
 }
 
-bool HasPiecesOfWholeCat(const Json& pages, int catId) {
-    const PiecesRef* pieces = Table<CatsExcelLoader>().allPieceRef.Find(Table<CatsInfoLoader>().IsCatSR(catId));
-    return pieces && PiecesOf(pages, catId) >= pieces->exchangeCatCost;
-}
+bool HasPiecesOfWholeCat(const Json& pages, int catId) { return PiecesOf(pages, catId) >= PriceInPieces(catId); }
 bool HasAllPieces(const Json& pages, int catId) {
     const auto cat = FindCat(pages, catId);
     return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);

@@ -91,19 +91,6 @@ bool HasForGood(const Json& pages, const RewardItem& reward) {
 bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
     return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
 }
-// As many of it as the player can still own, and crystals for the rest.
-void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods) {
-    constexpr int instead = 30;
-    if (good.rewardType == RewardType::Item) {
-        const std::int64_t room = std::max<std::int64_t>(0, good.GetRwdItem()->maxCount - Owned(pages, good.rewardItemID));
-        if (room < good.rewardItemNum) {
-            goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
-            good.rewardItemNum = static_cast<int>(room);
-        }
-        if (good.rewardItemNum < 1) return;
-    }
-    goods.push_back(std::move(good));
-}
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
     std::vector<RewardItem> goods;
     for (const RewardItem& good : item.GetRwdList()) AddWhatFits(pages, good, goods);

@@ -3,6 +3,8 @@
 #include <map>
 #include <set>
 
+#include "core/Const.h"
+#include "game/items/Item.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
 
@@ -74,6 +76,19 @@ bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives
         TellTotals(game, 602, gives);
         return true;
     });
+}
+
+void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods) {
+    constexpr int instead = 30;
+    if (const Item* item = good.GetRwdItem()) {
+        const std::int64_t room = std::max<std::int64_t>(0, item->maxCount - Owned(pages, good.rewardItemID));
+        if (room < good.rewardItemNum) {
+            goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
+            good.rewardItemNum = static_cast<int>(room);
+        }
+        if (good.rewardItemNum < 1) return;
+    }
+    goods.push_back(std::move(good));
 }
 
 std::int64_t Owned(const Json& pages, const std::string& itemID) {

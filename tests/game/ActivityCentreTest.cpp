@@ -14,7 +14,10 @@
 #include "game/hotel/EntryQueue.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/messages/MessageManager.h"
 #include "game/newguide/NewGuidePlayerData.h"
+#include "game/store/StoreLoader.h"
+#include "game/store/StorePlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "support/ServerGame.h"
 
@@ -82,6 +85,22 @@ TEST_F(ActivityCentreTest, TheHotelLeadsToBothCentresAndTheFirstComesByItselfOnc
     Press("ActivityMenu/ReturnBtn");
     EXPECT_FALSE(Shown("ActivityMenu"));
     EntryQueue::opensActivities = false;
+}
+
+TEST_F(ActivityCentreTest, ADotLeadsToSomethingThatCanBeTaken) {
+    server->accountKind = "month";                       // the first days are over, and what they paid for a look
+    Login();
+    Advance(1);
+    const auto& messages = MessageManager::GetInstance();
+    auto& store = Data<StorePlayerData>();
+    EXPECT_FALSE(messages.CheckRedDotMessageKey(RD_24("110")));
+    EXPECT_TRUE(messages.CheckRedDotMessageKey(RD_31("456"))) << "on the tabs that have it, though the store has gifts, too";
+    EXPECT_TRUE(messages.CheckRedDotMessageKey(RD_14()));
+    for (const ShopItemPtr& gift : Table<StoreLoader>().GetAllFreeGiftItemID())
+        if (gift->id != "456" && store.CanBuyNow(*gift)) store.ReqBuyFree(*gift, &listener, nullptr);
+    Advance(1);
+    EXPECT_FALSE(messages.CheckRedDotMessageKey(RD_14())) << "the store doesn't have it";
+    EXPECT_TRUE(messages.CheckRedDotMessageKey(RD_31("456")));
 }
 
 TEST_F(ActivityCentreTest, AStoreOpenedFromAPageLeadsToAnotherOne) {

@@ -94,7 +94,7 @@ TEST_F(AutoAdvTest, AnOfferEndsWithItsNumber) {
     const auto buy = [this] {
         int state = 0;
         const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
-        Mine().Req_ExchangeGift("5", &listener, hear, hear);
+        Mine().Req_ExchangeGift(Mine().exchangeActivityId, "5", &listener, hear, hear);
         Advance(0.5);
         return state;
     };

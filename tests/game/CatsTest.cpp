@@ -63,13 +63,27 @@ TEST_F(CatsTest, PiecesMakeACatAndCatsGainStars) {
 
     Cats().UnlockACat(14, false, &listener, Done(), Refused());  // a piece is missing
     EXPECT_EQ(Heard(), "-");
-    for (int i = 0; i < 2; ++i) Cats().ReceiveCatPieces(14, 1, &listener, Done(), Refused());
+    for (int i = 0; i < 2; ++i) Cats().ReceiveCatPieces(14, 5, &listener, Done(), Refused());
     EXPECT_EQ(Heard(), "++");
     EXPECT_FALSE(Shown("AssistCanvas/NewsBox")) << "it is asked for once";
     EXPECT_TRUE(Cats().CheckCat(14)) << "whoever has all pieces has the cat";
     EXPECT_EQ(Cats().GetCatTempData(14).catStar, 1);
-    EXPECT_EQ(Cats().GetPiecesCount(14), 0);
+    EXPECT_EQ(Cats().GetPiecesCount(14), 4 + 10 - Cats().GetNeedPiecesCount(14)) << "the rest is for its stars";
     EXPECT_TRUE(Cats().GetFlag_NewUnlock(14));
+}
+
+TEST_F(CatsTest, AStarsGiftThatThePlayerHasComesAsCrystals) {
+    LoginWith(Json::array({"5##0_0#0#0#0#0#0#1"}), Json::array({"5_12"}));
+    auto& bag = Data<ItemPlayerData>();
+    bag.AddItem("25_55009", 1, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    const int crystals = bag.GetItemAmount(Const::CrystalId);
+    std::string given;
+    Cats().ReqMaxStarUp(5, &listener, [&given](const Json& reply) { given = reply["rwdList"].dump(); });
+    Advance(0.3);
+    EXPECT_EQ(bag.GetItemAmount("25_55009"), 1);
+    EXPECT_EQ(bag.GetItemAmount(Const::CrystalId), crystals + 30 + 20) << given;
+    EXPECT_EQ(given.find("25_55009"), std::string::npos);
 }
 
 TEST_F(CatsTest, ARewardMayBeACat) {
@@ -111,8 +125,14 @@ TEST_F(CatsTest, EachIsTouchedOnceADayAndComesCloser) {
 }
 
 TEST_F(CatsTest, GiftsAndBathsBringThemCloser) {
-    LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#15#0#0#0#1"}), Json::array());
+    LoginWith(Json::array({"1##0_0#40#0#0#0#0#1", "2##0_0#0#15#0#0#0#1", "3##0_0#0#1#0#0#0#1"}), Json::array());
     auto& bag = Data<ItemPlayerData>();
+    bag.AddItem("17_12", 70, ItemUsage::Debug, &listener);
+    Advance(0.3);
+    const int promised = CatClosenessManager::TryCatClosenessGrow(3, 70 * 80).lvTo;
+    CatClosenessManager::ReqUseItemToAddCloness(3, "17_12", 70, &listener, Done(), Refused());
+    EXPECT_EQ(Heard(), "+");
+    EXPECT_EQ(Cats().GetCatTempData(3).closenessLv, promised) << "however much it is";
     bag.AddItem("17_1", 3, ItemUsage::Debug, &listener);
     Advance(0.3);
     const GrowResult preview = CatClosenessManager::TryCatClosenessGrow(1, 10);

@@ -1,10 +1,12 @@
 // The garden: what is built stands there again, what the server refuses is not lost, and who touches what.
 #include "game/garden/Garden.h"
 
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Canvas.h"
 #include "engine/Template.h"
+#include "engine/Time.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenLoader.h"
@@ -358,4 +360,13 @@ TEST_F(GardenTest, ABarFillsByItselfAndThenHearsTheRealValueAgain) {
     EXPECT_EQ(says(), "100");
     bar.SetRate(30, 100);
     EXPECT_EQ(says(), "30");
+}
+
+TEST_F(GardenTest, AnOpenGardenFollowsTheDay) {
+    Time::UseManualClock((DateUtils::GetDayStart(Time::DeviceMilliseconds() / 1000) + DateUtils::Day - 10) * 1000);
+    Mine().GarbageChance = 0;
+    Enter();
+    EXPECT_TRUE(World().garbageList.empty());
+    Advance(15);
+    EXPECT_FALSE(World().garbageList.empty()) << "there is litter again";
 }

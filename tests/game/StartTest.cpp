@@ -220,12 +220,13 @@ TEST_F(StartTest, ATipThatStandsTooLongOffersAReport) {
 TEST_F(StartTest, ClearingKeepsTheLoginAndTheDevice) {
     ASSERT_TRUE(AtEntry());
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, "{\"result\": 1}", false);
-    PlayerPrefabsUtil::SavePlayerData("cache", "x", false);
+    for (const char* key : {"cache", "10001_Player_Prefs_Key_OfflineTips", "10002_Player_Prefs_Key_Diary", "10001_Player_Prefs_Key_SelectRoom"}) PlayerPrefabsUtil::SavePlayerData(key, "x", false);
     const std::string device = Device::Id();
     Tap("UIStart/ClearPanel/ClearBtn");
     Advance(0.6);
     Tap("UIStart/ClearPanel/ClearDoneMenu/ButtonList/Btn_2");
-    EXPECT_FALSE(Preferences::Has("cache"));
+    EXPECT_FALSE(Preferences::Has("cache") || Preferences::Has("10001_Player_Prefs_Key_SelectRoom"));
+    EXPECT_TRUE(Preferences::Has("10001_Player_Prefs_Key_OfflineTips") && Preferences::Has("10002_Player_Prefs_Key_Diary")) << "no server knows them";
     EXPECT_TRUE(GameSDKManager::SavedLogin());
     EXPECT_EQ(Device::Id(), device);
 }

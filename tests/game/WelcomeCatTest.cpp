@@ -19,7 +19,9 @@ protected:
     std::function<void()> Hear(const std::string& mark) {
         return [this, mark] { heard += mark; };
     }
-    void Greet(int cat, const std::string& mark, int oldCat = 0) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, &listener, Hear(mark), nullptr, oldCat); }
+    void Greet(int cat, const std::string& mark, int oldCat = 0, bool isNew = true) {
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, isNew, &listener, Hear(mark), nullptr, oldCat);
+    }
     static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }
     void GoOn() {
         Advance(1.6);
@@ -29,14 +31,14 @@ protected:
 };
 
 TEST_F(WelcomeCatTest, EachCatIsGreetedInItsOwnWay) {
-    Cats().SetFlag_NewUnlock(sign, true);
     const struct {
         int cat, oldCat;
         const char* part;
-    } greetings[] = {{plain, 0, "SuccessEffect"}, {noble, 0, "SpecialCat"}, {noble, plain, "SwitchCat"}, {sign, 0, "Constellation"}, {sign, plain, "Constellation"}};
-    for (const auto& [cat, oldCat, part] : greetings) {
+        bool isNew = true;
+    } greetings[] = {{plain, 0, "SuccessEffect"}, {noble, 0, "SpecialCat"}, {noble, plain, "SwitchCat"}, {sign, 0, "Constellation"}, {sign, plain, "Constellation"}, {sign, plain, "SwitchCat", false}};
+    for (const auto& [cat, oldCat, part, isNew] : greetings) {
         auto& greeting = PopUp<CommonWelcomeCat>();
-        Greet(cat, "+", oldCat);
+        Greet(cat, "+", oldCat, isNew);
         Advance(0.1);
         for (const char* other : {"SuccessEffect", "SpecialCat", "SwitchCat", "Constellation"}) EXPECT_EQ(Shown(show + "/" + other), std::string(other) == part) << cat << " " << other;
         Advance(1);
@@ -63,7 +65,7 @@ TEST_F(WelcomeCatTest, CatsThatComeTogetherAreGreetedInTurn) {
 }
 
 TEST_F(WelcomeCatTest, ThePlayerMaySkipAllTheRest) {
-    PopUp<CommonWelcomeCat>().DoLotteryWelcom(plain, &listener, Hear("next"), Hear("skip"));
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(plain, true, &listener, Hear("next"), Hear("skip"));
     Tap(show + "/SuccessEffect/SkipAll");
     Tap(show + "/SuccessEffect/SkipAll");
     Advance(0.5);

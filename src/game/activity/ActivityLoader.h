@@ -34,6 +34,8 @@ struct ActivityData {
 
     template <class T>
     const T* Content() const { return dynamic_cast<const T*>(content.get()); }  // null when it is another type's
+    std::string Page() const, View() const;      // templates. View: what a page for several kinds loads; "": it needs none
+    bool HasPage() const;                        // else a later version brings it
     bool NeedCheckSpecialRD() const;
     bool CheckSpecialRD() const;                 // something waits there
 };

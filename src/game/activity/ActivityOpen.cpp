@@ -7,6 +7,7 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "game/activity/ActivityLoader.h"
+#include "engine/Template.h"
 #include "game/activity/ActivityPlayerData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
@@ -48,6 +49,17 @@ std::int64_t ActivityLoader::GetNextStart() const {
             if (row->activityStartTime > now && (next == 0 || row->activityStartTime < next)) next = row->activityStartTime;
     return next;
 }
+std::string ActivityData::Page() const { return "Activity/ActivityPageType/ActivityPageType_" + std::to_string(static_cast<int>(activityType)); }
+std::string ActivityData::View() const {
+    const auto path = [](const char* begin, int number) { return "Activity/" + (begin + std::to_string(number)); };
+    if (const auto* game = Content<ActivityType_16>()) return path("ActivityMiniGame/ActivityMiniGame_", static_cast<int>(game->activityMiniGameEnum));
+    if (const auto* vote = Content<ActivityType_17>()) return path("ActivityVote/ActivityVoteType_", vote->voteActivityType);
+    if (const auto* wheel = Content<ActivityType_18>()) return path("ActivityTurntable/ActivityTurntableType_", wheel->turntableActivityType);
+    if (const auto* levels = Content<ActivityType_21>()) return path("ActivityLevel/ActivityLevelType_", levels->levelActivityType);
+    if (const auto* line = Content<ActivityType_26>()) return path("ActivitySpecialLine/ActivitySpecialLineType_", line->specialLineActivityType);
+    return "";
+}
+bool ActivityData::HasPage() const { return Templates::Exists(Page()) && (View().empty() || Templates::Exists(View())); }
 bool ActivityLoader::HasContent(const ActivityData& activity) const {
     switch (activity.activityType) {
         case Type_3: case Type_12: case Type_20: return activity.content != nullptr;
@@ -166,7 +178,7 @@ void ActivityLoader::CheckActivityState() {
 }
 void ActivityLoader::CheckActivityState(ActivityGroupTypeEnum group) {
     const bool wanted = std::ranges::any_of(GetActivityDataList(group), [this](const auto& activity) {
-        return CheckActivityActive(*activity) && (CheckNeedShowUnreadRD(*activity) || activity->CheckSpecialRD());
+        return activity->HasPage() && CheckActivityActive(*activity) && (CheckNeedShowUnreadRD(*activity) || activity->CheckSpecialRD());
     });
     const RD_35 sub;
     const RD_15 normal;

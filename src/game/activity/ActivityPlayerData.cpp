@@ -98,8 +98,12 @@ int ActivityPlayerData::GetMaxDropNum() {
 void ActivityPlayerData::CheckRD_CheckRwd() const {
     using enum ActivityTypeEnum;
     MessageManager& messages = MessageManager::GetInstance();
-    for (const std::string& id : Table<ActivityLoader>().GetAllActivityId_Type({Type_10, Type_11}, ActivityGroupTypeEnum::Normal))
-        IsCheckPage(id) ? messages.RemoveRedDotMessageKey(RD_24(id)) : messages.AddRedDotMessageKey(RD_24(id), 0);
+    const auto& activities = Table<ActivityLoader>();
+    for (const std::string& id : activities.GetAllActivityId_Type({Type_10, Type_11}, ActivityGroupTypeEnum::Normal)) {
+        const ActivityData* activity = activities.GetActivityData(id, ActivityGroupTypeEnum::Normal);
+        const bool waits = !IsCheckPage(id) && activity->HasPage() && activities.CheckActivityActive(*activity);
+        waits ? messages.AddRedDotMessageKey(RD_24(id), 0) : messages.RemoveRedDotMessageKey(RD_24(id));
+    }
 }
 
 void ActivityPlayerData::ReadAll() {             // by itself: the player goes on meanwhile

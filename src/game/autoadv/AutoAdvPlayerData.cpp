@@ -100,12 +100,12 @@ void AutoAdvPlayerData::Req_AdvStop(const std::string& cityId, const Owner& owne
     Req(this, Stop, Json::object({{"city", cityId}}), [this, cityId](const Json&, int) { AllAutoAdvTeams.erase(cityId); }, owner, std::move(success), std::move(fail));
 }
 
-void AutoAdvPlayerData::Req_ExchangeGift(const std::string& rewardId, const Owner& owner, ReplyCall success, ReplyCall fail) {
+void AutoAdvPlayerData::Req_ExchangeGift(const std::string& activityId, const std::string& rewardId, const Owner& owner, ReplyCall success, ReplyCall fail) {
     const auto bought = [this, rewardId](const Json& reply, int) {
         exchangeTimes[rewardId] = reply["buyCount"].i32();
         PopUp<CommonShowRewardMenu>().DoShowAni(MyJsonUtils::ReadRewardItemList(reply, "rwdData"));
     };
-    Req(this, Exchange, Json::object({{"activityId", exchangeActivityId}, {"rewardId", rewardId}}), bought, owner, std::move(success), std::move(fail));
+    Req(this, Exchange, Json::object({{"activityId", activityId}, {"rewardId", rewardId}}), bought, owner, std::move(success), std::move(fail));
 }
 int AutoAdvPlayerData::GetExchangeTimes(const std::string& offer) const {
     const auto found = exchangeTimes.find(offer);

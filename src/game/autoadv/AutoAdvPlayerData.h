@@ -34,7 +34,7 @@ public:
     void Req_AdvStart(const std::string& cityId, const std::vector<int>& cats, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);
     void Req_AdvEnd(const std::string& cityId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);   // "rwdData" and "exRwdData"
     void Req_AdvStop(const std::string& cityId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);  // back without anything
-    void Req_ExchangeGift(const std::string& rewardId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);
+    void Req_ExchangeGift(const std::string& activityId, const std::string& rewardId, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);
 
     std::string exchangeActivityId;                      // empty: none
     int GetExchangeTimes(const std::string& offer) const;

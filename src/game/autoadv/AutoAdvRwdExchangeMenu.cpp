@@ -13,10 +13,17 @@ const AutoAdvExchangeActivityRef* Running() { return Table<AutoAdvLoader>().GetE
 }  // namespace
 
 void AutoAdvRwdExchangeMenu::DoOnEntering(const Args& args) {
+    ShowTime();
+    ExchangeMenu::DoOnEntering(args);
+}
+void AutoAdvRwdExchangeMenu::DoOnNewData() {
+    ShowTime();
+    ExchangeMenu::DoOnNewData();
+}
+void AutoAdvRwdExchangeMenu::ShowTime() const {
     const AutoAdvExchangeActivityRef* running = Running();
     Need<Text>("Content/Time").SetText(running ? "以下奖励内容将在 " + MyStringUtil::TurnTimeToDay(running->end + 1) + std::to_string(DateUtils::UnixToDataTime(running->end + 1).hour) + "时" + " 刷新，剩余" + std::to_string(DateUtils::GetDay_NowToDateTime(running->end + 1)) + "天"
                                                : "兑换处正在盘点，过几天再来吧");
-    ExchangeMenu::DoOnEntering(args);
 }
 
 std::vector<ExchangeMenu::Offer> AutoAdvRwdExchangeMenu::Offers() const {
@@ -31,8 +38,8 @@ std::vector<ExchangeMenu::Offer> AutoAdvRwdExchangeMenu::Offers() const {
 }
 
 void AutoAdvRwdExchangeMenu::Buy(const Offer& offer) {
-    const auto bought = [this, id = offer.id](int) {
-        Data<AutoAdvPlayerData>().Req_ExchangeGift(id, Showing(), [this, work = Work()](const Json&) { UpdateConvertMenu(); });
+    const auto bought = [this, season = Data<AutoAdvPlayerData>().exchangeActivityId, id = offer.id](int) {
+        Data<AutoAdvPlayerData>().Req_ExchangeGift(season, id, Showing(), [this, work = Work()](const Json&) { UpdateConvertMenu(); });
     };
     PopUp<CommonBuyItem>().ShowView({offer.reward, offer.cost}, Showing(), {.onBuySuccess = bought});
 }

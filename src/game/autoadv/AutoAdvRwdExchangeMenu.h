@@ -5,8 +5,12 @@
 class AutoAdvRwdExchangeMenu : public ExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override;
 
 protected:
     std::vector<Offer> Offers() const override;
     void Buy(const Offer& offer) override;
+
+private:
+    void ShowTime() const;
 };

@@ -62,6 +62,9 @@ void CityInfoMenu::DoOnEntering(const Args& args) {
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreshTime(); }, {.time = 1});
 }
 
+void CityInfoMenu::DoOnNewData() {
+    if (!Need("Content/Adv/End").ActiveInHierarchy()) RefreshContent();  // else what the team has brought waits to be seen
+}
 void CityInfoMenu::RefreshContent() {
     const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId);
     Need("Content/Prep").SetActive(!team);

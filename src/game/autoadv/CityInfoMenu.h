@@ -11,6 +11,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;        // the city
     void DoOnResuming() override;
+    void DoOnNewData() override;
 
 private:
     void RefreshContent();

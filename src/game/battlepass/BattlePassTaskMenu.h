@@ -22,6 +22,7 @@ class BattlePassRedeemMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;  // the tab
+    void DoOnNewData() override { Need<BaseTagMenu>("Content").DoOnNewData(); }
     void DoOnExiting() override;
 };
 class BattlePassRedeemFurnBoard : public BaseBoard {

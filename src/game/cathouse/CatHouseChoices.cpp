@@ -99,7 +99,8 @@ bool CatHouseResidents::ThinkInfo::AllAnswered() const {
 }
 bool CatHouseResidents::ThinkInfo::AllSecretUnlocked() const {
     const CatHouses* player = FindData<CatHouses>();
-    return std::all_of(secretAns.begin(), secretAns.end(), [&](int secret) { return secret <= 0 || (player && player->IsUnlockedSecret(secret)); });
+    const auto known = [player](int secret) { return secret <= 0 || (player && player->IsUnlockedSecret(secret)); };
+    return std::ranges::all_of(secretSay, known) && std::ranges::all_of(secretAns, known);
 }
 const std::string& CatHouseResidents::ThinkInfo::GetSay(int& secretId) const {
     secretId = secretSay.empty() ? 0 : secretSay.front();

@@ -198,5 +198,8 @@ void CatLevelUpMenu::ToUseItem() {
         cat.Play(0, "Happy", false);
         cat.Queue(0, "Idle_1", true);
         RefreshGiftItem();
-    }, [work = Work()](const Json&) {});
+    }, [this, work = Work()](const Json&) {
+        SceneManager::ShowCommonLineTip("礼物没有送出去，再试一次吧~");
+        RefreshGiftItem();
+    });
 }

@@ -34,7 +34,7 @@ void Pieces(const std::string& argument) {
 // "welcome 12" greets that cat, "welcome 12 3" lets cat 3 turn into it.
 void Welcome(const std::string& argument) {
     const std::vector<int> cats = MyStringUtil::SplitString2Int(argument, ' ');
-    PopUp<CommonWelcomeCat>().DoLotteryWelcom(cats.at(0), &Cats(), nullptr, nullptr, cats.size() > 1 ? cats[1] : 0);
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(cats.at(0), true, &Cats(), nullptr, nullptr, cats.size() > 1 ? cats[1] : 0);
 }
 }  // namespace
 

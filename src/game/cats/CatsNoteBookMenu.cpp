@@ -107,7 +107,7 @@ void CatsNoteBookMenu::Invite(const std::string& messageKey) {
 void CatsNoteBookMenu::GetCatButton(int catId) {
     const Lock::Hold work = Work();
     Data<PlayerCatsData>().UnlockACat(catId, false, Showing(), [this, catId, work](const Json&) {
-        PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, true, Showing(), [this, catId] { AfterUnlockSuccess(catId); });
     }, [this, work](const Json&) {
         if (isOpenFromIndoor) DoExit();
     });

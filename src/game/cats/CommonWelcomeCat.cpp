@@ -50,17 +50,17 @@ void CommonWelcomeCat::InitData() {
 
 // --- one after the other ---
 
-void CommonWelcomeCat::DoLotteryWelcom(int aimId, const Owner& owner, std::function<void()> successCall, std::function<void()> OnClickSkipAll, int oldCat) {
-    Greeting& greeting = waiting.emplace_back(aimId, oldCat);
+void CommonWelcomeCat::DoLotteryWelcom(int aimId, bool isNew, const Owner& owner, std::function<void()> successCall, std::function<void()> OnClickSkipAll, int oldCat) {
+    Greeting& greeting = waiting.emplace_back(aimId, oldCat, isNew);
     greeting.successCall.Add(owner, std::move(successCall));
     greeting.OnClickSkipAll.Add(owner, std::move(OnClickSkipAll));
     Begin();
 }
-void CommonWelcomeCat::DoShowAni(const Owner& owner, std::function<void()> completeCall) { DoLotteryWelcom(0, owner, std::move(completeCall)); }
+void CommonWelcomeCat::DoShowAni(const Owner& owner, std::function<void()> completeCall) { DoLotteryWelcom(0, false, owner, std::move(completeCall)); }
 
 void CommonWelcomeCat::Begin() {
     if (playing || waiting.empty()) return;
-    const auto& [cat, oldCat, answer, skipAll] = waiting.front();
+    const auto& [cat, oldCat, isNew, answer, skipAll] = waiting.front();
     playing = true;
     DoOnShow();
     HideParts();
@@ -68,8 +68,8 @@ void CommonWelcomeCat::Begin() {
     if (cat == 0) return DoKnock();
     if (!Table<CatsInfoLoader>().GetBaseInfo(cat)) return DoHide();  // a later version's: the player has it all the same
     Need("SuccessEffect/SkipAll").SetActive(skipAll.Owed());
-    if (Data<PlayerCatsData>().IsCatConstellationUnlock(cat)) DoConstellationAnim(cat);
-    else if (Data<PlayerCatsData>().IsCatOphiuchusUnlock(cat)) DoSpacialCatAnim(cat, "Prelude/Ophiuchus");
+    if (isNew && CatsInfoLoader::IsCatConstellation(cat)) DoConstellationAnim(cat);
+    else if (isNew && CatsInfoLoader::IsCatOphiuchus(cat)) DoSpacialCatAnim(cat, "Prelude/Ophiuchus");
     else if (oldCat != 0) DoSwitchCatAnim(oldCat, cat);
     else if (Info(cat).level == CommonLevel::S) DoSpacialCatAnim(cat, "Prelude/S");
     else DoSuccessEffect(cat);
@@ -175,7 +175,7 @@ void CommonWelcomeCat::AnimDoneShowAll(int cat) {
     SceneManager::PlayCatVoice(Info(cat).isMale);
     ShowRank(cat, 1);
     ShowWords(cat, -150);
-    Need("Info/Image").SetActive(Data<PlayerCatsData>().GetPiecesCount(cat) < 1);
+    Need("Info/Image").SetActive(waiting.front().isNew);
     goOn.interactable = false;  // for the tap that has skipped the walk
     goOn.SetActive(true);
     rwdSeq = Sequence(this).OnComplete([&goOn] { goOn.interactable = true; });
@@ -272,7 +272,7 @@ void CommonWelcomeCat::TapStage(int cat, bool tellsFriend) {
         for (const char* share : {"Constellation/Share", "SwitchCat/Share"}) Need(share).SetActive(false);
         ShowWords(cat, -190);
         GameObject &word = Need("Info/Word"), &friendly = Need("Info/Image");
-        friendly.SetActive(tellsFriend && Data<PlayerCatsData>().GetPiecesCount(cat) < 1);
+        friendly.SetActive(tellsFriend && waiting.front().isNew);
         word.SetLocalScale({1, 0});
         friendly.SetLocalScale(0);
         rwdSeq = Sequence(this).Append(Tween::ScaleY(word, 1, popIn)).Join(Tween::Scale(friendly, 1, popIn)).OnComplete([this] { step = Step::Told; });

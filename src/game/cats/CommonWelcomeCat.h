@@ -1,6 +1,6 @@
 // A cat has come: the whole screen greets it. A star sign has its own sky, a rare one a prelude, and one cat may turn into another.
 //
-//     PopUp<CommonWelcomeCat>().DoLotteryWelcom(12, Showing(), [this] { Refresh(); });
+//     PopUp<CommonWelcomeCat>().DoLotteryWelcom(12, true, Showing(), [this] { Refresh(); });
 //
 // The scene has one as a pop-up; a screen may carry its own, by `<Template name="CommonWelcomeCat" use="Common/CommonEventBoard/CommonWelcomeCat"/>`
 // and InitData. Greetings that come together wait for each other, and each caller is answered once: at the end of its own, or when the
@@ -20,15 +20,16 @@ class CommonWelcomeCat : public CommonMenu {
 public:
     static constexpr PopUpKind kind{"Common/CommonEventBoard/CommonWelcomeCat"};
     void InitData() override;
-    // With `OnClickSkipAll` there is a button that ends the greeting and answers there in place of successCall. `oldCat` is seen
+    // `isNew`: no double. With `OnClickSkipAll` there is a button that ends the greeting and answers there in place of successCall. `oldCat` is seen
     // first, and turns into the other.
-    void DoLotteryWelcom(int aimId, const Owner& owner, std::function<void()> successCall, std::function<void()> OnClickSkipAll = nullptr, int oldCat = 0);
+    void DoLotteryWelcom(int aimId, bool isNew, const Owner& owner, std::function<void()> successCall, std::function<void()> OnClickSkipAll = nullptr, int oldCat = 0);
     void DoShowAni(const Owner& owner, std::function<void()> completeCall);  // somebody knocks at the door
     void OnDisable() override;
 
 private:
     struct Greeting {
         int aimId = 0, oldCat = 0;                // no cat: the knock at the door
+        bool isNew = false;
         ShowAnswers successCall;
         Answers<> OnClickSkipAll;
     };

@@ -134,12 +134,6 @@ std::vector<int> PlayerCatsData::GetRandomCat(int randomNum) const {
     return cats;
 }
 bool PlayerCatsData::IsConstellationUnlock(int idx) const { return CheckCat(CatsInfoLoader::GetConstellationCatId(idx)); }
-bool PlayerCatsData::IsCatConstellationUnlock(int catId) const {
-    return CatsInfoLoader::IsCatConstellation(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
-}
-bool PlayerCatsData::IsCatOphiuchusUnlock(int catId) const {
-    return CatsInfoLoader::IsCatOphiuchus(catId) && GetFlag_NewUnlock(catId) && GetPiecesCount(catId) == 0;
-}
 
 void PlayerCatsData::SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const {
     GameSortUtil::SortCatByGroup(cats, [&](int catId) {

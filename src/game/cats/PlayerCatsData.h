@@ -58,8 +58,6 @@ public:
     int GetALockedCat() const;                              // a rare one; -1: none
     std::vector<int> GetRandomCat(int randomNum) const;     // the player's; -1: 5 to 10 of them
     bool IsConstellationUnlock(int idx) const;              // sign 1 to 12
-    bool IsCatConstellationUnlock(int catId) const;         // a sign has just come, whole
-    bool IsCatOphiuchusUnlock(int catId) const;
     void SortCatForNoteBook(std::vector<int>& cats, bool isReverse) const;  // those that can gain a star, and new ones, last
 
     // New ones that nobody has looked at, kept on this device.

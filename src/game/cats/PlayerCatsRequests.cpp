@@ -109,7 +109,7 @@ void PlayerCatsData::OnPieces(const Json& reply) {
     if (reply["key"].i32() == 0) return CheckCanInviteCat(catId);
     if (CheckCat(catId) || !IsCatPiecesEnough(catId)) return;
     if (const Lock::Hold coming = arriving[catId].TryTake())  // more pieces may come while it is on its way
-        UnlockACat(catId, false, this, [this, catId, coming](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, this, nullptr); });
+        UnlockACat(catId, false, this, [this, catId, coming](const Json&) { PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, true, this, nullptr); });
 }
 
 // --- stars ---

@@ -56,6 +56,11 @@ void DailyEventMenu::DoEnteringAnimation(std::function<void()> onComplete) {
     else GoChooseCard(std::move(onComplete));
 }
 
+// Yesterday's event brings nothing any more. The new day has its own.
+void DailyEventMenu::DoOnNewData() {
+    if (Need(board).ActiveSelf() && !Shown()) DoExit();
+}
+
 // --- the cards ---
 
 void DailyEventMenu::initChooseCard() {

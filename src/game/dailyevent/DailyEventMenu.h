@@ -8,6 +8,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;  // perhaps an event to look at: its button goes through all of them
     void DoEnteringAnimation(std::function<void()> onComplete) override;
+    void DoOnNewData() override;
 
 private:
     const DailyEventRef* Shown() const;            // null: the cards still lie there

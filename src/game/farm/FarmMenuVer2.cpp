@@ -53,6 +53,11 @@ void FarmMenuVer2::DoOnResuming() {
     FmodSoundManager::GetInstance().ChangeBgmEvent(fmodEvent_miniGame);
 }
 
+void FarmMenuVer2::DoOnNewData() {
+    RefreshFarmArea();
+    if (Get<FarmOrderPanel>().IsOpen()) Get<FarmOrderPanel>().RefreshOrderItems();
+}
+
 FarmAreaItem& FarmMenuVer2::Area(FarmAreaType area) const {  // what is further back comes first
     for (FarmAreaItem* item : Need("FarmArea").GetInChildren<FarmAreaItem>())
         if (item->area == area) return *item;

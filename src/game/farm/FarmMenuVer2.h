@@ -20,6 +20,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnResuming() override;
+    void DoOnNewData() override;
 
     void OpenArea(FarmAreaType area);
     void RefreshFarmArea();

@@ -31,7 +31,7 @@ void GardenBubble::Hush(const Garden& garden, const GardenCat& cat) {
 }
 void GardenBubble::OnFrame() { Follow(); }
 void GardenBubble::Follow() {
-    constexpr float overHead = 3.1f;
+    constexpr float overHead = 3.5f;
     if (!garden_ || !cat_ || !cat_->transform) return ObjectPool::Instance().Unspawn(&Object());
     Object().SetWorldPosition(garden_->PlaceOnMenu(cat_->TransformPos() + Vec2{0, overHead * cat_->Scale()}));
 }

@@ -29,6 +29,7 @@
 #include "game/items/RewardItem.h"
 #include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -165,7 +166,20 @@ void GardenMenu::GoHome() {
     }});
 }
 
+// Other cats have come, and new litter. Who builds, plays or reads first comes to an end.
+void GardenMenu::DoOnNewData() {
+    isOld_ = enterType == EnterType::myGarden && !lastId.empty() && lastId != NowId();
+    if (nowPanel) nowPanel->Refresh();
+}
+void GardenMenu::OnFrame() {
+    UIBase::OnFrame();
+    if (!isOld_ || garden->NowState != Garden::State::viewGarden || !InFront() || storyHooks.isPlaying()) return;
+    isOld_ = false;
+    GoHome();
+}
+
 void GardenMenu::DoOnExiting() {
+    isOld_ = false;
     if (garden->NowState != Garden::State::viewGarden) lastId.clear();  // left half-way: the next time it is filled anew
     Need("DoorOpen").SetActive(false);
     TimeUtils::GetInstance().RemoveInterval(std::exchange(wakeUp, {}));

@@ -38,6 +38,8 @@ public:
     void DoOnPausing(UIBase* pausedBy) override;
     void DoOnResuming() override;
     void DoOnExiting() override;
+    void DoOnNewData() override;
+    void OnFrame() override;
     void RefreshGarden(const Args& args);          // another garden, while it is open
 
     EnterType enterType = EnterType::myGarden;
@@ -83,6 +85,7 @@ private:
     Ref<Garden> garden;
     Ref<GardenPanel> nowPanel;
     std::string lastId;                            // of the garden that the world holds
+    bool isOld_ = false;                           // it holds the own garden of yesterday
     std::string ownerId, ownerName;
     std::vector<Ref<UIBase>> hidden;               // menus that would stand before the garden
     std::string wakeUp;                            // the timer

@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int ReadInviteData = 2903, RefreshInvite = 2904, CustomGameResult = 2905;
-constexpr int noChance = -2, tooPoor = -3, tooFewWins = -4, bestGrade = 3;
+constexpr int notOffered = -1, noChance = -2, tooPoor = -3, tooFewWins = -4, bestGrade = 3;
 constexpr const char *poor = "货币不足。", *noRefresh = "剩余刷新次数不足。", *play = "PlayTip", *replace = "ReplaceTip";
 
 int Owned(CurrencyKind kind) { return Data<CurrencyPlayerData>().GetCurrency(kind); }
@@ -52,17 +52,17 @@ void CustomerInviteMenu::InitData() {
     for (const char* dialog : {play, replace}) Need(dialog).Need<Button>("BG").OnClick(this, [this, dialog] { CommonAnimation::HidePanel(Need(dialog)); });
 }
 void CustomerInviteMenu::DoOnEntering(const Args&) {
-    for (const char* node : {"Content/Candidates", "Content/Result"}) Need(node).SetActive(false);
+    for (const char* node : {"Content/Candidates", "Content/Result", play, replace}) Need(node).SetActive(false);
+    offered_ = {};
     AskInvite();
 }
 void CustomerInviteMenu::AskInvite() {
-    for (const char* dialog : {play, replace}) Need(dialog).SetActive(false);
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", ReadInviteData}}), Showing(), [this, work = Work()](const Json& reply) { ReadInvite(reply); },
                                                       [work = Work()](const Json&) { SceneManager::ShowCommonLineTip("邀请名单还没送到，等会儿再来吧。"); });
 }
 
 void CustomerInviteMenu::ReadInvite(const Json& reply) {
-    inviteState = reply["inviteState"].i32();
+    const auto before = std::pair(std::exchange(inviteState, reply["inviteState"].i32()), offered_);
     challengeChance = reply["challengeChance"].i32();
     refreshChance = reply["refreshChance"].i32();
     for (std::size_t i = 0; i < offered_.size(); ++i) {
@@ -71,6 +71,8 @@ void CustomerInviteMenu::ReadInvite(const Json& reply) {
     }
     ShowChances();
     if (inviteState != 0) ShowResult(reply["invitedCustomId"].str());
+    if (before == std::pair(inviteState, offered_)) return;  // the player may go on
+    for (const char* dialog : {play, replace}) Need(dialog).SetActive(false);
     ShowViews();
 }
 void CustomerInviteMenu::ShowViews() {
@@ -129,8 +131,8 @@ void CustomerInviteMenu::OnClickInvite(std::size_t index) {
     CommonAnimation::ShowPanel(Need(play));
 }
 void CustomerInviteMenu::PlayGame(bool isTryPlay) {
-    const OwnedCall<int> ended(Showing(), [this, isTryPlay](int score) {
-        if (!isTryPlay) SendResult(score, false);
+    const OwnedCall<int> ended(Showing(), [this, isTryPlay, guest = offered_.at(selected_).id](int score) {
+        if (!isTryPlay) SendResult(guest, score, false);
     });
     SceneManager::GetInstance().PushUIPanel("CustomMiniGame/CustomMiniGame", {offered_.at(selected_).id, isTryPlay, ended});
 }
@@ -140,13 +142,13 @@ void CustomerInviteMenu::QuickInvite() {
     if (Owned(CurrencyKind::Gold) < Table<CustomLoader>().InviteSkipCost) return SceneManager::ShowCommonLineTip(poor);
     BaseCommonMSGType options(Showing());
     options.useCatHead = false;
-    options.successCall = [this] { SendResult(bestGrade, true); };
+    options.successCall = [this, guest = offered_.at(selected_).id] { SendResult(guest, bestGrade, true); };
     options.cancleCall = [] {};
     SceneManager::ShowCommonMSGBox("快速邀请", "是否花费 <color=#ff0000>" + std::to_string(Table<CustomLoader>().InviteSkipCost) + "</color> 鱼饼干来快速邀请顾客？\n\n（快速邀请的邀请结果总是最好的）", options);
 }
 
-void CustomerInviteMenu::SendResult(int grade, bool quick) {
-    const std::string result = std::to_string(offered_.at(selected_).id) + "#" + std::to_string(grade) + (quick ? "#1" : "#0");
+void CustomerInviteMenu::SendResult(int customType, int grade, bool quick) {
+    const std::string result = std::to_string(customType) + "#" + std::to_string(grade) + (quick ? "#1" : "#0");
     const auto show = [this, grade](const Json& reply) {
         challengeChance = reply["challengeChance"].i32();
         ShowChances();
@@ -164,7 +166,8 @@ void CustomerInviteMenu::SendResult(int grade, bool quick) {
     const auto refused = [this](const Json& reply) {
         const int state = reply["state"].i32();
         if (state == noChance) return AskInvite();  // somebody has been invited already, or all chances are gone
-        SceneManager::ShowCommonLineTip(state == tooFewWins ? "胜利次数不足。" : state == tooPoor ? poor : "游戏结果请求失败了。");
+        if (state == notOffered) AskInvite();       // it was yesterday's guest
+        SceneManager::ShowCommonLineTip(state == tooFewWins ? "胜利次数不足。" : state == tooPoor ? poor : state == notOffered ? "天亮了，这位顾客已经启程啦，看看今天的客人吧~" : "游戏结果请求失败了。");
     };
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", CustomGameResult}, {"inviteResult", result}}), Showing(),
                                                       [show, work = Work()](const Json& reply) { show(reply); },

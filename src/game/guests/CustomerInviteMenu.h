@@ -10,10 +10,12 @@ class CustomerInviteMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override { AskInvite(); }
 
 private:
     struct CustomItem {                            // on offer
         int id = 0, winAmount = 0;
+        bool operator==(const CustomItem&) const = default;
     };
     void AskInvite();
     void ReadInvite(const Json& reply);
@@ -25,7 +27,7 @@ private:
     void OnClickInvite(std::size_t index);
     void PlayGame(bool isTryPlay);
     void QuickInvite();
-    void SendResult(int grade, bool quick);
+    void SendResult(int customType, int grade, bool quick);
 
     void OnClickRefresh(std::size_t index);
     void ReplaceCandidate();

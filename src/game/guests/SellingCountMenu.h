@@ -6,6 +6,7 @@ class SellingCountMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override { UpdateAllInfo(); }
+    void DoOnNewData() override { UpdateAllInfo(); }
 
 private:
     void Switch(int days);

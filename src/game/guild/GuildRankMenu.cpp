@@ -17,6 +17,11 @@ void GuildRankMenu::DoOnEntering(const Args&) {
     ShowMine();
     list.totalCount = ranking.DataCount();
     list.RefillCells();
+    LoadRanking();
+}
+void GuildRankMenu::LoadRanking() {
+    auto& ranking = Data<GuildPlayerData>()._spm_GridleRank;
+    auto& list = Need<LoopScroll>("Content/List");
     ranking.LoadFirstPage(Showing(), [this, &ranking, &list] {
         ShowMine();
         list.Refresh(ranking.DataCount());

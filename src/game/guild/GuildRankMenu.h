@@ -7,8 +7,10 @@
 class GuildRankMenu : public UIBase {
 public:
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { LoadRanking(); }
 
 private:
+    void LoadRanking();
     void ShowMine();
 };
 

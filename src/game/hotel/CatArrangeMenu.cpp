@@ -155,8 +155,8 @@ void CatArrangeMenu::RefreshView_DataTip(bool withChange) {
     if (full) return;
     Text& shown = Need<Text>("Board/DataTip/Tip/Value");
     const float old = std::exchange(onShowTPM, shop.GetTipValuePM()), change = onShowTPM - old;
-    if (!withChange || change == 0) return shown.SetText(TipText(onShowTPM));
-    Sequence(Showing()).Append(Tween::Value(&shown, old, onShowTPM, counts, [&shown](float value) { shown.SetText(TipText(value)); }));
+    if (!withChange || change == 0) return shown.SetText(TipText(onShowTPM) + " 份");
+    Sequence(Showing()).Append(Tween::Value(&shown, old, onShowTPM, counts, [&shown](float value) { shown.SetText(TipText(value) + " 份"); }));
     delta.Need("Icon/Up").SetActive(change > 0);
     delta.Need("Icon/Down").SetActive(change < 0);
     delta.Need<Text>("Value").SetText(TipText(change));

@@ -8,6 +8,7 @@
 class CatArrangeMenu : public UIBase {
 public:
     void InitData() override;
+    void DoOnNewData() override { RefreshView(false); }
     void DoOnEntering(const Args& args) override;  // what the hall does when others have moved in
 
 private:

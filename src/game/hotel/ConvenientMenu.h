@@ -7,6 +7,7 @@
 class ConvenientPanel : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override { DoOnEntering({}); }
     void DoEnteringAnimation(std::function<void()> onComplete) override;
     void DoExitAnim(std::function<void()> onComplete) override;
 };

@@ -18,14 +18,21 @@
 #include "game/tasks/TaskManager.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
+#include "ui/popups/CommonMSGBox.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
 constexpr std::size_t countPerPage = 10;
+bool IsClosest(int cat) { return Data<PlayerCatsData>().GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat); }
 }  // namespace
 
 void FeedMenu::DoOnEntering(const Args&) {
+    const CatInfo_BaseInfo* cat = Data<PlayerCatsData>().CheckCat(IndoorManager::CatToInviteOrFeed) ? Table<CatsInfoLoader>().GetBaseInfo(IndoorManager::CatToInviteOrFeed) : nullptr;
+    GameObject& eater = Need("BG/Eater");
+    eater.SetActive(cat != nullptr);
+    if (cat) CommonUtils::SetSprite(eater.Need<Image>("Face"), ResType::Cat_Face, cat->resID);
+    if (cat) eater.Need<Text>("Name").SetText(cat->name);
     auto& byFlavour = Need<Toggle>("BG/Tabs/ATK");
     Need<Toggle>("BG/Tabs/All").Set(true);
     byFlavour.onChange.Add(Showing(), [this](bool on) { ShowFoods(on); });
@@ -76,12 +83,16 @@ void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
 }
 
 void FeedMenu::EatIt(const std::string& itemID) {
-    if (!Data<PlayerCatsData>().CheckCat(IndoorManager::CatToInviteOrFeed))
-        return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
+    const int cat = IndoorManager::CatToInviteOrFeed;
+    if (!Data<PlayerCatsData>().CheckCat(cat)) return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
+    if (!IsClosest(cat)) return Serve(itemID);
+    SceneManager::ShowCommonMSGBox("提示", "它已经是最亲密的朋友啦，还要喂吗？", {Showing(), [this, itemID] { Serve(itemID); }});
+}
+void FeedMenu::Serve(const std::string& itemID) {
     auto& cats = Data<PlayerCatsData>();
     const int cat = IndoorManager::CatToInviteOrFeed;
     auto meal = MealOutcome::Draw(*Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID), *Table<CatsInfoLoader>().GetBaseInfo(cat));
-    if (cats.GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
+    if (IsClosest(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
     IndoorManager::CurFoodToFeed = itemID;
     const auto serve = [meal, levels = PopUp<CommonCatLevelUpMenu>().Wait(), hold = Work()](const Json&) {
         SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});

@@ -15,6 +15,7 @@ private:
     void LoadFoodItem(const GameObject& page, std::size_t pageIdx);
     void ShowFood(GameObject& cell, const std::string& itemID);
     void EatIt(const std::string& itemID);
+    void Serve(const std::string& itemID);
     void OnFeedFail(int state);
     std::vector<std::string> OwnedFoodList;
 };

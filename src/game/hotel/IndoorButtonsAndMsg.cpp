@@ -34,7 +34,7 @@ void IndoorButtonsAndMsg::Bind() {
         node.SetActive(SceneManager::HasMenu(menu));
         onTap(node, [menu, args] { SceneManager::GetInstance().PushUIPanel(menu, args); });
     };
-    opens("GoCatArrange", "CatArrangeMenu", {OwnedCall<>(&_uiindoor, [this] { _uiindoor.DoRefreshRoomCats(); })});
+    opens("GoCatArrange", "CatArrangeMenu", {OwnedCall<>(&_uiindoor, [this] { _uiindoor.JumpToRoom("1_1"); })});
     opens("Right/GoCustomerOrder", "CustomerOrderMenu");
     opens("Right/GoCustomerInvite", "CustomerInviteMenu");
     onTap(buttons.Need("Right/GoCustomerInvite"), [this] { GoCustomerInvite(); });
@@ -53,10 +53,10 @@ void IndoorButtonsAndMsg::DoOnEntering() {
     Slide(false, nullptr);
     seq_UI_ShowHide.Complete();
     _uiindoor.Need("UIButton/InteractUI/Feed").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Kitchen));
-    _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Data<ItemPlayerData>().IsHaveItem(ball));
 }
 
-void IndoorButtonsAndMsg::UpdateNewMiniGameBtn() const {
+void IndoorButtonsAndMsg::RefreshButtons() const {
+    _uiindoor.Need("UIButton/InteractUI/DiscoBall/Off").SetActive(!Data<ItemPlayerData>().IsHaveItem(ball));
     const std::string left = std::to_string(NewMiniGamePlayerData::Get().GetLeftPlayCount()), all = std::to_string(NewMiniGameLoader::Get().eventCount);
     _uiindoor.Need<Text>("UIButton/GoNewMiniGame/Content/Word").SetText("游戏 " + left + "/" + all);
 }

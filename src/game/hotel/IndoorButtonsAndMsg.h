@@ -12,7 +12,7 @@ public:
     explicit IndoorButtonsAndMsg(UIIndoor& hall) : _uiindoor(hall) {}
     void Bind();                                   // once, when the hall is built
     void DoOnEntering();                           // all are in their places
-    void UpdateNewMiniGameBtn() const;             // how often one may play today
+    void RefreshButtons() const;                   // what the player has, and how often one may play today
 
     void HideUI(std::function<void()> onComplate = nullptr);
     void UnHideUI();

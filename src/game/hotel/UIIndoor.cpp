@@ -87,8 +87,6 @@ void UIIndoor::DoOnEntering(const Args&) {
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, Showing(), [this](int, const Json&) { CheckOtherPanel(); });
     QEventSystem::GetInstance().Register(ClientMessageConst::StoryUpdate, Showing(), [this](int, const Json& update) { StoryReceveMsg(update["msgData"].str()); });
     Need(emptyRoom).SetActive(IsEmptyRoom());
-    const std::string room = IndoorManager::CurrentRoom();
-    if (Data<RoomsData>().NeedDecoInfoOfRoom(room)) Data<RoomsData>().ReqLoadDecoOfRoom(room);  // until it is known, the room has its first furniture
     touchManager->UpdateInteractUIInfo();
     indoorButtonsAndMsg.DoOnEntering();
     Object().Need<IndoorEffects>().Enter(*this);
@@ -127,6 +125,10 @@ void UIIndoor::DoOnExiting() {
 
 void UIIndoor::DoOnNewData() {
     touchManager->UpdateInteractUIInfo();
+    indoorButtonsAndMsg.RefreshButtons();
+    miniGameBall->DoOnNewData();
+    Need<RichCatButton>("UIButton/GoRichCat").UpDateRichCatBtn();
+    Object().Need<IndoorEffects>().ShowTurnover();
     RefreshCare();
 }
 
@@ -150,6 +152,7 @@ void UIIndoor::LoadRoom() {
 }
 void UIIndoor::JumpToRoom(const std::string& roomId) {
     IndoorManager::SetCurrentRoom(roomId);
+    if (Data<RoomsData>().NeedDecoInfoOfRoom(roomId)) Data<RoomsData>().ReqLoadDecoOfRoom(roomId);  // until it is known, the room has its first furniture
     Data<PlayerCatsData>().InitAllCatsSeatsInBuilding(RoomsData::GetBuildingIdByRoom(roomId));
     RefreshCurrentRoomDeco();
     DoRefreshRoomCats();
@@ -184,7 +187,7 @@ void UIIndoor::DoAnim_ClearEmptyRoom(std::function<void()> onComplate) {
 }
 void UIIndoor::RefreshINFO() {
     Object().Need<IndoorEffects>().RefreshInfoBar();
-    indoorButtonsAndMsg.UpdateNewMiniGameBtn();
+    indoorButtonsAndMsg.RefreshButtons();
     GuestManager::GetInstance().CheckCustomOrderRD();
     MessageManager::GetInstance().SendMessage();
 }

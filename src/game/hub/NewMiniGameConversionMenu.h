@@ -5,7 +5,6 @@
 class NewMiniGameConversionMenu : public ExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;
-    void DoOnNewData() override { UpdateConvertMenu(); }  // its offers may have come anew
 
 protected:
     std::vector<Offer> Offers() const override;

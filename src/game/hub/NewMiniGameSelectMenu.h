@@ -9,6 +9,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoOnResuming() override;
+    void DoOnNewData() override { RefreshAllInfo(); }
 
 private:
     void InitInfo(const std::string& miniGameID);

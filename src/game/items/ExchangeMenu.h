@@ -10,6 +10,7 @@
 class ExchangeMenu : public UIBase {
 public:
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { UpdateConvertMenu(); }
 
 protected:
     struct Offer {

@@ -18,6 +18,7 @@ public:
     void DoOnEntering(const Args& args) override;
     void DoOnPausing(UIBase*) override {}            // it goes on cooking below another menu
     void DoOnResuming() override;
+    void DoOnNewData() override { UpdateItem(); }
     void OnFrame() override;
 
     void UpdateSwitchBtnState();                     // also after a recipe was unlocked

@@ -46,6 +46,7 @@ int CoinsIn(const Json& rewards) {
         if (reward.rewardType == RewardType::Item && reward.rewardItemID == Const::CatCoin) coins += reward.rewardItemNum;
     return coins;
 }
+bool IsNew(const Json& rewards) { return std::ranges::any_of(MyJsonUtils::ReadRewardItemList(rewards), &RewardItem::IsWholeCat); }  // a double comes in pieces
 }  // namespace
 
 void CatsLotteryMenu::InitData() {
@@ -150,23 +151,25 @@ void CatsLotteryMenu::ReqLottery(const std::string& activityId, int times) {
 
 void CatsLotteryMenu::ShowDraw(const std::string& activityId, const Json& reply) {
     std::vector<int> cats;
+    std::vector<bool> areNew;
     int coins = 0;
     for (const Json& one : reply["result"]) {
         cats.push_back(MyJsonUtils::ParseInt(one["catID"].str()));
+        areNew.push_back(IsNew(one["rewards"]));
         coins += CoinsIn(one["rewards"]);
     }
     const Next end = [this, reply, coins] { DoAfterLottery(reply, coins); };
     if (cats.empty()) return end();
-    if (cats.size() == 1) return RollToCat(cats.front(), coins, end);
-    Need<CatsLotteryResult>("Result").DoShow(cats, Data<CatsLotteryPlayerData>().DemoteLotResult(activityId, cats), {Showing(), [this, coins, end] {
+    if (cats.size() == 1) return RollToCat(cats.front(), areNew.front(), coins, end);
+    Need<CatsLotteryResult>("Result").DoShow(cats, areNew, Data<CatsLotteryPlayerData>().DemoteLotResult(activityId, cats), {Showing(), [this, coins, end] {
         TryShowCatCoinPanel(coins, [this, end] { DropOut(end); });
     }});
 }
 
-void CatsLotteryMenu::RollToCat(int catId, int coins, Next next) {
+void CatsLotteryMenu::RollToCat(int catId, bool isNew, int coins, Next next) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_inviteCatWaiting);
-    OpenBoard().Stage().RollToCat(catId, {Showing(), [this, catId, coins, next, work = Work()](bool inBox) {
-        ShowResultPanel(catId, coins, [this, inBox, next] {
+    OpenBoard().Stage().RollToCat(catId, {Showing(), [this, catId, isNew, coins, next, work = Work()](bool inBox) {
+        ShowResultPanel(catId, isNew, coins, [this, inBox, next] {
             QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial);
             if (inBox) OpenBoard().Stage().DoBoxEndAnim();
             next();
@@ -174,9 +177,9 @@ void CatsLotteryMenu::RollToCat(int catId, int coins, Next next) {
     }});
 }
 
-void CatsLotteryMenu::ShowResultPanel(int catId, int coins, Next next) {
+void CatsLotteryMenu::ShowResultPanel(int catId, bool isNew, int coins, Next next) {
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), fmodEvent_inviteCatSelected);
-    PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, Showing(), [this, coins, next, work = Work()] {
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(catId, isNew, Showing(), [this, coins, next, work = Work()] {
         TryShowCatCoinPanel(coins, next);
     });
 }
@@ -217,7 +220,7 @@ void CatsLotteryMenu::ShowExtra(const std::vector<RewardItem>& extra, Next next)
     const Next show = [this, extra, next] { PopUp<CommonShowRewardMenu>().DoShowAni(extra, Showing(), [next, work = Work()] { next(); }); };
     const auto cat = std::find_if(extra.begin(), extra.end(), [](const RewardItem& reward) { return reward.rewardType == RewardType::CatPiece; });
     if (cat == extra.end()) return show();
-    PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat->GetCatId(), Showing(), [show, work = Work()] { show(); });
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat->GetCatId(), cat->IsWholeCat(), Showing(), [show, work = Work()] { show(); });
 }
 
 // --- coins for a cat ---
@@ -226,12 +229,13 @@ void CatsLotteryMenu::ClickExchangCat(int catId, const std::string& activityId) 
     const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(catId);
     if (onShowingResultAnim || !cat) return;
     const int price = Table<CatsLotteryLoader>().GetExchangePrice(activityId, catId, CatsLotteryLoader::priceRow).count;
-    const std::string gain = Data<PlayerCatsData>().CheckCat(catId) ? "获得3个“" + cat->name + "”的碎片。\n" : "解锁“" + cat->name + "”。\n";
-    BaseCommonMSGType question(Showing(), [this, catId, activityId] {
+    const bool isNew = !Data<PlayerCatsData>().CheckCat(catId);
+    const std::string gain = !isNew ? "获得3个“" + cat->name + "”的碎片。\n" : "解锁“" + cat->name + "”。\n";
+    BaseCommonMSGType question(Showing(), [this, catId, isNew, activityId] {
         onShowingResultAnim = true;
-        Data<CatsLotteryPlayerData>().ReqCatExchange(activityId, catId, {Showing(), [this, work = Work()](const Json& reply) {
+        Data<CatsLotteryPlayerData>().ReqCatExchange(activityId, catId, {Showing(), [this, isNew, work = Work()](const Json& reply) {
             const int came = std::atoi(reply["cat"].str().c_str());
-            ShowResultPanel(came, 0, [this, reply] { ShowCatCoinPanel([this, reply] { DoAfterLottery(reply, 0); }); });
+            ShowResultPanel(came, isNew, 0, [this, reply] { ShowCatCoinPanel([this, reply] { DoAfterLottery(reply, 0); }); });
         }}, {Showing(), [this, work = Work()](const Json&) { onShowingResultAnim = false; }});
     });
     question.useCatHead = false;

@@ -32,8 +32,8 @@ private:
 
     // The show, step by step. Each keeps the menu busy until the next one does, but for what the player has to tap in it.
     void ShowDraw(const std::string& activityId, const Json& reply);
-    void RollToCat(int catId, int coins, Next next);
-    void ShowResultPanel(int catId, int coins, Next next);
+    void RollToCat(int catId, bool isNew, int coins, Next next);
+    void ShowResultPanel(int catId, bool isNew, int coins, Next next);
     void TryShowCatCoinPanel(int coins, Next next);
     void ShowCatCoinPanel(Next next);
     void DropOut(Next next);

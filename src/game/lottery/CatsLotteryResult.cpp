@@ -39,8 +39,9 @@ void CatsLotteryResult::Init() {
     SetActive(false);
 }
 
-void CatsLotteryResult::DoShow(const std::vector<int>& cats, CatsLotteryPlayerData::Demoted demoted, OwnedCall<> finished) {
+void CatsLotteryResult::DoShow(const std::vector<int>& cats, std::vector<bool> areNew, CatsLotteryPlayerData::Demoted demoted, OwnedCall<> finished) {
     catIds = cats;
+    areNew_ = std::move(areNew);
     demoted_ = demoted;
     FinishCall = std::move(finished);
     isOnShow = true;
@@ -64,7 +65,7 @@ void CatsLotteryResult::Greet(std::vector<std::size_t> places) {
         });
         Greet(kept);
     };
-    PopUp<CommonWelcomeCat>().DoLotteryWelcom(catIds[place], Menu().Showing(), [this, places, work = Menu().Work()] { Greet(places); }, skip,
+    PopUp<CommonWelcomeCat>().DoLotteryWelcom(catIds[place], areNew_[place], Menu().Showing(), [this, places, work = Menu().Work()] { Greet(places); }, skip,
                                               static_cast<int>(place) == demoted_.index ? demoted_.lowCat : 0);
 }
 

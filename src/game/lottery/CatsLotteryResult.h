@@ -9,7 +9,7 @@
 class CatsLotteryResult : public Component {
 public:
     void Init();
-    void DoShow(const std::vector<int>& cats, CatsLotteryPlayerData::Demoted demoted, OwnedCall<> finished);
+    void DoShow(const std::vector<int>& cats, std::vector<bool> areNew, CatsLotteryPlayerData::Demoted demoted, OwnedCall<> finished);
 
 private:
     UIBase& Menu() const;
@@ -19,6 +19,7 @@ private:
     void DoBoom();                                // they all do the same
     void SetSeq();                                // the burst of light
     std::vector<int> catIds;
+    std::vector<bool> areNew_;
     CatsLotteryPlayerData::Demoted demoted_;
     OwnedCall<> FinishCall;
     bool isOnShow = false, skipped = false;

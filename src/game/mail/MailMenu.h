@@ -11,6 +11,7 @@ class MailMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { Refresh(); }
 
 private:
     void RefrashBaseInfo(bool isChangeSelect);     // other letters; else the player stays at the open one

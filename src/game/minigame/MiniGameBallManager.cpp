@@ -33,6 +33,10 @@ void MiniGameBallManager::Rest() {
     ResetInfo();
     wait_.Renew();
 }
+// Yesterday perhaps nothing was left.
+void MiniGameBallManager::DoOnNewData() {
+    if (!seat_) HideBall();
+}
 bool MiniGameBallManager::CheckCat(int catID) const { return seat_ && seat_->CurrentCatId == catID; }
 
 // The more cats, the more balls.

@@ -12,6 +12,7 @@ class UIIndoor;
 class MiniGameBallManager : public Component {
 public:
     void InitData(UIIndoor& view);
+    void DoOnNewData();
     void ResetInfo();                              // others sit there now
     void HideBall();                               // and waits for the next one
     void Rest();                                   // until the hall is seen again

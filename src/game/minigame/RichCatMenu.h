@@ -6,6 +6,7 @@ class RichCatMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnNewData() override { Refresh(); }
     void DoEnteringAnimation(std::function<void()> onComplete) override;
 
 private:

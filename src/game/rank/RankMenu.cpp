@@ -20,6 +20,10 @@ void RankMenu::InitData() {
     });
 }
 
+void RankMenu::DoOnEntering(const Args&) {
+    Need<LoopScroll>("Board/List").RefillCells();
+    LoadCurrBoard();
+}
 void RankMenu::LoadCurrBoard() {
     auto& mine = Data<RankPlayerData>();
     auto& list = Need<LoopScroll>("Board/List");
@@ -32,8 +36,7 @@ void RankMenu::LoadCurrBoard() {
     }});
     mine.ranking.LoadFirstPage(Showing(), [this, &mine, &list] {
         Need("Board/Wait").SetActive(false);
-        list.totalCount = mine.ranking.DataCount();
-        list.RefillCells();
+        list.Refresh(mine.ranking.DataCount());
     });
 }
 

@@ -16,7 +16,8 @@ private:
 class RankMenu : public UIBase {
 public:
     void InitData() override;
-    void DoOnEntering(const Args&) override { LoadCurrBoard(); }
+    void DoOnEntering(const Args&) override;
+    void DoOnNewData() override { LoadCurrBoard(); }
 
 private:
     void LoadCurrBoard();

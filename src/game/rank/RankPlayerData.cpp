@@ -42,7 +42,10 @@ void RankPlayerData::ToRead(const Json&) {
     ranking.Clear();
     myRank = RankRef();
 }
-void RankPlayerData::ReconnectionRead(const Json&) { hasCheckRwd = false; }
+void RankPlayerData::ReconnectionRead(const Json&) {
+    hasCheckRwd = false;
+    ranking.CheckUpdateData();
+}
 
 void RankPlayerData::ReqMyRankData(Mine told, const RankType& type) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", 2804}, {"rankId", type.ToString()}}), this, [this, told](const Json& reply) {

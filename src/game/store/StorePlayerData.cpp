@@ -179,14 +179,21 @@ std::string StorePlayerData::GetFreeGiftDes(const GiftShopItemDataRef& gift) {
     return periods[static_cast<std::size_t>(gift.refreshType)] + CommonUtils::TurnNum(gift.buyNum) + "次";
 }
 
+// The store shows no gifts that only an activity hands out. They come last: RD_31 keeps one alone, and the activity's tabs ask for theirs.
 void StorePlayerData::CheckGiftRD() const {
     MessageManager& messages = MessageManager::GetInstance();
+    const auto isInStore = [](const ShopItemPtr& gift) {
+        const auto* limited = dynamic_cast<const LimitShopItemDataRef*>(gift.get());
+        return !limited || limited->showGroup <= ShopGift_ShowGroupType::Activity;
+    };
+    ShopItems gifts = Table<StoreLoader>().GetAllFreeGiftItemID();
+    std::ranges::partition(gifts, isInStore);
     bool any = false;
-    for (const ShopItemPtr& gift : Table<StoreLoader>().GetAllFreeGiftItemID()) {
+    for (const ShopItemPtr& gift : gifts) {
         messages.RemoveRedDotMessageKey(RD_31(gift->id));
         if (!CanBuyNow(*gift)) continue;
         messages.AddRedDotMessageKey(RD_31(gift->id), 0);
-        any = true;
+        any |= isInStore(gift);
     }
     if (any) messages.AddRedDotMessageKey(RD_14(), 0);
     else messages.RemoveRedDotMessageKey(RD_14());

@@ -59,6 +59,7 @@ class CatStorySelectMenu : public UIBase {
 public:
     void DoOnEntering(const Args& args) override;
     void DoOnResuming() override;
+    void DoOnNewData() override { ShowList(); }
 
 private:
     void ShowList();

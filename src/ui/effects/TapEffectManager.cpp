@@ -51,6 +51,7 @@ void TapEffectManager::Dress(Figure& effect) { SpineUtils::SetRandomSkin(effect)
 
 void TapEffectManager::OnSceneLoaded() {
     TouchEffectManager::OnSceneLoaded();
+    SetActiveTapEffect(true);                      // the hall may have been left with toy or brush in hand
     SetpixelDragThreshold();
 }
 // A finger trembles by more pixels where they are finer. Never less than what suits a plain screen.

@@ -26,7 +26,7 @@ void BaseActivityView::UpdateInfo() {
 
 void ActivityHostPage::_DoInitInfo() {
     if (!view_) {
-        GameObject* node = Templates::Instantiate(ViewOf(GetActivityData()), Find("Content") ? Find("Content") : &Object());
+        GameObject* node = Templates::Instantiate(GetActivityData().View(), Find("Content") ? Find("Content") : &Object());
         view_ = node ? node->Get<BaseActivityView>() : nullptr;
         if (!view_) return;
         node->SetAsFirstSibling();
@@ -40,16 +40,6 @@ void ActivityHostPage::_DoShow() {
 }
 void ActivityHostPage::_UpdateInfo() {
     if (view_) view_->UpdateInfo();
-}
-
-std::string ActivityHostPage::ViewOf(const ActivityData& activity) {
-    const auto path = [](const char* begin, int number) { return "Activity/" + (begin + std::to_string(number)); };
-    if (const auto* game = activity.Content<ActivityType_16>()) return path("ActivityMiniGame/ActivityMiniGame_", static_cast<int>(game->activityMiniGameEnum));
-    if (const auto* vote = activity.Content<ActivityType_17>()) return path("ActivityVote/ActivityVoteType_", vote->voteActivityType);
-    if (const auto* wheel = activity.Content<ActivityType_18>()) return path("ActivityTurntable/ActivityTurntableType_", wheel->turntableActivityType);
-    if (const auto* levels = activity.Content<ActivityType_21>()) return path("ActivityLevel/ActivityLevelType_", levels->levelActivityType);
-    if (const auto* line = activity.Content<ActivityType_26>()) return path("ActivitySpecialLine/ActivitySpecialLineType_", line->specialLineActivityType);
-    return "";
 }
 
 void ActivityOpeningMask::Show(const BaseActivityPageType& page) {

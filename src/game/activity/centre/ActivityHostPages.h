@@ -30,10 +30,6 @@ class BaseActivityLevelType : public BaseActivityView {};
 class BaseSpecialLineType : public BaseActivityView {};
 
 class ActivityHostPage : public BaseActivityPageType {   // types 16, 17, 18, 21 and 26
-public:
-    static std::string ViewOf(const ActivityData& activity);  // its template; "": the page needs none
-
-private:
     void _DoInitInfo() override;
     void _DoShow() override;
     void _UpdateInfo() override;

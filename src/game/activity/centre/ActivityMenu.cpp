@@ -14,15 +14,6 @@
 #include "game/activity/centre/ActivityHostPages.h"
 #include "lib/Log.h"
 
-namespace {
-std::string PageOf(const ActivityData& row) { return "Activity/ActivityPageType/ActivityPageType_" + std::to_string(static_cast<int>(row.activityType)); }
-// Else a later version brings it.
-bool HasPage(const ActivityData& row) {
-    const std::string view = ActivityHostPage::ViewOf(row);
-    return Templates::Exists(PageOf(row)) && (view.empty() || Templates::Exists(view));
-}
-}  // namespace
-
 void ActivityMenu::InitData() {
     OnTap("Content/TipBtn", [this] {
         if (const auto* page = SelectedPage()) SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {*page->GetActivityData().activityTip});
@@ -40,10 +31,12 @@ void ActivityMenu::DoOnEntering(const Args& args) {
     Select(Tab(wanted) || open_.empty() ? wanted : open_.front()->activityID, true);
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Follow(); }, {.time = 1});
     for (Signal<>* changed : {&Data<ActivityPlayerData>().Changed, &Data<ActivityExtendPlayerData>().Changed})  // another day, perhaps
-        changed->Add(Showing(), [this] {
-            Follow();
-            if (BaseActivityPageType* page = SelectedPage(); page && !covered_ && !IsPlaying()) page->UpdateInfo();
-        });
+        changed->Add(Showing(), [this] { DoOnNewData(); });
+}
+// Also below a pop-up: the page is seen there.
+void ActivityMenu::DoOnNewData() {
+    Follow();
+    if (BaseActivityPageType* page = SelectedPage(); page && !IsPlaying()) page->UpdateInfo();
 }
 void ActivityMenu::DoOnPausing(UIBase* pausedBy) {
     covered_ = true;
@@ -65,7 +58,7 @@ void ActivityMenu::DoOnExiting() {
 std::vector<const ActivityData*> ActivityMenu::OpenOnes() const {
     std::vector<const ActivityData*> open;
     for (const auto& row : Table<ActivityLoader>().GetActivityDataList(activityGroupTypeEnum))
-        if (HasPage(*row) && Table<ActivityLoader>().CheckActivityActive(*row)) open.push_back(row.get());
+        if (row->HasPage() && Table<ActivityLoader>().CheckActivityActive(*row)) open.push_back(row.get());
     return open;
 }
 void ActivityMenu::Follow() {
@@ -120,7 +113,7 @@ void ActivityMenu::OnChangeSelectItem(const ActivityData& row) {
     page->UpdateInfo();
 }
 BaseActivityPageType* ActivityMenu::CreateActivityPage(const ActivityData& row) {
-    GameObject* node = Templates::Instantiate(PageOf(row), &Need("Content/PageParent"));
+    GameObject* node = Templates::Instantiate(row.Page(), &Need("Content/PageParent"));
     auto* page = node ? node->Get<BaseActivityPageType>() : nullptr;
     if (!page) return nullptr;
     node->name = "Page_" + row.activityID;

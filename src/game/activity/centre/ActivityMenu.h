@@ -37,6 +37,7 @@ public:
     void DoOnPausing(UIBase* pausedBy) override;
     void DoOnResuming() override;
     void DoOnExiting() override;
+    void DoOnNewData() override;
 
     bool TryOpenActivityByActivityID(const std::string& id, bool scrollsThere = true);  // false: it has no tab
     bool TryOpenDaruVodaVovActivity();           // the first one with levels

@@ -125,8 +125,10 @@ void ActivityPageType_20::_InitData() {
     for (BasePage_Activity_20* board : Boards()) board->Init(*this);
 }
 std::vector<BasePage_Activity_20*> ActivityPageType_20::Boards() const { return Need("carousel/View").GetInChildren<BasePage_Activity_20>(); }
-void ActivityPageType_20::_DoShow() {
+void ActivityPageType_20::_UpdateInfo() {
     for (BasePage_Activity_20* board : Boards()) board->DoShow();
+}
+void ActivityPageType_20::_DoShow() {
     QEventSystem::GetInstance().Register(ClientMessageConst::DoAfterStoreShowRwd, Showing(), [this](int, const Json&) {
         for (BasePage_Activity_20* board : Boards()) board->DoOnShowRwdSuccess();
     });

@@ -59,6 +59,7 @@ public:
 private:
     void _InitData() override;
     void _DoShow() override;
+    void _UpdateInfo() override;
     void SetBgm(int index);
     std::vector<BasePage_Activity_20*> Boards() const;
 };

@@ -39,6 +39,9 @@ void CatHouseMenu::DoOnResuming() {
     UIBase::DoOnResuming();
     if (panel_) panel_->Resume();
 }
+void CatHouseMenu::DoOnNewData() {
+    if (panel_) panel_->Resume();
+}
 void CatHouseMenu::DoOnExiting() {
     panel_ = nullptr;
     for (GameObject* panel : Need("Content").Children()) panel->Destroy();

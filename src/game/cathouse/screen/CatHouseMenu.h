@@ -12,7 +12,7 @@ class CatHousePanel : public Component {
 public:
     virtual void Open(const Args& args) = 0;             // args[0] is the panel
     virtual bool LeavesByBackdrop() { return true; }     // false: it stays, or has gone back by itself
-    virtual void Resume() {}                             // the menu above it has closed
+    virtual void Resume() {}                             // the menu above it has closed, or what the player has was read anew
     CatHouseMenu& Menu() const { return *menu_; }
     void SetMenu(CatHouseMenu& menu) { menu_ = &menu; }
 
@@ -33,6 +33,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnResuming() override;
+    void DoOnNewData() override;
     void DoOnExiting() override;                         // the panels go: each opening builds them anew
 
     static bool HasPanel(Panel panel);

@@ -239,7 +239,7 @@ Routine SliderGame::Win() {
     }
     if (award.IsCat()) {
         grid_->CatchAimCat = true;
-        PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, this, [seen] { *seen = true; });
+        PopUp<CommonWelcomeCat>().DoLotteryWelcom(cat, true, this, [seen] { *seen = true; });
     } else {
         if (award.kind == RewardType::CatPiece) grid_->CollectedCatPieces[cat] += award.aimNum;
         Need<CommonOpenChest>("CommonOpenChest").DoSuccessEffect(award.aimId, award.kind != RewardType::CatPiece, award.Words(), story_, this, nullptr, [seen] { *seen = true; });

@@ -14,7 +14,6 @@ struct BarterMenuConfig {
 class BarterMenu : public ActivityExchangeMenu {
 public:
     void DoOnEntering(const Args& args) override;      // {BarterMenuConfig}; without one, the shop of the last time
-    void DoOnNewData() override { UpdateConvertMenu(); }
 
 protected:
     std::vector<Offer> Offers() const override;
