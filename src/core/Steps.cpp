@@ -55,7 +55,7 @@ void Tap(const std::string& argument) {
 void Login() {
     constexpr const char* way[] = {"CommonMSGBox/ButtonTypeList/ButtonType_1/BtnDone", "AnnouncementMenu/ContentNode/Hint", "UIStart/HotFixDownLoadMenu/Content/Btn",
                                    "EnterTipNode/Content/DoneBtn", "EnterTipNode/Content/DoneBtn_1", "ClearPanel/ClearDoneMenu/ButtonList/Btn_1",
-                                   "ClearPanel/LogoutDoneMenu/ButtonList/Btn_1", "UIStart/ClearPanel/EnterBtn",
+                                   "ClearPanel/LogoutDoneMenu/ButtonList/Btn_1", "UIStart/ClearPanel/EnterBtn", "UIStart/TipNode/BlackBG",
                                    "UILogin/_tf_Content/_tf_Login_Phone/_btn_SwitchToOthorMethod", "UILogin/_tf_Content/_tf_Login_OtherMethoud/_btn_Taptap"};
     for (int second = 0; second < 60; ++second) {
         if (GameObject::FindInScenes("HotelMenu")) return Wait(1);

@@ -16,8 +16,8 @@ AudioClipPtr LoadOrMake(const std::string& path, int take) {
     for (const char* ending : {".ogg", ".wav"})
         if (const auto file = Files::ReadContent("sound/" + path.substr(eventStart.size()) + ending))
             if (AudioClipPtr clip = Audio::Read(*file, path)) return clip;
-    if (!IsMusic(path)) return std::make_shared<AudioClip>(MakeSound(path, take));
-    return std::make_shared<AudioClip>(AudioClip{path, {}, Workers::Begin([path] { return std::move(MakeSound(path).samples); })});
+    if (!IsLooping(path)) return std::make_shared<AudioClip>(MakeSound(path, take));
+    return std::make_shared<AudioClip>(AudioClip{path, {}, Workers::Begin([path] { return std::move(MakeSound(path).samples); })});  // long: no frame waits for it
 }
 }  // namespace
 

@@ -171,10 +171,8 @@ void App::Start(const Options& options) {
 // The order of work within a frame. Everything that may call back does so here and nowhere else.
 void App::Frame(double seconds) {
     Time::Advance(seconds);
-    if (renderer) {
-        HandleEvents();
-        AskForKeyboard();
-    }
+    HandleEvents();
+    if (renderer) AskForKeyboard();
     if (beside) beside();
     Web::Frame();
     const bool newScene = Scenes::Apply();
@@ -203,7 +201,7 @@ void App::Run() {
         // After a stall or a suspend the game goes on where it was; timers add the time in the background themselves.
         Frame(std::min(std::chrono::duration<double>(now - last).count(), 0.25));
         last = now;
-        renderer->Present();
+        if (renderer && !resting) renderer->Present();
         // Screens of 90 or 120 pictures a second would cost twice the battery.
         const std::chrono::duration<double, std::milli> took = Clock::now() - now;
         SDL_Delay(static_cast<Uint32>(std::clamp(1000.0 / 60 - took.count(), 1.0, 16.0)));

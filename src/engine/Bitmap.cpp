@@ -94,14 +94,21 @@ constexpr std::uint32_t largest = 8192;  // either side
 constexpr std::uintmax_t roomForKept = 256 << 20;
 
 // As its head says: a small file may unpack to gigabytes. Nothing for other formats.
-std::pair<std::uint32_t, std::uint32_t> PngSize(std::string_view bytes) {
-    if (bytes.size() < 24 || !bytes.starts_with("\x89PNG")) return {};
-    const auto number = [&](std::size_t at) {
+std::pair<std::uint32_t, std::uint32_t> SizeInHead(std::string_view bytes) {
+    const auto number = [&](std::size_t at, std::size_t size) {
         std::uint32_t value = 0;
-        for (std::size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes[i]);
+        for (std::size_t i = at; i < at + size; ++i) value = value << 8 | (i < bytes.size() ? static_cast<std::uint8_t>(bytes[i]) : 0);
         return value;
     };
-    return {number(16), number(20)};
+    if (bytes.starts_with("\x89PNG")) return {number(16, 4), number(20, 4)};
+    if (!bytes.starts_with("\xFF\xD8")) return {};
+    for (std::size_t at = 2; at + 9 <= bytes.size();) {  // a JPEG's parts, up to its frame
+        if (number(at, 1) != 0xFF) return {};
+        const std::uint32_t kind = number(at + 1, 1);
+        if (kind >= 0xC0 && kind <= 0xCF && kind != 0xC4 && kind != 0xC8 && kind != 0xCC) return {number(at + 7, 2), number(at + 5, 2)};
+        at += kind == 0xFF ? 1 : 2 + number(at + 2, 2);
+    }
+    return {};
 }
 
 std::string KeptAs(std::string_view svg, int width, int height) {
@@ -146,7 +153,7 @@ void Premultiply(Bitmap& bitmap) {
 }
 Bitmap DecodeBitmap(std::string_view bytes) {
     if (bytes.empty()) throw std::runtime_error("picture: empty");
-    if (const auto [width, height] = PngSize(bytes); std::max(width, height) > largest) throw std::runtime_error("picture: too large");
+    if (const auto [width, height] = SizeInHead(bytes); std::max(width, height) > largest) throw std::runtime_error("picture: too large");
     return FromSurface(Surface(IMG_Load_RW(Bytes(bytes), 1)));
 }
 Bitmap LoadBitmap(const std::string& path) {

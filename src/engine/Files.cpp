@@ -19,6 +19,7 @@
 namespace {
 std::string persistent;
 std::function<std::optional<std::string>(const std::string&)> patched;
+std::function<void()> written;
 
 const std::string& Content() {
     static const std::string folder = [] {
@@ -35,20 +36,22 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
     const std::string temporary = path + ".new";
     unlink(temporary.c_str());  // one left by a crash would keep its own mode
     const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
-    bool written = file >= 0;
-    for (std::size_t done = 0; written && done < bytes.size();) {
+    bool whole = file >= 0;
+    for (std::size_t done = 0; whole && done < bytes.size();) {
         const ssize_t count = write(file, bytes.data() + done, bytes.size() - done);
-        written = count > 0;
-        done += written ? static_cast<std::size_t>(count) : 0;
+        whole = count > 0;
+        done += whole ? static_cast<std::size_t>(count) : 0;
     }
-    written = written && fsync(file) == 0;
-    if (file >= 0) written = close(file) == 0 && written;
-    written = written && std::rename(temporary.c_str(), path.c_str()) == 0;
-    if (!written) {
+    whole = whole && fsync(file) == 0;
+    if (file >= 0) whole = close(file) == 0 && whole;
+    whole = whole && std::rename(temporary.c_str(), path.c_str()) == 0;
+    if (!whole) {
         unlink(temporary.c_str());
         Log::Warning("Files: can't write " + path);
+    } else if (written) {
+        written();
     }
-    return written;
+    return whole;
 }
 }  // namespace
 
@@ -137,6 +140,7 @@ bool Files::LockPersistent() {
     return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0;
 }
 bool Files::WritePrivate(const std::string& path, std::string_view bytes) { return Replace(path, bytes, 0600); }
+void Files::OnWritten(std::function<void()> told) { written = std::move(told); }
 bool Files::Exists(const std::string& path) {
     std::error_code ignored;
     return std::filesystem::exists(path, ignored);

@@ -24,6 +24,7 @@ std::optional<std::string> Read(const std::string& path);
 bool Write(const std::string& path, std::string_view bytes);        // whole or not at all: a temporary file is renamed; makes folders
 bool LockPersistent();                                                   // the player's files are this process' own until it ends; false: another game has them
 bool WritePrivate(const std::string& path, std::string_view bytes); // the same, readable by its owner only
+void OnWritten(std::function<void()> told);                         // tests: after each of these writes
 bool Exists(const std::string& path);
 bool Delete(const std::string& path);
 bool PlainName(std::string_view name);                              // no folder, no "..", not empty

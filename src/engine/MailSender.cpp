@@ -25,7 +25,7 @@ void MailSender::Send(const Mail& mail, const std::string& host, int port) {
     for (const Attachment& attachment : mail.attachments) curl_mime_filename(add(attachment.bytes), attachment.name.c_str());
 
     set(CURLOPT_URL, ("smtp://" + host + ":" + std::to_string(port)).c_str());
-    set(CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_TRY));
+    set(CURLOPT_USE_SSL, static_cast<long>(mail.password.empty() ? CURLUSESSL_TRY : CURLUSESSL_ALL));
     set(CURLOPT_MAIL_FROM, mail.from.c_str());
     set(CURLOPT_MAIL_RCPT, people.get());
     set(CURLOPT_HTTPHEADER, headers.get());

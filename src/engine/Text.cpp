@@ -32,7 +32,8 @@ bool MayBreak(char32_t before, char32_t after) { return !MayNotStart(after) && !
 
 // Takes a tag such as <size=24> or </b> off the front. False when it is none, and stays text.
 bool TakeTag(std::u32string_view& rest, std::vector<Style>& styles) {
-    const std::size_t end = rest.find(U'>');
+    constexpr std::size_t longest = 32;
+    const std::size_t end = rest.substr(0, longest).find(U'>');
     if (rest.empty() || rest[0] != U'<' || end == std::u32string_view::npos) return false;
     std::string tag;
     for (const char32_t code : rest.substr(1, end - 1)) tag += static_cast<char>(code);

@@ -11,6 +11,22 @@ bool HasBannedWord(const std::string& text) {
     return table.FindIn(text) != nullptr;
 }
 
+// An older account holds a single one.
+bool Redeem(Json& paid, const Json& one) {
+    Json left = Json::array();
+    bool isPaid = false;
+    for (const Json& other : paid.isArray() ? Json(paid) : Json::array({paid})) {
+        if (other == one) isPaid = true;
+        else if (!other.isNull()) left.push(other);
+    }
+    paid = std::move(left);
+    return isPaid;
+}
+void Remember(Json& paid, const Json& one) {
+    Redeem(paid, one);
+    paid.push(one);
+}
+
 void InstallBasicHandlers(GameServer& game) {
     game.newDay.push_back([](Json& pages, const NewDay&) {  // on which the player came
         Json& days = pages.at("1").at("timePlayerData");

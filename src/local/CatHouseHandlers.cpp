@@ -340,6 +340,9 @@ int FinishStory(GameServer& game, Json& pages, const Json& request, Json& reply)
     const auto price = Table<CatHouseLoader>().id2StoryReqDic.find(story->storyGiftId);
     const Json thanks = Json::array({CommonUtils::GetRandomOf(ThanksFor(story->storyType))});
     if (!Trade(game, pages, price == Table<CatHouseLoader>().id2StoryReqDic.end() ? Goods() : Goods(price->second), thanks)) return lacking;
+    const std::string mark = StoryMarks::Key(StoryMarks::BegunBefore(story->storyType), request["catHouseId"].i32());
+    const std::string closed = StoryMarks::Closed(pages["texts"][mark].str(), story->storyType, GameServer::Now(), true);
+    if (!closed.empty()) pages.at("texts").set(mark, closed);  // with the thanks: nobody is asked twice
     reply.set("rwd", thanks);
     return 1;
 }

@@ -37,7 +37,7 @@ int PassMain(Json& pages, const Json& request, Json& reply) {
     Json& current = Main(pages).at("currentLevel");
     const CollectGameLevel level(request["levelId"].str());
     Json* record = Find(pages, level.collectPage);
-    if (!record || level != CollectGameLevel(current.str()) || !Table<CollectGameLoader>().GetCollectLevelData(level)) return refused;  // the newest one, in a page that is bought
+    if (!record || level != NewestLevel(pages) || !Table<CollectGameLoader>().GetCollectLevelData(level)) return refused;  // the newest one, in a page that is bought
     const CollectGameLevel next = Table<CollectGameLoader>().GetNextLevel(level);
     const bool isPageOver = next.collectPage != level.collectPage;
     Page page = Read(*record);
@@ -51,7 +51,7 @@ int PassMain(Json& pages, const Json& request, Json& reply) {
 
 int BuyPage(GameServer& game, Json& pages, int id, Json& reply) {
     const BaseCollectSetting* setting = Table<CollectGameLoader>().GetCollectSetting(CollectType::Main, id);
-    if (!setting || Find(pages, id) || CollectGameLevel(Main(pages).at("currentLevel").str()).collectPage < id) return refused;
+    if (!setting || Find(pages, id) || NewestLevel(pages).collectPage < id) return refused;
     if (!Trade(game, pages, {Const::GoldId, setting->GetUnlockPageMoney()}, {})) return tooPoor;
     reply.set("pageData", Main(pages).at("pageDataList").push(Page{id, 1, 1}.Text()));
     return 1;
@@ -108,8 +108,13 @@ int AddCombo(Json& pages, int number, Json& reply) {
 }
 }  // namespace
 
+CollectGameLevel NewestLevel(const Json& pages) {
+    CollectGameLevel newest;
+    MyJsonUtils::ReadOne("level", [&] { newest = CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str()); });
+    return newest;
+}
 bool HasPassedLevel(const Json& pages, const std::string& level) {
-    return CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str()) > CollectGameLevel(level);
+    return NewestLevel(pages) > CollectGameLevel(level);
 }
 
 void InstallCollectHandlers(GameServer& game) {

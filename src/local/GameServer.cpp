@@ -114,7 +114,13 @@ bool GameServer::Whole(Json& pages, const std::function<bool()>& change) {
     news_.resize(told);
     return false;
 }
-// What can't be saved has not happened.
+// What can't be saved has not happened. A request that only reads is answered all the same: on a full disk the hotel still opens.
+namespace {
+bool IsAsBefore(const Json& account, Json former) {
+    former.at("pages").set("playTime", account["pages"]["playTime"]);  // goes on all the time
+    return account["pages"] == former["pages"] && account["orders"] == former["orders"];
+}
+}  // namespace
 bool GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
     const std::string before = std::exchange(asking_, player), name = depth_ ? "" : NameOf(player);
     Json former = name.empty() ? Json() : accounts_[name], shared = name.empty() ? Json() : Shared();
@@ -129,7 +135,7 @@ bool GameServer::For(const std::string& player, const std::function<void(Json& a
     --depth_;
     asking_ = before;
     if (depth_) return true;
-    if (!Save()) {
+    if (!Save() && (!next_.empty() || name.empty() || !IsAsBefore(accounts_[name], former) || Shared() != shared)) {
         news_.clear();
         next_.clear();
         if (!name.empty()) {

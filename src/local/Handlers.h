@@ -8,6 +8,7 @@
 class GameServer;
 class Json;
 struct ACatTempData;
+struct CollectGameLevel;
 enum class TaskFameType;
 enum class SrcType_BattlePassScore;
 
@@ -28,6 +29,10 @@ void AddPassScore(GameServer& game, Json& pages, SrcType_BattlePassScore source)
 void CountPassTask(GameServer& game, Json& pages, int taskType, int number);      // for the tasks of the pass; 0: a run of luck ended
 int CanSellForMoney(const Json& pages, const std::string& product); // 1, or why the store refuses
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply);  // always: else the price comes back
+// What has been paid and goes on: one each.
+void Remember(Json& paid, const Json& one);
+bool Redeem(Json& paid, const Json& one);                          // false: nobody has paid for it
+CollectGameLevel NewestLevel(const Json& pages);                    // of the main line: the one to be passed next. An unreadable one is none
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);
@@ -60,5 +65,5 @@ void InstallUpdateServices();                                      // tables and
 // Orders: made by the payment service, paid on the phone, delivered by the game server. What was paid is delivered once, at once or
 // at the next login.
 void InstallOrderService(GameServer& game);
-void PayOrder(GameServer& game, const std::string& player, const std::string& orderId);
+bool PayOrder(GameServer& game, const std::string& player, const std::string& orderId);  // false: it isn't paid, since that couldn't be saved
 void DeliverOrders(GameServer& game, const std::string& player);

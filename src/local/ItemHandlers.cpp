@@ -70,7 +70,9 @@ void InstallItemHandlers(GameServer& game) {
         return number > 0 && ChangeItem(pages, Const::CrystalId, -number) && ChangeItem(pages, Const::SnapperId, number) ? 1 : refused;
     });
     GameServer::On(602, [](Json& pages, const Json& request, Json& reply) {
-        return IsFor(request, ItemUsage::TicketBack) && !TakeRefund(pages, request) ? refused : ChangeAll(pages, request, reply, 1);
+        if (IsFor(request, ItemUsage::TicketBack) && !TakeRefund(pages, request)) return refused;
+        if (IsFor(request, ItemUsage::CollectGameCollected)) pages.set("ticketsPaid", Json::array());  // the level is won
+        return ChangeAll(pages, request, reply, 1);
     });
     GameServer::On(603, [&game](Json& pages, const Json& request, Json& reply) {
         if (IsFor(request, ItemUsage::CollectGameTicket)) pages.set("ticketsPaid", request["itemList"]);

@@ -36,7 +36,7 @@ int Enter(GameServer& server, Json& pages, const std::string& id) {
     if (played >= Rules().eventCount) return usedUp;
     if (!Trade(server, pages, std::vector{game->enterCost}, {})) return tooPoor;
     Mine(pages).set("playCount", played + 1);
-    Known(pages).set("paidGame", id);
+    Remember(Known(pages).at("paidGame"), id);
     return 1;
 }
 int Score(GameServer& server, Json& pages, const std::string& id, int score, Json& reply) {
@@ -44,8 +44,7 @@ int Score(GameServer& server, Json& pages, const std::string& id, int score, Jso
     reply.set("playCount", Mine(pages)["playCount"].i32());
     if (!Rules().GetGame(id)) return unknown;
     if (!IsUnlocked(pages, id)) return locked;
-    if (Known(pages)["paidGame"].str() != id) return 1;  // it has been rewarded, or was never paid
-    Known(pages).set("paidGame", "");
+    if (!Redeem(Known(pages).at("paidGame"), id)) return 1;  // it has been rewarded, or was never paid
     const std::vector<RewardItem>& reward = Rules().GetReward(id, score);
     if (!Trade(server, pages, {}, reward)) return failed;
     reply.set("rewardList", RewardTexts(reward));

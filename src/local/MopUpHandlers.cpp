@@ -17,8 +17,7 @@ Json& Sweeps(Json& pages) { return pages.at("4").at("mopUpPlayerData"); }
 bool IsOpen(const Json& sweeps, const std::string& id) { return std::ranges::any_of(sweeps["curUnlockIDs"], [&](const Json& open) { return open.str() == id; }); }
 
 bool HasPassed(const Json& pages, const CollectGameLevel& level) {  // main levels: the newest one lies behind it
-    const CollectGameLevel newest(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str());
-    return level.collectType != CollectType::Main || level < newest;
+    return level.collectType != CollectType::Main || level < NewestLevel(pages);
 }
 
 int Unlock(Json& pages, const std::string& id, Json& reply) {

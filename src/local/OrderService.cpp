@@ -90,12 +90,13 @@ void InstallOrderService(GameServer& game) {
     GameServer::On(1253, [&game](Json&, const Json& request, Json&) { return Seen(game, request); });
 }
 
-void PayOrder(GameServer& game, const std::string& player, const std::string& orderId) {
+bool PayOrder(GameServer& game, const std::string& player, const std::string& orderId) {
     Json* account = game.Account(player);
-    if (!account || !(*account)["orders"].has(orderId)) return;
+    if (!account || !(*account)["orders"].has(orderId)) return false;
     account->at("orders").at(orderId).set("paid", 1);
-    game.Save();
+    if (!game.Save()) return account->at("orders").at(orderId).set("paid", 0), false;
     DeliverOrders(game, player);
+    return true;
 }
 
 // The goods, and the note that they were given, go into the file in one piece. The client hears first how much was paid by now: that

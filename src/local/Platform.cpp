@@ -100,7 +100,7 @@ void Platform::PayCard(const Json& order) {
     };
     // The goods come from the game server; what the payment service says is only second to that.
     choice("Card/Pay", [this, order] {
-        PayOrder(game_, role_, order["orderId"].str());
+        if (!PayOrder(game_, role_, order["orderId"].str())) return Answer(Result(order, 0).set("errmsg", "手机没有空间了，没有扣款"));
         TimeUtils::GetInstance().AddOnceInterval(this, [this, order] { Answer(Result(order, 3)); }, deliveryTime);
     });
     choice("Card/Cancel", [this, order] { Answer(Result(order, -1)); });

@@ -6,6 +6,7 @@
 #include "engine/Random.h"
 #include "game/account/VertifyUtils.h"
 #include "lib/Crc32.h"
+#include "lib/Log.h"
 #include "lib/Setting.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
@@ -16,7 +17,15 @@ constexpr int wrongCode = 30, outdatedSession = 31, notProven = -1, taken = -2, 
 constexpr const char* byPhone = "1";
 
 std::string File() { return Files::Persistent() + "phones.json"; }
-Json Codes() { return Json::parse(Files::Read(File()).value_or("{}")); }
+Json Codes() {
+    try {
+        Json codes = Json::parse(Files::Read(File()).value_or("{}"));
+        if (codes.isObject()) return codes;
+    } catch (const Json::ParseError& error) {
+        Log::Warning("phones.json is damaged: " + std::string(error.what()));
+    }
+    return Json::object();
+}
 
 std::string Check(const std::string& phone) {
     char check[11];

@@ -45,7 +45,7 @@ void FillTales(const Json& pages, Json& reply) {
 // What a tale waits for: a level, or an act of the story.
 bool IsTold(const Json& pages, const std::string& unlockReq) {
     const std::string id = unlockReq.substr(unlockReq.find('#') + 1);
-    if (unlockReq.starts_with("level#")) return CollectGameLevel(id) < CollectGameLevel(pages["2"]["collectGamePlayerData"]["main"]["currentLevel"].str());
+    if (unlockReq.starts_with("level#")) return CollectGameLevel(id) < NewestLevel(pages);
     const Json& story = pages["3"]["storyPlayerData"];
     return unlockReq.empty() || story["storyVersion"].i32() != 0 || Holds(story["storyStep"], id);
 }
@@ -57,7 +57,8 @@ int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
     const int entered = Tales(pages)["entered"].i32();
     if (entered >= Table<CatStoryLoader>().maxEnterCount) return usedUp;
     if (!Trade(game, pages, tale->cost, {})) return tooPoor;
-    Tales(pages).set("entered", entered + 1).set("listening", cat);
+    Tales(pages).set("entered", entered + 1);
+    Remember(Tales(pages).at("listening"), cat);
     reply.set("leftEnterCount", Table<CatStoryLoader>().maxEnterCount - entered - 1);
     return 1;
 }
@@ -65,8 +66,7 @@ int EnterTale(GameServer& game, Json& pages, int cat, Json& reply) {
 // One ending for each tale that was paid for.
 int EndTale(GameServer& game, Json& pages, const std::string& endKey, Json& reply) {
     const CatStoryEndData* end = Table<CatStoryLoader>().GetEnd(endKey);
-    if (!end || Tales(pages)["listening"].i32() != std::atoi(endKey.c_str())) return unknown;
-    Tales(pages).set("listening", 0);
+    if (!end || !Redeem(Tales(pages).at("listening"), std::atoi(endKey.c_str()))) return unknown;
     Json& endings = Tales(pages).at("endings");
     const bool isNew = !Holds(endings, endKey);
     if (isNew) endings.push(endKey);

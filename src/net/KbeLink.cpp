@@ -77,7 +77,10 @@ void KbeConnection::FinishLookup() {
     if (!host_.empty()) Secure();
 }
 
-bool KbeConnection::IsThisMachine(const std::string& host) { return host == "localhost" || host == "::1" || host.starts_with("127."); }
+bool KbeConnection::IsThisMachine(const std::string& host) {
+    in_addr address{};                                   // 127.x.x.x; a name may begin so, too
+    return host == "localhost" || host == "::1" || (inet_pton(AF_INET, host.c_str(), &address) == 1 && ntohl(address.s_addr) >> 24 == 127);
+}
 
 // The handshake goes on with the first bytes that are sent or asked for.
 void KbeConnection::Secure() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/Const.h"
+#include "core/MyStringUtil.h"
 #include "engine/Preferences.h"
 #include "lib/Log.h"
 
@@ -53,6 +54,14 @@ void PlayerPrefabsUtil::DeletePlayerDataKey(const std::string& key, bool usePlay
     Preferences::Delete(Stored(key, usePlayerID));
     Preferences::Save();
     Log::Info("PlayerPrefabsUtil::DeletePlayerDataKey tKey:" + Stored(key, usePlayerID));
+}
+bool PlayerPrefabsUtil::IsMarked(const std::string& key, const std::string& name) { return ("," + GetPlayerData(key) + ",").find("," + name + ",") != std::string::npos; }
+void PlayerPrefabsUtil::Mark(const std::string& key, const std::string& name, bool isOn) {
+    std::string names;
+    for (const std::string& other : MyStringUtil::Split(GetPlayerData(key), ','))
+        if (!other.empty() && other != name) names += other + ",";
+    names += isOn ? name : "";
+    SavePlayerData(key, names.ends_with(',') ? names.substr(0, names.size() - 1) : names);
 }
 bool PlayerPrefabsUtil::StandsOnlyHere(const std::string& storedKey) {
     constexpr const char* keys[] = {

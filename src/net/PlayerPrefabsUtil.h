@@ -16,6 +16,9 @@ std::int32_t GetPlayerDataInt(const std::string& key, bool usePlayerID = true);
 std::optional<Json> GetPlayerDataJsonObject(const std::string& key, bool usePlayerID = true);
 bool HasPlayerDataKey(const std::string& key, bool usePlayerID = true);
 void DeletePlayerDataKey(const std::string& key, bool usePlayerID = true);
+// Short names under one key: what has been paid and goes on. Written with whatever is written next, so that a mark and what it stands for are on disk together.
+bool IsMarked(const std::string& key, const std::string& name);
+void Mark(const std::string& key, const std::string& name, bool isOn);
 bool StandsOnlyHere(const std::string& storedKey);  // of any player: no server knows what is lost with it
 void DeleteAll();                  // the saved platform login; everything else stays
 }  // namespace PlayerPrefabsUtil

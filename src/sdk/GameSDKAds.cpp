@@ -66,7 +66,7 @@ std::shared_ptr<const void> GameSDKManager::AnswerWhenDropped() {
 // Who has watched it, or spent a ticket, has earned what comes of it: no closed game takes that back.
 void GameSDKManager::DoPlayADComplate(const Json& result, bool isByTicket) {
     const bool isEarned = result["result"].i32() > 0;
-    const Lock::Hold kept = isEarned ? GameKbeManager::GetInstance().Keep() : nullptr;
+    const Lock::Hold kept = isEarned ? GameKbeManager::GetInstance().Keep() : nullptr, together = isEarned ? GameKbeManager::GetInstance().Together() : nullptr;
     if (isEarned) {
         StatisticsHelper::SendAdsSuccess(onShowADAdsEnterKind);
         onAdWatched.Raise();

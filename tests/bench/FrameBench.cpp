@@ -90,6 +90,7 @@ BENCHMARK(KnownPicture);
 
 void FiftyCats(benchmark::State& state) {  // time goes on, every bone is placed, every triangle made
     constexpr const char* moods[] = {"Idle_1", "Idle_2", "Walk", "Eat_1", "Rest_1"};
+    Pictures::SetAside(false);                    // a game that was played before has switched it on
     std::vector<Figure> cats(50);
     for (std::size_t i = 0; i < cats.size(); ++i) {
         cats[i].skeleton = Figures::Find("CatSpine/" + std::to_string(i % 12));

@@ -54,6 +54,9 @@ TEST_F(PicturesTest, APhotographFromOutsideIsAPictureToo) {  // eight by eight p
     const std::string jpeg = Base64::Decode("/9j/2wBDAAEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQEBAQH/"
                                             "wAALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z");
     EXPECT_EQ(Pictures::FromBytes(jpeg, "photo")->size, (Vec2{8, 8}));
+    std::string huge = jpeg;                       // 20000 by 20000, as its head says
+    huge.replace(huge.find(std::string("\x08\0\x08\0\x08", 5)) + 1, 4, "\x4E\x20\x4E\x20");
+    EXPECT_THROW(Pictures::FromBytes(huge, "huge"), std::runtime_error);
 }
 
 TEST_F(PicturesTest, WhatWasMissingIsPaintedOnceThereIsAPainter) {

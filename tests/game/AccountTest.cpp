@@ -205,6 +205,7 @@ TEST_F(AccountTest, ABoundPhoneOpensTheSameHotel) {
         Others().ReqBindTelPhone(phone, code, &listener, Hear("+"), Hear("-"));
         return LineTip();
     };
+    Files::Write(Files::Persistent() + "phones.json", "{\"138");  // damaged: no code is known
     Sdk().ReqSendsms(phone, &listener, [] {}, [] {});
     LineTip();
     EXPECT_EQ(bind("000000"), "绑定手机失败,请一段时间后重试");

@@ -64,6 +64,33 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
 }
 
+TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
+    const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
+    const auto find = [this] {
+        GoOut(1, 1, {16, 0, 0});
+        ASSERT_TRUE(Wait(0.05, [&] { return Run() && Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+        for (int i = 0; i < 5; ++i) Run()->PickUp("4_1");
+    };
+    int before = has("4_1");
+    for (const char* way : {"Replay", "Quit"}) {
+        find();
+        Tap("UIAdvanture/Title/Pause");
+        Advance(0.5);
+        Tap(std::string("UIAdvanture/Pause/Board/") + way);
+        Advance(2);
+        EXPECT_EQ(has("4_1"), before += 5) << way;
+    }
+    find();
+    auto& screen = *SceneManager::GetInstance().GetUIBase("UIAdvanture");
+    bool isOver = false;
+    AtEachKill([&] {
+        dynamic_cast<UIAdvanture&>(screen).GameOver(true);
+        Advance(0.5);
+        isOver = true;
+    }, [&] { EXPECT_EQ(has("4_1"), before + 5); });
+    EXPECT_TRUE(isOver);
+}
+
 TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {
     auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     Data<PlayerStoryData>().playerVersion = 0;

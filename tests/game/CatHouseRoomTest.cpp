@@ -286,13 +286,16 @@ TEST_F(CatHouseRoomTest, AQuestEndsOnceAndTheNextOneComesLater) {
     ASSERT_EQ(House().NowQuestEvent(), tables.GetStory(ends));
     answer(ends, searches);
     EXPECT_EQ(House().NowQuestEvent(), tables.GetStory(ends)) << "it waits";
-    const RewardItem& wanted = tables.id2StoryReqDic.at(ends).front();
-    auto& bag = Data<ItemPlayerData>();
-    bag.AddItem(wanted.rewardItemID, wanted.rewardItemNum, ItemUsage::Debug, &listener);
+    const RewardItem wanted = tables.id2StoryReqDic.at(ends).front();
+    const auto has = [&wanted] { return Data<ItemPlayerData>().GetItemAmount(wanted.rewardItemID); };
+    Data<ItemPlayerData>().AddItem(wanted.rewardItemID, wanted.rewardItemNum, ItemUsage::Debug, &listener);
     Advance(0.5);
-    const int had = bag.GetItemAmount(wanted.rewardItemID);
-    answer(ends, gives);
-    EXPECT_EQ(bag.GetItemAmount(wanted.rewardItemID), had - wanted.rewardItemNum);
+    const int had = has();
+    AtEachKill([&] { answer(ends, gives); }, [&] {
+        Advance(1);
+        EXPECT_EQ(has(), House().NowQuestEvent() ? had : had - wanted.rewardItemNum) << "asked for once";
+    });
+    EXPECT_EQ(has(), had - wanted.rewardItemNum);
     EXPECT_EQ(House().NowQuestEvent(), nullptr);
     EXPECT_FALSE(House().CanGetSpEvent(CHstoryType::任务));
     ASSERT_TRUE(Steps::Run("house later 49"));

@@ -4,6 +4,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
+#include "engine/Preferences.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
@@ -194,6 +195,49 @@ TEST_F(CollectLevelTest, TicketsThatComeBackAfterALossWaitForNobodysAnswer) {
     AtEachKill(lose, [&] {
         if (!CollectGamePlayerData::InterruptedLevel()) { EXPECT_EQ(Has("1_1"), after); }
     });
+}
+
+// Whenever the game ends, the level is won with all that it brings, or it has broken off and gives tickets back.
+TEST_F(CollectLevelTest, AWonLevelIsWonWholeAtEachKill) {
+    server->accountKind = "new";
+    Enter("1_1");
+    CollectGamePlayerData::SaveLevelData();
+    Preferences::Save();
+    Progress().levelCatConfigList = {0, 0, 0};
+    Grid().Run().FoundSecretInMap = 1;
+    const std::size_t missing = Data<PlayerCatsData>().GetAllLockedCats().size();
+    ItemPlayerData::Counts finds;
+    AtEachKill([&] {
+        ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 8"));
+        finds = Grid().Run().CumulateCollectMaterial;
+    }, [&] {
+        const bool isWon = !CollectGamePlayerData::InterruptedLevel();
+        EXPECT_EQ(Progress().CheckPassLevel({CollectType::Main, 1, 1}), isWon);
+        EXPECT_EQ(Data<PlayerCatsData>().GetAllLockedCats().size(), missing - isWon);
+        if (isWon) for (const auto& [item, count] : finds) EXPECT_GE(Has(item), count) << item;
+    });
+}
+
+TEST_F(CollectLevelTest, ALevelThatIsLeftGivesItsTicketsBackAtEachKill) {
+    Enter("1_2");
+    CollectGamePlayerData::SaveLevelData();
+    Preferences::Save();
+    const int tickets = Has("1_1");
+    Tap("Stage/Back");
+    Advance(1);
+    AtEachKill([this] {
+        Tap("PauseFram/Board/Quit");
+        Advance(3);
+    }, [&] { EXPECT_EQ(Has("1_1"), CollectGamePlayerData::InterruptedLevel() ? tickets : tickets + 1); });
+}
+
+TEST_F(CollectLevelTest, AWonLevelGivesNoTicketsBack) {
+    Enter("1_2");
+    Data<ItemPlayerData>().AddItem("5_12", 1, ItemUsage::CollectGameCollected, &GameManager::GetInstance());
+    const int tickets = Has("1_1");
+    Data<ItemPlayerData>().AddItem("1_1", 1, ItemUsage::TicketBack, &GameManager::GetInstance());
+    Advance(1);
+    EXPECT_EQ(Has("1_1"), tickets);
 }
 
 TEST_F(CollectLevelTest, ARecordedLevelPlaysItselfAgain) {

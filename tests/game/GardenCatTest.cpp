@@ -180,6 +180,17 @@ TEST_F(GardenCatTest, AnInvitationThatIsNotPaidChangesNothing) {
     EXPECT_EQ(Cats(), before);
 }
 
+TEST_F(GardenCatTest, WhoComesIsPaidForAtEachKill) {
+    const auto& mine = Data<PlayerCatsData>().GetUnlockedCatList();
+    const int guest = *std::ranges::find_if(mine, [](int cat) { return !World().FindCat(cat); });
+    const int gold = Gold(), room = World().Rules().starWithCats, cost = World().Rules().inviteCost;
+    AtEachKill([&] {
+        GardenInvite::Source().chosen({guest});
+        Advance(0.5);
+    }, [&] { EXPECT_EQ(Gold(), gold - cost * static_cast<int>(GardenDaysCats::Read(room).invited.size())); });
+    EXPECT_EQ(Gold(), gold - cost);
+}
+
 TEST_F(GardenCatTest, WhoIsInvitedComesAndOthersMakeRoom) {
     const std::vector<int> before = Cats();
     std::vector<int> guests;

@@ -98,6 +98,15 @@ TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
     });
     play();
     EXPECT_EQ(Mine().GetLeftPlayCount(), left - 2) << "and the next one is paid anew";
+
+    for (const char* game : {"3", "1"}) {          // both broke off
+        Mine().Req_CostMoneyEnterNewMiniGame(game, &listener, nullptr);
+        Advance(0.5);
+    }
+    const int now = Tokens();
+    play();
+    EXPECT_EQ(Mine().GetLeftPlayCount(), left - 4);
+    EXPECT_EQ(Tokens(), now + 4);
 }
 
 TEST_F(MiniGamesTest, ThePriceOfAPlayThatBrokeOffIsNotAskedAgain) {

@@ -197,10 +197,13 @@ TEST_F(GameServerTest, WhatCannotBeSavedHasNotHappened) {
     Money().AddCurrency(CurrencyKind::Gold, 70, &listener, note("paid "), note("refused "));
     Advance(0.3);
     EXPECT_EQ(LineTip(), "手机没有空间了，这一步没能保存，清理一下再试吧");
+    Session().ReqCommonMsgWithKey(Json::object({{"type", 5503}, {"funcKey", "any"}}), &listener, note("read "), note("not read "));
+    Advance(0.3);
+    EXPECT_EQ(LineTip(), "") << "who only looks is told all the same";
     std::filesystem::remove_all(accounts);
     Money().AddCurrency(CurrencyKind::Gold, 5, &listener, note("paid "), note("refused "));
     Advance(0.3);
-    EXPECT_EQ(heard, "refused paid ");
+    EXPECT_EQ(heard, "refused read paid ");
     EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold + 5);
 }
 

@@ -88,5 +88,5 @@ TEST(KbeConnection, SpeaksOnlyToWhomTheCertificateNames) {
     EXPECT_EQ(Echo(KbeConnection::Connect("localhost", server.port.number, true), "secret"), "secret");
     EXPECT_EQ(Echo(KbeConnection::Connect("127.0.0.1", server.port.number, true), "secret"), "closed") << "another name";
     for (const char* host : {"localhost", "127.0.0.1", "::1"}) EXPECT_TRUE(KbeConnection::IsThisMachine(host));
-    for (const char* host : {"cats.example", "10.0.0.1", ""}) EXPECT_FALSE(KbeConnection::IsThisMachine(host)) << host;
+    for (const char* host : {"cats.example", "10.0.0.1", "127.0.0.1.cats.example", ""}) EXPECT_FALSE(KbeConnection::IsThisMachine(host)) << host;
 }

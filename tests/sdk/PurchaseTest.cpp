@@ -1,4 +1,7 @@
+#include <filesystem>
+
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "support/SdkGame.h"
 
@@ -56,6 +59,21 @@ TEST_F(PurchaseTest, AnOrderPaidJustBeforeTheEndComesWithTheNextLogin) {
         Advance(0.5);
         EXPECT_EQ(Crystals(), before + 600);
     }
+}
+
+TEST_F(PurchaseTest, OnAFullDiskNothingIsPaid) {
+    const std::string accounts = Files::Persistent() + "accounts.json";
+    const int before = Crystals();
+    Buy();
+    std::filesystem::remove(accounts);
+    std::filesystem::create_directories(accounts + "/inTheWay");
+    Tap("Phone/PayCard/Card/Pay");
+    Advance(4);
+    std::filesystem::remove_all(accounts);
+    EXPECT_EQ(Results(), "0 ");
+    Sdk().ReqCheckLostOrder();
+    Advance(0.5);
+    EXPECT_EQ(Crystals(), before);
 }
 
 TEST_F(PurchaseTest, EachEndsOnceWhateverThePlatformAnswers) {

@@ -10,6 +10,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
+#include "engine/Time.h"
 #include "local/LocalWorld.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
@@ -52,19 +53,15 @@ protected:
             std::pair now(Files::Read(accounts).value_or(""), Files::Read(preferences).value_or("{}"));
             if (moments.empty() || moments.back() != now) moments.push_back(std::move(now));
         };
-        App::beside = [&] {
-            world->Poll();
-            note();
-        };
-        server->refuses = [&](const Json&) {          // between two requests of a frame, too
-            note();
-            return false;
-        };
+        Files::OnWritten(note);
         deed();
+        Files::OnWritten(nullptr);
+        const std::int64_t then = Time::DeviceMilliseconds();
         for (std::size_t i = 0; i < moments.size(); ++i) {
             SCOPED_TRACE("killed at moment " + std::to_string(i) + " of " + std::to_string(moments.size()));
             world = nullptr;
             Relaunch();
+            Time::UseManualClock(then);
             Files::Write(accounts, moments[i].first);
             Files::Write(preferences, moments[i].second);
             Preferences::Reload();

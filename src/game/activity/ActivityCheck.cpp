@@ -62,6 +62,14 @@ void Tiles(const ContentCheck& check, const std::string& where, const BaseMiniGa
 }
 }  // namespace
 
+bool ActivityLoader::HasShop(int rewardPool) const {
+    const auto sells = [rewardPool](const auto& row) {
+        const auto* shop = row->template Content<ActivityType_25>();
+        const auto* quiz = row->template Content<ActivityType_30>();
+        return (shop && shop->rewardPoolID == rewardPool) || (quiz && quiz->rewardPoolID == rewardPool);
+    };
+    return std::ranges::any_of(activityDataList, [&](const auto& group) { return std::ranges::any_of(group.second, sells); });
+}
 void ActivityLoader::Check(const ContentCheck& check) const {
     for (const auto& [group, rows] : activityDataList)
         for (const auto& row : rows) {

@@ -88,6 +88,7 @@ public:
     const ActivityData* GetReturnActivity(ActivityGroupTypeEnum group) const;
 
     // --- what is open now: ActivityOpen.cpp ---
+    bool HasShop(int rewardPool) const;          // some activity sells from it
     bool HasContent(const ActivityData& activity) const;  // what its page shows: in its row, or in a record that it names
     bool CheckActivityActive(const ActivityData& activity) const;
     bool CheckActivityActive(const std::string& id, ActivityGroupTypeEnum group) const;

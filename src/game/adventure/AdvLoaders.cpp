@@ -135,12 +135,14 @@ const AdvPartData& PartDataLoader::Get(int map, int part) const {
     return found == parts.end() ? none : found->second;
 }
 void PartDataLoader::Check(const ContentCheck& check) const {
+    const auto& maps = Table<LevelsDataLoader>();
     for (const auto& [at, part] : parts) {
         const std::string where = "AdvPool " + std::to_string(at.first) + "_" + std::to_string(at.second);
+        const LevelData* map = maps.LvDataDict.Find(at.first);
+        if (!map || at.second < 1 || at.second > map->partCount) Log::Error(where + ": no road leads there");
         CheckPool(check, where, part.partsItemInfo);
         CheckPool(check, where, part.partsSpecialItemInfo);
     }
-    const auto& maps = Table<LevelsDataLoader>();
     const auto* settings = FindTable<LevelSettingLoader>();
     for (const auto& [id, map] : maps.LvDataDict)
         for (int part = 1; part <= map.partCount; ++part)
@@ -200,6 +202,7 @@ const AdvEventData* AdvEventsLoader::Draw(int map) const {
 }
 void AdvEventsLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, event] : events) {
+        if (event.rarity < 1 || (event.map && !Table<LevelsDataLoader>().LvDataDict.Contains(event.map))) Log::Error("AdvEvent, " + event.name + ": it happens on no road");
         check.Picture("AdvEvent, " + event.name, "Advanture/event_" + std::to_string(event.resId));
         for (const AdvEventAward& award : event.awards) check.Item("AdvEvent, " + event.name, award.id);
     }

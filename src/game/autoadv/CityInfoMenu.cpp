@@ -157,11 +157,14 @@ void CityInfoMenu::RefreshTime() {
 }
 void CityInfoMenu::StopAdv() {
     const auto recall = [this] {
-        const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId);
-        if (!team || team->CanEnd()) return;             // it has come home while the player was asked: its rewards are shown
         Data<AutoAdvPlayerData>().Req_AdvStop(cityId, Showing(), [this, work = Work()](const Json&) { RefreshContent(); }, [this](const Json&) { DoExit(); });
     };
-    SceneManager::ShowCommonMSGBox("确认召回？", "中途召回探险队将无法获得任何奖励！是否确认？", {Showing(), recall});
+    BaseCommonMSGType asked(Showing(), recall);
+    asked.stillTrue = [id = cityId] {                       // else it has come home: its rewards are shown
+        const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(id);
+        return team && !team->CanEnd();
+    };
+    SceneManager::ShowCommonMSGBox("确认召回？", "中途召回探险队将无法获得任何奖励！是否确认？", asked);
 }
 
 // --- when they are back ---

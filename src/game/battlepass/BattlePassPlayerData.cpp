@@ -126,7 +126,7 @@ void BattlePassPlayerData::OnScoreChange(const Json& message) {
     onChanged.Raise();
 }
 
-bool BattlePassPlayerData::LvUpCountEnough() const { return lvUpBuyCount < static_cast<int>(Table<BattlePassLoader>().levelUpCosts.size()); }
+bool BattlePassPlayerData::LvUpCountEnough() const { return lvUpBuyCount >= 0 && lvUpBuyCount < static_cast<int>(Table<BattlePassLoader>().levelUpCosts.size()); }
 int BattlePassPlayerData::CurrLvUpCost() const { return LvUpCountEnough() ? Table<BattlePassLoader>().levelUpCosts[static_cast<std::size_t>(lvUpBuyCount)] : 0; }
 int BattlePassPlayerData::CurrLvUpDiscount() const {
     return LvUpCountEnough() ? static_cast<int>(std::ceil((1 - static_cast<float>(CurrLvUpCost()) / static_cast<float>(Table<BattlePassLoader>().levelUpCosts.back())) * 100 - 0.001f)) : 0;

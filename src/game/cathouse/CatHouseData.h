@@ -15,6 +15,14 @@
 
 class CatHouses;
 
+// A gift, a quest or a decision leaves a mark in its house, kept by the server: when the next may come, the story, the one before, and whether it is over.
+namespace StoryMarks {
+std::string Key(CHstoryType begun, int house);
+std::string Text(std::int64_t from, const std::string& story, const std::string& before, bool isDone);
+CHstoryType BegunBefore(CHstoryType ending);         // 普通: it ends none of them
+std::string Closed(const std::string& mark, CHstoryType ending, std::int64_t since, bool isDone);  // empty: there was none
+}  // namespace StoryMarks
+
 enum class TypingState { none = 0, seen = 1, typing_0 = 2, typing_1 = 3, typing_2 = 4, typing_3 = 5 };
 
 struct NoteEvent {                                   // a moment of the cat's day

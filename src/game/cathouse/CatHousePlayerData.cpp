@@ -32,9 +32,6 @@ std::string AnswerBlock(int thinkId) {               // invitations have a text 
     return std::string(Const::Player_Prefab_CathouseNoteAnswer) + "_" + block;
 }
 int ThinkOf(int answerKey) { return static_cast<int>(std::floor(answerKey / 10000.0)); }
-std::string StoryKey(CHstoryType type, int index) {
-    return std::string(Const::Player_Prefab_CathouseStoryMark) + "_" + std::to_string(index) + "_" + std::to_string(static_cast<int>(type));
-}
 Json Records(const std::string& text) {               // what stands between "#"
     Json records = Json::array();
     for (const std::string& record : Split(text, '#'))
@@ -85,7 +82,7 @@ void CatHousePlayerData::LoadTexts() {
     for (const auto& [place, info] : Table<CatHouseLoader>().tripPlaceInfoDic)
         texts.emplace_back(TripKey(place), [this, place = place](const std::string& text) { LoadTripTimes(place, text); });
     for (int slot = 0; slot < Table<CatHouseLoader>().buildMax; ++slot)
-        for (const CHstoryType type : markedStories) texts.emplace_back(StoryKey(type, slot), nullptr);  // the houses look them up
+        for (const CHstoryType type : markedStories) texts.emplace_back(StoryMarks::Key(type, slot), nullptr);  // the houses look them up
     std::vector<std::string> keys;
     for (const auto& [key, read] : texts) keys.push_back(key);
     Data<KeyValuePlayerData>().ReqGetValueList(keys, this, [texts](const std::vector<std::string>& values) {
@@ -161,7 +158,7 @@ void CatHousePlayerData::LoadTripTimes(TripPlace place, const std::string& text)
 
 void CatHousePlayerData::ReadStoryMarks(CatHouseData& house) {
     for (const CHstoryType type : markedStories)
-        Data<KeyValuePlayerData>().GetValue(StoryKey(type, house.index), &house, [&house, type](const std::string& mark) { *house.StoryMark(type) = mark; });
+        Data<KeyValuePlayerData>().GetValue(StoryMarks::Key(type, house.index), &house, [&house, type](const std::string& mark) { *house.StoryMark(type) = mark; });
 }
 void CatHousePlayerData::SetStoryInfo(CHstoryType storyType, int index, const std::string& info) {
     const auto set = [this, storyType, index, info](const Json&) {
@@ -171,7 +168,7 @@ void CatHousePlayerData::SetStoryInfo(CHstoryType storyType, int index, const st
         *mark = info;
         if (house == NowCatHouseData()) HouseChanged.Raise(*house, false);  // perhaps there is something to hand over
     };
-    Data<KeyValuePlayerData>().ReqSetValue(StoryKey(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
+    Data<KeyValuePlayerData>().ReqSetValue(StoryMarks::Key(storyType, index), info, this, set, [](const Json&) { Log::Warning("事件记录失败！"); });
 }
 
 // --- the houses ---

@@ -1,6 +1,7 @@
 // What follows from the answer that the player gives in a story: the cat's mood, a gift, and the story that comes next.
 #include <algorithm>
 
+#include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/MyStringUtil.h"
 #include "game/cathouse/CatHousePlayerData.h"
@@ -9,14 +10,31 @@ using enum CHstoryType;
 
 namespace {
 enum Effect { nothing = 0, feeling = 1, present = 2 };
-constexpr struct {
+constexpr struct Ending {
     CHstoryType kind, begun;                         // it ends what that one has begun
     int hours;                                       // until the next of these may begin
-} ends[] = {{礼物后续, 礼物, 24}, {任务后续, 任务, 48}, {决定后续, 决定, 24}};
-std::string Mark(std::int64_t from, const std::string& story, const std::string& before, bool isDone) {
-    return std::to_string(from) + "#" + story + "#" + before + (isDone ? "#1" : "#0");
+} endings[] = {{礼物后续, 礼物, 24}, {任务后续, 任务, 48}, {决定后续, 决定, 24}};
+const Ending* Find(CHstoryType kind) {
+    const auto* found = std::ranges::find(endings, kind, &Ending::kind);
+    return found == std::end(endings) ? nullptr : found;
 }
 }  // namespace
+
+std::string StoryMarks::Key(CHstoryType begun, int house) {
+    return std::string(Const::Player_Prefab_CathouseStoryMark) + "_" + std::to_string(house) + "_" + std::to_string(static_cast<int>(begun));
+}
+std::string StoryMarks::Text(std::int64_t from, const std::string& story, const std::string& before, bool isDone) {
+    return std::to_string(from) + "#" + story + "#" + before + (isDone ? "#1" : "#0");
+}
+CHstoryType StoryMarks::BegunBefore(CHstoryType ending) {
+    const Ending* found = Find(ending);
+    return found ? found->begun : 普通;
+}
+std::string StoryMarks::Closed(const std::string& mark, CHstoryType ending, std::int64_t since, bool isDone) {
+    const std::vector<std::string> fields = MyStringUtil::Split(mark, '#');
+    const Ending* found = Find(ending);
+    return found && fields.size() >= 3 ? Text(since + found->hours * DateUtils::Hour, fields[1], fields[2], isDone) : "";
+}
 
 void CatHousePlayerData::FinishStory(const CatHouseLoader::CatStoryInfo& story, const CatHouseLoader::CatStoryInfo::Choice& answer) {
     CatHouseData* house = NowCatHouseData();
@@ -31,16 +49,14 @@ void CatHousePlayerData::FinishStory(const CatHouseLoader::CatStoryInfo& story, 
     if (story.storyType == 解锁喜欢的水 || story.storyType == 解锁喜欢的粮) LearnTaste(house->catId, story.storyType == 解锁喜欢的水);
     if (story.storyType == 礼物 || story.storyType == 任务 || story.storyType == 决定) {
         const std::int64_t from = DateUtils::GetCurrDayStart() + (story.storyType == 任务 ? 0 : DateUtils::Day);
-        SetStoryInfo(story.storyType, house->index, answer.warpStoryId ? Mark(from, std::to_string(answer.warpStoryId), std::to_string(story.id), false) : "");
+        SetStoryInfo(story.storyType, house->index, answer.warpStoryId ? StoryMarks::Text(from, std::to_string(answer.warpStoryId), std::to_string(story.id), false) : "");
     }
-    const auto end = std::find_if(std::begin(ends), std::end(ends), [&](const auto& one) { return one.kind == story.storyType; });
-    const auto close = [this, end, index = house->index](bool isDone) {
+    const auto close = [this, kind = story.storyType, index = house->index](bool isDone) {
         CatHouseData* home = House(index);
-        std::string* mark = home && end != std::end(ends) ? home->StoryMark(end->begun) : nullptr;
-        const std::vector<std::string> fields = mark ? MyStringUtil::Split(*mark, '#') : std::vector<std::string>();
-        if (fields.size() < 3) return;
-        const std::int64_t from = isDone ? DateUtils::GetNowTimeUnix() : DateUtils::GetCurrDayStart();
-        SetStoryInfo(end->begun, index, Mark(from + end->hours * DateUtils::Hour, fields[1], fields[2], isDone));
+        const CHstoryType begun = StoryMarks::BegunBefore(kind);
+        const std::string* mark = home ? home->StoryMark(begun) : nullptr;
+        const std::string closed = mark ? StoryMarks::Closed(*mark, kind, isDone ? DateUtils::GetNowTimeUnix() : DateUtils::GetCurrDayStart(), isDone) : "";
+        if (!closed.empty()) SetStoryInfo(begun, index, closed);
     };
     if (effect.at(0) == present) {
         const auto thanks = [this, close](const Json& reply) {

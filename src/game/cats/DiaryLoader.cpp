@@ -45,6 +45,7 @@ void DiaryLoader::Check(const ContentCheck&) const {
         if (!LineOf(eventDes, static_cast<DiaryEventType>(type), 0)) Log::Error("DiaryPool: nothing happens of type " + std::to_string(type));
     for (int type = 1; type <= 2; ++type)
         if (!LineOf(attitudeDes, static_cast<DiaryAttitudeType>(type), 0)) Log::Error("DiaryPool: there is no mood " + std::to_string(type));
+    if (eventDes.size() > 4 || attitudeDes.size() > 2) Log::Error("DiaryPool: no cat writes of another type");
 }
 
 DiaryEventRef DiaryLoader::GetRandomEvent(const std::string& roomMate) const {

@@ -135,7 +135,7 @@ void CollectGamePlayerData::SaveLevelData() {
     SaveLastEnterLevel();
 }
 void CollectGamePlayerData::SaveLastEnterLevel() { PlayerPrefabsUtil::SavePlayerData(lastEntered, chooseCollectGameLevel.ToString()); }
-void CollectGamePlayerData::RemoveLevelData() { PlayerPrefabsUtil::DeletePlayerDataKey(playing); }
+void CollectGamePlayerData::RemoveLevelData() { PlayerPrefabsUtil::SavePlayerData(playing, ""); }  // on disk with what is asked for next
 namespace {
 std::optional<CollectGameLevel> Stored(const char* key) {
     const std::string text = PlayerPrefabsUtil::GetPlayerData(key);

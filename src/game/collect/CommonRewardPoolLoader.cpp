@@ -6,6 +6,7 @@
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
@@ -50,8 +51,12 @@ void CommonRewardPoolLoader::Check(const ContentCheck& check) const {
     for (int type = 0; type < properties; ++type)
         if (!allLevelRewardPoolDic.contains(type)) Log::Error("CommonRewardPool: nothing for property " + std::to_string(type));
     for (const auto& [type, pools] : allLevelRewardPoolDic)
+        if (type < 0 || type >= properties) Log::Error("CommonRewardPool: no team is strong in property " + std::to_string(type));
+    for (const auto& [type, pools] : allLevelRewardPoolDic)
         for (const auto& [checkNum, pool] : pools)
             for (const RewardItem& reward : pool.GetAllRewardItems()) check.Reward("CommonRewardPool " + std::to_string(type), reward);
+    for (const auto& [id, pool] : allRewardPoolDic)
+        if (!Table<ActivityLoader>().HasShop(id)) Log::Error("CommonRewardPool: no activity sells from pool " + std::to_string(id));
     for (const auto& [id, pool] : allRewardPoolDic)
         for (const int cat : pool.specialCatList) check.Cat("CommonRewardPool " + std::to_string(id), cat);
     for (const auto& [cat, pool] : allSpecialLevelRewardPoolDic) check.Cat("CommonRewardPool", cat);

@@ -1,6 +1,7 @@
 #include "game/dailyevent/DailyEventPlayerData.h"
 
 #include "core/GameManager.h"
+#include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
@@ -12,7 +13,8 @@ constexpr int ChooseEventType = 2901, DoneEvent = 2902;
 constexpr float shares[] = {0.5f, 0.6f, 0.7f, 0.8f};  // of the main guests, by the grade of the invitation
 
 std::vector<int> Numbers(const std::string& text, char separator) {  // two at least
-    std::vector<int> numbers = text.empty() ? std::vector<int>() : MyStringUtil::SplitString2Int(text, separator);
+    std::vector<int> numbers;
+    if (!text.empty()) MyJsonUtils::ReadOne("guests of the day", [&] { numbers = MyStringUtil::SplitString2Int(text, separator); });
     numbers.resize(std::max<std::size_t>(numbers.size(), 2));
     return numbers;
 }

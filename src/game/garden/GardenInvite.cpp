@@ -6,12 +6,12 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "game/cats/CatCards.h"
 #include "game/garden/GardenDaysCats.h"
 #include "game/garden/GardenMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
@@ -59,7 +59,7 @@ bool GardenInvite::Choose(const std::vector<int>& cats) {
         Begin(cats);
         return true;
     }
-    Preferences::Save();                           // first: who is paid for comes, whatever happens to the game meanwhile
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();  // who is paid for comes, and who comes is paid for, whatever happens to the game meanwhile
     purse.ReduceCurrency(CurrencyKind::Gold, cost, World().Menu().Showing(), [this, cats](const Json&) { Begin(cats); }, [refuse, day](const Json&) {
         day.Save();
         refuse("邀请所需道具不足！");

@@ -30,10 +30,11 @@ bool OpenActivities() {
 
 // A level of the collect game that was left unfinished: its tickets come back.
 bool OpenTicketBack() {
-    constexpr const char *level = "Player_Prefs_Key_CollectGameLevel", *none = "0_0_0";
-    if (!PlayerPrefabsUtil::HasPlayerDataKey(level)) return false;
-    if (PlayerPrefabsUtil::GetPlayerData(level) != none) return Open(UIConstant::UI_Menu_CommonTicketBack);
-    PlayerPrefabsUtil::DeletePlayerDataKey(level);
+    constexpr const char *key = "Player_Prefs_Key_CollectGameLevel", *none = "0_0_0";
+    const std::string level = PlayerPrefabsUtil::GetPlayerData(key);
+    if (level.empty()) return false;
+    if (level != none) return Open(UIConstant::UI_Menu_CommonTicketBack);
+    PlayerPrefabsUtil::DeletePlayerDataKey(key);
     return false;
 }
 }  // namespace

@@ -28,6 +28,7 @@
 namespace {
 constexpr float frame = 1 / MyDoTweenUtil::FrameRate;
 constexpr float skyStays = 2, blend = 1;        // seconds
+constexpr int tall[] = {3, 6, 7, 8, 9, 10, 11, 13, 14};  // looks of the hotel
 constexpr const char *levelTip = "BG/Street/LevelTip", *canLvUpTip = "BG/Street/CanLvUpTip", *dark = "EfBackMark";
 
 HotelLevelManager& Levels() { return HotelLevelManager::GetInstance(); }
@@ -147,6 +148,9 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
 
 void HotelFacade::SetDefaultHotelSprite(float seconds) { SetHotelSprite(Data<HotelLevelPlayerData>().NowDiyBuilding(), seconds); }
 void HotelFacade::SetHotelSprite(int resId, float seconds) {
+    GameObject& hotel = Need("BG/Street/Hotel/Img");
+    if (room_ == Vec2{}) room_ = hotel.SizeDelta();
+    hotel.SetSizeDelta(room_ * (std::ranges::find(tall, resId) != std::end(tall) ? 0.8f : 1.0f));  // their roofs stay below the bars
     Change(Need<Image>("BG/Street/Hotel/Img"), InLight(ResType::MainMenuHotel, resId, look_.time), seconds);
     Change(Need<Image>("BG/Street/BackHotel"), InLight(ResType::BuildBG, resId, look_.time), seconds);
 }

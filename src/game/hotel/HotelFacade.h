@@ -34,6 +34,7 @@ private:
     GameObject& Building() const { return Need("BG/Street/Hotel"); }
 
     HotelOutSideEFData look_;
+    Vec2 room_;                                      // the hotel's, as the template has it
     Sequence anim_;             // of the house and its bubbles
     Life visit_;                // what waits to happen while the screen is in front
     bool front_ = false, levelUp_ = false;

@@ -14,7 +14,7 @@
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {
-constexpr const char* paidGame = "Player_Prefs_Key_PaidMiniGame";  // for which the player has paid, until its score is known
+constexpr const char* paidGame = "Player_Prefs_Key_PaidMiniGame";  // those for which the player has paid, until their score is known
 
 enum Request { Unlock = 4601, Conversion = 4603, Score = 4604, Enter = 4605 };
 
@@ -28,9 +28,9 @@ std::string Reason(Request request, int state) {
 }
 void Req(const Owner& module, Request request, Json fields, ReplyChange change, const Owner& owner, ReplyCall success, ReplyCall fail = nullptr) {
     fields.set("type", static_cast<int>(request));
-    ReqForModule(module, fields, [request, change = std::move(change)](const Json& reply, int state) {
+    ReqForModule(module, fields, [request, change = std::move(change), game = fields["miniGameID"].str()](const Json& reply, int state) {
         if (state == 1) return change(reply, state);
-        if (request == Enter) PlayerPrefabsUtil::DeletePlayerDataKey(paidGame);
+        if (request == Enter) PlayerPrefabsUtil::Mark(paidGame, game, false);
         SceneManager::ShowCommonLineTip(Reason(request, state));
     }, owner, std::move(success), std::move(fail));
 }
@@ -80,17 +80,17 @@ void NewMiniGamePlayerData::Req_UnlockNewMiniGame(const std::string& miniGameID,
 void NewMiniGamePlayerData::Req_CostMoneyEnterNewMiniGame(const std::string& miniGameID, const Owner& owner, ReplyCall success) {
     const NewMiniGameCommonData* game = NewMiniGameLoader::Get().GetGame(miniGameID);
     if (!game || !CheckGameUnlock(miniGameID)) return SceneManager::ShowCommonLineTip("该小游戏未解锁！进入失败！");
-    if (PlayerPrefabsUtil::GetPlayerData(paidGame) == miniGameID) return OwnedCall<const Json&>(owner, std::move(success))(Json());  // it broke off: the server still waits for its score
+    if (PlayerPrefabsUtil::IsMarked(paidGame, miniGameID)) return OwnedCall<const Json&>(owner, std::move(success))(Json());  // it broke off: the server still waits for its score
     if (!CanPay(game->enterCost)) return SceneManager::ShowCommonLineTip("鱼饼干不足，无法进去经营挑战哦~");
     if (GetLeftPlayCount() <= 0) return SceneManager::ShowCommonLineTip("剩余游玩次数不足！");
-    PlayerPrefabsUtil::SavePlayerData(paidGame, miniGameID);
+    PlayerPrefabsUtil::Mark(paidGame, miniGameID, true);
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     Req(this, Enter, Json::object({{"miniGameID", miniGameID}}), [this, now = playCount + 1](const Json&, int) {
             playCount = std::max(playCount, now);        // a snapshot that came in between has it already
         }, owner, std::move(success));
 }
 void NewMiniGamePlayerData::ReqScoreToReward(const std::string& miniGameID, int score, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    PlayerPrefabsUtil::DeletePlayerDataKey(paidGame);
+    PlayerPrefabsUtil::Mark(paidGame, miniGameID, false);
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     Req(this, Score, Json::object({{"miniGameID", miniGameID}, {"score", score}}), [this](const Json& reply, int) { playCount = reply["playCount"].i32(); },
         owner, std::move(success), std::move(fail));

@@ -17,6 +17,7 @@
 namespace {
 constexpr const char* cardRow = "Content/RwdTip/ScrollView/Viewport/Content";
 constexpr float betweenCards = 0.1f, turnFrames = 2;
+constexpr std::size_t few = 3;                       // cards that may be larger
 
 template <class T>
 const T& At(const std::vector<T>& list, int index) { return list.at(static_cast<std::size_t>(index)); }
@@ -48,8 +49,13 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
         if (hotel) hotel->TakeReward(reward);
         CreateRewardCard(reward);
     }
-    GameObject& board = Need("Content/RwdTip");
-    board.SetSize({std::clamp(52 + 116 * static_cast<float>(rwdCards.size()), 380.0f, 680.0f), board.Size().y});
+    GameObject &board = Need("Content/RwdTip"), &cards = board.Need("ScrollView");
+    const float large = rwdCards.size() <= few && type.subTipIndex == 0 ? 1.3f : 1.0f;
+    const Vec2 card{116, 168}, rim{52, 82};
+    board.SetSize({std::clamp(rim.x + card.x * large * static_cast<float>(rwdCards.size()), 380.0f, 680.0f), rim.y + card.y * large});
+    cards.SetLocalScale(large);
+    if (large > 1) Need("Content/TapTipBG").SetAnchoredPosition({0, -43 - board.Size().y / 2});
+    cards.SetSize((board.Size() - rim) * (1 / large));
     CommonUtils::SetScrollRow(Need<ScrollView>("Content/RwdTip/ScrollView"));
     PlayEntrance();
 }
@@ -88,12 +94,13 @@ void CommonShowRewardMenu::PlayEntrance() {
     Tweens::Kill(board);
     board.SetLocalScale(1);
     entrance = Sequence(this);
+    if (!rwdCards.empty()) rwdCards.front()->DoShow(turnFrames);  // it lands with the board
     entrance.Append(CommonAnimation::DoRewardEnterAni(board)).AppendCall([this] {
         auto& cat = Need<SkeletonGraphic>("Content/RwdTip/CatSpine");
         cat.Play(0, "Success", false);
         cat.Queue(0, "Happy", true);
-    }).Wait(betweenCards);
-    for (const auto& card : rwdCards) entrance.Wait(betweenCards).AppendCall([card] { card->DoShow(turnFrames); });
+    });
+    for (std::size_t i = 1; i < rwdCards.size(); ++i) entrance.Wait(betweenCards).AppendCall([card = rwdCards[i]] { card->DoShow(turnFrames); });
     if (!rwdCards.empty()) entrance.Wait(turnFrames / CommonAnimation::frameRate);
 }
 

@@ -24,7 +24,7 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr const char* paidTale = "Player_Prefs_Key_PaidCatStory";  // for which the player has paid, until it has ended
+constexpr const char* paidTale = "Player_Prefs_Key_PaidCatStory";  // those for which the player has paid, until they have ended
 int CatOf(const std::string& tale) { return MyJsonUtils::ParseInt(tale.substr(tale.find('_') + 1)); }  // "cat_5"
 std::string KeyOf(const std::string& tale, const std::string& end) { return std::to_string(CatOf(tale)) + "_" + end; }
 }  // namespace
@@ -114,12 +114,12 @@ void CatStoryManager::InitStory(int cat) {
     const auto play = [this, &stories, tale](const Json&) {
         end_.clear();
         if (!stories.InitStory(tale, NewStoryManager::Kind::Cat)) return;
-        stories.completeCall = [this] {
+        stories.completeCall = [this, tale] {
             const CatStoryEndData* end = Table<CatStoryLoader>().GetEnd(end_);
             if (!end) return;
             const std::vector<RewardItem> rewards = Data<CatStoryPlayerData>().HasEnd(end_) ? end->othersPassRwd : end->firstPassRwd;
             SceneManager::ShowCommonLineTip("达成结局：" + end->title);
-            PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
+            PlayerPrefabsUtil::Mark(paidTale, tale, false);
             const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
             Data<CatStoryPlayerData>().ReqUpNewEnd(end_, this, [rewards](const Json&) {
                 if (!rewards.empty()) PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
@@ -127,13 +127,13 @@ void CatStoryManager::InitStory(int cat) {
         };
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     };
-    if (PlayerPrefabsUtil::GetPlayerData(paidTale) == tale) return play(Json());  // it broke off: the server still waits for its ending
+    if (PlayerPrefabsUtil::IsMarked(paidTale, tale)) return play(Json());  // it broke off: the server still waits for its ending
     if (Data<CatStoryPlayerData>().leftEnterCount < 1) return SceneManager::ShowCommonLineTip("今天的故事讲完啦，明天再来听吧~");
     if (!Data<ItemPlayerData>().IsHaveItem(Table<CatStoryLoader>().GetStory(tale)->cost)) return SceneManager::ShowCommonLineTip("没有零食，猫咪不想开口……");
-    PlayerPrefabsUtil::SavePlayerData(paidTale, tale);   // on disk with the payment
+    PlayerPrefabsUtil::Mark(paidTale, tale, true);   // on disk with the payment
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    Data<CatStoryPlayerData>().ReqEnter(cat, this, play, [](const Json&) {
-        PlayerPrefabsUtil::DeletePlayerDataKey(paidTale);
+    Data<CatStoryPlayerData>().ReqEnter(cat, this, play, [tale](const Json&) {
+        PlayerPrefabsUtil::Mark(paidTale, tale, false);
         SceneManager::ShowCommonLineTip("猫咪睡着了，等会儿再来听吧~");
     });
 }

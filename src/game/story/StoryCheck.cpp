@@ -124,7 +124,7 @@ void CheckStep(const ContentCheck& check, const NewStory& act, const ProgressDat
     if (step.type == Select) Need(step.contentList.size() == 2, step.refId, "a choice has two answers");
     if (step.type == NewPic) check.Picture(where, "Story/Story_" + step.imageID);
     if (step.type == Ani) Need(step.aniData.empty() || Figures::Find(step.aniData), step.refId, "there is no figure " + step.aniData);
-    if (step.type == Awd) Need(!step.rewardList.empty(), step.refId, "it gives nothing");
+    if (step.type == Awd) Need(step.rewardList.size() == 1, step.refId, "its card shows one reward");
     for (const RewardItem& reward : step.rewardList) {
         Need(reward.rewardType == RewardType::Item, step.refId, "stories give items only");
         check.Reward(where, reward);

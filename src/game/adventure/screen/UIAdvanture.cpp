@@ -63,8 +63,14 @@ void UIAdvanture::InitData() {
     });
     for (const char* pause : {"Title/Pause", "FightPause"}) Need<Button>(pause).OnClick(this, [this] { OpenPause(); });
     Need<Button>("Pause/Board/Continue").OnClick(this, [this] { CommonAnimation::HidePanel(Need("Pause"), {this, [this] { pausedByPlayer.reset(); }}, "DoHideFade"); });
-    OnTap("Pause/Board/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
-    OnTap("Pause/Board/Quit", [] { Adv_Manager::GoHome(); });
+    OnTap("Pause/Board/Replay", [this] {
+        BringHome();
+        Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers);
+    });
+    OnTap("Pause/Board/Quit", [this] {
+        BringHome();
+        Adv_Manager::GoHome();
+    });
     Need<Button>("CardSettingBar").OnClick(this, [this] { FoldCardSettingBar(); });
     Need<CardGamePanel>("CardPanel").InitPanel(battle);
     run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
@@ -80,6 +86,7 @@ AdvDrops& UIAdvanture::Drops() const { return Need<AdvDrops>("View/Stage"); }
 void UIAdvanture::DoOnEntering(const Args&) {
     FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/adventure");
     data.InitData();
+    broughtHome = {};
     battle.SetCardGameEnd();                            // of a run that was closed in the middle of one
     run->Prepare(data);
     Need<BGPrefabsSpawn>("View").Show(run->Adv());
@@ -263,14 +270,25 @@ void UIAdvanture::OpenPause() {
 
 // --- the end ---
 
-// What the run has brought the cats is asked for at once, and shown when they have cheered.
+// What the run has brought is asked for at once, and shown when the cats have cheered.
 void UIAdvanture::GameOver(bool win) {
     pausedByPlayer.reset();
     for (const char* gone : {"Title/Pause", "BagBut"}) Need(gone).SetActive(false);
     const int gain = Table<CatsExcelLoader>().GetAddClosenessValue(win ? CatClosenessSource::AdvWin : CatClosenessSource::AdvFail);
     std::map<int, GrowResult> growth;
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
+    BringHome();
     for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
     Routines::Start(Showing(), End(win, gain, growth));
+}
+void UIAdvanture::BringHome() {
+    ItemPlayerData::Counts all, more;
+    for (const auto& [item, count] : AdvRunResult(*run, 0, {}).finds) all[item] += count;
+    for (const auto& [item, count] : all)
+        if (count > broughtHome[item]) more[item] = count - broughtHome[item];
+    broughtHome = all;
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    if (!more.Empty()) Data<ItemPlayerData>().AddItem(more, ItemUsage::Adventure, &GameManager::GetInstance(), nullptr, nullptr, false, false);
 }
 Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     CatsPlay(win ? "Run3" : "Failure");
@@ -288,10 +306,6 @@ Routine UIAdvanture::End(bool win, int gain, std::map<int, GrowResult> growth) {
     co_await Seconds(2);
     CommonAnimation::HidePanel(sign, nullptr, "DoHideFade");
     co_await Until([this] { return !IsCovered(); });
-    const AdvRunResult result(*run, gain, growth);
-    ItemPlayerData::Counts finds;
-    for (const auto& [item, count] : result.finds) finds[item] += count;
-    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
-    if (!finds.Empty()) Data<ItemPlayerData>().AddItem(finds, ItemUsage::Adventure, &GameManager::GetInstance(), nullptr, nullptr, false, false);
-    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {result});
+    BringHome();                                        // they still picked things up
+    SceneManager::GetInstance().PushUIPanel("GameOverMenu", {AdvRunResult(*run, gain, growth)});
 }

@@ -16,6 +16,7 @@
 #include "game/adventure/AdvGameManager.h"
 #include "game/cardbattle/CardGameManager.h"
 #include "game/cats/CatsExcelLoader.h"
+#include "game/items/ItemPlayerData.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
 
@@ -86,6 +87,7 @@ private:
     void Float(const char* place, const std::string& text);
     void Strike(const char* place);                    // a burst that waits there
     void Shake();
+    void BringHome();                                   // what was found since the last time
     Routine End(bool win, int gain, std::map<int, GrowResult> growth);
     void PlaceObs();
     void FoldCardSettingBar();
@@ -97,5 +99,6 @@ private:
     std::string catsDo = "Walk", obsFigure;
     bool areTired = false, isUnderMenu = false;
     int shownEnergy = 0;
+    ItemPlayerData::Counts broughtHome;
     Lock::Hold pausedByPlayer, pausedByMenu;
 };

@@ -77,6 +77,7 @@ void LevelResult::Clear() {
 
 void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* prize) {
     if (std::exchange(isSubmitted_, true)) return;
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     CollectLevelRun& run = grid.Run();
     const int type = static_cast<int>(Chosen().collectType), page = Chosen().collectPage, level = Chosen().collectLevel;
     isFirstPass = isWin && !run.isTutorial && !Data<CollectGamePlayerData>().CheckPassLevel(Chosen());
@@ -87,7 +88,6 @@ void LevelResult::Submit(NewUICollectGrid& grid, bool isWin, const MapAimAward* 
     }
     CollectGamePlayerData::RemoveLevelData();         // it is over: no tickets come back any more
     const auto heard = [hold = asking_.Take()](const Json&) {};
-    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
     if (!isWin) {
         AskForTickets(grid.Level(), heard);
         return StatisticsHelper::SendCollectGameFailed(type, page, level);
