@@ -30,7 +30,7 @@ void StatusMonitor::OnDestroy() {
 }
 
 void StatusMonitor::OnFrame() {
-    if (isFocused) Tick(Time::UnscaledDelta());
+    if (isFocused) Tick(Time::SinceStart() - std::exchange(lastFrame, Time::SinceStart()));  // the game's own steps are cut short when it hangs
     if (AutoReportOnFirstError && Object().Get<LogRecorderSo>()->HasError()) {
         AutoReportOnFirstError = false;                  // one is enough
         GenerateThenPostAbandonedReport(this, {}, false, "");
@@ -48,6 +48,10 @@ void StatusMonitor::OnFrame() {
         if (written && !saving->address.empty() && !isGivenUp) Post(*saving);
         saving = savings.erase(saving);
     }
+}
+void StatusMonitor::OnFocus(bool focused) {
+    isFocused = focused;
+    lastFrame = Time::SinceStart();
 }
 void StatusMonitor::Tick(double dt) {
     elapsed += dt;
@@ -78,6 +82,12 @@ bool StatusMonitor::GenerateThenPostAbandonedReport(const Owner& owner, const Re
     const std::string path = report.GenerateReportPath(activeSubmit, logType);
     if (calls.named) calls.named(path);
     monitor->Save(owner, calls, std::move(report), path, host + "/reports");
+    return true;
+}
+bool StatusMonitor::PostAgain(const Owner& owner, const ReportCalls& calls, const std::string& file) {
+    const std::string host = ServiceAddress("CATHOTEL_REPORTS"), path = Folder() + file;
+    if (file.empty() || host.empty() || !monitor || !std::filesystem::exists(path)) return false;
+    monitor->Post(Saving(owner, calls, path, host + "/reports"));
     return true;
 }
 bool StatusMonitor::PostFeedback(const Owner& owner, const ReportCalls& calls, const Feedback& feedback) {

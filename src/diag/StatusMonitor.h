@@ -23,12 +23,13 @@ public:
     bool AutoReportOnFirstError = !Setting("CATHOTEL_REPORT_ERRORS").empty();
     void OnCreate() override;
     void OnFrame() override;
-    void OnFocus(bool focused) override { isFocused = focused; }
+    void OnFocus(bool focused) override;
     void OnDestroy() override;
 
     static StatusMonitor* Get();                               // null before the game has started
     static double GetElapsedSeconds();                         // in the foreground
     // Without a report server nothing starts: it returns false, and calls nothing.
+    static bool PostAgain(const Owner& owner, const ReportCalls& calls, const std::string& file);  // one that couldn't be sent; the same when it is gone
     static bool GenerateThenPostAbandonedReport(const Owner& owner, const ReportCalls& calls, bool activeSubmit, const std::string& logType);
     struct Feedback {
         std::string message, contact;
@@ -58,7 +59,7 @@ private:
     void Post(const Saving& saving);
     void Tick(double dt);
 
-    double elapsed = 0;
+    double elapsed = 0, lastFrame = 0;
     bool isFocused = true, isLoaded = false;
     StatusReport tracked;
     std::vector<std::unique_ptr<StatusProvider>> _statusProviders;

@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <utility>
 
+#include "diag/imgui/ImguiHost.h"
 #include "engine/App.h"
 #include "engine/Controls.h"
 #include "engine/ObjectTree.h"
@@ -17,7 +18,8 @@ constexpr double patience = 2;                           // seconds: one that wa
 
 bool IsTyping() {                                        // or has typed: it still stands there
     return std::ranges::any_of(ObjectTree::Canvases(), [](const GameObject* canvas) {
-        return std::ranges::any_of(canvas->GetInChildren<InputField>(false), [](const InputField* field) { return !field->GetText().empty(); });
+        return std::ranges::any_of(canvas->GetInChildren<InputField>(false), [](const InputField* field) { return !field->GetText().empty(); }) ||
+               std::ranges::any_of(canvas->GetInChildren<ImguiHost>(false), &ImguiHost::ShowsTyped);
     });
 }
 }  // namespace

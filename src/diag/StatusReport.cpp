@@ -4,7 +4,6 @@
 
 #include <cstdio>
 #include <ctime>
-#include <fstream>
 #include <thread>
 
 #include "core/GameManager.h"
@@ -19,13 +18,6 @@ namespace {
 constexpr const char *basicName = "basic", *logName = "logs", *statsFolder = "stats/", *comment = "vesparo status report";
 constexpr int openGLES3 = 11;                            // the only one that there is; other numbers are for others
 constexpr std::int64_t ticksOfSecond = 10'000'000, ticksBefore1970 = 621'355'968'000'000'000;
-
-std::string OfProcessor(const std::string& name) {       // "model name", "cpu MHz"
-    std::ifstream file("/proc/cpuinfo");
-    for (std::string line; std::getline(file, line);)
-        if (line.starts_with(name) && line.find(": ") != std::string::npos) return line.substr(line.find(": ") + 2);
-    return "";
-}
 
 template <class T>
 ZipArchive::ZipFile Entry(const std::string& name, const T& value) {
@@ -48,8 +40,8 @@ void StatusReport::Describe(double runningTime) {
     basicInfo.deviceGuid = Device::Id();
     basicInfo.deviceName = basicInfo.deviceModel = Device::Model();
     basicInfo.deviceOS = std::string(system.sysname) + " " + system.release;
-    basicInfo.cpuName = OfProcessor("model name");
-    basicInfo.cpuFrequency = std::atoi(OfProcessor("cpu MHz").c_str());
+    basicInfo.cpuName = Device::Processor();
+    basicInfo.cpuFrequency = Device::ProcessorSpeed();
     basicInfo.cpuCount = static_cast<std::int32_t>(std::thread::hardware_concurrency());
     basicInfo.gpuName = Device::graphics;
     basicInfo.gpuVendor = Device::graphicsVendor;

@@ -40,11 +40,16 @@ void StatusReportSender::Go(State next) {
     lauto.Invalidate();
 }
 
-void StatusReportSender::OnGui() {
+Rect StatusReportSender::Area() const {
     const Rect own = Object().GetRect();
     const Affine toWorld = Object().ToWorld();
     const Vec2 low = Screen::FromWorld(toWorld({own.x, own.y})), high = Screen::FromWorld(toWorld({own.Right(), own.Top()}));
-    lauto.InitLayout(gui, ElemPos::Of({low.x, low.y, high.x - low.x, high.y - low.y}));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void StatusReportSender::OnGui() {
+    if (gui.curEvent.type == Imgui::Event::Type::Layout) laid = Area();
+    lauto.InitLayout(gui, ElemPos::Of(laid));
     lauto.BeginVertical({});
     if (state == State::Editing) ShowForm();
     else ShowState();

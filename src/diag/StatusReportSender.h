@@ -14,7 +14,8 @@ public:
 
 private:
     enum class State { Editing, Submitting, Done };
-    bool NeedsLayout() const override { return lauto.IsInvalid(); }
+    bool NeedsLayout() const override { return lauto.IsInvalid() || laid != Area(); }
+    Rect Area() const;                               // on the screen
     void OnGui() override;
     void ShowForm();
     void ShowState();
@@ -22,6 +23,7 @@ private:
     void Go(State state);
 
     float refLineHeight = 44;
+    Rect laid;                                       // for which the places of all elements were found
     ImguiLauto lauto;
     Imgui::Style labelStyle, textStyle, flagOnStyle, flagOffStyle;
     std::u32string reportText, contactText, line;

@@ -159,7 +159,7 @@ void InputField::Show() {
         const bool longer = label->wrap == Text::Wrap::Overflow && label->PreferredSize().x > label->Object().Size().x;
         label->align = longer ? "right" : align_;
     }
-    if (hint) hint->SetActive(text_.empty() && focused != this);
+    if (hint) hint->SetActive(text_.empty());
 }
 
 void ScrollView::Fields(FieldVisitor& field) {

@@ -4,11 +4,17 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <sys/socket.h>
+#ifdef __ANDROID__
+#include <sys/system_properties.h>
+#else
 #include <sys/utsname.h>
+#endif
 
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
+#include <cstdlib>
+#include <fstream>
 #include <memory>
 #include <random>
 
@@ -16,10 +22,40 @@
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 
+namespace {
+#ifdef __ANDROID__
+std::string Property(const char* name) {
+    char value[PROP_VALUE_MAX] = "";
+    __system_property_get(name, value);
+    return value;
+}
+#else
+std::string OfProcessor(const std::string& name) {  // "model name", "cpu MHz"
+    std::ifstream file("/proc/cpuinfo");
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with(name) && line.find(": ") != std::string::npos) return line.substr(line.find(": ") + 2);
+    return "";
+}
+#endif
+}  // namespace
+
+#ifdef __ANDROID__
+std::string Device::Model() { return Property("ro.product.model"); }
+std::string Device::Processor() { return Property("ro.soc.model"); }
+int Device::ProcessorSpeed() {
+    constexpr int thousand = 1000;
+    int speed = 0;                                  // kHz
+    std::ifstream("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") >> speed;
+    return speed / thousand;
+}
+#else
 std::string Device::Model() {
     utsname system{};
     return uname(&system) ? "unknown" : std::string(system.sysname) + " " + system.machine;
 }
+std::string Device::Processor() { return OfProcessor("model name"); }
+int Device::ProcessorSpeed() { return std::atoi(OfProcessor("cpu MHz").c_str()); }
+#endif
 
 // In a file of its own: a player who clears the stored settings is still on the same device.
 std::string Device::Id() {

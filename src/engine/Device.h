@@ -9,6 +9,8 @@ enum class NetworkKind { None, Carrier, Local };
 
 namespace Device {
 std::string Model();
+std::string Processor();
+int ProcessorSpeed();                   // MHz
 std::string Id();     // made up at the first start and kept: tells installations apart, and nothing else
 NetworkKind Network();
 bool Reaches(const std::string& host);  // false without any network, unless it is this machine

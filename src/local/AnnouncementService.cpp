@@ -1,6 +1,8 @@
-// What the players are told. A list of one's own among the player's files, announcements.json, takes the place of the one that ships.
+// What the players are told these days. A list of one's own among the player's files, announcements.json, takes the place of the one that ships.
+#include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Files.h"
+#include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/WebServer.h"
 #include "sdk/ServiceHost.h"
@@ -10,6 +12,8 @@ void InstallAnnouncementService() {
         const auto own = Files::Read(Files::Persistent() + "announcements.json");
         std::string list = own ? *own : Files::ReadShipped("local/announcements.json").value_or("{}");
         MyStringUtil::ReplaceAll(list, "[services]", serviceHost);
-        return WebServer::Reply{200, list};
+        Json all = MyJsonUtils::stringToJson(list);
+        std::erase_if(all.at("announcementList").items(), [now = GameServer::Now()](const Json& one) { return one["startTime"].i64() > now || one["endTime"].i64(now + 1) <= now; });
+        return WebServer::Reply{200, all.dump()};
     });
 }

@@ -143,7 +143,6 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
     const int used = pages["2"]["bathUseCount"].i32();
     if (used >= Table<CatInteractionLoader>().GetBathLimit()) return refused;
     const BathSetting& bath = Table<CatInteractionLoader>().allBathSettingList.front();
-    if (!Trade(game, pages, std::vector{bath.cost}, {})) return tooPoor;
     pages.at("2").set("bathUseCount", used + 1);
     Json changed = Json::array();
     for (const ACatTempData& cat : AllCats(pages)) {
@@ -152,7 +151,7 @@ int Bathe(GameServer& game, Json& pages, Json& reply) {
         changed.push(std::to_string(cat.catId) + "#" + std::to_string(static_cast<int>(now->closeness)) + "#" + std::to_string(now->closenessLv));
     }
     reply.set("bathUseCount", used + 1).set("catDataList", changed);
-    return 1;
+    return changed.empty() || Trade(game, pages, std::vector{bath.cost}, {}) ? 1 : tooPoor;
 }
 
 int Move(Json& pages, const Json& request, Json& reply) {

@@ -373,7 +373,8 @@ int Claim(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     const auto& rows = Table<CatHouseLoader>().spEventRwdList;
     const auto row = std::find_if(rows.begin(), rows.end(), [&](const Achievement& one) { return one.id == id; });
     if (row == rows.end()) return refused;
-    if (!HomeOf(pages, row->catId)) return noHouse;
+    const bool isCountedAtHome = row->reqType != Achievement::ReqType::好感度 && row->reqType != Achievement::ReqType::收集装扮;
+    if (isCountedAtHome && !HomeOf(pages, row->catId)) return noHouse;
     Json& highest = Profile(pages).at("claimed").at(KindOf(*row));
     if (highest.i32() >= row->reqValue) return isClaimed;
     if (GameServer::Now() < row->startTime || Reached(pages, *row) < row->reqValue) return refused;

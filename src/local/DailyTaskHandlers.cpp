@@ -186,7 +186,7 @@ void InstallDailyTaskHandlers(GameServer& game) {
     game.newDay.push_back(BeginDay);
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     using enum TaskPeriod;
-    for (const auto [type, other] : {std::pair(1305, 1301), {1312, 1311}, {1322, 1321}}) GameServer::AnsweredAs(type, other);
+    for (const auto [type, other] : {std::pair(1302, 1301), {1305, 1301}, {1312, 1311}, {1322, 1321}}) GameServer::AnsweredAs(type, other);
     GameServer::On(1303, [&game](Json& pages, const Json& request, Json& reply) { return HandIn(game, pages, request["taskId"].str(), reply); });
     GameServer::On(1305, [](Json& pages, const Json& request, Json& reply) { return ChangeErrand(pages, request["taskId"].str(), reply); });
     GameServer::On(1311, [](Json& pages, const Json& request, Json& reply) { return Count(pages, Day, request, reply); });

@@ -13,7 +13,9 @@ constexpr int refused = -1, over = -2;
 constexpr int timeToArrive = 25;                  // after a login
 
 Json& Letters(Json& pages) { return pages.at("letters"); }
-bool IsOver(const Json& letter) { return GameServer::Now() >= letter["startTime"].i64() + letter["vaildTime"].i64(); }
+constexpr std::int64_t keptAfterwards = 30 * DateUtils::Day;  // a phone's date may be wrong
+
+bool IsOver(const Json& letter, std::int64_t since = 0) { return GameServer::Now() >= letter["startTime"].i64() + letter["vaildTime"].i64() + since; }
 bool HasGifts(const Json& letter) { return letter["state"].i32() != claimed && !letter["rewardList"].empty(); }
 Json* Find(Json& pages, const std::string& id) {
     for (Json& letter : Letters(pages).items())
@@ -92,6 +94,7 @@ void SendLetter(GameServer& game, const std::string& player, Json letter) {
         const int number = pages["lastLetter"].i32(firstNumber) + 1;
         pages.set("lastLetter", number);
         letter.set("mailID", std::to_string(number)).set("state", unread).set("startTime", GameServer::Now());
+        std::erase_if(Letters(pages).items(), [](const Json& old) { return IsOver(old, keptAfterwards); });
         Letters(pages).push(letter);
         game.Push(player, Json::object({{"type", 3806}, {"key", 0}, {"state", 1}, {"mailList", Json::array({letter})}}));
     });

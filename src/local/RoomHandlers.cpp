@@ -140,7 +140,8 @@ void BeginDay(Json& pages, const NewDay&) {
 }
 
 // The player's client spends the ticket.
-int Rename(Json& pages, const std::string& name, Json& reply) {
+int Rename(Json& pages, const std::string& typed, Json& reply) {
+    const std::string name = MyStringUtil::Trim(typed);
     const std::size_t length = Utf8::Decode(name).size();
     if (length < 1 || length > longestName || name.find('#') != std::string::npos || HasBannedWord(name)) return refused;
     if (!Hotel(pages)["hotelName"].str().empty() && Owned(pages, Const::ReNameTicketId) < 1) return refused;

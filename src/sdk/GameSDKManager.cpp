@@ -8,9 +8,11 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
 #include "diag/StatusMonitor.h"
 #include "engine/App.h"
+#include "engine/Device.h"
 #include "engine/Preferences.h"
 #include "engine/Web.h"
 #include "lib/Crc32.h"
@@ -20,6 +22,7 @@
 #include "net/GameHttpManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "sdk/AES.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/popups/CommonMSGBox.h"
@@ -143,15 +146,23 @@ void GameSDKManager::OnLogin(const Json& loginMessage) {
     TellProducts();
 }
 
-// The preferences' file is the player's alone. A visitor who loses this loses the account, with all that was bought.
+// Enciphered: it opens the account. A visitor who loses this loses the account, with all that was bought.
 void GameSDKManager::SaveLoginMessage() const {
-    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, loginJsonMessage.dump(), false);
+    PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefs_Key_Login, AES::AESEncrypt(loginJsonMessage.dump(), Device::Id()), false);
     Preferences::Save();
 }
 void GameSDKManager::ForgetLogin() { PlayerPrefabsUtil::DeletePlayerDataKey(Const::Player_Prefs_Key_Login, false); }
 std::optional<Json> GameSDKManager::SavedLogin() {
-    auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(Const::Player_Prefs_Key_Login, false);
-    return saved && MyJsonUtils::NumberOr(*saved, "result") == 1 ? saved : std::nullopt;
+    std::string text = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefs_Key_Login, false);
+    if (text.empty()) return std::nullopt;
+    try {
+        if (!text.starts_with('{')) text = AES::AESDecrypt(text, Device::Id());  // older versions wrote it plainly
+    } catch (const std::exception& error) {
+        Log::Warning(std::string("The saved login is damaged: ") + error.what());
+        return std::nullopt;
+    }
+    const Json saved = MyJsonUtils::stringToJson(text);
+    return MyJsonUtils::NumberOr(saved, "result") == 1 ? std::optional(saved) : std::nullopt;
 }
 
 std::string GameSDKManager::getUserName() const { return loginJsonMessage["userName"].str(); }
@@ -178,9 +189,9 @@ void GameSDKManager::ONSDKEvent(const Json& message) {
     if (type == Type::Push && message.has("messageId")) return mobPushSDKManager.OnNotification(message);
     if (type != Type::Type_FoceLogout) return;
     ForgetLogin();                           // or the next start logs straight in again
-    const auto leave = [] { GameManager::GetInstance().Relogin(); };
-    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow("检测到用户登出操作", this, leave, true);
-    else leave();
+    if (SceneManager::Current()) PopUp<CommonLineTip>().DoShow("检测到用户登出操作", true);
+    constexpr float toRead = 1.5f;                 // the tip itself may go with its scene
+    TimeUtils::GetInstance().AddOnceInterval(this, [] { GameManager::GetInstance().Relogin(); }, toRead, {.isIgnoreTimeScale = true});
 }
 
 // --- the account's services ---

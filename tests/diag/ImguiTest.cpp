@@ -53,7 +53,7 @@ protected:
     GuiSample* gui = nullptr;
     void SetUp() override {
         TestGame::SetUp();
-        gui = &GameObject::Create("Gui", &Need("TopCanvas")).Add<GuiSample>();
+        gui = &OpenPage("<Node name='Gui' anchor='fill'><With component='NonDrawGraphic'/></Node>").Add<GuiSample>();
         Advance(0.1);
     }
     void Finger(PointerEvent::Kind kind, Vec2 pixel) {
@@ -85,6 +85,22 @@ TEST_F(ImguiTest, AFingerClicksWhereItWasPressedAndLetGo) {
     EXPECT_FLOAT_EQ(gui->value, 5);
     Press({420, 210}, {420, 410});
     EXPECT_FLOAT_EQ(gui->value, 15) << "its caller says where it ends";
+}
+
+TEST_F(ImguiTest, WhatStandsInFrontTakesTheTouch) {
+    OpenPage("<Button anchor='fill' plain='yes'/>");
+    Press({150, 125}, {150, 125});
+    EXPECT_EQ(gui->clicksA, 0);
+}
+
+TEST_F(ImguiTest, BehindALinesEndOneTypesOnThatLine) {
+    const float first = 190, second = 170;           // of the text's lines
+    Press({790, first}, {790, first});
+    Type({.text = "!"});
+    EXPECT_EQ(gui->text, U"one!\ntwo");
+    Press({501, second}, {501, second});
+    Type({.text = "2"});
+    EXPECT_EQ(gui->text, U"one!\n2two");
 }
 
 TEST_F(ImguiTest, ATextIsEdited) {

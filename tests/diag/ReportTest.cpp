@@ -84,6 +84,7 @@ TEST_F(ReportTest, ArrivesWholeAndTellsNoSecret) {
 
 TEST_F(ReportTest, CanBeTriedAgainAndIsNeverHalf) {
     world->web.down = true;
+    Advance(6);
     BugView& page = PopUp<BugView>();
     page.QuickUp(nullptr, "");
     EXPECT_FALSE(Sent(page));
@@ -91,6 +92,7 @@ TEST_F(ReportTest, CanBeTriedAgainAndIsNeverHalf) {
     Tap("BugView/View/UpBtn");
     EXPECT_TRUE(Sent(page));
     const std::string archive = *Files::Read(Files::Persistent() + "reports/" + Reports().at(0));
+    EXPECT_GE(StatusReport::Unpack(archive).statusData.at(1).second.As<RingBuffer<FrameStatus>>()->Count(), 5) << "what the first one took along";
     for (std::size_t i = 0; i < archive.size(); i += 7) {
         std::string damaged = archive;
         damaged[i] = static_cast<char>(damaged[i] ^ 0x55);

@@ -2,6 +2,7 @@
 #include "engine/Controls.h"
 #include "engine/Device.h"
 #include "engine/Text.h"
+#include "engine/Time.h"
 #include "game/announcement/AnnouncementManager.h"
 #include "game/messages/MessageManager.h"
 #include "support/ServerGame.h"
@@ -11,6 +12,12 @@ protected:
     const std::string menu = "AnnouncementMenu", list = menu + "/ContentNode/PageView/PageScrollView/Viewport/Content", page = menu + "/ContentNode/ContentViewList";
     std::string heard;
 
+    void SetUp() override {                       // all that we have told so far
+        ServerGame::SetUp();
+        Json all = Json::parse(Files::ReadShipped("local/announcements.json").value());
+        for (Json& one : all.at("announcementList").items()) one.set("endTime", GameServer::Now() + 3600);
+        Files::Write(Files::Persistent() + "announcements.json", all.dump());
+    }
     static AnnouncementManager& News() { return AnnouncementManager::GetInstance(); }
     void Answer(int status, const std::string& body) {
         world->web.onTheWay = [=](const WebServer::Request& request, WebServer::Reply& reply) {
@@ -32,6 +39,15 @@ protected:
     }
     static std::string List(const std::string& entries) { return R"({"announcementList": [)" + entries + "]}"; }
 };
+
+TEST_F(AnnouncementTest, OnlyWhatRunsTheseDaysIsTold) {
+    EXPECT_EQ(Fetch(), "winter repairs welcome ");
+    Time::UseManualClock((GameServer::Now() + 3601) * 1000);
+    EXPECT_EQ(Fetch(), "");
+    SceneManager::GetInstance().PushUIPanel("Announcement/AnnouncementMenu");
+    Advance(1);
+    EXPECT_TRUE(Shown(menu + "/ContentNode/Empty"));
+}
 
 TEST_F(AnnouncementTest, APlayerReadsWhatIsNew) {
     EXPECT_EQ(Fetch(), "winter repairs welcome ");

@@ -129,7 +129,8 @@ TEST_F(CatHouseRequestsTest, TheServerKeepsTheRules) {
         {5140, R"({"id": 121, "catHouseId": 0})", 1},
         {5140, R"({"id": 122, "catHouseId": 0})", -2},             // one gift a day
         {5140, R"({"id": 146, "catHouseId": 0})", -3},             // the shell it asks for is gone
-        {5151, R"({"id": "437_1_3"})", -3},
+        {5151, R"({"id": "437_3_20"})", -3},
+        {5151, R"({"id": "437_1_3"})", -1},                        // closeness needs no house
         {5108, R"({"catId": "1", "day": 0, "diary": "1_1#<b>"})", -1}};
     server->For("10001", [](Json& account) {
         std::erase_if(account.at("pages").at("1").at("itemPlayerData").items(), [](const Json& item) { return item.str().starts_with("14_4#"); });

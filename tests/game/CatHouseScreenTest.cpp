@@ -174,6 +174,17 @@ TEST_F(CatHouseScreenTest, TheLastSecretCompletesTheCollection) {
     EXPECT_TRUE(Shown("Note/RightBar"));
 }
 
+TEST_F(CatHouseScreenTest, TheDiaryStaysWhereItWasBelowTheSecrets) {
+    ASSERT_TRUE(Steps::Run("house show 0; house see 4; wait 1; tap RightBar/Btn_LastDay; wait 0.5"));
+    const std::string yesterday = Need("Note/RightBar/Text_Date").Need<Text>().GetText();
+    ASSERT_TRUE(Steps::Run("tap LeftBar/btn_Secret; wait 1"));
+    EXPECT_FALSE(Shown("Note/RightBar"));
+    ASSERT_TRUE(Steps::Run("tap Secret/Btn_Exit; wait 1"));
+    EXPECT_EQ(Need("Note/RightBar/Text_Date").Need<Text>().GetText(), yesterday);
+    ASSERT_TRUE(Steps::Run("tap Note/Btn_Exit; wait 1"));
+    EXPECT_FALSE(Shown("CatHouseMenu"));
+}
+
 TEST_F(CatHouseScreenTest, WhoseBondGrowsAsksForAName) {
     ASSERT_TRUE(Steps::Run("house show 0; house quiet; house enter; wait 4"));
     CatHouseData& house = *Houses().catHouses.at(0);

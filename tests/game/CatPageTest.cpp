@@ -106,7 +106,7 @@ TEST_F(CatPageTest, WhatItHasLearnedItShowsAndTheRestIsExplained) {
     card(2).Need<Button>("ActionList/Reward_1").Press();
     Advance(0.5);
     EXPECT_EQ(Says(note + "Title"), "好感度2级奖励");
-    EXPECT_EQ(Says(note + "Content"), "猫咪学会“大口吃饭”\n小鱼干  +  5\n解锁语音气泡“开始撒娇的话”\n解锁简介“自我介绍”");
+    EXPECT_EQ(Says(note + "Content"), "猫咪学会“大口吃饭”\n小鱼干  +  5\n解锁语音气泡“开始撒娇的话”");
     card(2).Need<Button>().Press();
     Advance(0.5);
     EXPECT_EQ(Need(list + "/Describe").LocalScale().x, 0) << "a second tap closes it";

@@ -151,6 +151,7 @@ TEST_F(GuestsTest, WhoIsInvitedComesToday) {
     play(true);
     Advance(4);
     Picture("game-end");
+    EXPECT_EQ(Data<DailyEventPlayerData>().inviteStateToday, 2) << "whoever reads it has the guest, wherever the game ends";
     Tap("CustomMiniGame/EndBar/BG 0 -270");
     Advance(3);
     Picture("invited");

@@ -205,11 +205,16 @@ TEST_F(HouseMapTest, ARoomIsFurnishedWhenItIsSaved) {
         Need("DecorationMenu/UI/Board/FurnList").Need<LoopScroll>().CellAt(1)->Need<Button>().Press();
         Advance(0.5);
     };
+    Open("FurnitureStoreMenu/NewFurnitureStoreMenu");
     Open("DecorationMenu");
     TapAndWait("DecorationMenu/UI/Tabs/1");
     EXPECT_FALSE(Shown(save));
     chooseSecond();
-    TapAndWait(save);
+    TapAndWait("DecorationMenu/UI/Board/GoStore");
+    ASSERT_TRUE(Shown("NewFurnitureStoreMenu"));
+    SceneManager::GetInstance().GetUIBase("FurnitureStoreMenu/NewFurnitureStoreMenu")->DoExit();
+    Advance(1);
+    TapAndWait(save);                              // what was chosen is still there
     EXPECT_EQ(Rooms().GetDecorationInRoom("1_1").at(0), "6_11");
     EXPECT_EQ(*Rooms().GetAllInv().Find("6_11"), 0);
     TapAndWait("BranchBox/Board/ChooseBox/Small/No");

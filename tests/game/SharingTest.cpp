@@ -13,7 +13,9 @@ TEST_F(SharingTest, ABannedWordIsFoundWhateverItsLettersSizeAndNoOtherTextIsRefu
         const char* text;
         bool passes;
     } cases[] = {{"毛毛的旅馆", true}, {"", true}, {"快来低价充值啦", false}, {"FuCk", false}, {"加QQ群领礼包", false},
-                 {"妈妈的旅馆", true}, {"大麻薯", true}, {"今日你最棒", true}, {"海盗号", true}, {"门外挂灯笼", true}, {"特色情书", true}, {"你这混蛋", false}};
+                 {"妈妈的旅馆", true}, {"大麻薯", true}, {"今日你最棒", true}, {"海盗号", true}, {"门外挂灯笼", true}, {"特色情书", true}, {"你这混蛋", false},
+                 {"消毒猫碗", true}, {"秒杀猫粮", true}, {"还完贷款啦", true}, {"每天点击领取奖励", true}, {"问问官方客服", true}, {"收到中奖通知啦", true},
+                 {"在家赚钱", true}, {"节约炮弹", true}, {"昏迷药水", true}, {"时时彩虹", true}, {"有人卖迷药", false}};
     for (const auto& [text, passes] : cases) {
         int good = 0, bad = 0;
         TextCheckApi::TextCheck_Async(text, [&] { ++good; }, [&](TextCheckApi::RequestCall) { ++bad; });

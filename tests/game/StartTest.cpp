@@ -1,17 +1,24 @@
 // From launch to the hotel, as players go: by the buttons on the screen.
+#include <algorithm>
+
 #include "core/Const.h"
+#include "core/DateUtils.h"
 #include "core/GamePlayerData.h"
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
+#include "engine/Time.h"
 #include "game/console/MyConsole.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/start/UIStart.h"
+#include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "support/SdkGame.h"
+#include "ui/menus/UIManager.h"
 
 class StartTest : public SdkGame {
 protected:
@@ -39,6 +46,34 @@ protected:
     void Type(const std::string& field, const std::string& text) { Need(phonePage + field).Get<InputField>()->SetText(text); }
     static std::string PlayerID() { return Data<GamePlayerData>().GetPlayerID(); }
 };
+
+// Without news.
+TEST_F(StartTest, FewWindowsStandBeforeTheHotel) {
+    std::string seen;
+    Log::Listen(&listener, [&seen](Log::Level, const std::string& text) {
+        if (const std::string opens = "UIManager::PushUIPanel UIName:"; text.starts_with(opens)) seen += text.substr(opens.size()) + " ";
+    });
+    std::int64_t now = DateUtils::GetTimeStampFromString("2027-03-10 10:00:00");
+    const auto windows = [&](int hoursLater) {
+        RelaunchAtServer();
+        Time::UseManualClock((now += hoursLater * 3600) * 1000);
+        EXPECT_TRUE(Until(entry) && !Shown("AnnouncementMenu"));
+        seen.clear();
+        Tap(entry);
+        EXPECT_TRUE(Until("HotelMenu"));
+        Advance(3);
+        UIManager& menus = *SceneManager::GetInstance().GetCurrentSceneManager();
+        for (int i = 0; i < 20 && !menus.IsTopUIBase("HotelMenu"); ++i, Advance(2)) {
+            if (Shown("DailyRwdMenu") && !Shown("DoneBtn/BlackBG")) Tap("DoneBtn/BG");
+            else menus.GoBack();
+        }
+        return std::ranges::count(seen, ' ') - 1;  // beside the hotel
+    };
+    Time::UseManualClock(now * 1000);
+    ASSERT_TRUE(Steps::Run("login"));
+    EXPECT_EQ(windows(0), 0) << seen;
+    EXPECT_LE(windows(24), 4) << seen;
+}
 
 TEST_F(StartTest, ANewPlayerStandsInTheHotelAfterTwoTapsAndStaysThereThroughAReconnect) {
     ASSERT_TRUE(Steps::Run("login"));

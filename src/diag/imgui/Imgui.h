@@ -40,7 +40,11 @@ public:
     int fontSize = 16;                               // pixels
     Color tint;                                      // of all that stands on a ground
     bool disabled = false;
-    void BeginFrame() { hoverId = toHoverId; }
+    bool showsTyped = false;                         // what somebody has written stands in a box
+    void BeginFrame() {
+        hoverId = toHoverId;
+        showsTyped = false;
+    }
     void BeginPass(const Event& event);
     bool IsPressing() const { return downId != 0; }
 

@@ -18,7 +18,8 @@ void ImguiHost::OnCreate() {
 }
 
 void ImguiHost::Poll() {
-    if (!Pointer::Pressed() && !Pointer::Held() && !Pointer::Released()) return;
+    if (Pointer::Pressed()) isPressed_ = Pointer::ObjectUnder(Pointer::World()) == &Object();
+    if (!isPressed_ || (!Pointer::Pressed() && !Pointer::Held() && !Pointer::Released())) return;
     const Vec2 before = std::exchange(position_, Pointer::Position());
     if (Pointer::Pressed()) coming_.push_back({.type = Type::PointerDown, .pointerPos = position_});
     else if (before != position_) coming_.push_back({.type = Type::PointerDrag, .pointerPos = position_});

@@ -11,6 +11,7 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void Draw(Painter& painter) override;
+    bool ShowsTyped() const { return gui.showsTyped; }   // a picture of it would tell
 
 protected:
     virtual void OnGui() = 0;
@@ -24,4 +25,5 @@ private:
     void Run(Imgui::Event event);
     std::vector<Imgui::Event> coming_;
     Vec2 position_;
+    bool isPressed_ = false;                             // the touch began here, and not on what stands in front
 };

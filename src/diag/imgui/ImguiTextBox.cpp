@@ -29,6 +29,7 @@ void Imgui::TextBox(int id, const ElemPos& pos, std::u32string_view text, const 
 }
 Imgui::TextBoxResult Imgui::TextBoxAutoModify(int id, const ElemPos& pos, std::u32string& text, int capacity, const Style& style, int selectionChunk, bool enterAsCmd) {
     Selection& selection = selections_[selectionChunk];
+    showsTyped |= !text.empty();
     if (IsRepaint()) return DrawTextBox(id, pos, text, style, selection, id == kbFocusId), TextBoxResult{};
     Edit edit = HandleTextBox(id, pos, text, style, selection, enterAsCmd);
     if (edit.isNone) return {false, edit.enterCmd};
@@ -87,11 +88,12 @@ Imgui::Edit Imgui::HandleKey(const ElemPos& pos, std::u32string_view text, const
         if (!input.shift) selection.anchor = place;
         return none;
     };
-    const auto moveBeside = [&](int character, float right, float up) {  // in parts of that character's size
+    const auto moveBeside = [&](int place, float up) {  // in heights of its line
         if (text.empty()) return moveTo(0);
         const PosBuffer places = Lay(pos, text, style);
-        const ElemPos& at = places.positions[static_cast<std::size_t>(std::clamp(character, 0, count - 1))];
-        return moveTo(places.GetClosestCursor({static_cast<float>(at.x) + right * static_cast<float>(at.w), static_cast<float>(at.y) + up * static_cast<float>(at.h)}));
+        const auto [x, number] = places.RetrieveCursorInfo(place);
+        const PosBuffer::Line& line = places.lines[static_cast<std::size_t>(number)];
+        return moveTo(places.GetClosestCursor({static_cast<float>(x + 1), static_cast<float>(line.y) + up * static_cast<float>(line.h)}));
     };
     const auto copy = [&] {
         if (start < end && !input.isRepeated) Clipboard::Set(ToUtf8(text.substr(static_cast<std::size_t>(start), static_cast<std::size_t>(end - start))));
@@ -105,8 +107,8 @@ Imgui::Edit Imgui::HandleKey(const ElemPos& pos, std::u32string_view text, const
         case Key::Backspace: return start < end ? type({}) : start > 0 ? Edit{start - 1, 1} : none;
         case Key::Left: return moveTo(std::max(selection.caret - 1, 0));
         case Key::Right: return moveTo(std::min(selection.caret + 1, count));
-        case Key::Up: return moveBeside(start, 0, 1.5f);
-        case Key::Down: return moveBeside(end, 0.5f, -0.5f);
+        case Key::Up: return moveBeside(start, 1.5f);
+        case Key::Down: return moveBeside(end, -0.5f);
         case Key::Home: return moveTo(static_cast<int>(start > 0 ? text.substr(0, static_cast<std::size_t>(start)).rfind(U'\n') + 1 : 0));
         case Key::End: return moveTo(end);
         case Key::C: return copy(), none;

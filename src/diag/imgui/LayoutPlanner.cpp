@@ -107,6 +107,9 @@ void LayoutPlanner::PlaceLine(const ElemContainer& container, std::size_t from, 
 int PosBuffer::GetLineEnd(int line) const {
     return line + 1 < static_cast<int>(lines.size()) ? lines[static_cast<std::size_t>(line) + 1].startIdx : static_cast<int>(positions.size());
 }
+bool PosBuffer::IsLineFeed(int at) const {
+    return positions[static_cast<std::size_t>(at)].w == 0 && at > 0 && std::ranges::find(lines, at, &Line::startIdx) != lines.end();
+}
 int PosBuffer::GetClosestCursor(Vec2 from) const {
     if (positions.empty()) return 0;
     const auto nearer = [](float at) { return [at](float a, float b) { return std::abs(a - at) < std::abs(b - at); }; };
@@ -114,7 +117,9 @@ int PosBuffer::GetClosestCursor(Vec2 from) const {
     const auto line = std::ranges::min_element(lines, nearer(from.y), middle);
     const int end = GetLineEnd(static_cast<int>(line - lines.begin()));
     const auto center = [](const ElemPos& one) { return static_cast<float>(one.x) + static_cast<float>(one.w) / 2; };
-    const auto closest = std::ranges::min_element(positions.begin() + line->startIdx, positions.begin() + end, nearer(from.x), center);
+    const int start = line->startIdx + (IsLineFeed(line->startIdx) ? 1 : 0);
+    if (start == end) return end;
+    const auto closest = std::ranges::min_element(positions.begin() + start, positions.begin() + end, nearer(from.x), center);
     const ElemPos& last = positions[static_cast<std::size_t>(end) - 1];
     const bool isBehind = std::abs(from.x - static_cast<float>(last.x + last.w)) < std::abs(from.x - center(*closest));
     return isBehind ? end : static_cast<int>(closest - positions.begin());
@@ -125,5 +130,7 @@ PosBuffer::Cursor PosBuffer::RetrieveCursorInfo(int cursor) const {
     const int at = std::max(cursor, 0);
     int line = 0;
     while (line + 1 < static_cast<int>(lines.size()) && lines[static_cast<std::size_t>(line) + 1].startIdx <= at) ++line;
-    return {positions[static_cast<std::size_t>(at)].x, line};
+    if (!IsLineFeed(at)) return {positions[static_cast<std::size_t>(at)].x, line};
+    const ElemPos& before = positions[static_cast<std::size_t>(at) - 1];
+    return {before.x + before.w, line - 1};
 }

@@ -45,6 +45,9 @@ struct PosBuffer {
         int x = 0, line = 0;
     };
     Cursor RetrieveCursorInfo(int cursor) const;
+
+private:
+    bool IsLineFeed(int at) const;                   // it stands at the head of the line that it opens; the place before it is the end of the line above
 };
 
 class LayoutPlanner {

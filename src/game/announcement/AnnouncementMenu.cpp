@@ -40,6 +40,7 @@ void AnnouncementMenu::ShowAll() {
     shown.clear();
     for (const auto& [id, announcement] : announcements.allAnnouncementDic) shown.push_back(announcement);
     Clear(Need(pages));
+    Need("ContentNode/Empty").SetActive(shown.empty());
     if (!shown.empty()) DoSelectPage(0);
     Need<LoopScroll>(list).Show(static_cast<int>(shown.size()), Showing(), [this](GameObject& row, int index) { ShowRow(row, static_cast<std::size_t>(index)); });
 }

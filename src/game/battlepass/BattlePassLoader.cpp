@@ -57,6 +57,17 @@ void BattlePassLoader::LoadGameObjectData(const Json& data) {
         gacha.tip = CommonTip(row["tip"]);
         for (const auto& [number, prize] : row["content"].members()) gacha.prizes.emplace_back(MyJsonUtils::ReadRewardItemList(prize, "rwd").at(0)).rewardItemWeight = MyJsonUtils::readFloat(prize, "weight");
     }
+    for (const auto& [key, row] : Rows(data, "season").members()) {
+        const int id = readInt(row, "refId"), like = readInt(row, "like");  // an earlier year's
+        if (!like) continue;
+        BattlePassSeasonRef season = Season(like);
+        season.refId = id;
+        season.startTime = dic_BattlePassSeason[id].startTime;
+        season.endTime = dic_BattlePassSeason[id].endTime;
+        dic_BattlePassSeason[id] = std::move(season);
+        shops[id] = shops[like];
+        gachas[id] = gachas[like];
+    }
     for (const auto& [key, row] : Rows(data, "task").members())
         dic_BattlePassTask.try_emplace(readInt(row, "type"), BattlePassTaskRef{readInt(row, "type"), readInt(row, "score"), readString(row, "desc"), MyJsonUtils::ReadStringList(row, "contentPool")});
     for (const auto& [key, row] : Rows(data, "taskLimit").members()) {

@@ -7,9 +7,18 @@
 #include "core/QEventSystem.h"
 #include "game/cardbattle/CardGamePanel.h"
 
+namespace {
+CardGameManager* fighting = nullptr;
+}
+
 void CardGameManager::SetPanel(CardGamePanel* panel) { panel_ = panel; }
 
+CardGameManager* CardGameManager::Current() { return fighting; }
+CardGameManager::~CardGameManager() {
+    if (fighting == this) fighting = nullptr;
+}
 CardFight& CardGameManager::SetCardGameStart(CardFightHost& enemy) {
+    fighting = this;
     enemy_ = &enemy;
     EnemyAIEnumCode = static_cast<AIEnum>(enemy.GetCurrentAI());
     fight_.Renew();
@@ -40,6 +49,7 @@ void CardGameManager::ChooseAgain() {
 
 void CardGameManager::SetCardGameEnd() {
     if (!enemy_) return;
+    fighting = nullptr;
     enemy_ = nullptr;
     fight_.Renew();                                      // nothing that still waits acts any more
     hands_.Start(0, 0);

@@ -21,6 +21,8 @@ public:
     // CheckRound: cards fly or a skill acts, and whatever the player touches changes nothing.
     enum class GameState { InitGame = 0, NewRound = 1, ChooseCard = 2, CheckRound = 3, Result = 4, GameOver = 5 };
 
+    static CardGameManager* Current();                   // the one whose fight goes on; null: nobody fights
+    ~CardGameManager() override;
     void InitData() override {}
     void SetPanel(CardGamePanel* panel);
     CardFight& SetCardGameStart(CardFightHost& enemy);

@@ -74,7 +74,7 @@ const CatHouseLoader::TripEvent* CatHouseLoader::GetRandomTripEvent(int catId, T
     std::vector<const TripEvent*> events;
     for (const int cat : {0, catId})
         for (const int id : List(catId2tripEventDic, cat))
-            if (const TripEvent& event = id2tripEventDic.at(id); event.tripPlace == place) events.push_back(&event);
+            if (const TripEvent& event = id2tripEventDic.at(id); event.tripPlace == place && event.npcId != catId) events.push_back(&event);
     return GetRandomOf(events);
 }
 

@@ -124,9 +124,9 @@ void BathMenu::DoHide() {
 }
 void BathMenu::UseBath(const BathSetting& bath) {
     if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, bath.cost.rewardItemNum)) return SceneManager::ShowCommonLineTip("鱼饼干不足");
-    Data<PlayerCatsData>().ReqUseBath(Showing(), [this, work = Work(), closeness = bath.closeness](const Json&) {
+    Data<PlayerCatsData>().ReqUseBath(Showing(), [this, work = Work(), closeness = bath.closeness](const Json& reply) {
         Need("ConfigMenu").SetActive(false);
         OpenBath();
-        SceneManager::ShowCommonLineTip("所有猫咪好感度提高了 " + std::to_string(closeness) + " 点");
+        SceneManager::ShowCommonLineTip(reply["catDataList"].size() == 0 ? "水温刚刚好，大家泡得暖乎乎的~" : "所有猫咪好感度提高了 " + std::to_string(closeness) + " 点");
     });
 }

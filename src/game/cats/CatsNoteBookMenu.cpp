@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/cats/CatCards.h"
@@ -11,6 +12,7 @@
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
@@ -19,6 +21,19 @@
 
 namespace {
 CatsNoteBookMenu& NoteBookOf(const Component& row) { return *row.Object().GetInParents<CatsNoteBookMenu>(); }
+
+// Of the stars that a cat ("12#3#1") has gained. Clothes that the player had before came as crystals.
+void AddStarGifts(const std::string& cat, const std::map<int, ACatTempData>& before, const MyJsonUtils::ItemCounts& had, MyJsonUtils::ItemCounts& gifts) {
+    constexpr int instead = 30;
+    const std::vector<int> fields = MyStringUtil::SplitString2Int(cat, '#');
+    const auto& byStar = Table<CatsInfoLoader>().GetBaseInfo(fields.at(0))->allStarUpRewardItemDic;
+    for (int star = before.at(fields[0]).catStar + 1; star <= fields.at(1); ++star)
+        if (const auto found = byStar.find(star); found != byStar.end())
+            for (const RewardItem& gift : found->second) {
+                if (had.Contains(gift.rewardItemID)) gifts[Const::CrystalId] += instead;
+                else gifts[gift.rewardItemID] += gift.rewardItemNum;
+            }
+}
 }  // namespace
 
 void CatsNoteBookMenu::InitData() {
@@ -129,11 +144,16 @@ void CatsNoteBookMenu::StarUp(int catId) {
     });
 }
 void CatsNoteBookMenu::OnClickQuickStarUp() {
-    Data<PlayerCatsData>().ReqQuickStarUp(Showing(), [this, work = Work()](const Json& reply) {
+    const auto* clothes = Data<ItemPlayerData>().GetItemDict(ItemType::CatDeco);
+    Data<PlayerCatsData>().ReqQuickStarUp(Showing(), [this, work = Work(), cats = Data<PlayerCatsData>().AllCatsData, had = clothes ? *clothes : MyJsonUtils::ItemCounts()](const Json& reply) {
         RefreshListView();
         std::vector<std::string> changed;
-        for (const Json& cat : reply["catDataList"]) changed.push_back(cat.str());
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {changed, 0});
+        MyJsonUtils::ItemCounts gifts;
+        for (const Json& cat : reply["catDataList"]) {
+            changed.push_back(cat.str());
+            AddStarGifts(cat.str(), cats, had, gifts);
+        }
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {changed, 0, gifts});
     });
 }
 
@@ -147,7 +167,7 @@ void CatCard_Note::LoadPrefabWithIdx(int idx) {
     CatCards::ShowState(Object(), noteBook.GetCatStatus(catId));
     CatCards::ShowIdentity(Need("Info/Identity"), catId);
     CatCards::ShowValue(Need("Info/Values"), catId, noteBook.SortType(), true);
-    CommonUtils::SetCanvasShow(Need("Info"), !canStarUp);
+    CommonUtils::SetCanvasShow(Need("Info/Values"), !canStarUp);
     CommonUtils::SetCanvasShow(Need("StarUp"), canStarUp);
     Need("New").SetActive(Data<PlayerCatsData>().GetFlag_NewUnlock(catId));
     Need<Button>("StarUp/Button").OnClick(this, [&noteBook, catId] { noteBook.StarUp(catId); });

@@ -26,7 +26,7 @@
 namespace {
 enum Request {
     UnlockCat = 402, ClosenessUpdate = 403, MoveCatRoom = 406, GetPieces = 408, CatTouch = 410, CatHair = 411, UpdateCatDes = 412,
-    UnLockCatFP = 413, UpCatStar = 414, UseBath = 415, ReqCatSocialInfo = 421, UpdateCatSecret = 423, QuickStarUpBCD = 431, MaxStarUp = 432
+    UnLockCatFP = 413, UpCatStar = 414, UseBath = 415, ReqCatSocialInfo = 421, UnlockCatWeb = 422, UpdateCatSecret = 423, QuickStarUpBCD = 431, MaxStarUp = 432
 };
 constexpr int tooFewPieces = -3, alreadyHere = -2, nothingLeft = -2;
 
@@ -68,6 +68,7 @@ void PlayerCatsData::InitData() {
     on(UpCatStar, [this](const Json& reply) {
         SetStar(std::to_string(reply["catID"].i32()) + "#" + std::to_string(reply["catStar"].i32()) + "#" + std::to_string(reply["piece"].i32()));
     });
+    on(UnlockCatWeb, [this](const Json& reply) { CommonUtils::TryAddListItem(AllUnlockedRelationship, reply["catWeb"].str()); });
     on(UseBath, [this](const Json& reply) { OnBath(reply); });
     on(QuickStarUpBCD, [this](const Json& reply) {
         for (const Json& cat : reply["catDataList"]) SetStar(cat.str());
@@ -213,6 +214,7 @@ void PlayerCatsData::OnBath(const Json& reply) {
     bathUseCount = reply["bathUseCount"].i32();
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::Bath);
     std::vector<std::string> closer;
+    MyJsonUtils::ItemCounts gifts;
     for (const Json& entry : reply["catDataList"]) {
         const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
         const auto cat = AllCatsData.find(MyJsonUtils::ParseInt(fields.at(0)));
@@ -220,14 +222,16 @@ void PlayerCatsData::OnBath(const Json& reply) {
         cat->second.closeness = MyJsonUtils::ParseFloat(fields.at(1));
         const int former = std::exchange(cat->second.closenessLv, MyJsonUtils::ParseInt(fields.at(2)));
         if (cat->second.closenessLv != former) closer.push_back(fields[0] + "#" + fields[2]);
+        for (int level = former + 1; level <= cat->second.closenessLv; ++level)
+            if (const CatInfo_DevelopInfo* gains = Table<CatsInfoLoader>().GetDevelopInfo(cat->first, level))
+                for (const CatInfo_RwdItem& gain : gains->rwdItemList)
+                    if (gain.rwdItemType == CatInfo_RwdItemType::Item) gifts[gain.itemID] += gain.itemNum;
     }
-    if (!closer.empty()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {closer, 1});
+    if (!closer.empty()) SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickStarUpResult, {closer, 1, gifts});
 }
 
 void PlayerCatsData::UnlockRelationship(const std::string& relationshipKey) {
-    constexpr int unlockRelationship = 422;
-    const auto known = [this, relationshipKey](const Json&) { CommonUtils::TryAddListItem(AllUnlockedRelationship, relationshipKey); };
-    Session().ReqCommonMsgWithKey(Json::object({{"type", unlockRelationship}, {"catWeb", relationshipKey}}), this, known, nullptr, false);
+    Session().ReqCommonMsgWithKey(Ask(UnlockCatWeb).set("catWeb", relationshipKey), this, nullptr, nullptr, false);
 }
 
 // --- what is known of a cat ---

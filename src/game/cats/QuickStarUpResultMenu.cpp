@@ -9,6 +9,8 @@
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -40,6 +42,12 @@ void QuickStarUpResultMenu::InitData() {
 void QuickStarUpResultMenu::DoOnEntering(const Args& args) {
     catList = Arg<std::vector<std::string>>(args, 0).value_or(std::vector<std::string>());
     menuType = Arg<int>(args, 1).value_or(StarUp);
+    if (const auto gifts = Arg<MyJsonUtils::ItemCounts>(args, 2).value_or(MyJsonUtils::ItemCounts()); !gifts.Empty())
+        AddEvent_AfterExit(&Data<PlayerCatsData>(), [gifts] {
+            std::vector<RewardItem> rewards;
+            for (const auto& [itemID, count] : gifts) rewards.emplace_back(RewardType::Item, itemID, count);
+            PopUp<CommonShowRewardMenu>().DoShowAni(rewards);
+        });
     Need<Text>("Content/RwdTip/Title/Text").SetText(menuType == ClosenessUp ? "好感度提升啦" : "星级提升啦");
     CheckContentSize();
     revealed_ = false;

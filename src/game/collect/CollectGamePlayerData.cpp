@@ -89,7 +89,11 @@ void CollectGamePlayerData::ToRead(const Json& snapshot) {
     });
     MyJsonUtils::EachRecord(main["pageDataList"], [this](const Json& record) { ReadPage(record.str()); });
     if (GameManager::flag_OppenAllCollectGame)
-        for (const auto& [page, setting] : Tables().GetCollectSettingDic(CollectType::Main)) allUnlockedCollectPage[CollectType::Main].insert(page);
+        for (const auto& [page, setting] : Tables().GetCollectSettingDic(CollectType::Main)) {
+            allUnlockedCollectPage[CollectType::Main].insert(page);
+            OpenLevels(CollectType::Main, page, 0);
+        }
+    next_ = current;
     totalMaxCombo = main["totalMaxCombo"].i32();
     leftActivityCount = MyJsonUtils::readInt(data, "leftActivityCount", activityCountADay);
 }
@@ -126,6 +130,7 @@ void CollectGamePlayerData::PassMain(const Json& reply) {
     if (reply["isUnlockMode"].i32() == 1) ReadPage(std::to_string(reply["page"].i32()) + "#2_1#0_0_0");
     else ReadPage(std::to_string(page) + "#1_" + std::to_string(level) + "#0_0_0");
     allUnlockCollectLevelDic[CollectType::Main][page].insert(level);
+    next_ = {CollectType::Main, page, level};
     QEventSystem::GetInstance().Send(ClientMessageConst::Key_5724_OnCollectGameModify, Json::object({{"unlockPageID", page}, {"unlockLevelID", level}}));
     StatisticsHelper::SendCollectGameUnlock(page, level);
 }
@@ -179,6 +184,7 @@ bool CollectGamePlayerData::CheckCollectLevelUnlock(const CollectGameLevel& leve
     return allUnlockCollectLevelDic.at(level.collectType).at(level.collectPage).contains(level.collectLevel);
 }
 const BaseLevelDataUnlock* CollectGamePlayerData::GetLockRule(const CollectGameLevel& level) const {
+    if (GameManager::flag_OppenAllCollectGame) return nullptr;
     if (const BaseCollectLevelData* row = Tables().GetCollectLevelData(level))
         for (const auto& rule : row->unlockReqList)
             if (!rule->CheckUnlock()) return rule.get();
@@ -203,6 +209,7 @@ std::string CollectGamePlayerData::GetLockDescribe(const CollectGameLevel& level
 // A level is passed when the one after it is open.
 bool CollectGamePlayerData::CheckPassLevel(const CollectGameLevel& level) const {
     if (level.collectType == CollectType::Activity) return true;
+    if (level.collectType == CollectType::Main && GameManager::flag_OppenAllCollectGame) return level != next_;  // the server would refuse any other
     const CollectGameLevel next = Tables().GetNextLevel(level);
     if (Tables().IsOverMaxLevelLength(next)) {
         if (next.collectType == CollectType::Challenge_Normal) return CheckCollectLevelUnlock({CollectType::Challenge_Hard, next.collectPage, 1});

@@ -87,4 +87,5 @@ private:
     std::map<CollectType, std::map<int, std::set<int>>> allUnlockCollectLevelDic;  // level numbers, by page
     std::map<CollectType, std::set<int>> allUnlockedCollectPage, allGetRewardPages;
     std::set<int> allPassAllChallengePages;
+    CollectGameLevel next_;                                             // the main one that the player has come to
 };

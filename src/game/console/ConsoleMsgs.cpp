@@ -176,8 +176,8 @@ void Ai(const std::string& line) {
     constexpr const char* names[] = {"",        "Random",  "BeatTheMost",       "BeatTheLeast",      "MyMost",             "MyLeast",            "RepeatedFirst",     "SingleFirst",
                                      "Positive", "Reverse", "InMainTypeOrder_R", "InMainTypeOrder_P", "FavoriteGoseFirst_S", "FavoriteGoseFirst_R", "FavoriteGoseFirst_P"};
     const auto mode = static_cast<std::size_t>(Number(After(line, "ai")));
-    auto* cards = SceneManager::GetInstance().GetBaseManager<CardGameManager>(SceneBaseManagerKind::AdvCardGame);
-    if (!cards || !cards->Enemy()) return Log::Warning("No CardGameManager Exist! + ");
+    CardGameManager* cards = CardGameManager::Current();
+    if (!cards) return Log::Warning("No CardGameManager Exist! + ");
     if (mode < 1 || mode >= std::size(names)) throw std::invalid_argument("there is no such mode");
     cards->EnemyAIEnumCode = static_cast<AIEnum>(mode);
     Log::Warning(std::string("Set AI Mode: ") + names[mode]);

@@ -1,6 +1,7 @@
 #include "game/fame/FameLoader.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "core/JsonReaders.h"
 #include "game/tables/ContentCheck.h"
@@ -15,9 +16,14 @@ const TaskFameRef* FameRef::GetTaskFameRef(TaskFameType type) const {
 
 void FameLoader::LoadGameObjectData(const Json& data) {
     *this = FameLoader();
+    if (data.size() == 0) return;                  // there is no table
+    for (const char* sheet : {"mainFame", "addFame_Cat", "addFame_Level", "addFame_Task", "addFame_Place"})
+        if (Rows(data, sheet).size() == 0) throw std::runtime_error(std::string("no ") + sheet);
     for (const auto& [key, row] : Rows(data, "mainFame").members()) {
-        FameRef& level = allFameRefDict[readInt(row, "refId")];
-        level.refId = readInt(row, "refId");
+        const int refId = readInt(row, "refId");
+        if (allFameRefDict.contains(refId)) throw std::runtime_error("level " + std::to_string(refId) + " comes twice");
+        FameRef& level = allFameRefDict[refId];
+        level.refId = refId;
         for (const Json& task : row["fameTaskData"]) {
             const auto type = MyJsonUtils::ReadEnum<TaskFameType>(task, "type");
             level.allFameTaskRefDict[type] = {type, readInt(task, "count"), readInt(task, "level")};
@@ -25,6 +31,7 @@ void FameLoader::LoadGameObjectData(const Json& data) {
         for (const Json& award : row["awdData"])
             if (award.isObject()) level.rewardItemList.emplace_back(RewardType::Item, MyJsonUtils::readString(award, "itemId"), readInt(award, "count"));
     }
+    if (!getFameRef(0) || !getFameRef(GetMaximumLevel())) throw std::runtime_error("a level is missing");
     for (const auto& [key, row] : Rows(data, "addFame_Cat").members()) addFameOfCat[MyJsonUtils::ReadEnum<CommonLevel>(row, "refId")] = readInt(row, "addFame");
     for (const auto& [key, row] : Rows(data, "addFame_Level").members()) addFameOfLevel[readInt(row, "refId")] = readInt(row, "addFame");
     for (const auto& [key, row] : Rows(data, "addFame_Task").members()) addFameOfTask = readInt(row, "addFame");

@@ -126,9 +126,9 @@ void CatHouseRoom::SayFarewell(const CatHouseData& house, bool isTrial) {
     if (World().NowState == Garden::State::building) return;  // what has not been saved would be lost: the next tick asks again
     if (!World().IsCatHouseMode() || !Object().ActiveSelf() || !SceneManager::GetInstance().GetCurrentSceneManager()->IsTop(menu)) return;
     const auto leave = [&menu, work = menu.Work()](const Json&) { menu.DoExit(); };
-    Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, name = CatCards::NameOf(house.catId), work = menu.Work()](const Json&) {
+    Data<CatHousePlayerData>().Req_InviteCat(CatHousePlayerData::InviteMode::getout, house.index, house.catId, menu.Showing(), [&menu, isTrial, cat = house.catId, work = menu.Work()](const Json&) {
         const auto why = isTrial ? StoryPanel::StoryType::tryPlayEnd : StoryPanel::StoryType::getOut;
-        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, name, OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); })});
+        SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::story, why, CatCards::NameOf(cat), OwnedCall<>(menu.Showing(), [&menu] { menu.DoExit(); }), cat});
     }, leave);
 }
 void CatHouseRoom::Greet() {

@@ -28,7 +28,7 @@ const GardenLoader::SpDecoInfo* PlayOf(const GardenDecoItem& deco) { return Tabl
 const Kind& KindOf(const GardenDecoItem& deco) {
     const auto* play = PlayOf(deco);
     if (!play) return deco.visualType == VisualType::image ? still : moving;
-    return play->catId > 0 ? own : play->triggerType == Trigger::click ? tapped : dragged;
+    return play->triggerType == Trigger::click ? tapped : play->catId > 0 ? own : dragged;
 }
 }  // namespace
 

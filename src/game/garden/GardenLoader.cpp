@@ -161,6 +161,7 @@ void GardenLoader::Check(const ContentCheck& check) const {
     for (const auto& [id, special] : id2SpDecoInfo) {
         known("SpDecoInfo", id);
         if (!IsDecoSpine(id)) Log::Error("Garden, SpDecoInfo: decoration " + std::to_string(id) + " can't move");
+        if (special.catId && special.triggerType == SpDecoInfo::TriggerType::click) Log::Error("Garden, SpDecoInfo: any cat comes to decoration " + std::to_string(id) + " when it is tapped");
         if (special.catId) check.Cat("Garden, SpDecoInfo", special.catId);
     }
     for (const ShopUpTab* tab : {&upTab_default, &upTab_up, &upTab_event}) check.Cat("Garden, Config", tab->catHead);

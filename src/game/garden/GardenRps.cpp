@@ -82,6 +82,7 @@ std::string RpsCat::MaySay() {
     return start + Word(message_now) + "或" + Word(message_next) + "。";
 }
 void RpsCat::TurnEnds(WinState forPlayer) {
+    ++ended[forPlayer];
     if (forPlayer == WinState::win) ++nowScore;
     if (forPlayer == WinState::lose) --nowScore;
     if (forPlayer == WinState::win && nowMessage == Message::mustNotPushEver_IfYouWinNow && useableList.size() > 1) std::erase(useableList, message_now);
@@ -91,15 +92,17 @@ void RpsCat::TurnEnds(WinState forPlayer) {
 
 namespace {
 using Talk = std::vector<std::string>;
-const Talk lost{"呜……我出之前还练过的！", "下一回合我要认真了哦！", "你是不是偷看我的爪子了？"}, lostAgain{"又输了！今天的小鱼干没有味道了……", "等等，让我舔舔爪子冷静一下。", "你、你是不是专门学过？"},
-    won{"嘿嘿，看到了吗，这就是实力！", "先赢一局，心情真好~", "我的爪子今天特别听话！"}, wonAgain{"又赢啦！要不要拜我为师？", "哎呀，不小心又赢了。", "这就是旅馆第一猜拳王！"},
-    drew{"咦，一样的！我们想到一块儿去啦。", "平手平手，再来再来！", "你是我肚子里的小鱼吗？"};
+const Talk lostFirst{"呜……我出之前还练过的！", "下一回合我要认真了哦！", "你是不是偷看我的爪子了？"}, lostOnce{"哎呀，这一爪被你猜中了。", "你的手比我的爪子还快！", "呜，就差一点点……"},
+    lostAgain{"又输了！今天的小鱼干没有味道了……", "等等，让我舔舔爪子冷静一下。", "你、你是不是专门学过？"};
+const Talk wonFirst{"嘿嘿，看到了吗，这就是实力！", "先赢一局，心情真好~", "我的爪子今天特别听话！"}, wonOnce{"终于轮到我赢啦！", "看吧，认真起来的猫就是不一样。", "这一爪出得漂亮吧？"},
+    wonAgain{"又赢啦！要不要拜我为师？", "哎呀，不小心又赢了。", "这就是旅馆第一猜拳王！"};
+const Talk draws[] = {{"咦，一样的！我们想到一块儿去啦。", "平手平手，谁也不吃亏！", "你是我肚子里的小鱼吗？"}, {"又一样？你是不是住在我脑袋里？", "第二次平手啦，真有默契~"}, {"三回都一样，我们上辈子一定是同一窝的！", "全是平手！这可比赢还难呢。"}};
 const Talk catWinGameTalk{"Dese#赢啦！今天的晚饭要加一条小鱼干！", "Success#承让承让~下次让你一爪！", "emo_star#我宣布，这块草坪归我了！"}, catLoseGameTalk{"emo_sad#输了……可是跟你玩还是很开心。", "Failure#呜，再练一百遍再来找你！", "emo_shock#你也太厉害了吧！教教我嘛！"},
     drawGameTalk{"Idle_3#打成平手，那奖品一人一半！", "emo_happy#谁也没输，真好呀~", "Gulu#平局的话……就再陪我一会儿吧。"};
-const Talk& TalkOf(WinState result, int score) {
-    if (result == WinState::draw) return drew;
-    if (result == WinState::win) return score > 1 ? lostAgain : lost;
-    return score < -1 ? wonAgain : won;
+const Talk& TalkOf(WinState result, int turn, int before) {  // so many turns had gone the same way
+    if (result == WinState::draw) return draws[before];
+    const auto& [first, once, again] = result == WinState::win ? std::tie(lostFirst, lostOnce, lostAgain) : std::tie(wonFirst, wonOnce, wonAgain);
+    return turn == 1 ? first : before > 0 ? again : once;
 }
 void Sound(const char* name) { FMODSoundPlayer::JustPlayOneShot(std::string("event:/Indoor/NewMiniGame/") + name); }
 struct Outcome {
@@ -189,7 +192,7 @@ Routine GardenMiniGameRps::Turn(RpsCat& cat) {
     Sound(outcome.button);
     co_await Seconds(2);
     for (const char* hand : {"Result_Me", "Result_Cat"}) CommonAnimation::HidePanel(Need(hand));
-    CatSays(CommonUtils::GetRandomOf(TalkOf(result, cat.nowScore)));
+    CatSays(CommonUtils::GetRandomOf(TalkOf(result, cat.nowTurn, cat.ended[result] - 1)));
     co_await Seconds(3);
     CatIsSilent();
     co_await Seconds(0.5f);

@@ -1,5 +1,6 @@
 // Stone, scissors, paper against a garden cat that talks: what it hints at before a turn is true, and what it promises is kept.
 #pragma once
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -22,6 +23,7 @@ public:
 
     SelectType catSelect{};
     int nowTurn = 0, nowScore = 0;                 // wins of the player less those of the cat
+    std::map<GardenMiniGame::WinState, int> ended;  // turns, by how they went for the player
     std::vector<SelectType> useableList{SelectType::scissors, SelectType::paper, SelectType::rock};
     MessageType nowMessage = MessageType::count;
     SelectType message_now{}, message_next{};      // that it speaks of

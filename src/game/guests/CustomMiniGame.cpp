@@ -24,7 +24,7 @@ void CustomMiniGame::InitData() {
     OnTap("PauseBtn", [this] { Pause(true); });
     OnTap("PausePanel/Content/Continue", [this] { Pause(false); });
     OnTap("PausePanel/Content/Cancel", [this] { DoExit(); });
-    Need<Button>("EndBar/BG").OnClick(this, [this] { DoExit_WithAction([ended = ended_, score = nowScore] { ended(score); }); });
+    Need<Button>("EndBar/BG").OnClick(this, [this] { DoExit(); });
 }
 void CustomMiniGame::DoOnEntering(const Args& args) {
     constexpr float approach = 1.5f, f = 0.5f;
@@ -109,6 +109,7 @@ void CustomMiniGame::EndTurn(bool isWin) {
 }
 
 void CustomMiniGame::PopPanel() {
+    ended_(nowScore);                              // what the player reads now has happened
     GameObject& content = Need("EndBar/Content");
     const bool isWin = nowScore > 0;
     for (int i = 0; i < allTurns; ++i) content.Need<Image>("Score/" + std::to_string(i)).color.a = i < nowScore ? 1.0f : 0.25f;

@@ -56,6 +56,15 @@ void CustomerInviteMenu::DoOnEntering(const Args&) {
     offered_ = {};
     AskInvite();
 }
+void CustomerInviteMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    ShowInvited();
+}
+void CustomerInviteMenu::ShowInvited() {
+    if (!SceneManager::GetInstance().GetCurrentSceneManager()->IsTop(*this) || !std::exchange(hasInvited_, false)) return;
+    Need(play).SetActive(false);
+    ShowViews();
+}
 void CustomerInviteMenu::AskInvite() {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", ReadInviteData}}), Showing(), [this, work = Work()](const Json& reply) { ReadInvite(reply); },
                                                       [work = Work()](const Json&) { SceneManager::ShowCommonLineTip("邀请名单还没送到，等会儿再来吧。"); });
@@ -155,13 +164,12 @@ void CustomerInviteMenu::SendResult(int customType, int grade, bool quick) {
         const std::string& invited = reply["invitedCustomId"].str();
         if (grade == 0 || invited.empty()) return;
         inviteState = grade;
-        TaskManager::UpdateDailyTaskProcess(DailyTaskType::GuestInvited);
         const auto [main, sub] = Pair(invited);
         Data<DailyEventPlayerData>().SetInvited(grade, main, sub);
-        Data<GuestPlayerData>().Req_GuestData();
         ShowResult(invited);
-        Need(play).SetActive(false);
-        ShowViews();
+        Data<GuestPlayerData>().Req_GuestData({Showing(), [this, invited] { ShowResult(invited); }});  // now it is known what they like
+        hasInvited_ = true;
+        ShowInvited();
     };
     const auto refused = [this](const Json& reply) {
         const int state = reply["state"].i32();
@@ -169,9 +177,13 @@ void CustomerInviteMenu::SendResult(int customType, int grade, bool quick) {
         if (state == notOffered) AskInvite();       // it was yesterday's guest
         SceneManager::ShowCommonLineTip(state == tooFewWins ? "胜利次数不足。" : state == tooPoor ? poor : state == notOffered ? "天亮了，这位顾客已经启程啦，看看今天的客人吧~" : "游戏结果请求失败了。");
     };
-    GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", CustomGameResult}, {"inviteResult", result}}), Showing(),
-                                                      [show, work = Work()](const Json& reply) { show(reply); },
-                                                      [refused, work = Work()](const Json& reply) { refused(reply); });
+    const Lock::Hold kept = GameKbeManager::GetInstance().Keep();
+    auto* asked = GameKbeManager::GetInstance().ReqMergetMessage(Json::object({{"type", CustomGameResult}, {"inviteResult", result}}), Showing(),
+                                                                       [show, work = Work()](const Json& reply) { show(reply); },
+                                                                       [refused, work = Work()](const Json& reply) { refused(reply); });
+    if (grade == 0) return;
+    for (const auto* task : TaskManager::UpdateTaskProcess(TaskPeriod::Day, static_cast<int>(DailyTaskType::GuestInvited), 1, true))
+        GameKbeManager::BindMessageData(asked, task, PreMessageTypeEnum::SuccessCall);
 }
 
 // --- another one ---

@@ -10,6 +10,7 @@ class CustomerInviteMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void DoOnResuming() override;
     void DoOnNewData() override { AskInvite(); }
 
 private:
@@ -20,6 +21,7 @@ private:
     void AskInvite();
     void ReadInvite(const Json& reply);
     void ShowViews();
+    void ShowInvited();                            // once the game above has closed
     void ShowCard(GameObject& card, int customType);
     void ShowResult(const std::string& invited);   // "main#sub"
     void ShowChances();
@@ -34,5 +36,6 @@ private:
 
     std::array<CustomItem, 3> offered_;
     std::size_t selected_ = 0;
+    bool hasInvited_ = false;
     int challengeChance = 0, refreshChance = 0, inviteState = 0;  // the last one: how well today's went, 0: nobody is invited
 };

@@ -63,7 +63,7 @@ void GuestManager::OnClear() {
 bool GuestManager::FinishStoryOrder() { return NewStoryLoader::CheckIsFuncUnlockWithKey("UnlockOrder"); }
 CustomerOrderDataRef::Maker GuestManager::MakerOf(int slot) const {
     constexpr int newDays = 3;
-    return {.isForStory = slot == 0 && !FinishStoryOrder(), .isUserNewRegist = Data<TimePlayerData>().totalDays < newDays};
+    return {.isForStory = slot == 0 && beginsWithStory_, .isUserNewRegist = Data<TimePlayerData>().totalDays < newDays};
 }
 void GuestManager::ChooseCat() {
     catCustomId = Data<PlayerCatsData>().GetALockedCat();
@@ -85,6 +85,7 @@ void GuestManager::ReadLocalCustomOrder() {
 bool GuestManager::ReadToday() {
     const std::optional<Json> saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(key);
     if (!saved || !DateUtils::IsToday((*saved)["time"].i64()) || (*saved)["orders"].size() != orderCount) return false;
+    beginsWithStory_ = (*saved)["beginsWithStory"].boolean(!FinishStoryOrder());
     for (const Json& record : (*saved)["orders"]) {
         CustomerOrderDataRef& order = orders.emplace_back(record.str(), MakerOf(static_cast<int>(orders.size())));
         order.isSubmit = IsDone(order.orderId);
@@ -96,7 +97,7 @@ bool GuestManager::ReadToday() {
 void GuestManager::SaveLocalCustomOrder() const {
     Json records = Json::array();
     for (const CustomerOrderDataRef& order : orders) records.push(order.ToString());
-    PlayerPrefabsUtil::SavePlayerData(key, Json::object({{"time", DateUtils::GetNowTimeUnix()}, {"orders", records}, {"catId", catCustomId}}).dump());
+    PlayerPrefabsUtil::SavePlayerData(key, Json::object({{"time", DateUtils::GetNowTimeUnix()}, {"orders", records}, {"catId", catCustomId}, {"beginsWithStory", beginsWithStory_}}).dump());
 }
 
 // Each slot may have the first pick of the pool.
@@ -105,6 +106,7 @@ void GuestManager::FillTodayOrders() {
     const auto* limits = Table<CustomLoader>().GetOrderPoolPoolAtPage(page);
     OnClear();
     drawnAt_ = DateUtils::GetNowTimeUnix();
+    beginsWithStory_ = !FinishStoryOrder();
     PlayerPrefabsUtil::SavePlayerDataInt(Const::Player_Prefab_VisitorCatStep, -1);
     if (!limits || limits->pool.empty() || limits->materialPool.empty()) return;
     std::vector<std::string> pool = limits->pool;

@@ -41,5 +41,6 @@ private:
     int Shown() const;
     std::vector<CustomerOrderDataRef> orders;
     std::int64_t drawnAt_ = 0;
+    bool beginsWithStory_ = false;                     // the day's first order stays the story's, though it has gone on
     int catCustomId = 0;                               // 0: not chosen yet
 };

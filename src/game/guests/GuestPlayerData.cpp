@@ -27,16 +27,17 @@ void GuestPlayerData::ReadMeetings(const Json& snapshot) {
         if (const int guest = std::atoi(type.str().c_str()); !Contains(guestMeetedList, guest)) today_NewMeet.push_back(guest);
 }
 
-void GuestPlayerData::Req_GuestData() {
+void GuestPlayerData::Req_GuestData(OwnedCall<> known) {
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(
         Json::object({{"type", GetGuestList}}), this,
-        [this](const Json& reply) {
+        [this, known = std::move(known)](const Json& reply) {
             for (const Json& type : reply["guestList"]) {
                 if (IsGuestUnlock(type.i32())) continue;
                 UnlockedGuestData.push_back(type.i32());
                 if (!guestNewList.Contains(type.i32())) guestNewList.Set(type.i32(), 1);
             }
             SaveNewTags();
+            known();
         },
         nullptr, false);
 }

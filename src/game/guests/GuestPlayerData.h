@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "lib/OrderedMap.h"
+#include "lib/OwnedCall.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
 
@@ -18,7 +19,7 @@ public:
     }
     void InitOver() override { Req_GuestData(); }
 
-    void Req_GuestData();                                             // asks anew: somebody has been invited
+    void Req_GuestData(OwnedCall<> known = nullptr);                  // asks anew: somebody has been invited
     bool IsGuestUnlock(int customType) const;
     int GetUnlockCount() const { return static_cast<int>(UnlockedGuestData.size()); }
     const std::vector<int>& GetUnlockedGuests() const { return UnlockedGuestData; }

@@ -25,11 +25,13 @@
 #include "game/guests/ShoppingPlayerData.h"
 #include "game/guests/StreetCat.h"
 #include "game/hotel/EntryQueue.h"
+#include "game/story/NewStoryLoader.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
 bool ShowOfflineBenefits() {
     auto* shop = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    if (shop->NeedShowOfflineBenefitsMenu && !NewStoryLoader::CheckIsFuncUnlockWithKey("ShoppingMenu")) shop->ReceiveOfflineBenefits();  // the player knows of no counter yet
     return std::exchange(shop->NeedShowOfflineBenefitsMenu, false) && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_OffLineBenefits);
 }
 }  // namespace

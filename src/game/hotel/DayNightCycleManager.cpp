@@ -60,6 +60,9 @@ HotelOutSideEFData DayNightCycleManager::GetHotelOutSideEFData() const {
     PlayerPrefabsUtil::SavePlayerData(Const::Player_Prefab_LastHotelOutSideData, look.ToString());
     return look;
 }
+bool DayNightCycleManager::HasSkyOfItsOwn(OutSideBgType time) const {
+    return GetSpOutSideResId(time == OutSideBgType::night ? DayNight::Night : time == OutSideBgType::dayTime ? DayNight::Day : DayNight::Twilight) >= 0;
+}
 std::optional<HotelOutSideEFData> DayNightCycleManager::TakeLastHotelOutSide() {
     auto last = std::exchange(lastHotelOutSide, std::nullopt);
     if (last && last->resId == GetHotelOutSideEFData().resId) last.reset();

@@ -8,6 +8,8 @@
 #include "engine/Geometry.h"
 #include "game/hotel/DateLoader.h"
 
+enum class OutSideBgType;
+
 struct HotelOutSideEFData {                     // how it looks outside
     int resId = 0;                              // of the sky
     DayNight time = DayNight::Day;
@@ -32,6 +34,7 @@ public:
     static bool NeedLight() { return NowDayNightState() == DayNight::Night; }
     // For now. The next visit begins with what was asked for last.
     HotelOutSideEFData GetHotelOutSideEFData() const;
+    bool HasSkyOfItsOwn(OutSideBgType time) const;  // today, then: the player's comes tomorrow
     // The sky of the last visit, once, when there is another one now.
     std::optional<HotelOutSideEFData> TakeLastHotelOutSide();
 

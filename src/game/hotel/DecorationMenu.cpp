@@ -13,6 +13,7 @@
 #include "game/hotel/RoomResLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIBranchBox.h"
 #include "ui/menus/UIConstant.h"
@@ -147,8 +148,9 @@ void DecorationMenu::ShowPlan(GameObject& row, const std::string& name, const st
     row.Need("E").SetActive(plan == oldDecorate);
     row.Need("Chosen").SetActive(plan == currentDecorate);
     row.Need<Button>().OnClick(UseOf(row), [this, plan, there] {
-        if (there == 0) SceneManager::ShowCommonLineTip("这套家具还一件都没有，先去家具店看看吧~");
-        else Choose(plan);
+        if (there > 0) return Choose(plan);
+        const bool isElsewhere = std::ranges::any_of(plan, [](const std::string& itemID) { return Data<ItemPlayerData>().IsHaveItem(itemID); });
+        SceneManager::ShowCommonLineTip(isElsewhere ? "这套家具都摆在别的房间里啦，去家具店点“整套摆放”吧~" : "这套家具还一件都没有，先去家具店看看吧~");
     });
 }
 

@@ -29,11 +29,14 @@ void Furnishing::Place(const Pieces& pieces, const Owner& owner, ReplyCall succe
     rooms.ReqSaveNewDecoration(room, deco, owner, std::move(success));
 }
 
+// The editor keeps what has been chosen there: it stays, and the store comes above it.
 void Furnishing::GoOn(UIBase& from, const char* menu) {
     SceneManager& scene = SceneManager::GetInstance();
-    const UIBase* below = scene.GetUIBaseWithoutCreate(menu);
-    if (below && below->Object().ActiveSelf()) from.DoExit();
-    else scene.PushUIPanel(menu);
+    UIBase* below = scene.GetUIBaseWithoutCreate(menu);
+    const bool isOpen = below && below->Object().ActiveSelf();
+    if (isOpen && from.Name_UI != UIConstant::UI_Menu_Decoration) return from.DoExit();
+    if (isOpen) scene.GetCurrentSceneManager()->Close(*below);
+    scene.PushUIPanel(menu);
 }
 void Furnishing::GoRoom() {
     SceneManager& scene = SceneManager::GetInstance();

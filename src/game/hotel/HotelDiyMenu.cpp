@@ -10,6 +10,7 @@
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
+#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/HotelLevelManager.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
@@ -48,6 +49,9 @@ bool IsWorn(const HotelItemData& skin) {
         case OutSideType::outSide: return Data<HotelLevelPlayerData>().NowDiyOutSide(skin.bgType) == skin.id;
     }
     return false;
+}
+void TellOfSky(const HotelItemData& skin) {
+    if (skin.outSideType == OutSideType::outSide && DayNightCycleManager::GetInstance().HasSkyOfItsOwn(skin.bgType)) SceneManager::ShowCommonLineTip("今天的天空有特别安排，明天就换上它~");
 }
 std::string LabelOf(const HotelItemData& skin) {
     if (skin.outSideType == OutSideType::outSide) return skin.name;
@@ -183,6 +187,7 @@ void HotelDiyMenu::ShowSkin(GameObject& cell, std::size_t index) {
 void HotelDiyMenu::Wear(const HotelItemData& skin) {
     if (skin.outSideType == OutSideType::outSide) Data<HotelLevelPlayerData>().SetOutSideInfo(skin.bgType, skin.id, Showing());
     else Data<HotelLevelPlayerData>().SetBuildingInfo(skin.outSideType, skin.id);
+    TellOfSky(skin);
     if (IsHouse(skin)) FmodSoundManager::GetInstance().ChangeBgmEvent(Data<HotelLevelPlayerData>().NowHotelBgm());
 }
 
@@ -190,14 +195,14 @@ void HotelDiyMenu::Buy(const HotelItemData& skin) {
     BuyItemOffer offer;
     offer.itemImg = ResManager::GetSprite(NowTab().icon, skin.resId);
     offer.itemName = *NowTab().sold ? NowTab().sold : skin.name;
-    offer.itemDesc = LevelOk(skin) ? NowTab().describe : "旅馆等级达到" + std::to_string(skin.reqLv) + "级后才能使用";
+    offer.itemDesc = LevelOk(skin) ? NowTab().describe : "买下就换上，换下后要旅馆" + std::to_string(skin.reqLv) + "级才能再用";
     offer.moneyId = CurrencyKindConfig::GetItemId(skin.costType);
     offer.needNum = skin.cost;
     PopUp<CommonBuyItem>().ShowView(offer, Showing(), {.onBuySuccess = [this, &skin](int) {
         const Lock::Hold work = Work();
         Data<HotelLevelPlayerData>().ReqUnlockSkin(skin.outSideType, skin.id, Showing(), [&skin, work](const Json&) {
             const RewardType type = IsHouse(skin) ? RewardType::HotelBuilding : RewardType::HotelOutSide;
-            PopUp<CommonShowRewardMenu>().DoShowAni({{type, std::to_string(skin.id), 1}});  // it is worn at once
+            PopUp<CommonShowRewardMenu>().DoShowAni({{type, std::to_string(skin.id), 1}}, &Data<HotelLevelPlayerData>(), [&skin] { TellOfSky(skin); });  // it is worn at once
         }, [work, house = IsHouse(skin)](const Json& reply) {
             const char* owned = house ? "已经拥有这个旅馆外观。" : "已经拥有这个外景啦。";
             const int state = reply["state"].i32();
@@ -288,4 +293,5 @@ void HotelDiyMenu::PopLevels(bool open) {
             SetLvInfo(level);
         });
     });
+    Need<LoopScroll>("Levels/Board/List").RefillCells(std::max(0, currentInfoLv_ - 2));
 }

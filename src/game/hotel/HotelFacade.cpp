@@ -19,6 +19,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/items/ItemPictures.h"
+#include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/animation/SpineUtils.h"
@@ -68,9 +69,11 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
 }  // namespace
 
 void HotelFacade::InitData() {
-    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [this](int, const Json&) {
+    const auto refresh = [this] {
         if (front_ && !levelUp_) RefreshLevelTip();  // coming back refreshes anyway
-    });
+    };
+    QEventSystem::GetInstance().Register(ClientMessageConst::StoryEnd, this, [refresh](int, const Json&) { refresh(); });
+    Data<ItemPlayerData>().ModifySuccess.Add(this, refresh);  // its boards come later
     GOExtentionUtil::AddMusicOnGO(Building(), {FmodSoundPathConst::fmodEvent_hotel_readyToUpgrade, FmodSoundPathConst::fmodEvent_hotel_upgrade,
                                                FmodSoundPathConst::fmodEvent_hotel_upgradeBGM});
     Need<HotelLevelAnimator>("LevelUp").InitData();
@@ -138,7 +141,7 @@ void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
     for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
         Need<SkeletonGraphic>(thing).color = Color::Hex(look.time == DayNight::Night ? 0xb4a8d8 : look.time == DayNight::Twilight ? 0xffe6d8 : 0xffffff);
-    SkeletonGraphic& air = Need<SkeletonGraphic>("Air");
+    SkeletonGraphic& air = Need<SkeletonGraphic>("BG/Street/Air");
     if (const FigurePtr weather = ResManager::GetSpines(SpineResType::MainMenuBG, look.resId); air.skeleton != weather) {
         air.skeleton = weather;
         air.Rebuild();

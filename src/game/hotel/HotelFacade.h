@@ -13,6 +13,7 @@ class HotelFacade : public Component {
 public:
     void InitData();
     void DoOnEntering();
+    bool IsLevellingUp() const { return levelUp_; }
     void DoOnPausing();         // a level-up that is under way ends at once
     void DoOnResuming();
 

@@ -113,7 +113,7 @@ void HotelMenu::DoOnResuming() {
 // A new day brings what an arrival brings.
 void HotelMenu::DoOnNewData() {
     ShowTurnover();
-    if (InFront()) CheckOtherPanel();
+    if (InFront() && !Object().Need<HotelFacade>().IsLevellingUp()) CheckOtherPanel();  // it comes at the end
 }
 
 // What the month has earned so far.

@@ -2,6 +2,7 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
@@ -30,6 +31,7 @@ void NamingMenu::InitData() {
 void NamingMenu::DoOnEntering(const Args&) {
     const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
     Need("Content/Board/QuitBtn").SetActive(!stories || !stories->isPlayingStory);
+    proposal_.clear();
     Need<InputField>(field).SetText(Current());
     Need(doneBtn).SetActive(!Current().empty());
     SkeletonGraphic& glad = Need<SkeletonGraphic>(cat);
@@ -40,15 +42,22 @@ void NamingMenu::DoOnEntering(const Args&) {
 void NamingMenu::Propose() {
     CommonAnimation::DoQuickJumpAni(Need(randomBtn));
     InputField& name = Need<InputField>(field);
-    std::string proposal;
-    do proposal = Proposal();
-    while (proposal == name.GetText());
-    name.SetText(proposal);
+    name.Leave();
+    do proposal_ = Proposal();
+    while (proposal_ == name.GetText());
+    name.SetText(proposal_);
+}
+void NamingMenu::OnFrame() {
+    InputField& name = Need<InputField>(field);
+    const bool isTyping = InputField::Focused() == &name;
+    if (isTyping == std::exchange(isTyping_, isTyping)) return;
+    if (isTyping && name.GetText() == proposal_) name.SetText("");
+    else if (!isTyping && name.GetText().empty()) name.SetText(proposal_);
 }
 
 void NamingMenu::ClickDoneBtn() {
-    const std::string name = Need<InputField>(field).GetText();
-    if (name.empty()) return;
+    const std::string name = MyStringUtil::Trim(Need<InputField>(field).GetText());
+    if (name.empty()) return Need<InputField>(field).SetText(proposal_);
     if (name == Current()) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
     if (const char* why = WhyNot()) return SceneManager::ShowCommonLineTip(why);
     TextCheckApi::TextCheck_Async(name, [&] { Rename(name); }, [this](TextCheckApi::RequestCall) { PopUp<UINewsBox>().DoShow(Unfit()); });

@@ -6,6 +6,7 @@ class NamingMenu : public UIBase {
 public:
     void InitData() override;
     void DoOnEntering(const Args& args) override;
+    void OnFrame() override;                       // who taps into a proposed name types another one
 
 protected:
     virtual std::string Current() const = 0;
@@ -18,4 +19,6 @@ protected:
 
 private:
     void ClickDoneBtn();
+    std::string proposal_;
+    bool isTyping_ = false;
 };

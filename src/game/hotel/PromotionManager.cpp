@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "data/FmodSoundManager.h"
@@ -51,7 +52,10 @@ void PromotionManager::ShowButton() {
     const bool cools = Data<PromotionActivityPlayerData>().GetLeftColdTime() > 0 && Data<PromotionActivityPlayerData>().GetLeftTimes() > 0;
     content.Need<Text>("Word").SetText("促销 " + std::to_string(Data<PromotionActivityPlayerData>().GetLeftTimes()) + "/" + std::to_string(PromotionActivityPlayerData::timesADay));
     content.Need("Mask").SetActive(cools);
-    if (cools) content.Need<Text>("Mask/Text").SetText(Data<PromotionActivityPlayerData>().GetLeftColdTimeStr());
+    if (!cools) return;
+    std::string left = Data<PromotionActivityPlayerData>().GetLeftColdTimeStr();
+    MyStringUtil::ReplaceAll(left, "时", "时\n");
+    content.Need<Text>("Mask/Text").SetText(left);
 }
 
 void PromotionManager::ReqPromotion() {

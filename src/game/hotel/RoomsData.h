@@ -111,6 +111,7 @@ private:
 
     void ListenToDecoration();
     void ForgetDecoration();
+    void ReadPlans();
     void LoadDecoInfoOfBuilding(const Json& data, bool isSaved);
     void AddDecorationPlanToRecord(const Plan& deco);
     void ReqUsedDecoration();

@@ -9,11 +9,13 @@
 #include "game/hotel/RoomsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
 constexpr int DecoratRoom = 511, RoomDecoInfo = 512, ReqOnUseFurnitures = 513, AutoDecorate = 520;
 constexpr std::size_t keptPlans = 4;
+constexpr const char* savedPlans = "Player_Prefs_Key_RoomPlans";
 }  // namespace
 
 void RoomsData::ListenToDecoration() {
@@ -49,9 +51,19 @@ void RoomsData::ListenToDecoration() {
 }
 void RoomsData::ForgetDecoration() {
     DecorateInfo.clear();
-    LastFourDeco.clear();
+    ReadPlans();
     OnUseDeco.Clear();
     AllIdleInv.Clear();
+}
+
+void RoomsData::ReadPlans() {
+    LastFourDeco.clear();
+    const Json saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(savedPlans).value_or(Json());
+    for (const Json& plan : saved["plans"]) {
+        RoomDeco pieces;
+        for (const Json& piece : plan) pieces.push_back(piece.str());
+        if (pieces.size() == IndoorManager::furniturePartCount) LastFourDeco.push_back(std::make_shared<RoomDeco>(pieces));
+    }
 }
 
 bool RoomsData::IsDefaultPiece(const std::string& itemID) { return std::atoi(itemID.c_str() + itemID.find('_') + 1) <= IndoorManager::furniturePartCount; }
@@ -103,6 +115,12 @@ void RoomsData::AddDecorationPlanToRecord(const Plan& deco) {
     if (std::any_of(LastFourDeco.begin(), LastFourDeco.end(), [&](const Plan& plan) { return *plan == *deco; })) return;
     if (LastFourDeco.size() == keptPlans) LastFourDeco.erase(LastFourDeco.begin());
     LastFourDeco.push_back(std::make_shared<RoomDeco>(*deco));  // the room goes on to change
+    Json plans = Json::array();
+    for (const Plan& plan : LastFourDeco) {
+        Json& pieces = plans.push(Json::array());
+        for (const std::string& piece : *plan) pieces.push(piece);
+    }
+    PlayerPrefabsUtil::SavePlayerData(savedPlans, Json::object({{"plans", plans}}).dump());
 }
 
 // The server has chosen a room for the piece.

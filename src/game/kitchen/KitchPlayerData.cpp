@@ -76,21 +76,25 @@ void KitchPlayerData::ToRead(const Json& snapshot) {
 }
 
 void KitchPlayerData::SetItem(const std::string& text) {
-    const std::vector<std::string> fields = MyStringUtil::Split(text, '#');
-    if (fields.size() < 2) return Log::Warning("KitchenPlayerData: no recipe: " + text);
-    KitchenItemData& recipe = kitchenItemDataDic[fields[0]];
-    recipe.itemID = fields[0];
-    recipe.itemLevel = std::atoi(fields[1].c_str());
-    if (fields.size() > 2) recipe.totalMoney = std::atoi(fields[2].c_str());
-    if (fields.size() > 3) recipe.totalItemNum = std::atoi(fields[3].c_str());
+    MyJsonUtils::ReadOne("recipe", [&] {
+        const std::vector<std::string> fields = MyStringUtil::Split(text, '#');
+        const KitchenItemData* known = GetKitchenItemData(fields[0]);
+        KitchenItemData recipe = known ? *known : KitchenItemData{};
+        recipe.itemID = fields[0];
+        recipe.itemLevel = MyJsonUtils::ParseInt(fields.at(1));
+        if (fields.size() > 2) recipe.totalMoney = MyJsonUtils::ParseInt(fields[2]);
+        if (fields.size() > 3) recipe.totalItemNum = MyJsonUtils::ParseInt(fields[3]);
+        kitchenItemDataDic[recipe.itemID] = recipe;
+    });
 }
 // Lines and posts that a reply doesn't name stay as they are.
 void KitchPlayerData::SetLines(const Json& records) {
     allCreateLineList.resize(std::max(allCreateLineList.size(), records.size()));
-    for (std::size_t i = 0; i < records.size(); ++i) {
-        const std::vector<std::string> fields = MyStringUtil::Split(records[i].str(), '#');
-        allCreateLineList[i] = {fields[0], fields.size() > 1 ? std::atoll(fields[1].c_str()) : 0};
-    }
+    for (std::size_t i = 0; i < records.size(); ++i)
+        MyJsonUtils::ReadOne("stove", [&] {
+            const std::vector<std::string> fields = MyStringUtil::Split(records[i].str(), '#');
+            allCreateLineList[i] = {fields[0], fields.size() > 1 ? std::stoll(fields[1]) : 0};
+        });
 }
 void KitchPlayerData::SetCats(const Json& cats) {
     for (std::size_t i = 0; i < std::min(cats.size(), allKitchenCatPosDic.size()); ++i) allKitchenCatPosDic[i] = cats[i].i32();

@@ -92,6 +92,8 @@ void KitchenItem::SetUnlockNodeInfo(GameObject& node, int level) const {
     ShowCompoundBtn(node.Need("CompoundBtn"), itemId);
     node.Need<Button>("CompoundBtn").OnClick(kitchenMenu.Showing(), [item = *this] { item.OnClickCompoundBtn(); });
     node.Need("Top").SetActive(top);
+    const int next = KitchenManager::NextHotelLevelFor(level);
+    node.Need<Text>("Top").SetText(next < 0 ? "已满级" : "旅馆" + std::to_string(next) + "级可再升");
     node.Need("LevelUpBtn").SetActive(!top);
     ShowButton(node.Need("LevelUpBtn"), "UnlockButton", CanPay(cost));
     node.Need<Text>("LevelUpBtn/Num").SetText(std::to_string(cost));

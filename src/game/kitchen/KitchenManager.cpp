@@ -29,6 +29,11 @@ bool KitchenManager::isMaxLevel(const std::string& itemID) {
     const int hotel = Data<HotelLevelPlayerData>().currentLevel;
     return recipe && recipe->itemLevel >= Table<HotelLevelLoader>().GetRule(hotel).maxCookLevel;
 }
+int KitchenManager::NextHotelLevelFor(int recipeLevel) {
+    for (int hotel = 0; hotel <= Table<HotelLevelLoader>().GetLastLevel(); ++hotel)
+        if (Table<HotelLevelLoader>().GetRule(hotel).maxCookLevel > recipeLevel) return hotel;
+    return -1;
+}
 bool KitchenManager::CheckAllUnlock() {
     const AdvBonusLoader::Items& dishes = *Table<AdvBonusLoader>().GetItemDic(ItemType::FoodProduct);
     return std::all_of(dishes.begin(), dishes.end(), [](const auto& dish) { return Data<KitchPlayerData>().GetKitchenItemData(dish.second->itemID) != nullptr; });

@@ -9,6 +9,7 @@ bool CheckCookItem(const std::string& itemID);      // the bag holds what one di
 bool CheckItemMax(const std::string& itemID);       // it holds no more of that dish
 inline bool CheckCanCompound(const std::string& itemID) { return CheckCookItem(itemID) && !CheckItemMax(itemID); }
 bool isMaxLevel(const std::string& itemID);         // as high as the hotel's level allows
+int NextHotelLevelFor(int recipeLevel);             // which lets a recipe rise above it; -1: none does
 bool CheckAllUnlock();
 
 // Why a recipe can't be unlocked or raised: 1 it can, -1 it is known already or not yet, -2 it is as high as can be.

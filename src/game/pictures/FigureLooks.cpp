@@ -108,9 +108,12 @@ FigureLook CatRoom(std::string_view key) {
     return {"cat_room", {{"high", room[0]}, {"low", room[1]}, {"light", room[2]}, {"cloth", room[3]}, {"trim", room[4]}, {"top", room[5]}, {"side", room[6]}}, {}};
 }
 
-// Weather that drifts before a picture: nothing but its petals or flakes.
+// Weather that drifts before a picture: nothing but its petals. None fly through snow or rain, which that sky's picture has.
 FigureLook Air(std::string_view key) {
+    constexpr unsigned wet[] = {13, 14, 20, 21};
     FigureLook air = Scene(key);
+    if (std::ranges::find(wet, NumberOf(key)) != std::end(wet))
+        for (const char* petal : {"p1", "p2", "p3", "p4", "p5", "p6"}) air.worn.emplace_back(petal, "");
     for (const char* slot : {"sky", "glow", "cloudA", "cloudB", "hills"}) air.worn.emplace_back(slot, "");
     return air;
 }

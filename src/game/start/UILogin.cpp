@@ -3,6 +3,7 @@
 #include <memory>
 #include <utility>
 
+#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
@@ -37,11 +38,7 @@ LoginType OwnLogin(SDKChannel channel) {
 }
 
 // As typed, without the spaces that pasting brings along.
-std::string Typed(const InputField& field) {
-    const std::string& text = field.GetText();
-    const auto first = text.find_first_not_of(' ');
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(' ') - first + 1);
-}
+std::string Typed(const InputField& field) { return MyStringUtil::Trim(field.GetText()); }
 void Tip(const std::string& text) { SceneManager::GetInstance().ShowCommonLineTip(text); }
 }  // namespace
 

@@ -54,7 +54,8 @@ bool FurnSuitOffer::Refresh() {
     const auto suit = std::ranges::find(suits, offer->suitId, &ActivitySuit::rID);
     Need<Text>("Name").SetText(suit == suits.end() ? "" : suit->suitName);
     const int days = offer->GetActivityLastDays();
-    Need<Text>("Days").SetText(days > 0 ? "还卖 " + std::to_string(days) + " 天" : "今天最后一天");
+    constexpr int aYear = 365;                     // who has longer than that needn't count
+    Need<Text>("Days").SetText(days > aYear ? "" : days > 0 ? "还卖 " + std::to_string(days) + " 天" : "今天最后一天");
     Need<Text>("Word").SetText(isWhole ? "不用转扭蛋，九件一次带回家" : missing.empty() ? "九件都在你家里啦" : "还差 " + std::to_string(missing.size()) + " 件，只算缺少的价钱");
     Need<Text>("Buy/Word").SetText(isWhole ? "整套" : "补齐");
     Need<Text>("Buy/Num").SetText(std::to_string(offer->PriceOf(missing.size())));

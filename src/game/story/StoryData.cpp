@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/GameManager.h"
+#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Files.h"
 #include "engine/GameObject.h"
@@ -45,12 +46,7 @@ private:
     bool found_ = false;
 };
 
-// Without the line breaks and blanks around it.
-std::string TextOf(const pugi::xml_node& element) {
-    const std::string text = element.child_value();
-    const std::size_t first = text.find_first_not_of(" \n\t"), last = text.find_last_not_of(" \n\t");
-    return first == std::string::npos ? "" : text.substr(first, last - first + 1);
-}
+std::string TextOf(const pugi::xml_node& element) { return MyStringUtil::Trim(element.child_value()); }
 
 using Labels = std::map<std::string, int>;
 int Target(const Labels& labels, const pugi::xml_node& element) {

@@ -35,6 +35,7 @@ void StoryUnlockFuncPage::Show(const ProgressData& step) {
 }
 
 void StoryUnlockFuncPage::PlayShowAni(const NewStoryUnlockFuncData& function, bool flies) {
+    closing_.Kill();
     GOExtentionUtil::PlayOneShotOnGameObject(Object(), unlocked);
     GameObject &bar = Need("Bar"), &word = Need("Word"), &card = Need("FuncsBar/Func"), &box = card.Need("Box"), &light = card.Need("Light");
     Image& ground = Need<Image>("BG");
@@ -68,7 +69,7 @@ void StoryUnlockFuncPage::PlayShowAni(const NewStoryUnlockFuncData& function, bo
     coming.Append(Tween::Scale(box, 1, 0.4f).With(Ease::InOutCirc)).Wait(untilFlight).AppendCall([this, &function, &light, &box, flies] {
         light.SetActive(false);
         DoEndAnim();
-        if (flies && function.TryGetButton()) return FlyToButton(function);
+        if (const GameObject* button = flies ? function.TryGetButton() : nullptr; button && button->Parent()->ActiveInHierarchy()) return FlyToButton(function);
         Sequence(Showing()).RealTime().Append(Tween::Scale(box, 0, 0.1f)).OnComplete([this] { OnEndAllAni(); });
     });
 }
@@ -96,11 +97,11 @@ void StoryUnlockFuncPage::FlyToButton(const NewStoryUnlockFuncData& function) {
 
 void StoryUnlockFuncPage::DoEndAnim() {
     GameObject &bar = Need("Bar"), &word = Need("Word");
-    Sequence banner(Showing());
-    banner.RealTime().Append(Tween::Scale(bar, 1.1f, 0.08f)).Insert(0, Tween::Alpha(Need<Image>("BG"), 0, 0.2f)).Insert(0.2f, Tween::Scale(bar, 0, 0.1f)).Insert(0, Tween::Scale(Need("Beams"), 0, 0.25f));
+    closing_ = Sequence(Showing());
+    closing_.RealTime().Append(Tween::Scale(bar, 1.1f, 0.08f)).Insert(0, Tween::Alpha(Need<Image>("BG"), 0, 0.2f)).Insert(0.2f, Tween::Scale(bar, 0, 0.1f)).Insert(0, Tween::Scale(Need("Beams"), 0, 0.25f));
     for (const auto& [at, to, seconds] : {std::tuple{0.0f, Vec2{1.47f, 0.78f}, 0.1f}, {0.1f, Vec2{1.05f, 1.68f}, 0.05f}, {0.15f, Vec2{1, 1}, 0.1f}, {0.25f, Vec2{1.86f, 1.86f}, 0.1f}})
-        banner.Insert(at, Tween::Scale(word, to, seconds));
-    banner.Insert(0.25f, Tween::Alpha(word.GetOrAdd<CanvasGroup>(), 0, 0.1f));
+        closing_.Insert(at, Tween::Scale(word, to, seconds));
+    closing_.Insert(0.25f, Tween::Alpha(word.GetOrAdd<CanvasGroup>(), 0, 0.1f));
 }
 
 // A garden that is open shows its new button, too.

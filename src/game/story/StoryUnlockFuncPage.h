@@ -1,5 +1,6 @@
 // Celebrates a function that the story has opened: a banner drops in, and the function's card jumps onto its button, which comes up.
 #pragma once
+#include "engine/Tween.h"
 #include "game/story/NewStoryMenu.h"
 
 class StoryUnlockFuncPage : public BaseStoryPage {
@@ -12,4 +13,5 @@ private:
     void FlyToButton(const NewStoryUnlockFuncData& function);
     void DoEndAnim();
     void OnEndAllAni();
+    Sequence closing_;                             // of the last banner
 };

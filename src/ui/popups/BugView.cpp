@@ -20,6 +20,7 @@ void BugView::InitData() {
 void BugView::Open(std::function<void()> onClose) {
     completeCall = std::move(onClose);
     upload_.Renew();
+    fileName.clear();
     SetActive(true);
 }
 void BugView::ShowPage(std::function<void()> onClose) {
@@ -39,7 +40,6 @@ void BugView::HidePage() {
 }
 
 void BugView::ReqUpLoading() {
-    fileName.clear();
     upload_.Renew();
     SetState(State::Uploading);
     ReportCalls calls;
@@ -50,6 +50,7 @@ void BugView::ReqUpLoading() {
         SetState(State::Failed);
     };
     calls.named = [this](const std::string& file) { fileName = file; };
+    if (StatusMonitor::PostAgain(upload_, calls, fileName)) return;  // it holds the histories, which a new one wouldn't
     Upload(upload_, calls);
 }
 void BugView::Upload(const Owner& owner, const ReportCalls& calls) {

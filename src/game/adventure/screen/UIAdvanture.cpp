@@ -278,7 +278,12 @@ void UIAdvanture::GameOver(bool win) {
     std::map<int, GrowResult> growth;
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     BringHome();
-    for (const Cat& cat : cats) growth[cat.id] = CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
+    for (const Cat& cat : cats) {
+        auto& known = Data<PlayerCatsData>();
+        const bool isAtTheTop = known.GetCatTempData(cat.id).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat.id);
+        if (isAtTheTop) known.ReqUpdateCatSecret(cat.id, CatInfo_SecretDataType::Adv);  // with a gain the server counts the run itself
+        growth[cat.id] = isAtTheTop ? CatClosenessManager::TryCatClosenessGrow(cat.id, gain) : CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
+    }
     Routines::Start(Showing(), End(win, gain, growth));
 }
 void UIAdvanture::BringHome() {

@@ -7,6 +7,7 @@
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "engine/Tween.h"
+#include "game/cathouse/screen/NotePanel.h"
 #include "lib/Log.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
@@ -43,12 +44,19 @@ void CatHouseMenu::DoOnNewData() {
     if (panel_) panel_->Resume();
 }
 void CatHouseMenu::DoOnExiting() {
-    panel_ = nullptr;
+    panel_ = diary_ = nullptr;
     for (GameObject* panel : Need("Content").Children()) panel->Destroy();
 }
 
 CatHousePanel* CatHouseMenu::SetPanel(const Args& args) {
     const Panel kind = Arg<Panel>(args, 0).value_or(expand);
+    if (kind == note && diary_) {
+        panel_->Object().Destroy();
+        panel_ = std::exchange(diary_, nullptr);
+        panel_->SetActive(true);
+        panel_->Resume();
+        return panel_;
+    }
     const auto name = templates.find(kind);
     GameObject* node = name == templates.end() ? nullptr : Templates::Instantiate(name->second, &Need("Content"));
     if (!node) {
@@ -57,6 +65,7 @@ CatHousePanel* CatHouseMenu::SetPanel(const Args& args) {
     }
     const bool isFirst = !panel_, isClear = kind == miniGame_shit || kind == takePhoto, isWhite = isFirst && (kind == feedSelect || kind == kizuna);
     if (isFirst) Need<Image>("BgMask").color = isWhite ? Color{1, 1, 1, 0} : Color{0.12f, 0.06f, 0.03f, 0};
+    else if ((kind == kizuna || kind == secret) && dynamic_cast<NotePanel*>(panel_)) (diary_ = panel_)->SetActive(false);
     else panel_->Object().Destroy();
     panel_ = &node->Need<CatHousePanel>();
     panel_->SetMenu(*this);

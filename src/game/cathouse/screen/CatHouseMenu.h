@@ -44,5 +44,5 @@ public:
 private:
     void TapBackdrop();
     void FadeBackdrop(float alpha) const;
-    CatHousePanel* panel_ = nullptr;
+    CatHousePanel *panel_ = nullptr, *diary_ = nullptr;  // the diary waits below what is opened from it
 };

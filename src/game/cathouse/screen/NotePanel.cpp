@@ -1,6 +1,7 @@
 #include "game/cathouse/screen/NotePanel.h"
 
 #include <algorithm>
+#include <cstdio>
 
 #include "core/DateUtils.h"
 #include "core/SceneManager.h"
@@ -46,6 +47,7 @@ void NotePanel::Open(const Args&) {
         if (Houses().NowCatHouseData()->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax) return PopUp<UINewsBox>().DoShowNews("已达到最高羁绊等级了喵~");
         Menu().SetPanel({CatHouseMenu::Panel::kizuna, true});
     });
+    Need<Button>("Btn_Exit").OnClick(this, [this] { Menu().Close(); });
     Need<Button>("LeftBar/btn_Secret").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::secret, false, 0}); });
     Need("Detail").SetActive(false);
     Need<Button>("Detail").OnClick(this, [this] { Need("Detail").SetActive(false); });
@@ -53,6 +55,12 @@ void NotePanel::Open(const Args&) {
     RefreshDiary();
     RevealFavourite(*house, CHactionType::水碗, "LeftBar/Drink");
     RevealFavourite(*house, CHactionType::饭碗, "LeftBar/Food");
+}
+
+// What was found above may have been a question mark here.
+void NotePanel::Resume() {
+    if (const CatHouseData* house = Houses().NowCatHouseData()) ShowCard(*house);
+    RefreshDiary();
 }
 
 void NotePanel::ShowCard(const CatHouseData& house) {
@@ -126,7 +134,9 @@ void NotePanel::RefreshDiary() {
     const CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
     shownDate_ = day.date;
     const GameDate date = DateUtils::UnixToDataTime(day.date);
-    Need<Text>("RightBar/Text_Date").SetText(std::to_string(date.year % 100) + "年" + std::to_string(date.month) + "月" + std::to_string(date.day) + "日");
+    char text[32];
+    std::snprintf(text, sizeof text, "%d年%02d月%02d日", date.year % 100, date.month, date.day);
+    Need<Text>("RightBar/Text_Date").SetText(text);
     Need("RightBar/Btn_NextDay").SetActive(nowDiaryIndex != 0);
     Need("RightBar/Btn_LastDay").SetActive(nowDiaryIndex != CatHouseData::DiaryAmount - 1);
     Need("RightBar/Btn_ShowAll/mark").SetActive(!showAllDiary);

@@ -10,6 +10,7 @@
 class NotePanel : public CatHousePanel {
 public:
     void Open(const Args& args) override;
+    void Resume() override;
 
 private:
     enum class Line { note, mine, cat, option, answered };

@@ -50,6 +50,12 @@ void SecretPanel::Open(const Args& args) {
         keepsake.Need<Image>("Image").color = isKnown ? Color{1, 1, 1, 1} : Color{0.36f, 0.23f, 0.16f, 0.3f};
         keepsake.Need<Button>().OnClick(this, [this, id] { Select(id); });
     }
+    const auto hidden = std::ranges::count_if(ids, isHidden);
+    GameObject& heading = Need<ScrollView>("List").content->Need("Heading");
+    heading.SetActive(hidden > 0);
+    heading.SetSiblingIndex(static_cast<int>(ids.size()) - static_cast<int>(hidden));
+    Need<Button>("Btn_Exit").OnClick(this, [this] { LeavesByBackdrop(); });
+    Need<Text>("Btn_Album/Text").SetText((info ? info->name : "") + "的\n高光时刻");
     Need("Btn_Album/rd").SetActive(Houses().HasNewPhoto());
     Need<Button>("Btn_Album").OnClick(this, [this] { Menu().SetPanel({CatHouseMenu::Panel::album}); });
     const int all = static_cast<int>(ids.size()), found = Arg<int>(args, 2).value_or(0);
@@ -108,9 +114,13 @@ void SecretPanel::Select(int id) {
     const CatHouseData* house = Houses().GetHouseDataByCatId(secret.catId);
     Need<Text>("Title").SetText(isTold ? secret.title : "？？？");
     Need<Text>("Desc").SetText(isTold ? secret.desc : "？？？");
-    Need<Text>("Hidden").SetText(isKnown ? secret.desc_Hide : house && house->kizunaLv < secret.lvHint ? "（羁绊等级 " + std::to_string(secret.lvHint) + " 级可解锁）" : "（请在日记本中“回复”内容，解锁更多不为人知的小秘密哦~）");
+    const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(secret.catId);
+    const bool isOfClothes = cat && cat->like_cloth_sId == id;
+    Need<Text>("Hidden").SetText(isKnown ? secret.desc_Hide : house && house->kizunaLv < secret.lvHint ? "（羁绊等级 " + std::to_string(secret.lvHint) + " 级可解锁）"
+                                 : isOfClothes ? "（换上它最喜欢的衣服，它就会悄悄告诉你哦~）" : "（请在日记本中“回复”内容，解锁更多不为人知的小秘密哦~）");
     Need<Image>("Photo").SetSprite(ResManager::GetSprite(ResType::CatSecretBg, secret.titleBg));
-    auto& cat = Need<SkeletonGraphic>("CatChara");
-    cat.Play(0, Figures::Has(*cat.skeleton, secret.titleAni) ? secret.titleAni : "Idle_1", true);
-    for (GameObject* row : Need<ScrollView>("List").content->Children()) row->Need("Chosen").SetActive(row->name == std::to_string(id));
+    auto& view = Need<SkeletonGraphic>("CatChara");
+    view.Play(0, Figures::Has(*view.skeleton, secret.titleAni) ? secret.titleAni : "Idle_1", true);
+    for (GameObject* row : Need<ScrollView>("List").content->Children())
+        if (GameObject* chosen = row->Find("Chosen")) chosen->SetActive(row->name == std::to_string(id));
 }

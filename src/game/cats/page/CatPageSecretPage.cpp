@@ -8,6 +8,7 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
+#include "core/QEventSystem.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -19,6 +20,7 @@
 
 namespace {
 constexpr const char *left = "LeftContent/", *right = "RightContent/";
+constexpr int unlockRelationship = 422;
 constexpr float pi = std::numbers::pi_v<float>;
 const Color unknownColor = Color::Hex(0x98541d);
 
@@ -47,6 +49,8 @@ void CatPageSecretPage::InitPanel(const CatInfo_BaseInfo& cat, const std::string
     Data<DiaryPlayerData>().UpdateDiaryDataOfCat(cat.catID, movedIn);
     LoadDiary(cat.catID);
     LoadRelationship(cat);
+    shown_.Renew();
+    QEventSystem::GetInstance().Register(KbeConst::Client_Start + unlockRelationship, shown_, [this, &cat](int, const Json&) { LoadRelationship(cat); });
 }
 
 void CatPageSecretPage::LoadDiary(int catId) {
@@ -86,7 +90,7 @@ void CatPageSecretPage::LoadRelationship(const CatInfo_BaseInfo& cat) {
         other.SetRotation(-spoke.Rotation());
         auto& head = other.Need<Image>("Ground/Head");
         head.SetSprite(FaceOf(otherCat));
-        if (isLocked) head.material.Set("_EnableFill", 1.0f).Set("_FillColor", unknownColor);
+        if (isLocked) head.material = Material("Custom/Zuvo/FillColor").Set("_InlineColor", unknownColor);
         CommonUtils::SetSprite(other.Need<Image>("Bar"), ResType::CatInfoPack, "CR_RelateTipBG_" + std::to_string(isLocked ? 10 : record.GetBarRes()));
         Text& words = other.Need<Text>("Bar/Text");
         words.color = color;

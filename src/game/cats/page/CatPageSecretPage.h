@@ -14,4 +14,5 @@ public:
 private:
     void LoadDiary(int catId);
     void LoadRelationship(const CatInfo_BaseInfo& cat);
+    Life shown_;                                   // of this cat
 };

@@ -1,6 +1,7 @@
 #include "game/collect/map/MinesLevelRollMenu.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/GameManager.h"
@@ -198,8 +199,10 @@ void MinesLevelRollMenu::UpdateCatSpine() {
 void MinesLevelRollMenu::ChangeCatFace(int state) {
     constexpr float baseCatSize = 0.7f;
     const auto& cats = MinesLevelMenu::Progress().levelCatConfigList;
-    for (std::size_t i = 0; i < seats; ++i) {
+    const auto order = state > 0 ? std::array<std::size_t, seats>{2, 0, 1} : std::array<std::size_t, seats>{1, 0, 2};
+    for (const std::size_t i : order) {              // each head covers the tail before it
         auto& figure = Need<SkeletonGraphic>("CatSpine_" + std::to_string(i));
+        figure.Object().SetAsLastSibling();
         figure.Object().SetLocalScale({baseCatSize * static_cast<float>(state), baseCatSize});
         if (i >= cats.size() || !CatHouseLoader::IsRedBean(cats[i])) continue;
         SpineUtils::SetInitialSkinNameByScale(figure, cats[i]);  // its other side has another face

@@ -26,6 +26,7 @@
 #include "ui/animation/SpineUtils.h"
 
 namespace {
+constexpr float hidden = 132, small = 0.8f;         // the cat behind its bush
 constexpr Color unknownTone = Color::Hex(0x8a6a58);
 constexpr int widths[] = {60, 50, 40, 30, 20, 10, 5}, middles[] = {30, 20, 10, 8, 7, 5, 1}, near[] = {5, 4, 4, 3, 3, 2, 2}, nearMiddle[] = {3, 3, 2, 3, 2, 2, 1};
 const char* chestTitles[] = {"会脸红的宝箱", "胖乎乎的宝箱", "打呼噜的宝箱", "香喷喷的宝箱", "咔哒响的宝箱", "湿漉漉的宝箱", "暖烘烘的宝箱", "落了灰的宝箱", "爱学舌的宝箱", "发了芽的宝箱", "冻得发抖的宝箱", "一闪一闪的宝箱", "轻飘飘的宝箱", "刚报到的宝箱", "烫手的宝箱", "照镜子的宝箱", "弯着腰的宝箱"};
@@ -91,7 +92,7 @@ Routine SliderGame::Play(bool isGuided) {
     Object().SetActive(true);
     Need("Button").SetActive(false);
     for (const char* now : {"Feed", "Board", "Slider"}) Need(now).SetActive(true);
-    Need("Board/Cat").SetActive(isCat);
+    for (const char* seen : {"Board/Cat", "Board/Bush"}) Need(seen).SetActive(isCat);
     Need("Board/Chest").SetActive(!isCat);
     Need("Board/Food").SetActive(false);
     Need<Image>("Board/Window/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(grid_->BoardMap().levelBG)));
@@ -108,8 +109,9 @@ Routine SliderGame::Play(bool isGuided) {
         CommonUtils::SetCatSpine(cat, std::atoi(award.aimId.c_str()), false);
         cat.Play(0, "Idle_1", true);
         CommonUtils::SetUnknownCat(cat, unknownTone);    // until it comes closer
-        cat.Object().SetAnchoredPosition({0, 196});
-        cat.Object().SetLocalScale(0.5f);
+        cat.Object().SetAnchoredPosition({0, hidden});
+        cat.Object().SetLocalScale(small);
+        Need("Board/Bush").SetSiblingIndex(cat.Object().SiblingIndex() + 1);
     } else {
         auto& chest = Need<SkeletonGraphic>("Board/Chest");
         chest.startSkin = story_ && story_->chestSkin ? "C_" + std::to_string(story_->chestSkin) : "default";
@@ -199,7 +201,8 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
     co_await Seconds(0.6f);
     if (isHit) {
         Describe("猫猫在向你靠近……");
-        const float y = isCaught ? 96.0f : 146.0f;
+        Need("Board/Bush").SetSiblingIndex(cat.Object().SiblingIndex());  // it steps out
+        const float y = isCaught ? 84.0f : 108.0f;
         cat.Play(0, "Walk", true);
         Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), y, 0.9f)).Join(Tween::Scale(cat.Object(), isCaught ? 1.25f : 1, 0.9f)).Join(Tween::Value(&cat, 1, isCaught ? 0 : 0.5f, 0.9f, [&cat](float unknown) { CommonUtils::SetUnknownCat(cat, unknownTone, unknown); }));
         co_await Seconds(0.9f);
@@ -211,7 +214,10 @@ Routine SliderGame::Throw(bool isHit, bool isCaught) {
         cat.Play(0, "Attacked_3", false);
         cat.Queue(0, "Idle_1", true);
         co_await Seconds(0.9f);
-        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), 196, 0.5f)).Join(Tween::Scale(cat.Object(), 0.5f, 0.5f)).AppendCall([&cat] { CommonUtils::SetUnknownCat(cat, unknownTone); });
+        Sequence(&cat.Object()).Append(Tween::MoveY(cat.Object(), hidden, 0.5f)).Join(Tween::Scale(cat.Object(), small, 0.5f)).AppendCall([this, &cat] {
+            CommonUtils::SetUnknownCat(cat, unknownTone);
+            Need("Board/Bush").SetSiblingIndex(cat.Object().SiblingIndex() + 1);
+        });
         co_await Seconds(0.5f);
     }
     food.SetActive(false);
