@@ -110,13 +110,13 @@ TEST_F(MiniGamesTest, APlayThatBrokeOffIsPaidAlready) {
 }
 
 TEST_F(MiniGamesTest, ThePriceOfAPlayThatBrokeOffIsNotAskedAgain) {
-    Mine().Req_CostMoneyEnterNewMiniGame("3", &listener, nullptr);
+    for (const char* game : {"3", "1"}) Mine().Req_CostMoneyEnterNewMiniGame(game, &listener, nullptr);
     Advance(1);
     RelaunchAtServer();
     Login();
     ASSERT_TRUE(Steps::Run("open NewMiniGame/NewMiniGameSelectMenu; wait 1"));
     const std::string cards = "NewMiniGameSelectMenu/Content/GameScrollView/Viewport/Content/";
-    EXPECT_TRUE(Shown(cards + "3/EnterNode/GoOn"));
+    for (const char* game : {"3/", "1/"}) EXPECT_TRUE(Shown(cards + game + "EnterNode/GoOn")) << game;
     EXPECT_FALSE(Shown(cards + "3/EnterNode/CostNum"));
     EXPECT_TRUE(Shown(cards + "2/EnterNode/CostNum"));
     Picture("hall goes on");

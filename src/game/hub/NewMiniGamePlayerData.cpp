@@ -62,7 +62,7 @@ void NewMiniGamePlayerData::ResetDayilyData() {
 }
 
 bool NewMiniGamePlayerData::CheckGameUnlock(const std::string& miniGameID) const { return std::ranges::find(allUnlockMiniGameList, miniGameID) != allUnlockMiniGameList.end(); }
-bool NewMiniGamePlayerData::IsPaid(const std::string& miniGameID) const { return PlayerPrefabsUtil::GetPlayerData(paidGame) == miniGameID; }
+bool NewMiniGamePlayerData::IsPaid(const std::string& miniGameID) const { return PlayerPrefabsUtil::IsMarked(paidGame, miniGameID); }
 int NewMiniGamePlayerData::GetLeftPlayCount() const { return std::max(0, NewMiniGameLoader::Get().eventCount - playCount); }
 int NewMiniGamePlayerData::GetConverBuyCount(const std::string& offer) const {
     const auto found = allConversionDataList.find(offer);
@@ -80,7 +80,7 @@ void NewMiniGamePlayerData::Req_UnlockNewMiniGame(const std::string& miniGameID,
 void NewMiniGamePlayerData::Req_CostMoneyEnterNewMiniGame(const std::string& miniGameID, const Owner& owner, ReplyCall success) {
     const NewMiniGameCommonData* game = NewMiniGameLoader::Get().GetGame(miniGameID);
     if (!game || !CheckGameUnlock(miniGameID)) return SceneManager::ShowCommonLineTip("该小游戏未解锁！进入失败！");
-    if (PlayerPrefabsUtil::IsMarked(paidGame, miniGameID)) return OwnedCall<const Json&>(owner, std::move(success))(Json());  // it broke off: the server still waits for its score
+    if (IsPaid(miniGameID)) return OwnedCall<const Json&>(owner, std::move(success))(Json());  // it broke off: the server still waits for its score
     if (!CanPay(game->enterCost)) return SceneManager::ShowCommonLineTip("鱼饼干不足，无法进去经营挑战哦~");
     if (GetLeftPlayCount() <= 0) return SceneManager::ShowCommonLineTip("剩余游玩次数不足！");
     PlayerPrefabsUtil::Mark(paidGame, miniGameID, true);
