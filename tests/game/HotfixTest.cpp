@@ -279,7 +279,8 @@ TEST_F(HotfixTest, AMaintenanceTellsWhenItEndsAndThenLetsIn) {
     const struct {
         std::int64_t left;
         const char *end, *countdown;
-    } cases[] = {{0, "今天 9 点 0 分", "（维护已结束，请点击尝试连接）"},
+    } cases[] = {{-now, "还没有定下来", "（请过一会儿再来看看）"},
+                 {0, "今天 9 点 0 分", "（维护已结束，请点击尝试连接）"},
                  {3620, "今天 10 点 0 分", "（剩余 1小时 20秒）"},
                  {3900, "今天 10 点 5 分", "（剩余 1小时 5分）"},
                  {63000, "明天 2 点 30 分", "（剩余 17小时 30分）"},
