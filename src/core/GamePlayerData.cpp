@@ -22,7 +22,7 @@ void GamePlayerData::ToRead(const Json& snapshot) {
 }
 
 void GamePlayerData::InitOver() {
-    constexpr int currentLevel = 1;  // the hotel's; it starts there
+    const int currentLevel = hotelLevel();
     const GameKbeManager& session = GameKbeManager::GetInstance();
     const StatisticsHelper::Player player{PlayerID, session.getUserName(), std::to_string(session.getLoginType()), std::to_string(session.getLoginMethod())};
     BuglyManager::SetUserId(PlayerID);

@@ -1,5 +1,6 @@
 // Who plays: id and name, from the login snapshot. What depends on knowing the player is told here too.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "net/PlayerDataManager.h"
@@ -9,6 +10,7 @@ public:
     static constexpr PlayerDataKind kind = PlayerDataKind::Game;
     std::string GetPlayerDataKey() const override;
     void InitData() override {}
+    static inline std::function<int()> hotelLevel = [] { return 1; };
     void ToRead(const Json& snapshot) override;
     void InitOver() override;
 

@@ -29,9 +29,11 @@ void FMODSoundPlayer::JustPlayOneShot(const std::string& path, float vol) {
 void FMODSoundPlayer::PlaySound(const std::string& path) {
     const auto event = CurrentSound.find(path);
     if (event == CurrentSound.end()) return Log::Warning("不存在欲播放资源: " + path);
-    AudioSourcePtr& instance = CurrentSoundInst[path];
-    if (!instance) instance = event->second.PlaySound();
-    else if (!instance->Playing()) instance->Play();
+    if (const auto known = CurrentSoundInst.find(path); known != CurrentSoundInst.end()) {
+        if (!known->second->Playing()) known->second->Play();
+    } else if (AudioSourcePtr instance = event->second.PlaySound()) {  // none for one that has just begun elsewhere
+        CurrentSoundInst[path] = std::move(instance);
+    }
 }
 void FMODSoundPlayer::StopSound(const std::string& path) {
     if (const auto instance = CurrentSoundInst.find(path); instance != CurrentSoundInst.end()) instance->second->Stop(FModExtensions::fadeOut);

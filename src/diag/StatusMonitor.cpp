@@ -20,6 +20,7 @@ double StatusMonitor::GetElapsedSeconds() { return monitor ? monitor->elapsed : 
 
 void StatusMonitor::OnCreate() {
     monitor = this;
+    lastFrame = Time::SinceStart();
     _statusProviders.push_back(std::make_unique<MemoryStatusProvider>());
     _statusProviders.push_back(std::make_unique<FrameStatusProvider>());
     _statusProviders.push_back(std::make_unique<ScreenshotStatusProvider>(_worker));

@@ -119,9 +119,11 @@ int HearOfBackground(void*, SDL_Event* event) {
 void AskForKeyboard() {
     static Ref<InputField> typedInto;
     InputField* field = InputField::Focused();
-    if (field == typedInto.Get() && (field != nullptr) == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+    const bool isWanted = field || desktopTyping.Busy();
+    if (field == typedInto.Get() && isWanted == (SDL_IsTextInputActive() == SDL_TRUE)) return;
     typedInto = field;
-    if (!field) return SDL_StopTextInput();
+    if (!isWanted) return SDL_StopTextInput();
+    if (!field) return SDL_StartTextInput();
     const Rect rect = field->Object().GetRect();
     const Vec2 corner = Screen::FromWorld(field->Object().ToWorld()({rect.x, rect.Top()})), size = rect.Size() * Screen::PixelsPerUnit();
     const SDL_Rect place{static_cast<int>(corner.x), static_cast<int>(Screen::Pixels().y - corner.y), static_cast<int>(size.x), static_cast<int>(size.y)};

@@ -89,6 +89,7 @@ struct Mixer {
 
     void Play(AudioSource& source, double from, double delay) {
         const std::lock_guard guard(lock);
+        if (paused && !source.use_.looping) return;  // else all of them would sound at once when it is over
         if (source.state_ == AudioSource::State::Stopped) playing.push_back(source.shared_from_this());
         source.state_ = AudioSource::State::Playing;
         source.position_ = Pairs(from);

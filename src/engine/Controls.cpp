@@ -22,6 +22,7 @@ bool Selectable::Usable() const {
 void Button::Fields(FieldVisitor& field) {
     Selectable::Fields(field);
     field("fades", fades);
+    field("back", back);
 }
 void Button::OnPointerClick(const PointerEvent&) { Press(); }
 void Button::Press() {
@@ -102,7 +103,11 @@ void InputField::Fields(FieldVisitor& field) {
     field("text", text_);
 }
 void InputField::OnCreate() {
-    if (label) align_ = label->align;
+    if (label) {
+        align_ = label->align;
+        label->cutOff = true;
+        if (kind != Kind::Lines) label->wrap = Text::Wrap::Overflow;
+    }
     Show();
 }
 void InputField::OnDisable() { Leave(); }
@@ -154,9 +159,8 @@ void InputField::Show() {
     if (kind == Kind::Password) shown = std::string(Utf8::Decode(text_).size(), '*');
     if (label) {
         label->SetText(focused == this ? shown + "|" : shown);
-        // Where a line is longer than its field, the end that is being typed stays in sight.
-        const bool longer = label->wrap == Text::Wrap::Overflow && label->PreferredSize().x > label->Object().Size().x;
-        label->align = longer ? "right" : align_;
+        label->align = align_;
+        if (label->Spills()) label->align = kind == Kind::Lines ? "left bottom" : "right";  // the end that is being typed stays in sight
     }
     if (hint) hint->SetActive(text_.empty());
 }

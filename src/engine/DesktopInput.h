@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/Geometry.h"
+#include "lib/Lock.h"
 #include "lib/Signal.h"
 
 enum class Key { None, Backspace, Return, Left, Right, Up, Down, Home, End, A, C, V, X, F12 };
@@ -16,3 +17,4 @@ struct DesktopInput {                    // one of these
     bool isRepeated = false, ctrl = false, shift = false;
 };
 inline Signal<const DesktopInput&> desktopInput;
+inline Lock desktopTyping;               // held by who waits for a text there, as an InputField does while it is focused

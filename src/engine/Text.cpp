@@ -205,6 +205,7 @@ void Text::Draw(Painter& painter) {
     if (text.empty() || color.a <= 0 || !Fonts::Atlas()) return;
     const Layout& laid = Laid();
     const Rect rect = Object().GetRect();
+    if (cutOff) painter.PushClip(rect);
     const float pixelsPerUnit = std::max(0.05f, painter.transform.Direction({0, 1}).Length());
     const float top = align.find("top") != std::string::npos      ? rect.Top()
                       : align.find("bottom") != std::string::npos ? rect.y + laid.size.y
@@ -254,6 +255,7 @@ void Text::Draw(Painter& painter) {
         painter.Quad({left + one.place.x, top - one.place.y - size * 0.16f, one.Advance() * laid.scale, std::max(size * 0.06f, 1 / pixelsPerUnit)}, nullptr,
                      one.style.Or(color));
     }
+    if (cutOff) painter.PopClip();
 }
 
 // A zero-width space after each "<" keeps it from opening a tag.

@@ -15,6 +15,7 @@ public:
     bool bold = false;
     bool bestFit = false;       // shrinks until the text fits its rectangle
     Wrap wrap = Wrap::Wrap;
+    bool cutOff = false;        // where its rectangle ends
     float lineSpacing = 1.25f;
     Color outline{0, 0, 0, 0};  // drawn around the characters when it is not transparent
     Color shadow{0, 0, 0, 0};

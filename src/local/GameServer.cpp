@@ -8,6 +8,7 @@
 #include "engine/Files.h"
 #include "engine/Time.h"
 #include "lib/Bytes.h"
+#include "lib/Crc32.h"
 #include "lib/Log.h"
 #include "local/Accounts.h"
 #include "net/KbeConfigConst.h"
@@ -295,12 +296,16 @@ void GameServer::Call(Client& client, std::string_view method, std::string_view 
     client.connection.Send(KbeFrameKind::Call, ByteWriter().Int(client.entity).Number(alias).Text(blob).bytes);
 }
 
-// A key that comes again gets its stored reply and is not carried out twice.
+// A key that comes again gets its stored reply and is not carried out twice; unless another device has used it for something else meanwhile.
 Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
     const int type = request["type"].i32(), key = request["key"].i32();
-    const std::string keyText = std::to_string(key);
+    const std::string keyText = std::to_string(key), mark = std::to_string(Crc32::GetCrc32(request.dump()));
     Json& replies = account.at("replies");
-    if (const Json* stored = replies.find(keyText)) return *stored;
+    if (const Json* stored = replies.find(keyText); stored && (*stored)["asked"].str(mark) == mark) {
+        Json again = *stored;
+        again.erase("asked");
+        return again;
+    }
     const auto other = Others().find(type);
     Json reply = Json::object({{"type", other == Others().end() ? type : other->second}, {"key", key}, {"state", -1}});
     const auto handler = Handlers().find(type);
@@ -313,7 +318,7 @@ Json GameServer::Answer(Json& account, const Json& request, bool carryOut) {
         });
         ++carriedOut_;
     }
-    if (handler == Handlers().end() || handler->second.kept) replies.set(keyText, reply);
+    if (handler == Handlers().end() || handler->second.kept) replies.set(keyText, Json(reply).set("asked", mark));
     if (replies.size() > keptReplies) replies.erase(std::string(replies.members().front().key));
     account.set("key", std::max(key, account["key"].i32()));
     return reply;

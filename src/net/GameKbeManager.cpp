@@ -264,7 +264,7 @@ void GameKbeManager::SaveKept() const {
 // What the server may not have heard of when the game begins: a batch waits for its frame's end, and later requests overtake it. It carries
 // each out once, whatever it answers; the snapshot that follows knows the outcome.
 bool GameKbeManager::SendKept(int lastKey) {
-    constexpr int overtaking = 50;
+    constexpr int overtaking = 150;                   // fewer than the replies that the server remembers
     const auto saved = PlayerPrefabsUtil::GetPlayerDataJsonObject(keptMessages);
     if (!saved) return false;
     bool sends = false;

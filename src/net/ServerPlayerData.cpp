@@ -18,7 +18,12 @@ void ServerPlayerData::InitData() {
 }
 
 void ServerPlayerData::ToRead(const Json& snapshot) {
-    if (const Json& server = snapshot["serverPD"]; server.isObject()) ShutDownTime = MyJsonUtils::readLong(server, "shutdownTime");
+    const Json& server = snapshot["serverPD"];
+    ShutDownTime = server.isObject() ? MyJsonUtils::readLong(server, "shutdownTime") : 0;  // none is planned
+}
+void ServerPlayerData::ReconnectionRead(const Json& snapshot) {
+    ToRead(snapshot);
+    CheckShowShutdownTip();
 }
 
 void ServerPlayerData::OnGetShutDownTime(const Json& message) {

@@ -13,6 +13,7 @@ public:
     void InitData() override;
     void ToRead(const Json& snapshot) override;
     void InitOver() override { CheckShowShutdownTip(); }
+    void ReconnectionRead(const Json& snapshot) override;
     void OnClear() override;
 
 private:

@@ -144,6 +144,25 @@ TEST_F(SoundTest, APlayerKeepsOneInstanceOfALoopAndTakesItAlong) {
     EXPECT_EQ(Audio::Playing(), Names{});
 }
 
+TEST_F(SoundTest, EffectsOfAPauseAreNeverHeardAndCanBeStopped) {
+    const std::string click = "event:/Common/tapButton";
+    Audio::PauseAll(true);
+    for (const char* name : {"First", "Second"}) {
+        GameObject& screen = GameObject::Create(name);
+        FMODSoundPlayer& player = screen.Add<FMODSoundPlayer>();
+        player.Init({click});
+        player.PlaySound(click);
+        player.StopSound(click);
+        player.PlaySound(click);
+        player.StopAllSound();
+        screen.Destroy();
+        Advance(0.1);
+    }
+    FMODSoundPlayer::JustPlayOneShot("event:/Common/ding");
+    Audio::PauseAll(false);
+    EXPECT_EQ(Audio::Playing(), Names{});
+}
+
 TEST_F(SoundTest, TheEleventhEffectTakesTheFirstChannel) {
     using Type = SoundManager::ChannelType;
     for (int i = 0; i <= 10; ++i) {

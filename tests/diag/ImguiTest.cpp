@@ -1,6 +1,9 @@
+#include <SDL.h>
+
 #include "diag/imgui/Formatting.h"
 #include "diag/imgui/ImguiHost.h"
 #include "diag/imgui/ImguiLauto.h"
+#include "engine/App.h"
 #include "engine/Clipboard.h"
 #include "engine/Canvas.h"
 #include "engine/Pointer.h"
@@ -70,6 +73,16 @@ protected:
         Advance(0.05);
     }
 };
+
+TEST_F(ImguiTest, AKeyboardIsThereWhileABoxIsEdited) {
+    App::GetRenderer();
+    Press({600, 150}, {600, 150});
+    Advance(0.1);
+    EXPECT_TRUE(SDL_IsTextInputActive());
+    gui->SetActive(false);
+    Advance(0.1);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+}
 
 TEST_F(ImguiTest, AFingerClicksWhereItWasPressedAndLetGo) {
     Press({150, 125}, {160, 125});                   // at once: it was nowhere before

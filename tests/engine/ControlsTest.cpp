@@ -250,6 +250,25 @@ TEST_F(ControlsTest, AnInputTakesWhatFitsIt) {
     EXPECT_EQ(input.GetText(), "123");
 }
 
+TEST_F(ControlsTest, ALongTextStaysInItsFieldAndShowsItsEnd) {
+    for (const char* kind : {"0", "3"}) {
+        GameObject& page = OpenPage("<Image anchor='fill' plain='yes' color='#0000ff'><Input name='Field' anchor='center' size='200 60' words='Words' kind='" + std::string(kind) +
+                                    "'><Text name='Words' anchor='fill' align='left top' color='#ff0000'/></Input></Image>");
+        const auto red = [](Rect units) {            // around the middle of the screen
+            const Vec2 corner = Screen::FromWorld({units.x, units.y}), end = Screen::FromWorld({units.Right(), units.Top()});
+            const Bitmap part = Cut(App::Screenshot(), {corner.x, corner.y, end.x - corner.x, end.y - corner.y});
+            int count = 0;
+            for (std::size_t i = 0; i < part.rgba.size(); i += 4) count += part.rgba[i] > 100;
+            return count;
+        };
+        page.Need<InputField>("Field").SetText(std::string(200, ' ') + "喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵喵");
+        Advance(0.1);
+        EXPECT_GT(red({-100, -30, 200, 60}), 100) << kind;
+        EXPECT_EQ(red({-100, -30, 200, 60}), red({-500, -280, 1000, 560})) << kind;
+        page.DestroyNow();
+    }
+}
+
 TEST_F(ControlsTest, ALayoutIsTrueRightAfterAChange) {
     GameObject& column = GameObject::Create("Column");
     column.SetSize({100, 10});

@@ -12,6 +12,7 @@
 #include "game/social/OthersPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 #include "lib/Log.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "support/SdkGame.h"
 
 // The game's day is 2027-01-15.
@@ -236,13 +237,18 @@ TEST_F(AccountTest, WhoNeverHeardOfItsNewNameStillComesHome) {
 
 TEST_F(AccountTest, ADeletedAccountIsGoneHereAndThere) {
     Enter();
-    const std::string player = KbeConfigConst::playerID;
+    const std::string player = KbeConfigConst::playerID, other = player + "1_waiting";
+    Preferences::SetInt(other, 1498);
+    PlayerPrefabsUtil::SavePlayerDataInt("waiting", 20);
     Others().ReqDeleteAccount();
     Advance(3);
     EXPECT_FALSE(server->Account(player));
     EXPECT_FALSE(GameSDKManager::SavedLogin());
     EXPECT_EQ(KbeConfigConst::playerID, "");
     EXPECT_TRUE(Shown("UIStart"));
+    EXPECT_EQ(Preferences::GetInt(other), 1498) << "another player's";
+    Preferences::Save();
+    EXPECT_EQ(Files::Read(Files::Persistent() + "preferences.json")->find("\"" + player + "_"), std::string::npos);
 }
 
 class NewPlayerTest : public AccountTest {

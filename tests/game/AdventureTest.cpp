@@ -159,11 +159,16 @@ TEST_F(AdventureTest, ATreasureIsBrokenByTapsAndAFateCardIsDecidedOnce) {
             }
             if (auto* event = dynamic_cast<EventBehave*>(obstacle)) {
                 ++events;
-                const int before = run->CurEnergy();
+                const int before = run->CurEnergy(), money = run->MoneyCount + run->GoldCount;
                 const auto ending = event->ChooseCard();
                 EXPECT_EQ(run->CurEnergy(), before + event->EnergyChange());
                 EXPECT_EQ(event->ChooseCard(), ending);
                 EXPECT_EQ(run->CurEnergy(), before + event->EnergyChange());
+                int shown = 0;
+                for (const AdvEventAward& award : event->Awards())
+                    if (award.type == ItemType::Money) shown += award.amount;
+                    else EXPECT_EQ(run->BagItemTotalAmount().At(award.id), award.amount);
+                EXPECT_EQ(run->MoneyCount + run->GoldCount, money + shown);
                 event->BattleEnd();
             }
             run->Go(0.1f);
@@ -171,6 +176,21 @@ TEST_F(AdventureTest, ATreasureIsBrokenByTapsAndAFateCardIsDecidedOnce) {
     }
     EXPECT_GT(events, 0);
     EXPECT_GT(treasures, 0);
+}
+
+TEST_F(AdventureTest, AFateCardShowsOnlyWhatTheBagHasTaken) {
+    Begin(1, 1);
+    for (int i = 1; i <= AdvGameManager::BagSize; ++i) run->PickUp("16_" + std::to_string(i));
+    AdvEventData data;
+    data.awards = {{ItemType::FoodMat, "4_1", 2}, {ItemType::Money, "2_1", 8}};
+    for (;;) {
+        EventBehave event(*run, data);
+        if (event.ChooseCard() == EventBehave::Ending::Bad) continue;
+        ASSERT_EQ(event.Awards().size(), 1u);
+        EXPECT_EQ(event.Awards().front().id, "2_1");
+        EXPECT_EQ(run->MoneyCount, 8);
+        return;
+    }
 }
 
 TEST_F(AdventureTest, SmallAnimalsThatDontFitStayAtHome) {

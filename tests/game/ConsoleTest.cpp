@@ -150,13 +150,27 @@ TEST_F(Console, ListsTheLog) {
 TEST_F(Console, RefusesWhatIsWrong) {
     EXPECT_TRUE(ConsoleMsgs::Execute("yu1")) << "before the login, too";
     Begin();
-    for (const char* line : {"gitem 99_99", "gitem", "sendreq {", "sendreq {\"type\": 1, \"colour\": 3}", "onevent []", "req 103", "req 777", "gt 3 x", "unlockam", "ai 3", "req 601"}) Do(line, 0.3);
+    for (const char* line : {"gitem 99_99", "gitem", "sendreq {", "sendreq {\"type\": 1, \"colour\": 3}", "onevent []", "req 103", "req 777", "gt 3 x", "unlockam", "ai 3", "req 601", "req 1302"}) Do(line, 0.3);
     for (const std::string line : {"sendreq {\"type\": 1, \"number\": 5}", "onevent {\"type\": 4702, \"key\": 1}", "catexp 1 10", "gfp 9_1", "grcp 3", "fame 4 2", "tt 1_2", "cd#mood#-20", "unlockam 1_2"})
         for (std::size_t length = 1; length < line.size(); ++length) {  // cut off anywhere
             ConsoleMsgs::Execute(line.substr(0, length));
             Advance(0.05);
         }
     for (const char* line : {"nonsense", "", "allix", "reqs"}) EXPECT_FALSE(ConsoleMsgs::Execute(line)) << line;
+}
+
+TEST_F(Console, OpensEachLevelAndLeavesThePlayersOwnWay) {
+    Begin();
+    const auto& levels = Data<CollectGamePlayerData>();
+    const CollectGameLevel own = levels.GetLatestUnlockLevel(CollectType::Main).value(), far(CollectType::Main, own.collectPage + 2, 3);
+    ASSERT_FALSE(levels.CheckLevelUnlock(far));
+    GameManager::flag_OppenAllCollectGame = true;    // 全关卡
+    Session().RefreshSnapshot();
+    Advance(1);
+    EXPECT_TRUE(levels.CheckLevelUnlock(far));
+    EXPECT_TRUE(levels.CheckPassLevel(far)) << "the server would refuse it";
+    EXPECT_FALSE(levels.CheckPassLevel(own));
+    GameManager::flag_OppenAllCollectGame = false;
 }
 
 TEST_F(Console, GivesWhatItIsAskedFor) {

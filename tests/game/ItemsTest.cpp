@@ -88,6 +88,11 @@ TEST_F(ItemsTest, RepliesAreAppliedOnceAndRefusalsChangeNothing) {
     }
 }
 
+TEST_F(ItemsTest, FramesThatTheSnapshotListsApartSurviveAReconnect) {
+    Data<ItemPlayerData>().ReconnectionRead(Json::object({{"perDecoPD", Json::object({{"unlocked", Json::array({"18#2_5"})}})}}));
+    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("18_5"), 1);
+}
+
 TEST_F(ItemsTest, TheTicketTimeNeverGoesBack) {
     const std::int64_t later = Purse().ticketLastDealTime + 1000;
     Purse().ReqUpdateTicketTime(later, &listener, Hear("a"));

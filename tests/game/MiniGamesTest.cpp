@@ -231,6 +231,10 @@ TEST_F(MiniGamesTest, FiveNamesRightEarnTheBestReward) {
             Advance(30);
             Tap("GuessCatMenu/MiniGamePauseMenu/MainConten/Content/ContinueBtn");
             Advance(0.5);
+            server->Drop();
+            Advance(30);
+            Tap("GuessCatMenu/MiniGamePauseMenu/MainConten/Content/ContinueBtn");
+            Advance(0.5);
         }
         // The cat on stage says who it is by its figure.
         const std::string figure = Need("GuessCatMenu/Fit/Scene/CatNode/CatSpine").Need<SkeletonGraphic>().skeleton->name;

@@ -124,6 +124,7 @@ TEST_F(StartTest, AnotherPlayerComesInWithoutATraceOfTheFirst) {
     EXPECT_EQ(shownID.text, "");
 
     EnterPhonePage();
+    EXPECT_FALSE(Shown(phonePage + "_input_Id") || Shown(phonePage + "_btn_LoginById")) << "for testers";
     Type("_tf_Phone", " 13800138000 ");
     Tap(phonePage + "_btn_SendCaptcha");
     Advance(0.5);
@@ -151,6 +152,7 @@ TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
 }
 
 TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
+    Files::Write(Files::Persistent() + "server.json", R"({"isTestAccount": 1})");
     EnterPhonePage();
     const std::string longText = std::string(5000, '9');
     const struct {

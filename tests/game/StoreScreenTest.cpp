@@ -12,6 +12,7 @@
 #include "game/store/TimeGifts.h"
 #include "local/Trade.h"
 #include "support/SdkGame.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/MyButton.h"
 
@@ -210,6 +211,20 @@ TEST_F(StoreScreenTest, GoodsThatFollowLaterAreSeenWhereTheyWereSold) {
         if (!price.empty()) EXPECT_FALSE(Shown(price));
         else EXPECT_EQ(Says(cards + "LeftTime"), "星愿卡有效期剩余 30天");
     }
+}
+
+TEST_F(StoreScreenTest, WhoHasNoTicketForANewNameBuysOneOnTheWay) {
+    Give(Const::ReNameTicketId, -Has(Const::ReNameTicketId));
+    bool isUsed = false;
+    PopUp<CommonUseItemMenu>().DoShow(Const::ReNameTicketId, &listener, [&] { isUsed = true; });
+    Advance(1);
+    EXPECT_FALSE(Shown("CommonUseItemMenu/Content/DoneBtn"));
+    Picture("no ticket");
+    Press("CommonUseItemMenu/Content/BuyBtn");
+    Pay();
+    Press(rewards, 2);
+    Press("CommonUseItemMenu/Content/DoneBtn");
+    EXPECT_TRUE(isUsed);
 }
 
 TEST_F(StoreScreenTest, TheLightOverTheLastPieceOfASetOutlivesAReconnect) {

@@ -171,6 +171,22 @@ TEST_F(GameServerTest, ALostReplyThatComesAgainTellsTodaysTotals) {
     EXPECT_EQ(heard, total + total);
 }
 
+TEST_F(GameServerTest, AKeyThatAnotherDeviceHasUsedDoesNotSwallowARequest) {
+    Login();
+    const int gold = Money().GetCurrency(CurrencyKind::Gold), key = Session().Keys().GetKey();
+    const auto pay = [this](int price) {
+        Money().ReduceCurrency(CurrencyKind::Gold, price, &listener);
+        Advance(0.3);
+    };
+    pay(10);
+    Json& replies = server->Account(KbeConfigConst::playerID)->at("replies");
+    const Json first = replies[std::to_string(key)];
+    ASSERT_FALSE(first.isNull());
+    replies.set(std::to_string(Session().Keys().GetKey()), first);
+    pay(20);
+    EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold - 30);
+}
+
 TEST_F(GameServerTest, WhatIsEarnedIsNotLostWhenALaterRequestOvertakesIt) {
     Login();
     const int gold = Money().GetCurrency(CurrencyKind::Gold);

@@ -29,4 +29,8 @@ TEST_F(ServerPlayerDataTest, AComingShutdownIsAnnouncedAndWithdrawn) {
     Choose();
     Login();
     EXPECT_TRUE(Shown("CommonShutdownTip"));
+    server->badNetwork = nullptr;                // withdrawn while nobody could hear it
+    Session().RefreshSnapshot();
+    Advance(1);
+    EXPECT_FALSE(Shown("CommonShutdownTip"));
 }

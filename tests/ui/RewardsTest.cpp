@@ -72,6 +72,15 @@ TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {
     EXPECT_EQ(hotel.NowDiyBuilding(), 3);
 }
 
+TEST_F(RewardsTest, WhoBuysPiecesOfACatSeesWhatTheyAreAndWhereTheirMoneyComesFrom) {
+    PopUp<CommonBuyItem>().ShowView({RewardItem(RewardType::CatPiece, "12", 3), RewardItem(RewardType::Item, "1_28", 5000)}, &listener, {});
+    Advance(0.6);
+    EXPECT_TRUE(TextOf("CommonBuyItem/Content/ItemInfo/NameText").ends_with("碎片"));
+    Tap("CommonBuyItem/Content/Btn_buy");
+    Advance(1);
+    EXPECT_EQ(TextOf("CommonBuyItem/Content_NotEnough/bgDown/DescText"), "向公会奉纳，或在公会里领取");
+}
+
 TEST_F(RewardsTest, AnItemIsUsedOnlyByWhoHasIt) {
     for (const auto& [item, button, answer] : {std::tuple("1_7", "DoneBtn", "yes"), {"1_1", "CancleBtn", "no"}, {"1_8", "DoneBtn", ""}, {"1_8", "CancleBtn", "no"}}) {
         PopUp<CommonUseItemMenu>().DoShow(item, &listener, Note("yes"), Note("no"));

@@ -47,6 +47,7 @@ public:
     }
     void BeginPass(const Event& event);
     bool IsPressing() const { return downId != 0; }
+    bool isTyping = false;                           // as of the last drawing: a box that can be edited has the keyboard
 
     // --- the same in each pass ---
     int NextId(int chunk) { return chunk * 65536 + ++nextIds_[chunk]; }

@@ -42,6 +42,8 @@ void ImguiHost::OnFrame() {
     for (const Imgui::Event& event : events) Run(event);
     if (NeedsLayout()) Run({.type = Type::Layout, .pointerPos = position_});  // they have changed what there is
     gui.gl.Clear();
+    gui.isTyping = false;
     Run({.type = Type::Repaint, .pointerPos = position_});
+    typing_ = gui.isTyping ? desktopTyping.Take() : nullptr;
 }
 void ImguiHost::Draw(Painter& painter) { gui.gl.Submit(painter.Target()); }

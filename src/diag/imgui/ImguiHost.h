@@ -10,6 +10,7 @@ class ImguiHost : public Component {
 public:
     void OnCreate() override;
     void OnFrame() override;
+    void OnDisable() override { typing_ = nullptr; }
     void Draw(Painter& painter) override;
     bool ShowsTyped() const { return gui.showsTyped; }   // a picture of it would tell
 
@@ -26,4 +27,5 @@ private:
     std::vector<Imgui::Event> coming_;
     Vec2 position_;
     bool isPressed_ = false;                             // the touch began here, and not on what stands in front
+    Lock::Hold typing_;
 };

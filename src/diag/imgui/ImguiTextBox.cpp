@@ -30,7 +30,10 @@ void Imgui::TextBox(int id, const ElemPos& pos, std::u32string_view text, const 
 Imgui::TextBoxResult Imgui::TextBoxAutoModify(int id, const ElemPos& pos, std::u32string& text, int capacity, const Style& style, int selectionChunk, bool enterAsCmd) {
     Selection& selection = selections_[selectionChunk];
     showsTyped |= !text.empty();
-    if (IsRepaint()) return DrawTextBox(id, pos, text, style, selection, id == kbFocusId), TextBoxResult{};
+    if (IsRepaint()) {
+        isTyping |= id == kbFocusId;
+        return DrawTextBox(id, pos, text, style, selection, id == kbFocusId), TextBoxResult{};
+    }
     Edit edit = HandleTextBox(id, pos, text, style, selection, enterAsCmd);
     if (edit.isNone) return {false, edit.enterCmd};
     text.erase(static_cast<std::size_t>(edit.at), static_cast<std::size_t>(edit.removed));

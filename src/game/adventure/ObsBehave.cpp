@@ -154,10 +154,11 @@ EventBehave::Ending EventBehave::ChooseCard() {
     const auto& mine = Data<ItemPlayerData>();
     for (const AdvEventAward& award : event.awards) {
         if ((award.type == ItemType::Collection && mine.IsFindItem(award.id)) || run.BagItemTotalAmount().Contains(award.id)) continue;
-        int taken = award.amount;
-        if (award.type == ItemType::Money) (award.id == Const::GoldId ? run.MoneyCount : run.GoldCount) += taken;
-        else for (taken = 0; taken < award.amount && run.PickUp(award.id); ++taken) {}
-        if (taken > 0) awards.push_back({award.type, award.id, taken});  // the bag may be full
+        const bool isMoney = award.type == ItemType::Money;
+        int taken = 0;
+        while (taken < award.amount && (isMoney || run.PickUp(award.id))) ++taken;  // until the bag is full
+        if (isMoney) (award.id == Const::GoldId ? run.MoneyCount : run.GoldCount) += taken;
+        if (taken > 0) awards.push_back({award.type, award.id, taken});
     }
     return *ending;
 }

@@ -17,7 +17,9 @@
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/lists/PoolPage.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/widgets/UITools.h"
 
 namespace {
 constexpr const char *bubble = "Content/Bubble", *loveBar = "Content/Bar/loveSlider", *bag = "EggBag";
@@ -184,15 +186,16 @@ void EggSpawnMenu::DoneTouching() {
 
 void EggSpawnMenu::OpenEggBag() {
     allSingleEgg = Data<EggPlayerData>().AllInBag();
-    const int count = (static_cast<int>(allSingleEgg.size()) + currentPageSize - 1) / currentPageSize;
+    const int count = (static_cast<int>(allSingleEgg.size()) + PoolPage::most - 1) / PoolPage::most;
     const GameObject& board = Need("EggBag/Board");
     Need(bag).SetActive(true);
     board.Need("Empty").SetActive(count == 0);
     for (const char* part : {"ScrollView/Viewport", "PageTips"}) board.Need(part).SetActive(count > 0);
     auto& scroll = board.Need<ScrollPagesUtil>("ScrollView");
     scroll.Show(count, Showing(), [this](GameObject& page, int index) {
+        page.Need<PoolPage>().FitAll(static_cast<int>(allSingleEgg.size()));
         for (int i = 0; i < page.ChildCount(); ++i) {
-            const auto place = static_cast<std::size_t>(index * currentPageSize + i);
+            const auto place = static_cast<std::size_t>(index * PoolPage::most + i);
             page.Child(i).SetActive(place < allSingleEgg.size());
             if (place < allSingleEgg.size()) FillCell(page.Child(i), allSingleEgg[place]);
         }
@@ -201,7 +204,10 @@ void EggSpawnMenu::OpenEggBag() {
     CommonAnimation::DoShowEx(Need("EggBag/Board"));
 }
 void EggSpawnMenu::FillCell(GameObject& cell, const ModifiedEgg& egg) {
+    const Item& info = *Table<AdvBonusLoader>().GetItem(egg.eggId);
     cell.Need<Image>("Item").SetSprite(ItemPictures::GetAdvBonusSpriteById(egg.eggId));
+    cell.Need<Text>("Name").SetText(info.name);
+    CommonUtils::SetSprite(cell.Need<Image>("Level"), ResType::Level_Left, static_cast<int>(info.level));
     cell.Need<Text>("Text").SetText("抚摸" + std::to_string(egg.GetNeedTouchTimes()) + "次孵化");
     cell.Need<Button>().OnClick(this, [this, egg] {
         boxChoosenEgg = egg;

@@ -11,7 +11,6 @@ class SkeletonGraphic;
 
 class EggSpawnMenu : public UIBase {
 public:
-    static constexpr int currentPageSize = 18;
     static constexpr float addLoveTime = 4;        // seconds of stroking
     static std::string SkinOf(const std::string& eggId);  // of the nest's figure
 

@@ -4,6 +4,8 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "game/hotel/RoomPartJsonManager.h"
+#include "game/hotel/RoomResLoader.h"
 #include "game/hotel/RoomsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
@@ -79,8 +81,14 @@ int DecoSuitLoader::CollectAllFurnitureMoney(int rID) {
 }
 
 void DecoSuitLoader::Check(const ContentCheck& check) const {
+    RoomPartJsonManager places;
     const auto pieces = [&](const std::string& name, const std::vector<std::string>& ids) {
-        for (const std::string& itemID : ids) check.Item("DecoSuit, " + name, itemID);
+        for (const std::string& itemID : ids) {
+            check.Item("DecoSuit, " + name, itemID);
+            const int number = RoomResLoader::checkResId({itemID}).front();
+            const PhotoShopJsonModel* layout = places.GetRectData(number / 10);
+            if (!layout || layout->GetRect("Part_" + std::to_string(number)).width <= 0) Log::Error("DecoSuit, " + name + ": " + itemID + " has no place in the hall");
+        }
     };
     for (const auto& [id, suit] : recommendedDecoSuit) pieces(suit.suitName, suit.decoId);
     for (const ActivitySuit& suit : allActivitySuitsList) pieces(suit.suitName, suit.decoId);

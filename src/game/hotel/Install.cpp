@@ -1,3 +1,4 @@
+#include "core/GamePlayerData.h"
 #include "core/GameScene.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
@@ -59,6 +60,7 @@ void InstallHotel() {
     Templates::Register<SetNameMenu>("SetNameMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
+    GamePlayerData::hotelLevel = [] { return Data<HotelLevelPlayerData>().currentLevel; };
     Templates::Register<ConvenientMenu>("ConvenientMenu");
     Templates::Register<NewConvenientMenu>("NewConvenientMenu");
     Templates::Register<UITipMenu>("UITipMenu");

@@ -14,7 +14,9 @@
 namespace {
 bool onceCheck = false;  // it has been shown in this run
 
+// An end of 0 isn't known yet.
 std::string EndText(std::int64_t now, std::int64_t end) {
+    if (end == 0) return "还没有定下来";
     const GameDate date = DateUtils::UnixToDataTime(end);
     const std::string day = DateUtils::isSameDay(now, end)                    ? "今天"
                             : DateUtils::isSameDay(now + DateUtils::Day, end) ? "明天"
@@ -22,7 +24,9 @@ std::string EndText(std::int64_t now, std::int64_t end) {
     return day + " " + std::to_string(date.hour) + " 点 " + std::to_string(date.minute) + " 分";
 }
 
-std::string LeftText(std::int64_t left) {
+std::string LeftText(std::int64_t now, std::int64_t end) {
+    if (end == 0) return "（请过一会儿再来看看）";
+    const std::int64_t left = end - now;
     if (left <= 0) return "（维护已结束，请点击尝试连接）";
     const std::int64_t minutes = left / 60 % 60;
     return "（剩余 " + std::to_string(left / 3600) + "小时 " + (minutes ? std::to_string(minutes) + "分）" : std::to_string(left % 60) + "秒）");
@@ -52,7 +56,7 @@ std::int64_t OfflineAnnouncementMenu::Now() const { return startTime_ + static_c
 
 void OfflineAnnouncementMenu::Refresh() {
     for (const char* label : {"Content/Tip/Time_1", "Content/Tip/Time_2"}) Need<Text>(label).SetText(EndText(Now(), endTime_));
-    Need<Text>("Content/Tip/LeftTime").SetText(LeftText(endTime_ - Now()));
+    Need<Text>("Content/Tip/LeftTime").SetText(LeftText(Now(), endTime_));
 }
 
 void OfflineAnnouncementMenu::OnClickBtn_2() {

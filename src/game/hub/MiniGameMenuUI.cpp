@@ -6,6 +6,7 @@
 #include "game/hub/NewMiniGameEndMenu.h"
 #include "game/hub/NewMiniGamePauseMenu.h"
 #include "game/hub/NewMiniGamePlayerData.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 constexpr const char *sounds = "event:/Indoor/NewMiniGame/", *pauseMenu = "MiniGamePauseMenu", *endMenu = "MiniGameEndMenu";
@@ -18,6 +19,7 @@ void MiniGameMenuUI::InitData() {
 }
 void MiniGameMenuUI::DoOnEntering(const Args& args) {
     trying = Arg<bool>(args, 0).value_or(true);
+    GameKbeManager::GetInstance().onChanged.Add(Showing(), [this] { OnFocus(!GameKbeManager::GetInstance().IsLost()); });
     StartGame();
 }
 void MiniGameMenuUI::DoOnExiting() { Object().Need<FMODSoundPlayer>().StopAllSound(); }

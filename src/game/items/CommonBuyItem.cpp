@@ -2,15 +2,18 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "game/tables/CommonDataLoader.h"
 #include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
@@ -24,10 +27,10 @@ const Item* Catalogued(const std::string& itemId) { return Table<AdvBonusLoader>
 
 BuyItemOffer::BuyItemOffer(const RewardItem& item, const RewardItem& cost)
     : itemImg(item.GetRwdItemSprite()),
-      itemName(item.GetRwdItemName()),
+      itemName(item.GetLook().name),
       itemDesc(item.GetRwdItemDesc()),
       itemNum(item.GetRwdItemNum()),
-      amountInBag(Data<ItemPlayerData>().GetItemAmount(item.rewardItemID)),
+      amountInBag(item.rewardType == RewardType::CatPiece ? Data<PlayerCatsData>().GetPiecesCount(std::atoi(item.rewardItemID.c_str())) : Data<ItemPlayerData>().GetItemAmount(item.rewardItemID)),
       moneyId(cost.rewardItemID),
       needNum(cost.GetRwdItemNum()) {}
 BuyItemOffer::BuyItemOffer(const std::string& itemId, int itemNum, std::string moneyId, int needNum)
@@ -100,11 +103,12 @@ void CommonBuyItem::ShowNotEnough() {
     const Item* money = Catalogued(offer.moneyId);
     const auto& sources = Table<NewCommonLoader>().dataDic;
     const auto source = sources.find(offer.moneyId);
+    const std::string way = source != sources.end() ? source->second : money ? CommonDataLoader::GetLanguageContent(money->sourceContentKey) : "";
     page.Need<Image>("bgUp/ItemBar/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(offer.moneyId));
     page.Need<Text>("bgUp/NeedNumText").SetText(std::to_string(NowNeedNum() - Owned()));
     page.Need<Text>("bgUp/NeedText").SetText((money ? money->name : "") + "不足。\n还需要：");
     page.Need<Text>("bgUp/DescText").SetText(money ? money->detail : "");
-    page.Need<Text>("bgDown/DescText").SetText(source == sources.end() ? "暂无该货币的获取方式" : source->second);
+    page.Need<Text>("bgDown/DescText").SetText(way.empty() ? "暂无该货币的获取方式" : way);
     ShowPage(notEnough);
 }
 

@@ -9,6 +9,7 @@
 class CommonUseItemMenu : public CommonMenu {
 public:
     static constexpr PopUpKind kind{"Common/CommonUseItemMenu", false};
+    static inline std::function<void(const Owner&)> buyRenameTicket;  // with money; the bag tells when it has come
     void InitData() override;
     // An empty title: the item's own question.
     void DoShow(const std::string& useItemID, const Owner& owner, std::function<void()> doneCall, std::function<void()> cancleCall = nullptr,
@@ -18,6 +19,6 @@ private:
     void RefreshView();
     void DoHideAni(Signal<>& answer);
     void Answer();
-    std::string itemID;
+    std::string itemID, title;
     Signal<> doneCall, cancleCall, given;      // the last: while the dialog closes
 };

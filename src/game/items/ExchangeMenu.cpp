@@ -14,10 +14,6 @@ int Amount(const std::string& item) { return Data<ItemPlayerData>().GetItemAmoun
 
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }
 
-void ExchangeMenu::InitData() {
-    Need<Button>("BlackBG").OnClick(this, [this] { DoExit(); });
-    OnTap("Content/Close", [this] { DoExit(); });
-}
 void ExchangeMenu::DoOnEntering(const Args&) {
     order_.clear();
     UpdateConvertMenu();

@@ -9,7 +9,6 @@
 
 class ExchangeMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoOnNewData() override { UpdateConvertMenu(); }
 

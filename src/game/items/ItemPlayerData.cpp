@@ -70,6 +70,7 @@ void ItemPlayerData::ReconnectionRead(const Json& snapshot) {
     for (auto& [type, counts] : allItemDict)
         for (auto& [itemID, count] : counts) count = 0;
     ToRead(snapshot);
+    ReplacePerDecoItemList(snapshot["perDecoPD"]["unlocked"]);
     OnModifySuccess();
 }
 

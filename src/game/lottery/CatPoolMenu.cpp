@@ -9,6 +9,7 @@
 #include "game/eggs/EggCatPoolLoader.h"
 #include "game/items/ItemPictures.h"
 #include "game/lottery/CatsLotteryLoader.h"
+#include "ui/lists/PoolPage.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
@@ -18,7 +19,7 @@ std::vector<int> EggSpawnResultBag::CatsOf(const std::string& eggId) const { ret
 
 void CatPoolMenu::DoOnEntering(const Args& args) {
     allPossableCat = args.empty() ? std::vector<int>() : CatsOf(Arg<std::string>(args, 0).value_or(""));
-    const int count = (static_cast<int>(allPossableCat.size()) + currentPageSize - 1) / currentPageSize;
+    const int count = (static_cast<int>(allPossableCat.size()) + PoolPage::most - 1) / PoolPage::most;
     const GameObject& board = Need("Content");
     board.Need("Empty").SetActive(count == 0);
     for (const char* part : {"ScrollView/Viewport", "PageTips"}) board.Need(part).SetActive(count > 0);
@@ -28,9 +29,10 @@ void CatPoolMenu::DoOnEntering(const Args& args) {
 }
 
 void CatPoolMenu::LoadBoardInPage(GameObject& page, int index) {
+    page.Need<PoolPage>().FitAll(static_cast<int>(allPossableCat.size()));
     for (int i = 0; i < page.ChildCount(); ++i) {
         GameObject& cell = page.Child(i);
-        const auto place = static_cast<std::size_t>(index * currentPageSize + i);
+        const auto place = static_cast<std::size_t>(index * PoolPage::most + i);
         cell.SetActive(place < allPossableCat.size());
         if (place >= allPossableCat.size()) continue;
         const int catId = allPossableCat[place];

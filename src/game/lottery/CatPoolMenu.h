@@ -7,7 +7,6 @@
 
 class CatPoolMenu : public UIBase {
 public:
-    static constexpr int currentPageSize = 18;
     void DoOnEntering(const Args& args) override;  // whose cats: an id
 
 protected:

@@ -28,7 +28,6 @@ void BaseMiniGamePage::InitData(MiniGameMenu& menu) {
 void MiniGameMenu::InitData() {
     cat_ = &Need<SkeletonGraphic>("BackCat/CatSpine");
     Need<CommonMoneyAnitip>(money).InitData();
-    Need<Button>("ReturnBtn").OnClick(this, [this] { DoExit(); });
     OnTap("ResultView/DoneBtn", [this] { Report(); });
     Need<RpsMiniGamePage>("RPSGamePage").InitData(*this);
     Need<MemoryMiniGamePage>("MemoryGamePage").InitData(*this);
@@ -92,23 +91,31 @@ void MiniGameMenu::Report() {
 // Closeness floats up from the cat, money flies into its bar; then it is over. Until then nobody can ask for the same rewards again.
 void MiniGameMenu::ShowRewards(const Json& reply, const Lock::Hold& work) {
     PlayCat(ResultState == MiniGamePlayerData::CatWon ? "Success" : ResultState == MiniGamePlayerData::PlayerWon ? "Failure" : "Idle_3");
-    auto& bar = Need<CommonMoneyAnitip>(money);
+    std::vector<std::string> gains;
     for (const std::string& reward : MyJsonUtils::ReadStringList(reply, "rwdList")) {
         const auto parts = MyStringUtil::Split(reward, '#');
         if (parts.at(0) == "2") {
             Need<Text>("LoveTip/Val").SetText("+" + parts.at(1));
             CommonAnimation::DoShowAni(Need(love), {Showing(), [this] { CommonAnimation::DOShowToFadeAni(Need(love)); }}, 0.7f);
         } else if (parts.at(1).starts_with("2_")) {
-            constexpr bool isInBalance = true;
-            bar.SetRewardInfo(parts[1].substr(2) + "_" + parts.at(2), Object().WorldPosition(), isInBalance);
+            gains.push_back(parts[1].substr(2) + "_" + parts.at(2));
         }
     }
     Sequence(Showing()).Append(Tween::Scale(Need(result), 0, 0.3f));
-    bar.DoAni(Showing(), [this, &bar, work] {
-        bar.DoHideAni();
-        TimeUtils::GetInstance().AddOnceInterval(Showing(), [this, work] {
-            running_ = false;
-            DoExit();
-        }, 1);
-    });
+    Routines::Start(Showing(), ShowGains(std::move(gains), work));
+}
+Routine MiniGameMenu::ShowGains(std::vector<std::string> gains, Lock::Hold) {
+    constexpr bool isInBalance = true;
+    auto& bar = Need<CommonMoneyAnitip>(money);
+    for (const std::string& gain : gains) {
+        const auto counted = std::make_shared<bool>(false);
+        bar.SetRewardInfo(gain, Object().WorldPosition(), isInBalance);
+        bar.DoAni(Showing(), [counted] { *counted = true; });
+        co_await Until([counted] { return *counted; });
+        co_await Seconds(0.4f);
+    }
+    bar.DoHideAni();
+    co_await Seconds(1);
+    running_ = false;
+    DoExit();
 }

@@ -78,6 +78,7 @@ public:
 private:
     void Report();
     void ShowRewards(const Json& reply, const Lock::Hold& work);
+    Routine ShowGains(std::vector<std::string> gains, Lock::Hold work);
     Ref<SkeletonGraphic> cat_;
     int selectCatID = 0;
     bool running_ = false;

@@ -13,6 +13,7 @@
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
+#include "game/messages/MessageManager.h"
 #include "game/social/PlayerHead.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
@@ -129,8 +130,9 @@ void OthersPlayerData::OnReqDeleteAccount(const Json& reply) {
     ForgetAll();
 }
 void OthersPlayerData::ForgetAll() {
-    Preferences::DeleteAll();
-    KbeConfigConst::LoadPlayerID();               // nobody has played here
+    Preferences::DeleteAll([own = KbeConfigConst::playerID + "_"](const std::string& key) { return !key.starts_with(own); });
+    GameSDKManager::ForgetLogin();
+    KbeConfigConst::ForgetPlayerID();
     PlayerIDText::Show();
     GameManager::GetInstance().Relogin();
 }
@@ -159,6 +161,7 @@ void OthersPlayerData::OnBindTelResult(const Json& result) {
                 GameSDKManager::GetInstance().SetPhone(waiting_BindResult->phone);
                 GameKbeManager::GetInstance().SetPhone(waiting_BindResult->phone);
             }
+            MessageManager::GetInstance().RemoveRedDotMessageKey(RD_34());
             GameSDKManager::GetInstance().SetSession(result["session"].str());
             Tip("手机绑定成功", false);
             break;

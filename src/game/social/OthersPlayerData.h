@@ -20,7 +20,7 @@ public:
     void ReqMessage(const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);               // `content` is there then
     void ReqWatchADSToGetTicket(const Owner& owner, ReplyCall success, ReplyCall fail = nullptr);   // an advert has been watched
     void ReqDeleteAccount() const;                // everything of it, here too; then back to the start
-    static void ForgetAll();                      // this device knows nobody any more, and is back at the start
+    static void ForgetAll();                      // this device doesn't know the player any more, and is back at the start
     void ReqBindTelPhone(const std::string& phoneNumber, const std::string& captcha, const Owner& owner, ReplyCall onSuccess, ReplyCall onFaile);
     void ReqSession(const Owner& owner, std::function<void()> onComplate);
     void ReqGetDailyDropOut(const std::string& refID, int count, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);

@@ -11,6 +11,7 @@
 #include "game/account/VertifyUtils.h"
 #include "game/start/UIEnterTip.h"
 #include "game/start/UIStart.h"
+#include "net/GameHttpManager.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
@@ -63,6 +64,7 @@ void UILogin::DoOnEntering() {
           [this, own] { LoginAgreed("_tf_Content/_tf_Login_DefaultChannel/_tg_Agree_DefaultChannel", own); });
     BindLinks();
 
+    for (const char* part : {"/Line", "/_input_Id", "/_btn_LoginById"}) Need(phone + part).SetActive(GameHttpManager::GetInstance().IsCrabOpen());  // it asks for no password
     Need(other + "/_btn_Visitor").SetActive(false);
     Need(other + "/_btn_Apple").SetActive(false);
     Need(other + "/_btn_Taptap").SetActive(channel == SDKChannel::Android_Taptap || channel == SDKChannel::IOS);

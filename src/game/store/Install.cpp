@@ -4,6 +4,7 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/hotel/EntryQueue.h"
+#include "game/items/CommonUseItemMenu.h"
 #include "game/store/AccruingProcessMenu.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "game/store/FurnSuitOffer.h"
@@ -33,6 +34,9 @@ void InstallStore() {
     PlayerDataManager::Install<BarterPlayerData>();
     GameManager::Install<TimeGiftManager>(BaseManagerKind::TimeGift);
     GameSDKManager::productPrices = [] { return Table<StoreLoader>().ProductPrices(); };
+    CommonUseItemMenu::buyRenameTicket = [](const Owner& owner) {
+        PopUp<CommonSelectPayTypeMenu>().DoShow("CommonUseItemMenu", Table<StoreLoader>().FindShopItem(Const::ID_StoreItem_RenameTicket), {owner, [](const Json&) {}});
+    };
     EntryQueue::Set(EntryQueue::Step::SubscribeReward, [](const auto&) {
         const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_GoQuickStore) || NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewStore);
         return isOpen && Data<StorePlayerData>().TakeCardOffer() && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_SubscribeRwd);

@@ -9,6 +9,7 @@
 #include "ui/lists/CommonRollObjUtil.h"
 #include "ui/lists/FilterBar.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/lists/PoolPage.h"
 #include "ui/lists/RecycleScroll.h"
 #include "ui/lists/ScrollPage.h"
 #include "ui/lists/ScrollRectUtils.h"
@@ -22,6 +23,7 @@ void RegisterWidgets() {
     Register<UIScrollPageComponent>("UIScrollPageComponent");
     Register<CommonUIScrollPage>("CommonUIScrollPage");
     Register<ScrollPagesUtil>("ScrollPagesUtil");
+    Register<PoolPage>("PoolPage");
     Register<PagesScrollUtil>("PagesScrollUtil");
     Register<CarouselActor>("CarouselActor");
     Register<ScrollCustomImg>("ScrollCustomImg");

@@ -25,13 +25,11 @@ void LevelCard::Show(const BaseCollectLevelData& level, bool highestTypesFirst) 
     const int mood = std::clamp(level.difficulty, 0, 4);
     Need<Text>("TopInfo/Mood").SetText(moods[mood]);
     Need<Image>("TopInfo/CatHead").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "LevelEmo_" + std::to_string(mood + 1)));
-    Need<Text>("TopInfo/Title")
-        .SetText(std::to_string(id.collectPage) + " - " + std::to_string(id.collectLevel) + " · " + level.mapName);
+    Need<Text>("TopInfo/Title").SetText(std::to_string(id.collectPage) + " - " + std::to_string(id.collectLevel) + " · " + level.mapName);
     ShowTypes(id, highestTypesFirst);
     const auto& tables = Table<CollectGameLoader>();
     const auto map = CollectMapData::Load(id);
-    Need<Image>("LevelView/Clip/BG")
-        .SetSprite(Pictures::Find("CollectBG/" + std::to_string(map ? map->mapDataList.front().levelBG : 1)));
+    Need<Image>("LevelView/Clip/BG").SetSprite(Pictures::Find("CollectBG/" + std::to_string(map ? map->mapDataList.front().levelBG : 1)));
     Need<Image>("LevelView/LevelIcon").SetSprite(ResManager::GetSprite(ResType::MiniGame_Level, level.resourceId));
     const bool isDaily = id.collectType == CollectType::Activity, isComplete = !isDaily && tables.CheckLevelComplete(id);
     Need("LevelView/PerfectIcon").SetActive(isComplete);
@@ -63,21 +61,14 @@ void LevelCard::ShowCat(const BaseCollectLevelData& level) {
     cat.Need("Unkonw").SetActive(!isMine);
     CommonUtils::SetUnknownCat(cat.Need<Image>("Unkonw"), Color::Hex(0xc4a78c));
     cat.SetRotation(0);
-    if (!isMine)
-        levelCatSeq = Sequence(&cat)
-                          .Append(Tween::Rotate(cat, 6, 0.2f))
-                          .Append(Tween::Rotate(cat, -7, 0.15f))
-                          .Append(Tween::Rotate(cat, 0, 0.15f))
-                          .Wait(0.8f)
-                          .Loops(-1);
+    if (!isMine) levelCatSeq = Sequence(&cat).Append(Tween::Rotate(cat, 6, 0.2f)).Append(Tween::Rotate(cat, -7, 0.15f)).Append(Tween::Rotate(cat, 0, 0.15f)).Wait(0.8f).Loops(-1);
 }
 
 std::vector<RewardItem> LevelCard::FindsOf(const BaseCollectLevelData& level) {
     std::vector<RewardItem> finds;
     const auto add = [&finds](const std::vector<RewardItem>& list) {
         for (const RewardItem& reward : list)
-            if (std::ranges::none_of(finds, [&](const RewardItem& known) { return known.rewardItemID == reward.rewardItemID; }))
-                finds.push_back(reward);
+            if (std::ranges::none_of(finds, [&](const RewardItem& known) { return known.rewardItemID == reward.rewardItemID; })) finds.push_back(reward);
     };
     add(level.chestRewardPool);
     add(level.GetBaseDropItemRewardList());
@@ -98,10 +89,7 @@ void LevelCard::ShowFinds(const BaseCollectLevelData& level) {
         if (i >= finds.size()) continue;
         const RewardItem& find = finds[i];
         const bool isKnown = ShowFind(nodes[i]->Need<Image>("Icon"), find);
-        nodes[i]->Need<Image>().SetSprite(
-            ResManager::GetSprite(ResType::MinesLevel, isKnown ? "LevelInfo_ItemTipBG_2" : "LevelInfo_ItemTipBG_1"));
-        nodes[i]->Need<Button>().OnClick(this, [find, isKnown] {
-            if (isKnown) find.OnClick();
-        });
+        nodes[i]->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, isKnown ? "LevelInfo_ItemTipBG_2" : "LevelInfo_ItemTipBG_1"));
+        nodes[i]->Need<Button>().OnClick(this, [find, isKnown] { if (isKnown) find.OnClick(); });
     }
 }

@@ -44,28 +44,22 @@ void MinesActivityContent::UpdateAllInfo() {
 // Some weeks belong to an activity: what is found in them goes to its shop, for as long as that stands.
 void MinesActivityContent::ShowCollection() {
     const auto& activities = Table<ActivityLoader>();
-    const ActivityData* activity =
-        activities.GetActivityData(MinesLevelMenu::Tables().GetActivityCollectSettingActivityID(), ActivityGroupTypeEnum::Normal);
+    const ActivityData* activity = activities.GetActivityData(MinesLevelMenu::Tables().GetActivityCollectSettingActivityID(), ActivityGroupTypeEnum::Normal);
     const auto* content = activity ? activity->Content<ActivityType_5>() : nullptr;
     const ConvertActivityData* shop = content ? activities.GetConvertActivityData(content->activityID) : nullptr;
     Need("TimeTip").SetActive(shop);
     if (!shop) return;
     const RewardItem found(RewardType::Item, shop->GetActivityConvertItemID(), 1);
     found.SetRwdItemSprite(Need<Image>("TimeTip/Icon"), false);
-    Need<Text>("TimeTip/Word")
-        .SetText(found.GetLook().name +
-                 (activity->activityEndTime
-                      ? "收集剩余 " + MyStringUtil::TimeSpanToString(activity->activityEndTime - DateUtils::GetNowTimeUnix())
-                      : "收集中"));
+    Need<Text>("TimeTip/Word").SetText(found.GetLook().name + (activity->activityEndTime ? "收集剩余 " + MyStringUtil::TimeSpanToString(activity->activityEndTime - DateUtils::GetNowTimeUnix()) : "收集中"));
 }
 
 void MinesActivityContent::ChooseDay(int day) {
     const auto& week = MinesLevelMenu::Tables().GetWeekLevelDataDic();
-    for (const auto& [number, tab] : tabs_)
-        tab->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, number == day ? "DL_DateBG_2" : "DL_DateBG_1"));
+    for (const auto& [number, tab] : tabs_) tab->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, number == day ? "DL_DateBG_2" : "DL_DateBG_1"));
     const auto level = week.find(day);
     Need("LevelInfo").SetActive(level != week.end());
-    if (level == week.end()) return;  // nothing that day
+    if (level == week.end()) return;                     // nothing that day
     menu_->nowSelectCollectGameLevel = level->second->collectGameLevel;
     Need<LevelCard>("LevelInfo/Card").Show(*level->second, false);
     RefreshInfo(day);
@@ -74,12 +68,8 @@ void MinesActivityContent::ChooseDay(int day) {
 void MinesActivityContent::RefreshInfo(int day) {
     const BaseCollectLevelData& level = *menu_->LevelData();
     const int left = MinesLevelMenu::Progress().leftActivityCount;
-    const bool isToday = day == DateUtils::GetWeekDayNowToInt(),
-               canGo = (isToday && left > 0) || GameHttpManager::GetInstance().IsCrabOpen();  // testers play any day
-    Need<Text>("LevelInfo/Tip")
-        .SetText(!isToday   ? "店铺打烊，改天再来吧"
-                 : left < 1 ? "今天的挑战次数用完啦"
-                            : "今日剩余挑战次数: " + std::to_string(left) + "次");
+    const bool isToday = day == DateUtils::GetWeekDayNowToInt(), canGo = (isToday && left > 0) || GameHttpManager::GetInstance().IsCrabOpen();  // testers play any day
+    Need<Text>("LevelInfo/Tip").SetText(!isToday ? "店铺打烊，改天再来吧" : left < 1 ? "今天的挑战次数用完啦" : "今日剩余挑战次数: " + std::to_string(left) + "次");
     Need<Text>("Stall/Caption/Word").SetText(NameOf(day) + "挑战奖励");
     Need("LevelInfo/GoBtn").SetActive(canGo);
     Need("LevelInfo/CantGoBtn").SetActive(!canGo);

@@ -6,9 +6,13 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/account/VertifyUtils.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
+#include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
+#include "sdk/GameSDKManager.h"
 #include "ui/popups/CommonMSGBox.h"
 
 namespace {
@@ -54,6 +58,10 @@ void BarterPlayerData::ReqBarterHis(const std::vector<std::string>& shops, const
         ReadHistory(shops, reply);
         if (success) success(reply);
     }, std::move(fail), false);
+}
+void BarterPlayerData::InitOver() {
+    const bool isBound = VertifyUtils::IsValidPhoneNumber_CN(GameKbeManager::GetInstance().getUserId());
+    if (!isBound && !GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel)) MessageManager::GetInstance().AddRedDotMessageKey(RD_34(), 0);
 }
 void BarterPlayerData::ReconnectionRead(const Json&) {
     std::vector<std::string> shops;

@@ -28,6 +28,7 @@ public:
     static constexpr const char *SysShopKey = "1", *BindTelBarterKey = "1";     // the reward for binding a phone
     std::string GetPlayerDataKey() const override { return Const::Player_Prefs_Key_Barter; }
     void InitData() override {}
+    void InitOver() override;                                // who binds a phone gets something: a red dot says so
     void ReconnectionRead(const Json&) override;             // a shop may have begun anew: all that are known are asked for again
 
     void GetBarterHis(const std::string& shop, const std::string& barter, const Owner& owner, std::function<void(int)> onResult);  // 0 when nobody answers
