@@ -21,10 +21,6 @@ bool IsOfUse(const RewardItem& goods) {
 }
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }
 
-void ExchangeMenu::InitData() {
-    Need<Button>("BlackBG").OnClick(this, [this] { DoExit(); });
-    OnTap("Content/Close", [this] { DoExit(); });
-}
 void ExchangeMenu::DoOnEntering(const Args&) {
     order_.clear();
     UpdateConvertMenu();

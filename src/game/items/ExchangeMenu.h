@@ -12,7 +12,6 @@ bool IsOfUse(const RewardItem& goods);
 
 class ExchangeMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoOnNewData() override { UpdateConvertMenu(); }
 

@@ -107,7 +107,6 @@ void BarterCards::OnClickExchange(const BarterNodeRef& node) {
 // --- the travelling merchant ---
 
 void RozuzShopMenu::InitData() {
-    OnTap("Exit", [this] { DoExit(); });
     OnTap("HelpBtn", [this] { CommonAnimation::ShowPanel(Need("Help")); });
     OnTap("Help", [this] { CommonAnimation::HidePanel(Need("Help")); });
 }
