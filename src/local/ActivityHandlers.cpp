@@ -3,8 +3,6 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/activity/ActivityPlayerData.h"
-#include "game/cats/PlayerCatsData.h"
-#include "game/items/AdvBonusLoader.h"
 #include "game/items/RewardItem.h"
 #include "local/Activities.h"
 #include "local/GameServer.h"
@@ -28,12 +26,6 @@ std::string Activities::Take(Json& list, int index) {
     list.push(now);
     return now;
 }
-bool Activities::HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
-    return std::ranges::all_of(rewards, [&](const RewardItem& reward) {
-        const Item* item = reward.rewardType == RewardType::Item ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
-        return !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
-    });
-}
 
 namespace {
 constexpr const char *collected = "7_4", *dropLine = "1";
@@ -53,13 +45,7 @@ int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply)
     const BaseActivityProcessData* offer = row ? row->Find(std::atoi(request["activityRwdIDs"].str().c_str())) : nullptr;
     if (!offer || offer->rewardList.empty()) return refused;
     Json& taken = Of(pages, "shops", shop).at("taken");
-    const RewardItem& reward = offer->rewardList.front();
-    if (reward.rewardType == RewardType::CatPiece) {
-        if (HasAllPieces(pages, reward.GetCatId())) return refused;
-    } else if (offer->limit >= 0 && Activities::Taken(taken, offer->index) >= offer->limit) {
-        return refused;
-    }
-    if (!Activities::HasRoom(pages, offer->rewardList)) return refused;
+    if (IsSoldOut(pages, offer->rewardList, offer->limit, Activities::Taken(taken, offer->index))) return refused;
     reply.set("activityData", Json::object({{"activityID", shop}, {"rwdState", Activities::Take(taken, offer->index)}}));
     return Give(game, pages, {offer->costItemID, offer->costItemNum}, offer->rewardList, reply);
 }
