@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <optional>
 
 #include "bench/BenchGame.h"
 #include "core/SceneManager.h"
@@ -117,13 +116,13 @@ void OpenReport(const std::string& bytes) {
     }
 }
 
-std::optional<BenchGame> game;
+BenchGame* game = nullptr;                     // the last one goes with the process
 // What came before has spoilt it sooner or later. Each menu has its turn.
 void Play(int input) {
     constexpr int whole = 400, menu = 20;
     if (input % whole == 0 || App::Quitting() || !GameObject::FindInScenes("HotelMenu")) {
-        game.reset();
-        game.emplace("month");
+        delete game;
+        game = new BenchGame("month");
     }
     static const std::vector<std::string> menus = EveryMenu();
     if (input % menu == 0) Steps::Run("open " + menus[static_cast<std::size_t>(input / menu) % menus.size()]);
