@@ -14,12 +14,18 @@ void LoadingManager::Fields(FieldVisitor& field) {
     field("loadingText", loadingText);
 }
 
+Signal<Scene>& LoadingManager::Soon() {
+    static Signal<Scene> soon;
+    return soon;
+}
+
 void LoadingManager::OnStart() {
     SoundManager::GetInstance().StopAllSoundEffect();
     Templates::Clear();
     Pictures::ReleaseUnused();  // of the scene that is gone
     SetLoadingPercentage(0);
     Log::Info("开始加载下一场景…………");
+    Soon().Raise(static_cast<Scene>(GetNextScene()));
     Routines::Start(this, Load());
 }
 

@@ -2,7 +2,9 @@
 #pragma once
 #include "engine/GameObject.h"
 #include "engine/Routine.h"
+#include "lib/Signal.h"
 
+enum class Scene;
 class Slider;
 class Text;
 
@@ -10,6 +12,7 @@ class LoadingManager : public Component {
 public:
     void Fields(FieldVisitor& field) override;
     void OnStart() override;
+    static Signal<Scene>& Soon();                // it is about to be built: its large pictures may be drawn while the bar runs
 
 private:
     Routine Load();

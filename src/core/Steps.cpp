@@ -100,6 +100,9 @@ void RunOne(const std::string& verb, const std::string& argument) {
         Tap(argument);
     } else if (verb == "find") {
         Needed(argument);
+    } else if (verb == "back") {
+        if (App::onBack) App::onBack();
+        Wait(1);
     } else if (verb == "open") {
         Open(argument);
     } else if (verb == "clock") {

@@ -1,4 +1,4 @@
-// Steps for trying and looking at the game without a hand on it: "login; open NAME; tap PATH; tap PATH x y; find PATH; wait 2; clock 18:30; shot FILE.png".
+// Steps for trying and looking at the game without a hand on it: "login; open NAME; tap PATH; tap PATH x y; back; find PATH; wait 2; clock 18:30; shot FILE.png".
 #pragma once
 #include <functional>
 #include <string>

@@ -22,6 +22,7 @@ bool Selectable::Usable() const {
 void Button::Fields(FieldVisitor& field) {
     Selectable::Fields(field);
     field("fades", fades);
+    field("back", back);
 }
 void Button::OnPointerClick(const PointerEvent&) { Press(); }
 void Button::Press() {

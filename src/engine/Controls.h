@@ -25,6 +25,7 @@ class Button : public Selectable {
 public:
     Signal<> onClick;
     bool fades = true;          // half transparent while it can't be used
+    bool back = false;          // also pressed by the phone's back key, when it is the front one that a finger can reach
     void Fields(FieldVisitor& field) override;
     float Faded(float above) const override { return fades && !interactable ? above / 2 : above; }
     void OnClick(const Owner& owner, std::function<void()> callback) { onClick.Set(owner, std::move(callback)); }  // replaces

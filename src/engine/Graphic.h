@@ -32,6 +32,9 @@ public:
     void SetSprite(SpritePtr value);
     void SetNativeSize();
     Vec2 PreferredSize() const override;
+
+protected:
+    Rect Place() const;         // where the picture is drawn
 };
 
 // A mesh given by code, in the node's space (an overlay with holes, a trail).

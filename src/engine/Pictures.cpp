@@ -39,9 +39,11 @@ float Sharpness() {
     static const float chosen = std::clamp(std::ceil(Screen::PixelsPerUnit() * 4) / 4, 1.0f, 2.0f);
     return chosen;
 }
-constexpr std::size_t bytesAPixel = 4;
+constexpr std::size_t bytesAPixel = 5;                // with the smaller copy of each texture
 constexpr std::size_t large = 20'000 * bytesAPixel;   // an item: a page of new ones would take several frames
-constexpr std::size_t usualRoom = 200 << 20;          // for all that was shown and may be shown again
+constexpr std::size_t wide = 200'000 * bytesAPixel;   // worth another drawing for small windows
+constexpr std::size_t usualRoom = 100 << 20;          // for all that was shown and may be shown again
+constexpr double patience = 0.004;                    // seconds of a frame for drawing; what is new after that is drawn aside
 constexpr int lately = 60;                            // frames
 
 Vec2 SizeOf(const std::string& svg) {
@@ -64,6 +66,7 @@ struct SpritePixels {
     // Gives what draws them on any thread. Figures and fonts know this one only: they pose before, and labels are written after.
     std::function<std::function<Bitmap()>()> start;  // empty: it can't be drawn
     std::vector<Painting::Label> labels;
+    float sharpness = 1;                  // pixels a unit
     std::size_t bytes = 0;
     std::future<Bitmap> coming;
     TexturePtr texture;
@@ -74,6 +77,7 @@ namespace {
 std::vector<std::weak_ptr<SpritePixels>> held;  // those that take memory
 int frame = 0;
 bool aside = false;
+double spent = 0;                     // seconds of this frame
 SpritePtr nothing;  // in place of what is still being drawn
 
 const Texture* Nothing() {
@@ -81,20 +85,22 @@ const Texture* Nothing() {
     return nothing->Shown();
 }
 
-Sprite FromPainting(const Painting& painting) {
+Sprite FromPainting(const Painting& painting, float sharpness) {
     Sprite sprite;
     sprite.size = SizeOf(painting.svg);
     if (const std::string border = RootAttribute(painting.svg, "data-border"); !border.empty()) FieldText::Parse(border, sprite.border);
     sprite.pixels = std::make_shared<SpritePixels>();
-    sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * Sharpness()) * static_cast<std::size_t>(sprite.size.y * Sharpness()) * bytesAPixel;
+    sprite.pixels->bytes = static_cast<std::size_t>(sprite.size.x * sharpness) * static_cast<std::size_t>(sprite.size.y * sharpness) * bytesAPixel;
+    sprite.pixels->sharpness = sharpness;
     sprite.pixels->labels = painting.labels;
-    sprite.pixels->start = [svg = painting.svg, whole = painting.labels.empty()] {
-        return [posed = Figures::Posed(svg), whole] {
-            Bitmap bitmap = Rasterise(posed, Sharpness());
+    sprite.pixels->start = [svg = painting.svg, whole = painting.labels.empty(), sharpness] {
+        return [posed = Figures::Posed(svg), whole, sharpness] {
+            Bitmap bitmap = Rasterise(posed, sharpness);
             if (whole) Premultiply(bitmap);
             return bitmap;
         };
     };
+    if (sprite.pixels->bytes >= wide && sprite.border == Vec4{}) sprite.half = std::make_shared<const Sprite>(FromPainting(painting, sharpness / 2));
     return sprite;
 }
 
@@ -108,7 +114,7 @@ Painting Paint(std::string_view name) {
 
 SpritePtr Painted(const Painting& painting, const std::string& name) {
     if (painting.svg.empty()) throw std::runtime_error("missing");
-    Sprite sprite = FromPainting(painting);
+    Sprite sprite = FromPainting(painting, Sharpness());
     sprite.name = name;
     return std::make_shared<const Sprite>(std::move(sprite));
 }
@@ -132,7 +138,7 @@ SpritePtr Load(const std::string& name) {
 }  // namespace
 
 void Sprite::Prepare() const {
-    if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || pixels->bytes < large) return;
+    if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || (pixels->bytes < large && spent < patience)) return;
     pixels->shown = frame;
     held.push_back(pixels);
     if (!Guard("Picture " + name, [&] { pixels->coming = Workers::Begin(pixels->start()); })) pixels->start = nullptr;
@@ -147,14 +153,22 @@ const Texture* Sprite::Shown() const {
     if (pixels->texture || !pixels->start || !App::HasRenderer()) return pixels->texture.get();
     const bool drawnAside = pixels->coming.valid();
     if (drawnAside && pixels->coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return Nothing();
+    const auto began = std::chrono::steady_clock::now();
     const bool drawn = Guard("Picture " + name, [&] {
         Bitmap bitmap = drawnAside ? pixels->coming.get() : pixels->start()();
-        Write(bitmap, pixels->labels, Sharpness());
+        Write(bitmap, pixels->labels, pixels->sharpness);
         pixels->texture = App::GetRenderer().CreateTexture(std::move(bitmap));
     });
+    spent += std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
     if (!drawn) pixels->start = nullptr;
     else if (!drawnAside) held.push_back(pixels);
     return pixels->texture.get();
+}
+
+const SpritePtr& Pictures::Fitting(const SpritePtr& sprite, Vec2 shown) {
+    const SpritePtr* fitting = &sprite;
+    for (float part = 2; *fitting && (*fitting)->half && shown.x * part <= sprite->size.x && shown.y * part <= sprite->size.y; part *= 2) fitting = &(*fitting)->half;
+    return *fitting;
 }
 
 SpritePtr Pictures::Find(std::string_view kindAndKey) {
@@ -235,5 +249,6 @@ void Pictures::Lost() {
     }
 }
 void Pictures::Frame() {
+    spent = 0;
     if (++frame % lately == 0) LetGo(usualRoom);
 }

@@ -241,6 +241,15 @@ GameObject* Pointer::ObjectUnder(Vec2 world) {
     return beside;
 }
 GameObject* Pointer::TakesTap(GameObject* hit) { return Handler(hit, {PointerEvent::Kind::Down, PointerEvent::Kind::Click}); }
+std::optional<Vec2> Pointer::PlaceToTap(const GameObject& taker) {
+    const Rect rect = taker.GetRect();
+    const Vec2 half = Screen::CanvasSize() * 0.5f;
+    for (const Vec2 part : {Vec2{0.5f, 0.5f}, Vec2{0.02f, 0.5f}, Vec2{0.5f, 0.02f}, Vec2{0.98f, 0.02f}}) {
+        const Vec2 place = taker.ToWorld()(Vec2{rect.x + rect.width * part.x, rect.y + rect.height * part.y});
+        if (std::abs(place.x) < half.x && std::abs(place.y) < half.y && TakesTap(ObjectUnder(place)) == &taker) return place;
+    }
+    return std::nullopt;
+}
 
 bool Pointer::Pressed() { return pressedNow; }
 bool Pointer::Held() { return presses.contains(0); }

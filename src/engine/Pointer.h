@@ -2,6 +2,7 @@
 // handles that kind of event receives it. A click comes after up, when released over the pressed object and not dragged.
 #pragma once
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/GameObject.h"
@@ -46,6 +47,7 @@ namespace Pointer {
 std::vector<GameObject*> ObjectsUnder(Vec2 world);   // front first
 GameObject* ObjectUnder(Vec2 world);                 // a control smaller than a fingertip (44 units) is reached from beside it
 GameObject* TakesTap(GameObject* hit);               // the object itself or the nearest one above it; null when none does
+std::optional<Vec2> PlaceToTap(const GameObject& taker);  // where a finger reaches it, on its middle or beside what covers that
 bool Pressed();    // the first finger went down in this frame
 bool Held();
 bool Released();

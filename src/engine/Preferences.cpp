@@ -1,6 +1,7 @@
 #include "engine/Preferences.h"
 
 #include <cstdio>
+#include <future>
 
 #include "engine/Files.h"
 #include "engine/Time.h"
@@ -12,6 +13,7 @@ struct Store {
     Json values = Json::object();
     bool changed = false;
     double due = 0;             // not written before
+    std::future<bool> writing = {};  // beside the frames
 };
 constexpr double gather = 1, patience = 30;  // seconds: for more changes; after a failure, the disk may be full
 std::string Path() { return Files::Persistent() + "preferences.json"; }
@@ -37,6 +39,12 @@ Store& Opened() {
 void Change() {
     Store& store = Opened();
     if (!std::exchange(store.changed, true)) store.due = Time::SinceStart() + gather;
+}
+// How the last write has ended: what it couldn't keep is still to be written.
+void Finish(Store& store) {
+    if (!store.writing.valid() || store.writing.get()) return;
+    store.changed = true;
+    store.due = Time::SinceStart() + patience;
 }
 void Put(const std::string& key, Json value) {
     Store& store = Opened();
@@ -65,11 +73,20 @@ void Preferences::DeleteAll(const std::function<bool(const std::string& key)>& b
 }
 void Preferences::Save() {
     Store& store = Opened();
+    Finish(store);
     if (!store.changed) return;
     store.changed = !Files::WritePrivate(Path(), store.values.dump());
     store.due = Time::SinceStart() + patience;
 }
+// Nobody waits for this one: a phone's memory may take longer than a frame has.
 void Preferences::Frame() {
-    if (Opened().changed && Time::SinceStart() >= Opened().due) Save();
+    Store& store = Opened();
+    if (store.writing.valid() && store.writing.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish(store);
+    if (!store.changed || store.writing.valid() || Time::SinceStart() < store.due) return;
+    store.changed = false;
+    store.writing = std::async(std::launch::async, [path = Path(), text = store.values.dump()] { return Files::WritePrivate(path, text); });
 }
-void Preferences::Reload() { Opened() = Load(); }
+void Preferences::Reload() {
+    Finish(Opened());
+    Opened() = Load();
+}

@@ -18,6 +18,7 @@ struct Sprite {
     Vec4 border;              // left, bottom, right, top, in units; 0: the whole picture stretches
     Rect uv{0, 0, 1, 1};      // of the texture, y down: x, y is the upper left corner
     std::shared_ptr<SpritePixels> pixels;
+    std::shared_ptr<const Sprite> half;  // of a large one: the same with half as many pixels across
     const Texture* Shown() const;  // null without a renderer, or when it can't be drawn. A large one is empty for a few frames
     void Prepare() const;          // somebody is about to show it
     bool Coming() const;           // it is being drawn
@@ -40,6 +41,7 @@ struct Painting {
 // Finds a picture: content/art/<kind>/<key>.svg or .png, else what the painter makes of its name. Once loaded, it is found within a microsecond; a missing one is logged
 // once and remembered.
 namespace Pictures {
+const SpritePtr& Fitting(const SpritePtr& sprite, Vec2 shown);  // the same picture, with no more pixels than a small window shows. May be null
 SpritePtr Find(std::string_view kindAndKey);  // "ui/board"; "" is no sprite
 SpritePtr FromBytes(const std::string& bytes, const std::string& name);  // of a PNG, a JPEG or an SVG; throws
 SpritePtr FromBitmap(const Bitmap& bitmap, std::string name);

@@ -38,7 +38,6 @@ inline Json& Of(Json& pages, const char* kind, int id) { return Of(pages, kind, 
 // How often each was exchanged: "3#1".
 int Taken(const Json& list, int index);
 std::string Take(Json& list, int index);         // once more; the new entry
-bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards);  // the player may own so many
 template <class T>
 const T* Known(const std::map<int, T>& rows, int id) {
     const auto row = rows.find(id);

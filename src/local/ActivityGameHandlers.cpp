@@ -7,6 +7,7 @@
 #include "game/items/RewardItem.h"
 #include "local/Activities.h"
 #include "local/GameServer.h"
+#include "local/Handlers.h"
 #include "local/Players.h"
 #include "local/Trade.h"
 
@@ -47,7 +48,7 @@ int OpenTile(GameServer& game, Json& pages, const Json& request, Json& reply) {
         if (!again && std::ranges::count(group.allTileIndexData, index) && isDone(group.allTileIndexData))
             rewards.insert(rewards.end(), group.rewardList.begin(), group.rewardList.end());
     for (RewardItem& reward : rewards)
-        if (!Activities::HasRoom(pages, {reward})) reward = {RewardType::Item, Const::SnapperId, inPlaceOfAPiece};
+        if (!HasRoom(pages, {reward})) reward = {RewardType::Item, Const::SnapperId, inPlaceOfAPiece};
     reply.set("miniGameActivityID", id).set("openTileDatas", open);
     return Give(game, pages, {tile->costItemID, tile->costItemNum}, rewards, reply) == 1 ? 1 : tooPoor;
 }
@@ -100,8 +101,7 @@ int BuyFromVote(GameServer& game, Json& pages, const Json& request, Json& reply)
     const VoteConversion* offer = vote ? vote->allConversionDic.Find(std::atoi(request["activityRwdIDs"].str().c_str())) : nullptr;
     if (!offer) return refused;
     Json& taken = Of(pages, "votes", id).at("taken");
-    if (offer->limit >= 0 && Activities::Taken(taken, offer->conversionID) >= offer->limit) return refused;
-    if (!Activities::HasRoom(pages, offer->rewardList)) return refused;
+    if (IsSoldOut(pages, offer->rewardList, offer->limit, Activities::Taken(taken, offer->conversionID))) return refused;
     Activities::Take(taken, offer->conversionID);
     reply.set("voteActivityID", id).set("rwdState", taken);
     return Give(game, pages, std::vector{offer->Cost()}, offer->rewardList, reply);
@@ -212,7 +212,7 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     if (!tile) return refused;
     const bool isNew = tile->collectType != 0 && !Has(pages, *tile);
     std::vector<RewardItem> rewards = tile->rewardItems;
-    if (!Activities::HasRoom(pages, rewards)) rewards = {RewardItem("1#2_3#" + std::to_string(size == TurntableTileType::Big ? 30 : size == TurntableTileType::Mid ? 10 : 5))};
+    if (!HasRoom(pages, rewards)) rewards = {RewardItem("1#2_3#" + std::to_string(size == TurntableTileType::Big ? 30 : size == TurntableTileType::Mid ? 10 : 5))};
     if (!Trade(game, pages, {}, rewards)) return refused;
     if (!state["all"].i32() && Collected(pages, *wheel) == static_cast<int>(wheel->Collectables().size()) && Trade(game, pages, {}, wheel->allCollectRwd)) {
         state.set("all", 1);

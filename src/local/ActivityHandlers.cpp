@@ -3,8 +3,6 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/activity/ActivityPlayerData.h"
-#include "game/cats/PlayerCatsData.h"
-#include "game/items/AdvBonusLoader.h"
 #include "game/items/RewardItem.h"
 #include "local/Activities.h"
 #include "local/GameServer.h"
@@ -28,12 +26,6 @@ std::string Activities::Take(Json& list, int index) {
     list.push(now);
     return now;
 }
-bool Activities::HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
-    return std::ranges::all_of(rewards, [&](const RewardItem& reward) {
-        const Item* item = reward.rewardType == RewardType::Item ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
-        return !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
-    });
-}
 
 namespace {
 constexpr const char *collected = "7_4", *dropLine = "1";
@@ -44,6 +36,12 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
     reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
+// Whoever has a dress or a frame already gets something else.
+int Reward(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
+    Goods goods;
+    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
+    return Give(game, pages, {}, goods, reply);
+}
 
 // --- shops ---
 
@@ -53,13 +51,7 @@ int BuyFromShop(GameServer& game, Json& pages, const Json& request, Json& reply)
     const BaseActivityProcessData* offer = row ? row->Find(std::atoi(request["activityRwdIDs"].str().c_str())) : nullptr;
     if (!offer || offer->rewardList.empty()) return refused;
     Json& taken = Of(pages, "shops", shop).at("taken");
-    const RewardItem& reward = offer->rewardList.front();
-    if (reward.rewardType == RewardType::CatPiece) {
-        if (HasAllPieces(pages, reward.GetCatId())) return refused;
-    } else if (offer->limit >= 0 && Activities::Taken(taken, offer->index) >= offer->limit) {
-        return refused;
-    }
-    if (!Activities::HasRoom(pages, offer->rewardList)) return refused;
+    if (IsSoldOut(pages, offer->rewardList, offer->limit, Activities::Taken(taken, offer->index))) return refused;
     reply.set("activityData", Json::object({{"activityID", shop}, {"rwdState", Activities::Take(taken, offer->index)}}));
     return Give(game, pages, {offer->costItemID, offer->costItemNum}, offer->rewardList, reply);
 }
@@ -69,7 +61,7 @@ int DailyGift(GameServer& game, Json& pages, const std::string& shop, Json& repl
     if (!content || content->dailyRwdList.empty() || taken.i32() != 0) return refused;
     taken = 1;
     reply.set("activityID", shop);
-    return Give(game, pages, {}, content->dailyRwdList, reply);
+    return Reward(game, pages, content->dailyRwdList, reply);
 }
 
 // --- calendars ---
@@ -85,7 +77,7 @@ int SignIn(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     if (!day || state["today"].i32() != 0) return refused;
     state.set("days", day->signInDay).set("today", 1);
     reply.set("signInData", SignInRecord(pages, id));
-    return Give(game, pages, {}, day->rewardList, reply);
+    return Reward(game, pages, day->rewardList, reply);
 }
 
 // The player was away for so long that coming back is a feast of its own. Its days count from the first one.
@@ -106,7 +98,7 @@ int SignReturn(GameServer& game, Json& pages, int day, Json& reply) {
     if (!rewards || std::ranges::count(before, std::to_string(day))) return refused;
     signedDays = signedDays.str() + (signedDays.str().empty() ? "" : "_") + std::to_string(day);
     reply.set("returnSignDays", signedDays);
-    return Give(game, pages, {}, *rewards, reply);
+    return Reward(game, pages, *rewards, reply);
 }
 
 // --- what brings something for a look ---
@@ -131,7 +123,7 @@ int NextOfCollection(GameServer& game, Json& pages, Json& reply) {
             if (Owned(pages, collected) < step.progress) return refused;
             taken = step.index;
             reply.set("rewardIndex", taken);
-            return Give(game, pages, {}, {step.rewardItem}, reply);
+            return Reward(game, pages, {step.rewardItem}, reply);
         }
     return refused;
 }
@@ -141,7 +133,7 @@ int NextOf(GameServer& game, Json& pages, const ScoreLine& line, std::int64_t sc
     if (next >= line.size() || score < line[next].score) return refused;
     state.set("index", static_cast<int>(next) + 1);
     reply.set("curRewardIndex", state["index"]);
-    return Give(game, pages, {}, line[next].rwdList, reply);
+    return Reward(game, pages, line[next].rwdList, reply);
 }
 const LevelActivityData* Level(int id) { return Find(&ActivityType_21::levelActivityID, id) ? Known(Activities::All().allLevelActivityDataDic, id) : nullptr; }
 const LineActivityData* Line(int id) { return Find(&ActivityType_22::activityID, id) ? Known(Activities::All().allLineActivityDataDic, id) : nullptr; }

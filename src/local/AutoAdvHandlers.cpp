@@ -98,7 +98,7 @@ int BuyOffer(GameServer& game, Json& pages, const Json& request, Json& reply) {
         if (entry.str().starts_with(id + "#")) record = &entry;
     const int count = record ? MyJsonUtils::ParseInt(record->str().substr(id.size() + 1)) : 0;
     if (offer->maxBuyNum >= 0 && count >= offer->maxBuyNum) return usedUp;
-    if (const RewardItem& reward = offer->rewardList.front(); reward.rewardType == RewardType::CatPiece && HasAllPieces(pages, reward.GetCatId())) return usedUp;
+    if (!IsOfUse(pages, offer->rewardList)) return usedUp;
     if (!Trade(game, pages, offer->cost, offer->rewardList)) return tooPoor;
     const std::string now = id + "#" + std::to_string(count + 1);
     if (record) *record = now;

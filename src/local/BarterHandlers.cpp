@@ -21,12 +21,12 @@ int Barter(GameServer& game, Json& pages, const Json& request, Json& rewards) {
     if (!shop->IsUnlock() || !offer->IsUnlock() || !MayTake(pages, shopId)) return closed;
     Json& taken = pages.at("barter").at(shopId);
     const int before = taken[id].i32();
-    if (offer->limit >= 0 && before + times > offer->limit) return usedUp;
     const auto multiplied = [times](std::vector<RewardItem> list) {
         for (RewardItem& item : list) item.rewardItemNum *= times;
         return list;
     };
     const std::vector<RewardItem> given = multiplied(offer->reward);
+    if (IsSoldOut(pages, given, offer->limit, before + times - 1)) return usedUp;
     if (!Trade(game, pages, multiplied(offer->cost), given)) return tooPoor;
     taken.set(id, before + times);
     for (const RewardItem& reward : given) rewards.push(RewardText(reward));

@@ -317,9 +317,17 @@ int PiecesOf(const Json& pages, int catId) {
 }
 
 bool HasPiecesOfWholeCat(const Json& pages, int catId) { return PiecesOf(pages, catId) >= PriceInPieces(catId); }
-bool HasAllPieces(const Json& pages, int catId) {
-    const auto cat = FindCat(pages, catId);
-    return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq >= PlayerCatsData::MaxStar : HasPiecesOfWholeCat(pages, catId);
+bool IsOfUse(const Json& pages, const std::vector<RewardItem>& goods) {
+    return HasRoom(pages, goods) && std::ranges::all_of(goods, [&pages](const RewardItem& good) {
+        if (good.rewardType != RewardType::CatPiece) return true;
+        const int catId = good.GetCatId();
+        const auto cat = FindCat(pages, catId);
+        return cat ? cat->catStar + PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq < PlayerCatsData::MaxStar : !HasPiecesOfWholeCat(pages, catId);
+    });
+}
+bool IsSoldOut(const Json& pages, const std::vector<RewardItem>& goods, int limit, int taken) {
+    const bool inPieces = !goods.empty() && goods.front().rewardType == RewardType::CatPiece;
+    return (!inPieces && limit >= 0 && taken >= limit) || !IsOfUse(pages, goods);
 }
 
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {

@@ -8,7 +8,6 @@
 #include "engine/Random.h"
 #include "game/guild/GuildLoader.h"
 #include "game/guild/GuildPlayerData.h"
-#include "game/items/AdvBonusLoader.h"
 #include "game/items/RewardItem.h"
 #include "lib/Utf8.h"
 #include "local/GameServer.h"
@@ -269,7 +268,7 @@ int Buy(GameServer& game, Guilds& guilds, Json& pages, const Json& request, Json
     cost.rewardItemNum *= count;
     reward.rewardItemNum *= count;
     const int total = bought.i32() + count;
-    if (const Item* item = Table<AdvBonusLoader>().Find(reward.rewardItemID); item && Owned(pages, item->itemID) + reward.rewardItemNum > item->maxCount) return full;
+    if (!IsOfUse(pages, {reward})) return full;
     if (!Trade(game, pages, std::vector{cost}, std::vector{reward})) return tooPoor;
     Own(pages).at("bought").set(goods->refId, total);
     reply.set("buyCount", total).set("rewardList", RewardTexts(std::vector{reward}));

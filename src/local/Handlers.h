@@ -4,9 +4,11 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 class GameServer;
 class Json;
+struct RewardItem;
 struct ACatTempData;
 struct CollectGameLevel;
 enum class TaskFameType;
@@ -37,7 +39,8 @@ bool HasPassedLevel(const Json& pages, const std::string& level);  // of the mai
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
 int PiecesOf(const Json& pages, int catId);
 bool HasPiecesOfWholeCat(const Json& pages, int catId);
-bool HasAllPieces(const Json& pages, int catId);      // as many as bring the cat, then as many as its stars take: no shop sells more
+bool IsOfUse(const Json& pages, const std::vector<RewardItem>& goods);  // no shop sells more than one may own, nor pieces that the cat no longer takes
+bool IsSoldOut(const Json& pages, const std::vector<RewardItem>& goods, int limit, int taken);  // -1: no limit. Of pieces the cat says how many
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds

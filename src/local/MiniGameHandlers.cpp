@@ -62,6 +62,7 @@ int BuyOffers(GameServer& server, Json& pages, const Json& orders, Json& reply) 
         if (!offer || times < 1 || times > 99) return unknown;
         if (offer->limit >= 0 && before + times > offer->limit) return usedUp;
         for (int i = 0; i < times; ++i) {
+            if (!IsOfUse(pages, offer->rewardList)) return usedUp;
             if (!Trade(server, pages, std::vector{offer->cost}, offer->rewardList)) return tooPoor;
             given.insert(given.end(), offer->rewardList.begin(), offer->rewardList.end());
         }

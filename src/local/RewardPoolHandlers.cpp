@@ -29,7 +29,7 @@ void Deal(const Json& pages, const CommonRewardPoolRef& pool, Json& shop) {
     Json slots = Json::array();
     for (const auto& [size, share] : pool.allShopDataDic.at(rank).shares) {
         OrderedMap<int, float> weights;
-        for (const auto& [index, tile] : pool.allRwdDataDic.at(size)) weights[index] = Activities::HasRoom(pages, tile.rewardItems) ? tile.weight : 0;
+        for (const auto& [index, tile] : pool.allRwdDataDic.at(size)) weights[index] = HasRoom(pages, tile.rewardItems) ? tile.weight : 0;
         for (int i = 0; i < share.num; ++i) {
             const auto drawn = CommonUtils::GetRandomDataFromWeightList(weights);
             if (!drawn) break;

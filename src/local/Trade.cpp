@@ -1,5 +1,6 @@
 #include "local/Trade.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -78,6 +79,12 @@ bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives
     });
 }
 
+bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
+    return std::ranges::all_of(rewards, [&](const RewardItem& reward) {
+        const Item* item = reward.GetRwdItem();
+        return !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
+    });
+}
 void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods) {
     constexpr int instead = 30;
     if (const Item* item = good.GetRwdItem()) {

@@ -38,6 +38,8 @@ void OnReward(RewardType kind, Exchange exchange);
 // As many of it as the player can still own, and crystals for the rest.
 void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods);
 
+bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards);  // the player may own so many
+
 // Of an item or a kind of money.
 std::int64_t Owned(const Json& pages, const std::string& itemID);
 bool ChangeItem(Json& pages, const std::string& itemID, std::int64_t number);  // false: unknown, or the balance doesn't allow it

@@ -2,6 +2,7 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Files.h"
@@ -64,10 +65,16 @@ bool LiesBelowNotch(const Button& button, float notch) {
     return !moves && std::abs(middle.x) < edge && std::abs(middle.x) > edge - notch;
 }
 
+// First menus of a scene and their results, tales, games, and what has to be answered or taken.
+constexpr std::string_view withoutWayBack[] = {"HotelMenu", "NewUICollectGrid", "TutorialCollectGrid", "UIAdvanture", "GameOverMenu", "Activity/ActivityLevel/LevelActivityUICollectGrid",
+    "NewStoryMenu", "TutorialMenu", "HotelEvent/HotelEventMenu", "CustomMiniGame/CustomMiniGame", "NewMiniGame/GuessCat/GuessCatMenu", "NewMiniGame/Memory/MemoryGame",
+    "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu", "Adventure/CardFightSample", "CollectGameContinueMenu", "ErrorBox", "NetworkBox", "RankRewardMenu",
+    "Store/AccruingProcessMenu"};
+
 // Each by the sample that its feature has registered. The widest screen is a phone's, with a notch.
 using EveryMenu = OnEachCanvas<ServerGame>;
 INSTANTIATE_TEST_SUITE_P(Canvas, EveryMenu, canvases, named);
-TEST_P(EveryMenu, Opens) {
+TEST_P(EveryMenu, OpensAndThePhonesBackKeyClosesIt) {
     constexpr float notch = 50;
     if (width > 1024) world->platform.notch = {notch, notch};
     Choose();
@@ -84,7 +91,12 @@ TEST_P(EveryMenu, Opens) {
         if (width > 1024)
             for (const Button* button : open->Object().GetInChildren<Button>(false)) EXPECT_FALSE(LiesBelowNotch(*button, notch)) << button->Object().Path();
         Picture("open " + menu);
-        open->ExitWithoutAnim();
+        const bool endsOtherwise = std::ranges::find(withoutWayBack, menu) != std::end(withoutWayBack);
+        for (int i = 0; i < 8 && !endsOtherwise && open->Object().ActiveSelf(); ++i) {  // a window of its own may come first
+            App::onBack();
+            Advance(1);
+        }
+        if (endsOtherwise) open->ExitWithoutAnim();
         EXPECT_FALSE(open->Object().ActiveSelf());
     }
 }

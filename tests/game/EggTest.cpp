@@ -45,7 +45,11 @@ protected:
 
 TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
     const int eggs = Owned(quick);
-    const std::size_t cats = Data<PlayerCatsData>().AllCatsData.size();
+    constexpr int newcomer = 49;                   // whoever had pieces of it keeps them
+    Table<EggCatPoolLoader>().LoadGameObjectData(Json::object({{"catPool", Json::object({{"configData", Json::object({{quick, Json::object({{"catPool", Json::array({"49"})}})}})}})}}));
+    Data<PlayerCatsData>().ReceiveCatPieces(newcomer, 1, &listener);
+    Advance(0.5);
+    ASSERT_FALSE(Data<PlayerCatsData>().CheckCat(newcomer));
     EXPECT_TRUE(MessageManager::GetInstance().CheckRedDotMessageKey(RD_6())) << "the nest is empty";
     Choose(quick);
     EXPECT_EQ(Owned(quick), eggs - 1);
@@ -79,10 +83,10 @@ TEST_F(EggTest, TwoStrokesHatchTheQuickOne) {
     Picture("egg cracks");
     Advance(5);
     Picture("egg hatched");
+    EXPECT_TRUE(Data<PlayerCatsData>().CheckCat(newcomer));
+    EXPECT_TRUE(Need("EggSpawnMenu/SuccessEffect/Name/Text").Need<Text>().GetText().starts_with("孵出了"));
     Need("EggSpawnMenu/SuccessEffect").Need<Button>().Press();
     EXPECT_FALSE(Shown("EggSpawnMenu/SuccessEffect"));
-    const bool hasPieces = !Data<PlayerCatsData>().GetCatsWithPieces().empty();
-    EXPECT_TRUE(Data<PlayerCatsData>().AllCatsData.size() == cats + 1 || hasPieces);
 }
 
 TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
@@ -115,7 +119,7 @@ TEST_F(EggTest, WhoLeavesTheNestKeepsItsStrokes) {
 
 TEST_F(EggTest, WhoIsTakenAwayFromAHatchingHearsTheMusicAgain) {
     const auto lowered = [] { return std::ranges::count(Audio::Playing(), "snapshot:/HighlightEvent"); };
-    Need("EggSpawnMenu").Need<HatchEggAnim>("SuccessEffect").StartAnim(quick, 1);
+    Need("EggSpawnMenu").Need<HatchEggAnim>("SuccessEffect").StartAnim(quick, 1, true);
     Advance(1);
     EXPECT_EQ(lowered(), 1);
     Need("EggSpawnMenu").Need<EggSpawnMenu>().DoExit();

@@ -2,7 +2,9 @@
 
 #include <chrono>
 
+#include "data/HotFixConstant.h"
 #include "data/HotPatchManager.h"
+#include "data/ResourceManager.h"
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
@@ -14,6 +16,7 @@
 #include "game/hotfix/OfflineAnnouncementMenu.h"
 #include "game/hotfix/UIHotfix.h"
 #include "game/start/UIStart.h"
+#include "lib/Crc32.h"
 #include "lib/Digest.h"
 #include "support/ServerGame.h"
 
@@ -102,6 +105,22 @@ TEST_F(HotfixTest, AChangedPictureAndTableArriveAndStay) {
     Run();
     EXPECT_EQ(world->web.asked.size(), 2u) << "nothing is fetched again";
     EXPECT_EQ(Pictures::Find("ui/logo")->size, (Vec2{30, 20}));
+}
+
+TEST_F(HotfixTest, WhoeverAsksAfterASecondPatchGetsItsAssets) {
+    const std::string logo = std::string(HotFixConstant::Res_Root_Path) + "Art/ui/logo.png";
+    ResourceManager& assets = ResourceManager::GetInstance();
+    const auto load = [&](int width) {
+        Offer("patch/art/ui/logo.svg", Logo(width));
+        Run();
+        return assets.LoadResource<SpritePtr>(logo);
+    };
+    const SpritePtr before = load(30), after = load(40);
+    ASSERT_TRUE(before && after);
+    EXPECT_EQ(before->size.x, 30);
+    EXPECT_EQ(after->size.x, 40);
+    EXPECT_TRUE(assets.ReleaseResouce(logo, true)) << "the first one's";
+    EXPECT_EQ(assets.IncreaseResouceRef(Crc32::GetCrc32(logo), 0), 1) << "the second is still used";
 }
 
 TEST_P(HotfixTest, ADamagedAnswerNeverReplacesWhatIsGoodNorStopsTheStart) {

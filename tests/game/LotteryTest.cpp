@@ -228,6 +228,21 @@ TEST_F(LotteryTest, TenDrawsAreOneEvenWhenTheConnectionBreaks) {
     EXPECT_FALSE(Shown("CatsLotteryHistoryMenu/Content/Older"));
 }
 
+TEST_F(LotteryTest, ThePhonesBackKeyGoesThroughTheShowBeforeItLeaves) {
+    Give(Const::SnapperId, 1000);
+    Open("Lottery/CatsLotteryMenu");
+    Tap(std::string(page) + "Ten");
+    Advance(1);
+    Tap("LotteryConfirmMenu/Content/DoneBtn");
+    Advance(2);
+    for (int i = 0; i < 60 && Shown("CatsLotteryMenu/Result"); ++i) {
+        App::onBack();
+        ASSERT_TRUE(Shown("CatsLotteryMenu/BackBtn"));
+        Advance(1.5);
+    }
+    EXPECT_FALSE(Shown("CatsLotteryMenu/Result"));
+}
+
 TEST_F(LotteryTest, CoinsBringTheCatOfTheStageAndThenItsPieces) {
     Give(Const::CatCoin, 200);
     const int before = Owned(Const::CatCoin);

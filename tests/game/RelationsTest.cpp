@@ -5,7 +5,10 @@
 #include "core/DateUtils.h"
 #include "engine/Time.h"
 #include "game/cats/CatsInfoLoader.h"
+#include "engine/Preferences.h"
+#include "game/cats/DiaryPlayerData.h"
 #include "game/cats/PlayerCatsData.h"
+#include "net/PlayerPrefabsUtil.h"
 #include "game/cats/RelationshipManager.h"
 #include "support/ServerGame.h"
 
@@ -69,4 +72,20 @@ TEST_F(RelationsTest, RelationsMoveWithinTheirBounds) {
         EXPECT_LE(loves, Table<CatsInfoLoader>().GetCatCharacter(2)->loveLineCount);
     }
     EXPECT_GT(changes, 10);
+}
+
+TEST_F(RelationsTest, AClearedCacheForgetsNoFriendship) {
+    Login();
+    NextDay();
+    const auto before = Keys(RelationshipManager::RelationsOf(1), 1);
+    Data<DiaryPlayerData>().UpdateDiaryDataOfCat(1, DateUtils::GetNowTimeUnix() - 3 * DateUtils::Day);
+    const auto diary = Data<DiaryPlayerData>().GetDiaryContentListOfCat(1);
+    ASSERT_FALSE(diary.empty());
+    Preferences::DeleteAll(PlayerPrefabsUtil::StandsOnlyHere);
+    Preferences::Save();
+    RelaunchAtServer();
+    Login();
+    EXPECT_EQ(Keys(RelationshipManager::RelationsOf(1), 1), before);
+    Data<DiaryPlayerData>().UpdateDiaryDataOfCat(1, DateUtils::GetNowTimeUnix() - 3 * DateUtils::Day);
+    EXPECT_EQ(Data<DiaryPlayerData>().GetDiaryContentListOfCat(1), diary);
 }

@@ -1,12 +1,15 @@
 // Buying: what is paid comes once, limits hold over midnight, and nobody pays who may not.
 #include "core/DateUtils.h"
+#include "core/SceneManager.h"
 #include "engine/Device.h"
+#include "engine/Text.h"
 #include "engine/Time.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
+#include "game/store/barter/BarterMenus.h"
 #include "game/store/barter/BarterPlayerData.h"
 #include "local/Players.h"
 #include "local/Trade.h"
@@ -39,6 +42,14 @@ protected:
         Kill();
     }
     static StorePlayerData& Store() { return Data<StorePlayerData>(); }
+    int Barter(const char* shop, const char* id, int times) {
+        int state = 0;
+        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
+        Data<BarterPlayerData>().ReqBarter(shop, id, times, &listener, hear, hear);
+        Advance(0.3);
+        LineTip();
+        return state;
+    }
     static int Has(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
     // Orders it and pays: how the order ended is in Results().
     void Pay(const std::string& product) {
@@ -289,30 +300,41 @@ TEST_F(StoreTest, ThePriceOnEachButtonIsThePriceThatIsTaken) {
 
 TEST_F(StoreTest, BartersEndWithTheirNumberAndSeveralGoTogether) {
     auto& barters = Data<BarterPlayerData>();
-    const auto barter = [&](const char* shop, const char* id, int times) {
-        int state = 0;
-        const auto hear = [&](const Json& reply) { state = reply["state"].i32(); };
-        barters.ReqBarter(shop, id, times, &listener, hear, hear);
-        Advance(0.3);
-        LineTip();
-        return state;
-    };
     int taken = -1;
     barters.GetBarterHis("31", "4", &listener, [&](int times) { taken = times; });
     Advance(0.3);
     EXPECT_EQ(taken, 0);
-    EXPECT_EQ(barter("31", "4", 2), 1);
+    EXPECT_EQ(Barter("31", "4", 2), 1);
     EXPECT_EQ(barters.GetBarterHisValue("31", "4"), 2);
-    EXPECT_EQ(barter("31", "1", 6), -4);
-    EXPECT_EQ(barter("31", "1", 5), -6);
-    EXPECT_EQ(barter("99", "1", 1), -2);
-    EXPECT_EQ(barter("1", "1", 1), -5) << "no phone is bound";
+    EXPECT_EQ(Barter("31", "2", 4), -4);
+    EXPECT_EQ(Barter("31", "2", 3), -6);
+    EXPECT_EQ(Barter("99", "1", 1), -2);
+    EXPECT_EQ(Barter("1", "1", 1), -5) << "no phone is bound";
     const int coins = Has("1_10");
     int state = 0;
     barters.ReqMultipleBarter({{"31", "4", 0 + 1}, {"31", "2", 1}}, &listener, nullptr, [&](const Json& reply) { state = reply["stateList"][1].i32(); });
     Advance(0.3);
     EXPECT_EQ(state, -6);
     EXPECT_EQ(Has("1_10"), coins) << "none of them";
+}
+
+TEST_F(StoreTest, NobodyPaysForWhatIsOfNoUse) {
+    server->For("10001", [](Json& account) {
+        Json& pages = account.at("pages");
+        ChangeItem(pages, "25_4371001", 1);
+        ChangeItem(pages, "1_10", 500);
+        pages.at("2").set("currentMeetCatData", Json::array({"3_60"}));
+    });
+    Kill();
+    const int fish = Has("2_2"), coins = Has("1_10");
+    EXPECT_EQ(Barter("101", "1", 1), -4) << "it hangs in the wardrobe";
+    EXPECT_EQ(Barter("31", "1", 1), -4) << "the cat has all its pieces";
+    EXPECT_EQ(Has("2_2"), fish);
+    EXPECT_EQ(Has("1_10"), coins);
+    SceneManager::GetInstance().PushUIPanel("Barter/BarterMenu", {BarterMenuConfig{"31", "1_10"}});
+    Advance(1);
+    const auto cards = Need("BarterMenu/Content/ItemView/Viewport/Content").Children();
+    EXPECT_EQ(std::ranges::count_if(cards, [](const GameObject* card) { return card->Need<Text>("ConverTip").GetText() == "达到兑换上限"; }), 1);
 }
 
 // The steps in which a purchase is shown to bring the prizes nearer.

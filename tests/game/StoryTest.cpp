@@ -230,16 +230,21 @@ TEST_F(StoryTest, BeforeTheRankingOpensThePlayerGetsANickname) {
     EnterHotel();
     const int tickets = Data<ItemPlayerData>().GetItemAmount("1_9");
     std::string name;
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 0; i < 3; ++i) {
         ASSERT_TRUE(Stories().InitStory("50_37"));
         SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        if (i == 2) {                              // a proposal that can't be paid ends in the old name
+            EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_9"), tickets);
+            Data<ItemPlayerData>().UseItem("1_9", tickets, ItemUsage::Debug, &listener);
+            Play([this] { return !Shown("SetNickNameMenu"); });
+            Need("SetNickNameMenu/Content/Board/BtnList/RandomBtn").Need<Button>().Press();
+        }
         Play();
         EXPECT_FALSE(Stories().isPlayingStory);
         if (i == 0) name = Data<SocialPlayerData>().nickName;
         EXPECT_FALSE(name.empty());
         EXPECT_EQ(Data<SocialPlayerData>().nickName, name);
     }
-    EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount("1_9"), tickets);
 }
 
 TEST_F(StoryTest, HasMusicOfItsOwnAndGivesBackThatOfTheScene) {

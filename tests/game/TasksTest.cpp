@@ -65,6 +65,19 @@ TEST_F(TasksTest, AFinishedTaskPaysOnceAndCountsAsAnAchievement) {
     EXPECT_EQ(State(Ask(1312, "5_1")), -1) << "not finished";
 }
 
+TEST_F(TasksTest, ATaskThatIsFinishedWhileTheMenuOpensCanBeTaken) {
+    Login();
+    const auto& tasks = Tasks().Of(TaskPeriod::Day);
+    const auto open = std::ranges::find_if(tasks, [](const auto& one) { return one.second.Row() && one.second.taskStatus == 0 && !one.second.CheckTaskComplete(); });
+    ASSERT_NE(open, tasks.end());
+    const std::string row = "DailyTaskItem_" + std::to_string(open->first) + "/Content/BtnState_1";
+    SceneManager::GetInstance().PushUIPanel("Tasks/TasksMenu", {1});
+    EXPECT_FALSE(Shown(row));
+    TaskManager::UpdateDailyTaskProcess(static_cast<DailyTaskType>(open->second.Row()->taskType), 1000);
+    Advance(1);
+    EXPECT_TRUE(Shown(row));
+}
+
 TEST_F(TasksTest, OnlyOpenTasksOfThatKindAreCountedUpToTheirNumber) {
     Login();
     TaskManager::UpdateDailyTaskProcess(DailyTaskType::Tiles, 12);

@@ -166,8 +166,7 @@ constexpr SessionRun runs[] = {
          run.Pay(-1, run.heard);
          run.Wait(31);
          EXPECT_TRUE(run.Shown("CommonMSGBox")) << "who does not want to wait may leave";
-         run.Picture("way out");
-         run.Tap("CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle");
+         run.Picture("way out");                  // the question goes with its reason
          Device::online = true;
          run.Wait(1.5);  // back at once, not with the next attempt
      },

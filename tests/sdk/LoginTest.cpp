@@ -1,6 +1,7 @@
 #include "core/QEventSystem.h"
 #include "engine/App.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "engine/Text.h"
 #include "lib/Log.h"
 #include "sdk/AES.h"
@@ -23,6 +24,7 @@ TEST_F(LoginTest, APlatformsLoginReachesTheHotelAndIsKept) {
     RelaunchAtServer();
     ASSERT_TRUE(GameSDKManager::SavedLogin());
     EXPECT_EQ((*GameSDKManager::SavedLogin())["userId"], accepted[0]["userId"]);
+    EXPECT_EQ(Files::Read(Files::Persistent() + "preferences.json")->find(accepted[0]["userId"].str()), std::string::npos) << "nobody reads it on the disk";
     Sdk().OnLogin(*GameSDKManager::SavedLogin());
     Advance(1);
     EXPECT_TRUE(Session().IsConnected());

@@ -169,16 +169,8 @@ private:
         std::vector<GameObject*> takers;
         for (GameObject* canvas : ObjectTree::Canvases()) Collect(*canvas, takers);
         std::vector<Target> targets;
-        const Vec2 half = Screen::CanvasSize() * 0.5f;
-        for (GameObject* node : takers) {
-            const Rect rect = node->GetRect();
-            for (const Vec2 part : {Vec2{0.5f, 0.5f}, Vec2{0.02f, 0.5f}, Vec2{0.5f, 0.02f}, Vec2{0.98f, 0.02f}}) {
-                const Vec2 place = node->ToWorld()(Vec2{rect.x + rect.width * part.x, rect.y + rect.height * part.y});
-                if (std::abs(place.x) >= half.x || std::abs(place.y) >= half.y || Pointer::TakesTap(Pointer::ObjectUnder(place)) != node) continue;
-                targets.push_back({node, place});
-                break;
-            }
-        }
+        for (GameObject* node : takers)
+            if (const std::optional<Vec2> place = Pointer::PlaceToTap(*node)) targets.push_back({node, *place});
         if (const std::optional<Target> back = BackOfGardener(); back && std::ranges::any_of(targets, [&](const Target& one) { return one.node == Pointer::ObjectUnder(back->place); }))
             targets.push_back(*back);
         return targets;

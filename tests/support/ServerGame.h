@@ -2,6 +2,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <utility>
 #include <vector>
@@ -49,12 +50,16 @@ protected:
     void AtEachKill(const std::function<void()>& deed, const std::function<void()>& isWhole) {
         const std::string accounts = Files::Persistent() + "accounts.json", preferences = Files::Persistent() + "preferences.json";
         std::vector<std::pair<std::string, std::string>> moments;
+        std::mutex noting;                            // a write may end beside the frames
         const auto note = [&] {
+            const std::lock_guard lock(noting);
             std::pair now(Files::Read(accounts).value_or(""), Files::Read(preferences).value_or("{}"));
             if (moments.empty() || moments.back() != now) moments.push_back(std::move(now));
         };
+        Preferences::Save();
         Files::OnWritten(note);
         deed();
+        Preferences::Save();
         Files::OnWritten(nullptr);
         const std::int64_t then = Time::DeviceMilliseconds();
         for (std::size_t i = 0; i < moments.size(); ++i) {

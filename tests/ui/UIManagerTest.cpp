@@ -334,4 +334,8 @@ TEST_F(UIManagerTest, ThePhonesBackButtonPressesTheTopMenusExit) {
     App::onBack();
     EXPECT_TRUE(Shown("CommonMSGBox")) << "it asks before it ends the game";
     EXPECT_TRUE(Shown("PanelA"));
+    Advance(0.5);
+    App::onBack();
+    EXPECT_FALSE(Shown("CommonMSGBox")) << "and takes it for a no";
+    EXPECT_FALSE(App::Quitting());
 }

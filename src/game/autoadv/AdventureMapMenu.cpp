@@ -10,7 +10,6 @@
 #include "ui/menus/UIConstant.h"
 
 void AdventureMapMenu::InitData() {
-    OnTap("Back", [this] { DoExit(); });
     OnTap("Content/Exchange", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_AutoAdvRwdExchange); });
     for (const auto& [id, city] : Table<AutoAdvLoader>().Cities()) {
         GameObject* place = Need("Content/Map").Find(id);

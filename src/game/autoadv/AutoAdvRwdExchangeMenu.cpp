@@ -5,7 +5,6 @@
 #include "core/TextTools.h"
 #include "engine/Text.h"
 #include "game/autoadv/AutoAdvPlayerData.h"
-#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 
 namespace {
@@ -29,11 +28,8 @@ void AutoAdvRwdExchangeMenu::ShowTime() const {
 std::vector<ExchangeMenu::Offer> AutoAdvRwdExchangeMenu::Offers() const {
     std::vector<Offer> offers;
     if (const AutoAdvExchangeActivityRef* running = Running())
-        for (const auto& [id, offer] : running->xRwdData) {
-            const RewardItem& reward = offer.rewardList.front();
-            const bool isUseless = reward.rewardType == RewardType::CatPiece && !Data<PlayerCatsData>().IsForSale(reward.GetCatId());
-            offers.push_back({id, reward, offer.cost.front(), isUseless ? 0 : offer.maxBuyNum, Data<AutoAdvPlayerData>().GetExchangeTimes(id), offer.showIndex});
-        }
+        for (const auto& [id, offer] : running->xRwdData)
+            offers.push_back({id, offer.rewardList.front(), offer.cost.front(), offer.maxBuyNum, Data<AutoAdvPlayerData>().GetExchangeTimes(id), offer.showIndex});
     return offers;
 }
 

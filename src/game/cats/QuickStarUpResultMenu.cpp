@@ -36,7 +36,6 @@ void CatStarUpResultCard::InitData_CatUpResultCard(const std::string& entry, boo
 LoopScroll& QuickStarUpResultMenu::List() const { return Need<LoopScroll>("Content/RwdTip/ScrollRect"); }
 
 void QuickStarUpResultMenu::InitData() {
-    Need<Button>("CloseBtn").OnClick(this, [this] { DoExit(); });
     GOExtentionUtil::AddMusicOnGO(Object(), {FmodSoundPathConst::fmodEvent_common_getRewards});
 }
 

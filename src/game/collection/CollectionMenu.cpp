@@ -13,7 +13,6 @@ constexpr const char* chapters[] = {UIConstant::UI_Menu_LotteryCollection, UICon
 }  // namespace
 
 void CollectionMenu::InitData() {
-    Need<Button>("BG/CloseBtn").OnClick(this, [this] { DoExit(); });
     for (int i = 0; i < 4; ++i)
         Need("BG/MenuList").Child(i).Need<Button>().OnClick(this, [this, i] {
             Fold([i] { SceneManager::GetInstance().PushUIPanel(chapters[i]); });

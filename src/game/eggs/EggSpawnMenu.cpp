@@ -12,6 +12,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/eggs/HatchEggAnim.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
@@ -176,8 +177,9 @@ void EggSpawnMenu::DoneTouching() {
     CommonAnimation::DOJumpAndHideAni(Need(loveBar));
     ClearIdleAnim(true);
     SpineUtils::PlayAnimWithComplateCall(&Nest(), Showing(), 0, "shy", false, [this, work = Work()] {
-        Data<EggPlayerData>().Req_TouchEgg({Showing(), [this, work](const Json& reply) {
-            if (reply["isFinish"].i32() == 1) Need<HatchEggAnim>("SuccessEffect").StartAnim(reply["result"]["eggId"].str(), reply["result"]["catId"].i32());
+        Data<EggPlayerData>().Req_TouchEgg({Showing(), [this, work, before = Data<PlayerCatsData>().GetUnlockedCatsCount()](const Json& reply) {
+            const bool isNew = Data<PlayerCatsData>().GetUnlockedCatsCount() > before;
+            if (reply["isFinish"].i32() == 1) Need<HatchEggAnim>("SuccessEffect").StartAnim(reply["result"]["eggId"].str(), reply["result"]["catId"].i32(), isNew);
         }}, {Showing(), [this, work](const Json&) { CheckEggMode(); }});
     });
 }

@@ -28,7 +28,7 @@ void HatchEggAnim::InitAnim() {
     SetActive(false);
 }
 
-void HatchEggAnim::StartAnim(const std::string& eggId, int catId) {
+void HatchEggAnim::StartAnim(const std::string& eggId, int catId, bool isNew) {
     ResetAllAnimOrSound();
     for (const char* part : {"LightBeam", "Circle", "Cat", "Egg", "StandEffect", "Name"}) Need(part).SetActive(false);
     SetActive(true);
@@ -39,7 +39,7 @@ void HatchEggAnim::StartAnim(const std::string& eggId, int catId) {
     auto& smoke = Need<SkeletonGraphic>("ShowEffect");
     smoke.SetActive(true);
     SpineUtils::PlayAnimWithComplateCall(&smoke, this, 0, "animation", false, [&smoke] { smoke.SetActive(false); });
-    Started(Sequence(this)).InsertCall(eggComes, [this, eggId] { ShowEgg(eggId); }).InsertCall(catComes, [this, catId] { ShowCat(catId); });
+    Started(Sequence(this)).InsertCall(eggComes, [this, eggId] { ShowEgg(eggId); }).InsertCall(catComes, [this, catId, isNew] { ShowCat(catId, isNew); });
 }
 
 void HatchEggAnim::ShowEgg(const std::string& eggId) {
@@ -51,7 +51,7 @@ void HatchEggAnim::ShowEgg(const std::string& eggId) {
 }
 
 // White at first, and too large.
-void HatchEggAnim::ShowCat(int catId) {
+void HatchEggAnim::ShowCat(int catId, bool isNew) {
     Need("Egg").SetActive(false);
     auto& cat = Need<SkeletonGraphic>("Cat");
     cat.SetActive(true);
@@ -62,7 +62,6 @@ void HatchEggAnim::ShowCat(int catId) {
     Started(Sequence(this)).Append(Tween::Value(this, 1, 0, flash, [&cat](float white) { cat.material.Set("_FillPhase", white); }));
     Started(Sequence(this)).Append(Tween::Scale(cat.Object(), catFinalScale, grows).With(Ease::OutCubic)).OnComplete([this] { Need<Button>("").interactable = true; });
     Need("Name").SetActive(true);
-    const bool isNew = Data<PlayerCatsData>().GetPiecesCount(catId) < 1;  // else its pieces have come
     const std::string name = "“" + CatCards::NameOf(catId) + "”";
     Need<Text>("Name/Text").SetText(isNew ? "孵出了" + name + "！" : name + "早就住下啦，收到" + std::to_string(PlayerCatsData::Pieces_StarUpReq) + "个碎片！");
     if (const auto* info = Table<CatsInfoLoader>().GetBaseInfo(catId)) SceneManager::PlayCatVoice(info->isMale);

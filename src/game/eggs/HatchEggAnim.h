@@ -9,12 +9,12 @@
 class HatchEggAnim : public Component {
 public:
     void InitAnim();
-    void StartAnim(const std::string& eggId, int catId);  // one that still plays gives way
+    void StartAnim(const std::string& eggId, int catId, bool isNew);  // one that still plays gives way
     void OnDisable() override { ResetAllAnimOrSound(); }
 
 private:
     void ShowEgg(const std::string& eggId);
-    void ShowCat(int catId);
+    void ShowCat(int catId, bool isNew);         // or pieces of one that lives here
     void ResetAllAnimOrSound();
     Sequence& Started(Sequence sequence) { return AllSeq.emplace_back(std::move(sequence)); }
     std::vector<Sequence> AllSeq;

@@ -30,7 +30,6 @@ constexpr float barSeconds = 0.25f, hidden = 160;
 void FarmMenuVer2::InitData() {
     GOExtentionUtil::AddMusicOnGO(Object(), {fmodEvent_enterLevel3, fmodEvent_kitchen_button_getRewards, fmodEvent_smoke, fmodEvent_common_getRewards,
                                              fmodEvent_gp_putItem});
-    OnTap("LeftBar/Buttons/Btn_Exit", [this] { DoExit(); });
     OnTap("LeftBar/Buttons/Btn_QuickFinish", [this] { FinishAll(); });
     OnTap("Btn_GoKitchen", [] { SceneManager::GetInstance().PushUIPanel("KitchenMenu"); });
     QEventSystem::GetInstance().Register(ClientMessageConst::DayNightStateChanged, this, [this](int, const Json&) { ShowLight(); });

@@ -8,19 +8,11 @@
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
-#include "game/items/AdvBonusLoader.h"
-#include "game/items/ItemPlayerData.h"
+#include "game/items/ExchangeMenu.h"
+#include "game/items/Item.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/UITools.h"
-
-namespace {
-// There is no room for another one: a frame is worn once.
-bool IsFull(const RewardItem& reward) {
-    const Item* item = Table<AdvBonusLoader>().Find(reward.rewardItemID);
-    return item && Data<ItemPlayerData>().GetItemAmount(item->itemID) + reward.GetRwdItemNum() > item->maxCount;
-}
-}  // namespace
 
 void GuildShopMenu::InitData() {
     Need<Button>("Content/Help").OnClick(this, [] {
@@ -38,7 +30,7 @@ void GuildShopMenu::DoOnEntering(const Args&) {
 void GuildShopMenu::ShowCard(GameObject& card, const GuildShopDataRef& goods) {
     const auto& mine = Data<GuildPlayerData>();
     const int bought = mine.GetShopItemBuyCount(goods.refId);
-    const bool isOut = (goods.limit >= 0 && bought >= goods.limit) || IsFull(goods.reward.front()), isLocked = !isOut && mine.guildState.userContribution < goods.unlockGrid;
+    const bool isOut = (goods.limit >= 0 && bought >= goods.limit) || !IsOfUse(goods.reward.front()), isLocked = !isOut && mine.guildState.userContribution < goods.unlockGrid;
     const RewardItem &reward = goods.reward.front(), &cost = goods.cost.front();
     card.Need<Text>("BuyCount").SetText("购买次数 : ( " + std::to_string(bought) + " / " + (goods.limit < 0 ? "∞" : std::to_string(goods.limit)) + " )");
     card.Need("Exchange").SetActive(!isOut && !isLocked);

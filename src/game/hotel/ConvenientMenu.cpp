@@ -38,10 +38,6 @@ constexpr std::array<Area, 5> areas = {{{UIConstant::UI_Menu_Garden, 0.1f}, {UIC
 constexpr const char* seenAreas = "SaveLocal_NewConvenientMenu";
 }  // namespace
 
-void ConvenientPanel::InitData() {
-    Need<Button>("Content/Arrow").OnClick(this, [this] { DoExit(); });
-}
-
 void ConvenientPanel::DoOnEntering(const Args&) {
     const auto tell = [this](const char* node, const std::string& text) { Need<Text>("Content/Info/" + std::string(node)).text = text; };
     for (MenuButton* function : Object().GetInChildren<MenuButton>())
@@ -69,7 +65,6 @@ void ConvenientPanel::DoExitAnim(std::function<void()> onComplete) {
 // --- the sixteen ---
 
 void ConvenientMenu::InitData() {
-    ConvenientPanel::InitData();
     OnTap("Content/Funcs/Forum", [] { SDKManager::GetInstance().Forum(); });
     OnTap("Content/Funcs/Service", [] { GameSDKManager::OpenCustomerSystem(); });
     OnTap("Content/Funcs/Setting", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Fame, {true}); });
@@ -124,7 +119,6 @@ void ConvenientMenu::SetWaiterInfo() const {
 // --- the places ---
 
 void NewConvenientMenu::InitData() {
-    ConvenientPanel::InitData();
     for (int i = 0; i < static_cast<int>(areas.size()); ++i)
         Need<Button>("Content/Detail/BtnList/Btn_" + std::to_string(i)).OnClick(this, [this, i] { OnClickDetailBtn(i); });
     Need("Content/FuncBtnList/Btn_0").SetActive(!GameSDKManager::IsHWChannel(GameSDKManager::curSDKChannel));

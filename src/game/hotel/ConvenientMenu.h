@@ -6,7 +6,6 @@
 
 class ConvenientPanel : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnNewData() override { DoOnEntering({}); }
     void DoEnteringAnimation(std::function<void()> onComplete) override;

@@ -6,9 +6,12 @@
 #include "core/ClientMessageConst.h"
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/LoadingManager.h"
 #include "core/QEventSystem.h"
 #include "core/TimeUtils.h"
 #include "engine/Random.h"
+#include "game/hotel/HotelFacade.h"
+#include "game/hotel/HotelLevelLoader.h"
 #include "game/hotel/HotelLevelPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -41,6 +44,9 @@ void DayNightCycleManager::InitData() {
     ReadWeatherReporter();
     lastHotelOutSide = HotelOutSideEFData::FromString(PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefab_LastHotelOutSideData));
     told = NowDayNightState();
+    LoadingManager::Soon().Set(this, [](Scene scene) {
+        if (scene == Scene::Indoor && FindTable<HotelLevelLoader>()) HotelFacade::Prepare();
+    });
     TimeUtils::GetInstance().RemoveInterval(this);
     TimeUtils::GetInstance().AddInterval(this, [this](int) {
         if (const DayNight now = NowDayNightState(); now != std::exchange(told, now)) QEventSystem::GetInstance().Send(ClientMessageConst::DayNightStateChanged);

@@ -38,6 +38,15 @@ SpritePtr InLight(ResType kind, int resId, DayNight time) {
     return ResManager::GetSprite(kind, std::to_string(resId) + (time == DayNight::Night ? "_Night" : time == DayNight::Twilight ? "_Dusk" : ""));
 }
 
+SpritePtr StreetIn(DayNight time) {
+    const auto& skins = Table<HotelLevelLoader>().id2outSideDic;
+    const auto street = skins.find(Data<HotelLevelPlayerData>().NowDiyStreet());
+    if (street == skins.end()) return nullptr;
+    const HotelItemData& skin = street->second;
+    const SkyByTime pictures{skin.resId_night, skin.resId_day, skin.resId_twilight};
+    return InLight(ResType::HotelStreet, skin.IsChangable() ? SkyAt(pictures, time) : skin.resId_day, time);
+}
+
 // The new picture lies below the old one, which fades.
 void Change(Image& picture, SpritePtr sprite, float seconds) {
     if (picture.sprite == sprite) return;
@@ -67,6 +76,13 @@ void Insert(Sequence& sequence, GameObject& object, std::initializer_list<Key> k
     MyDoTweenUtil::Insert(sequence, steps, 0);
 }
 }  // namespace
+
+void HotelFacade::Prepare() {
+    const HotelOutSideEFData look = DayNightCycleManager::GetInstance().GetHotelOutSideEFData();
+    const int house = Data<HotelLevelPlayerData>().NowDiyBuilding();
+    for (const SpritePtr& picture : {ResManager::GetSprite(ResType::HotelOutsideIcon, look.resId), StreetIn(look.time), InLight(ResType::MainMenuHotel, house, look.time), InLight(ResType::BuildBG, house, look.time)})
+        if (picture) picture->Prepare();
+}
 
 void HotelFacade::InitData() {
     const auto refresh = [this] {
@@ -131,13 +147,7 @@ void HotelFacade::DoOnPausing() {
 void HotelFacade::ShowOutSide(const HotelOutSideEFData& look, float seconds) {
     look_ = look;
     Change(Need<Image>("BG/Street/Sky"), ResManager::GetSprite(ResType::HotelOutsideIcon, look.resId), seconds);
-    const auto& skins = Table<HotelLevelLoader>().id2outSideDic;
-    if (const auto street = skins.find(Data<HotelLevelPlayerData>().NowDiyStreet()); street != skins.end()) {
-        const HotelItemData& skin = street->second;
-        const SkyByTime pictures{skin.resId_night, skin.resId_day, skin.resId_twilight};
-        const int resId = skin.IsChangable() ? SkyAt(pictures, look.time) : skin.resId_day;
-        Change(Need<Image>("BG/Street/Ground"), InLight(ResType::HotelStreet, resId, look.time), seconds);
-    }
+    if (SpritePtr street = StreetIn(look.time)) Change(Need<Image>("BG/Street/Ground"), std::move(street), seconds);
     for (const char* picture : {"BG/Street/Ground", "BG/Street/BackHotel", "BG/Street/Hotel/Img"}) Need<Image>(picture).color = Tint(look);
     for (const char* thing : {"BG/Street/MailBtn/Figure", "BG/Street/CatDormBtn/Figure"})
         Need<SkeletonGraphic>(thing).color = Color::Hex(look.time == DayNight::Night ? 0xb4a8d8 : look.time == DayNight::Twilight ? 0xffe6d8 : 0xffffff);

@@ -11,6 +11,7 @@ enum class ResType : int;
 
 class HotelFacade : public Component {
 public:
+    static void Prepare();      // somebody is about to come: its pictures may be drawn
     void InitData();
     void DoOnEntering();
     bool IsLevellingUp() const { return levelUp_; }

@@ -40,7 +40,6 @@ void IndoorButtonsAndMsg::Bind() {
     onTap(buttons.Need("Right/GoCustomerInvite"), [this] { GoCustomerInvite(); });
     onTap(buttons.Need("INFOBar/Fame/IconNode"), [] { SceneManager::GetInstance().PushUIPanel("Achievement/AchievementMenu"); });
     onTap(buttons.Need("INFOBar/Popularity"), [] { SceneManager::GetInstance().PushUIPanel("SellingCountMenu"); });
-    onTap(buttons.Need("Quit"), [this] { _uiindoor.DoExit(); });
     onTap(buttons.Need("InteractUI/DiscoBall/Close"), [this] { GoDisco(); });
     onTap(buttons.Need("InteractUI/Photo/Close"), [this] { GoPhoto(); });
     onTap(buttons.Need("InteractUI/Feed"), [] { GoFeed(); });

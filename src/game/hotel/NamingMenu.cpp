@@ -52,14 +52,17 @@ void NamingMenu::OnFrame() {
     const bool isTyping = InputField::Focused() == &name;
     if (isTyping == std::exchange(isTyping_, isTyping)) return;
     if (isTyping && name.GetText() == proposal_) name.SetText("");
-    else if (!isTyping && name.GetText().empty()) name.SetText(proposal_);
+    else if (!isTyping && name.GetText().empty()) name.SetText(proposal_.empty() ? Current() : proposal_);
 }
 
 void NamingMenu::ClickDoneBtn() {
     const std::string name = Utf8::Trim(Need<InputField>(field).GetText());
     if (name.empty()) return Need<InputField>(field).SetText(proposal_);
     if (name == Current()) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
-    if (const char* why = WhyNot()) return SceneManager::ShowCommonLineTip(why);
+    if (const char* why = WhyNot()) {
+        Need<InputField>(field).SetText(Current());  // which is free: a story can go on with it
+        return SceneManager::ShowCommonLineTip(why);
+    }
     TextCheckApi::TextCheck_Async(name, [&] { Rename(name); }, [this](TextCheckApi::RequestCall) { PopUp<UINewsBox>().DoShow(Unfit()); });
 }
 

@@ -54,7 +54,6 @@ void ScreenShot::TakePhoto(UIIndoor& hall, const IndoorSpawn& seat) {
 
 void SaveImageOrNotMenu::InitData() {
     OnTap("Content/Save", [this] { SaveToFile(); });
-    OnTap("Content/Drop", [this] { DoExit(); });
 }
 void SaveImageOrNotMenu::DoOnEntering(const Args& args) {
     screenShotData = Arg<Bitmap>(args, 0).value_or(Bitmap());

@@ -30,8 +30,6 @@ bool SatisfyRule(const std::string& miniGameID) {
 }  // namespace
 
 void NewMiniGameSelectMenu::InitData() {
-    Need<Button>("BlackBG").OnClick(this, [this] { DoExit(); });
-    OnTap("Content/Close", [this] { DoExit(); });
     OnTap("Content/ConversionBtn", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_NewMiniGameConversion); });
     for (const NewMiniGameCommonData& game : NewMiniGameLoader::Get().games) InitInfo(game.miniGameID);
 }

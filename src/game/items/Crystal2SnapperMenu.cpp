@@ -14,7 +14,6 @@ constexpr int crystalGift = 1;                        // what the store of gifts
 
 void Crystal2SnapperMenu::InitData() {
     OnTap("Content/BtnList/Confirm", [this] { Confirm(); });
-    OnTap("Content/BtnList/Cancel", [this] { DoExit(); });
 }
 
 void Crystal2SnapperMenu::DoOnEntering(const Args& args) {
@@ -35,7 +34,6 @@ void Crystal2SnapperMenu::Confirm() {
 
 void CrystalNotEnoughMenu::InitData() {
     OnTap("Content/BtnList/Confirm", [this] { DoExit_WithAction([missing = missing] { GoBuy(missing); }); });
-    OnTap("Content/BtnList/Cancel", [this] { DoExit(); });
     OnTap("Content/BtnList/Ignore", [this] { Ignore(); });
 }
 

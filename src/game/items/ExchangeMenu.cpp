@@ -6,18 +6,21 @@
 #include "core/GameManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/Item.h"
 #include "game/items/ItemPlayerData.h"
 
 namespace {
 int Amount(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
 }  // namespace
 
+bool IsOfUse(const RewardItem& goods) {
+    if (goods.rewardType == RewardType::CatPiece) return Data<PlayerCatsData>().IsForSale(goods.GetCatId());
+    const Item* item = goods.GetRwdItem();
+    return !item || Amount(goods.rewardItemID) + goods.rewardItemNum <= item->maxCount;
+}
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }
 
-void ExchangeMenu::InitData() {
-    Need<Button>("BlackBG").OnClick(this, [this] { DoExit(); });
-    OnTap("Content/Close", [this] { DoExit(); });
-}
 void ExchangeMenu::DoOnEntering(const Args&) {
     order_.clear();
     UpdateConvertMenu();
@@ -49,7 +52,7 @@ void ExchangeMenu::Fill(GameObject& card, const Offer& offer) {
     card.Need<Text>("ItemBG/Num").SetText(look.count.empty() ? "" : "x" + look.count);
     card.Need<Text>("Name").SetText(look.name);
     card.Need<Button>("ItemBG").OnClick(this, [this, reward = offer.reward] { ShowReward(reward); });
-    card.Need<Text>("ConverTip").SetText(offer.limit < 0 ? "可无限次兑换" : offer.IsOpen() ? "已兑换 " + std::to_string(offer.taken) + "/" + std::to_string(offer.limit) + " 次" : "达到兑换上限");
+    card.Need<Text>("ConverTip").SetText(!offer.IsOpen() ? "达到兑换上限" : offer.limit < 0 ? "可无限次兑换" : "已兑换 " + std::to_string(offer.taken) + "/" + std::to_string(offer.limit) + " 次");
     card.Need<Image>("Btn/ItemIcon").SetSprite(offer.cost.GetRwdItemSprite());
     card.Need<Text>("Btn/CostNum").SetText(std::to_string(offer.cost.rewardItemNum));
     card.Need<Button>("Btn").interactable = offer.IsOpen() && offer.CanPay();

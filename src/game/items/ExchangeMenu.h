@@ -7,9 +7,11 @@
 #include "game/items/RewardItem.h"
 #include "ui/menus/UIBase.h"
 
+// Nobody pays for more of an item than one may own, nor for pieces that the cat no longer takes.
+bool IsOfUse(const RewardItem& goods);
+
 class ExchangeMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoOnNewData() override { UpdateConvertMenu(); }
 
@@ -19,7 +21,7 @@ protected:
         RewardItem reward, cost;
         int limit = 0, taken = 0;                        // -1: as often as one likes
         int showIndex = 0;
-        bool IsOpen() const { return limit < 0 || taken < limit; }
+        bool IsOpen() const { return (limit < 0 || taken < limit) && IsOfUse(reward); }
         bool CanPay() const;
     };
     virtual std::vector<Offer> Offers() const = 0;

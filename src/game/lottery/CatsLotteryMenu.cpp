@@ -246,7 +246,6 @@ void CatsLotteryMenu::ClickExchangCat(int catId, const std::string& activityId) 
 
 void LotteryConfirmMenu::InitData() {
     OnTap("Content/DoneBtn", [this] { DoExit_WithAction([call = doneCall] { call(); }); });
-    OnTap("Content/CancleBtn", [this] { DoExit(); });
 }
 void LotteryConfirmMenu::DoOnEntering(const Args& args) {
     const auto cost = Arg<std::vector<RewardItem>>(args, 0).value_or(std::vector<RewardItem>());

@@ -33,7 +33,6 @@ constexpr std::size_t places = 10;
 }  // namespace
 
 void FurnLotteryMenu::InitData() {
-    OnTap("Back", [this] { DoExit(); });
     OnTap(std::string(page) + "/one", [this] { ReqLottery(1); });
     OnTap(std::string(page) + "/ten", [this] { ReqLottery(10); });
     for (const char* button : {"Board/Normal/Button", "Board/Store/Button"}) Need<Button>(button).OnClick(this, [this] { SwitchPanel(); });
@@ -120,7 +119,6 @@ void FurnLotteryMenu::ShowReceivedFurnPanel(const std::vector<std::string>& piec
 
 void LotteryResultBox::InitData() {
     Need<Button>("Skip").OnClick(this, [this] { Skip(); });
-    Need<Button>("Back").OnClick(this, [this] { DoExit(); });
 }
 
 void LotteryResultBox::DoOnEntering(const Args& args) {

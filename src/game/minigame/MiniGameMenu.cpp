@@ -28,7 +28,6 @@ void BaseMiniGamePage::InitData(MiniGameMenu& menu) {
 void MiniGameMenu::InitData() {
     cat_ = &Need<SkeletonGraphic>("BackCat/CatSpine");
     Need<CommonMoneyAnitip>(money).InitData();
-    Need<Button>("ReturnBtn").OnClick(this, [this] { DoExit(); });
     OnTap("ResultView/DoneBtn", [this] { Report(); });
     Need<RpsMiniGamePage>("RPSGamePage").InitData(*this);
     Need<MemoryMiniGamePage>("MemoryGamePage").InitData(*this);

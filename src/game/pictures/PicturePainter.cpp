@@ -94,12 +94,13 @@ Painting Cat(Choices, std::string_view key) { return {Svg(128, 128, CatFace(key)
 Painting Clothes(std::string_view key) {
     Figure cat;
     cat.skeleton = Figures::Find("CatSpine/1");
-    const auto [drawing, box] = cat.PieceSvg(key.substr(0, key.rfind('_')), key);
+    auto [drawing, box] = cat.PieceSvg(key.substr(0, key.rfind('_')), key);
     if (drawing.empty()) return {Svg(96, 96, ""), {}};
-    const float scale = std::min(92 / std::max(box.width, box.height), 2.2f);
+    if (box.width > 3 * box.height) box = {box.x + box.width * 0.72f, box.y, box.width * 0.28f, box.height};  // one of a pair on the cheeks: two would be specks
+    const float scale = std::min(84 / std::max(box.width, box.height), 3.0f);
     std::ostringstream place;
     place << "<g transform=\"translate(48 48) scale(" << scale << ") translate(" << -box.Center().x << ' ' << -box.Center().y << ")\">";
-    return {Svg(96, 96, place.str() + drawing + "</g>"), {}};
+    return {Svg(96, 96, Box(2, 2, 92, 92, 22, "#f6d9b8") + place.str() + drawing + "</g>"), {}};  // white ones are lost on a card
 }
 
 // The face that it shows, on a round ground.

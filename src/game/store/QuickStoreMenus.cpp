@@ -51,7 +51,6 @@ void QuickSubscribeStoreMenu::InitData() {
     GrowOutOf("BtnList/RightBar/GoQuickStore");
     OnTap("Content/Board_1/GoBuy", [this] { DoExit_WithAction(GoCards); });
     OnTap("Content/Board_2/Buy", [this] { OnClickBuyBtn(); });
-    OnTap("Content/Cancel", [this] { DoExit(); });
 }
 void QuickSubscribeStoreMenu::DoOnEntering(const Args& args) {
     const StorePlayerData& store = Data<StorePlayerData>();
@@ -89,7 +88,6 @@ void QuickSubscribeStoreMenu::OnClickBuyBtn() {
 
 void QuickStoreMenu::InitData() {
     GrowOutOf("BtnList/RightBar/GoQuickStore");
-    OnTap("Content/Cancel", [this] { DoExit(); });
     OnTap("Content/Board/Buy", [this] { Data<StorePlayerData>().DoBuyRecommendGift(Name_UI, Showing(), nullptr, [](int) {}, 0); });
     GameObject& button = Need("Content/Board/Buy");
     Sequence(&button).Append(Tween::Scale(button, {0.89f, 1.13f}, 0.25f).With(Ease::OutCubic)).Append(Tween::Scale(button, 1, 0.25f).With(Ease::InCubic)).Loops(-1);

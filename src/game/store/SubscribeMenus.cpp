@@ -43,9 +43,6 @@ void SubscribeRwdMenu::Sign() {
 
 // --- when it was bought ---
 
-void SubscribeUnlockMenu::InitData() {
-    OnTap("Content/Confirm", [this] { DoExit(); });
-}
 void SubscribeUnlockMenu::DoOnEntering(const Args& args) {
     constexpr const char* monthCard = "3";
     const auto product = Arg<std::string>(args, 0);

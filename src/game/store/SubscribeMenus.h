@@ -19,7 +19,6 @@ private:
 // Opened with the product's id and the rewards.
 class SubscribeUnlockMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args& args) override;
     void DoOnExiting() override;
 };

@@ -23,7 +23,6 @@ bool IsBought(const char* id) {
 
 void ZerEvoBuildStoreMenu::InitData() {
     GrowOutOf("AnniversaryActivityBtn");
-    OnTap("Content/Close", [this] { DoExit(); });
     Need<Button>("Content/SwitchMode").OnClick(this, [this] {
         if (fade_.Active() && isModeChange_) return;
         currMode = 1 - currMode;

@@ -20,7 +20,7 @@ void TasksMenu::DoOnEntering(const Args& args) {
     GrowFromButton();
     const auto changed = [this] {
         UpdateTaskRedDot();
-        if (InFront()) _BaseTagMenu->OnShowBoard().ResetInfo();
+        _BaseTagMenu->OnShowBoard().ResetInfo();  // a row that works leaves itself alone
     };
     _BaseTagMenu->DoOnEntering(args.empty() ? MainTasks : Arg<int>(args, 0).value_or(MainTasks));
     Data<TaskPlayerData>().onChange.Add(Showing(), changed);

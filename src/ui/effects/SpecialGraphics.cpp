@@ -92,8 +92,6 @@ void RoundImage::Fields(FieldVisitor& field) {
 }
 void RoundImage::Draw(Painter& painter) {
     if (!sprite || color.a <= 0) return;
-    const Rect rect = Object().GetRect();
-    const float scale = keepAspect ? std::min(rect.width / sprite->size.x, rect.height / sprite->size.y) : 1;
-    const Vec2 size = keepAspect ? sprite->size * scale : rect.Size(), centre = rect.Center();
-    painter.Rounded({centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}, round, sprite, color, material);
+    const Rect rect = Place();
+    painter.Rounded(rect, round, Pictures::Fitting(sprite, rect.Size()), color, material);
 }

@@ -23,8 +23,11 @@ void UIBase::Fields(FieldVisitor& field) {
 }
 
 void UIBase::DoInitData() {
-    for (const Ref<Button>& exit : {buttonExit_, maskExit_})
-        if (exit) exit->OnClick(this, [this] { DoExit(); });
+    for (const Ref<Button>& exit : {buttonExit_, maskExit_}) {
+        if (!exit) continue;
+        exit->back = true;
+        exit->OnClick(this, [this] { DoExit(); });
+    }
     InitData();
 }
 
@@ -101,11 +104,6 @@ void UIBase::Leave() {
 
 void UIBase::ExitWithoutAnim() {
     if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->Close(*this);
-}
-
-void UIBase::GoBack() {
-    Button* exit = buttonExit_ ? buttonExit_.Get() : maskExit_.Get();
-    if (InFront() && exit && exit->Object().ActiveInHierarchy() && exit->interactable) exit->onClick.Raise();
 }
 
 void UIBase::SetUnActive() {

@@ -9,6 +9,8 @@
 #include "core/SceneManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
+#include "engine/Controls.h"
+#include "engine/ObjectTree.h"
 #include "engine/Template.h"
 #include "lib/Log.h"
 #include "net/KbeConfigConst.h"
@@ -17,6 +19,17 @@
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/Veil.h"
 #include "ui/popups/CommonMSGBox.h"
+
+namespace {
+// The front one: what lies over a menu closes before it, and while that can't be closed nothing below it is.
+Button* WayBack(const GameObject& node) {
+    if (!node.ActiveInHierarchy()) return nullptr;
+    for (int i = node.ChildCount() - 1; i >= 0; --i)
+        if (Button* way = WayBack(node.Child(i))) return way;
+    Button* button = node.Get<Button>();
+    return button && button->back && Pointer::PlaceToTap(node) ? button : nullptr;
+}
+}  // namespace
 
 void UIManager::InitData() {
     assistCanvas_ = GameObject::FindInScenes("AssistCanvas");
@@ -234,11 +247,14 @@ bool UIManager::IsTop(const UIBase& menu) const {
     return (assist ? assist : Top(UIBase::CanvasType::Main)) == &menu;
 }
 void UIManager::GoBack() {
+    if (storyHooks.isPlaying && storyHooks.isPlaying()) return;
+    const auto canvases = ObjectTree::Canvases();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
+        if (Button* way = WayBack(**canvas)) return way->Press();
     const Stack& stack = Current();
-    UIBase* menu = Top(stack);
-    if (!menu || (storyHooks.isPlaying && storyHooks.isPlaying())) return;
-    if (&stack != &UIStack[UIBase::CanvasType::Main] || stack.size() > 1) return menu->GoBack();
-    if (menu->InFront()) PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
+    const UIBase* menu = Top(stack);
+    const bool isFirst = &stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1;
+    if (menu && isFirst && menu->InFront()) PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
 }
 void UIManager::TellNewData() {
     for (const auto& [name, menu] : std::map(currentMenuDict))

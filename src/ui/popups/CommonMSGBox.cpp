@@ -45,6 +45,7 @@ void CommonMSGBox::SetBtnType() {
     layout.Need("BtnCancle").SetActive(nowShowCommonMSGType.cancleCall != nullptr);
     if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
     Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
+    layout.Need<Button>("BtnCancle").back = !nowShowCommonMSGType.bgCall;  // beside it lies what changes nothing
     const auto& type = nowShowCommonMSGType;
     Need("Tap").SetActive(type.bgCall && !type.successCall && !type.cancleCall && !type.reportCall);  // a box without buttons
     for (const char* part : {"CatHead", "Board/Paws"}) Need(part).SetActive(nowShowCommonMSGType.useCatHead);

@@ -15,7 +15,6 @@
 #include "lib/Log.h"
 
 void ActivityMenu::InitData() {
-    OnTap("ReturnBtn", [this] { DoExit(); });
     OnTap("Content/TipBtn", [this] {
         if (const auto* page = SelectedPage()) SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {*page->GetActivityData().activityTip});
     });

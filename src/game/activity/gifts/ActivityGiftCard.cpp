@@ -47,6 +47,7 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
     Need("RD").SetActive(!isBought && isFree);
     Need<Text>("Buy/Cost").SetText(isFree ? "免费" : TextConst::Format_Price(item->GetYuan(), "元"));
     Need<Button>("Buy").OnClick(this, [this, &page, id] { Buy(page, id, {this, [this, &page, id] { Show(page, id); }}); });
+    if (auto* cat = Component::Find<SkeletonGraphic>("Cat")) Dress(*cat, WhoWears(id), id);
     GameObject& row = Need("Rwds/Viewport/Content");
     const std::vector<RewardItem> rewards = item->GetRwdList();
     while (row.ChildCount() < static_cast<int>(rewards.size())) GameObject::Clone(row.Child(0), &row);
@@ -57,6 +58,7 @@ void ActivityGiftCard::Show(BaseActivityPageType& page, const std::string& id) {
         places[i]->Need<Image>("Icon").SetSprite(rewards[i].GetRwdItemSprite());
         const std::string count = "x" + std::to_string(rewards[i].GetRwdItemNum());
         places[i]->Need<Text>("Count").SetText(count);
+        places[i]->Need("Count").SetActive(rewards[i].GetRwdItemNum() > 1);
         if (rewards.size() > 4) places[i]->SetSize({count.size() > 2 ? 62.0f : 38.0f, places[i]->Size().y});  // five fit when each takes what its count needs
         places[i]->Need<Button>().OnClick(this, [reward = rewards[i]] { reward.OnClick(); });
     }

@@ -1,6 +1,8 @@
 // A limited gift of the store on a page of its own: what is in it, and its price, or that it has been bought.
 //
 //     <Template name="456" use="Activity/GiftCard"/>
+//
+// One of clothes is an Activity/DressCard, with a cat that wears them.
 #pragma once
 #include <memory>
 #include <string>

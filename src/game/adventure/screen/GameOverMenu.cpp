@@ -24,7 +24,6 @@ AdvRunResult::AdvRunResult(const AdvGameManager& run, int closeness, std::map<in
 
 void GameOverMenu::InitData() {
     OnTap("Content/Replay", [] { Adv_Manager::GoScene(AdvManager::ChoosenMapId, AdvManager::ChoosenPartId, AdvManager::TeamMembers); });
-    OnTap("Content/Quit", [] { Adv_Manager::GoHome(); });
 }
 void GameOverMenu::DoExit() { Adv_Manager::GoHome(); }
 

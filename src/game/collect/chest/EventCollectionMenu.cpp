@@ -14,9 +14,6 @@ namespace {
 constexpr const char *seen = "Player_Prefs_Key_Collection", *lastSeen = "CheckedChestEventID";
 }  // namespace
 
-void EventCollectionMenu::InitData() {
-    OnTap("Content/CloseBtn", [this] { DoExit(); });
-}
 
 void EventCollectionMenu::DoOnEntering(const Args&) {
     const int unlocked = Data<ChestEventPlayerData>().GetEventId();

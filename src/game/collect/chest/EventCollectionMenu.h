@@ -4,7 +4,6 @@
 
 class EventCollectionMenu : public UIBase {
 public:
-    void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoEnteringAnimation(std::function<void()> onComplete) override;
 

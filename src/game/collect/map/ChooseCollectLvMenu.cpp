@@ -21,7 +21,6 @@ const std::pair<const char*, CollectType> tabs[] = {{"Tab/Main", CollectType::Ma
 }  // namespace
 
 void ChooseCollectLvMenu::InitData() {
-    OnTap("Back", [this] { DoExit(); });
     OnTap("GoLatest", [this] { LoadMaps(curMapType, 0); });
     for (const auto& [tab, type] : tabs) OnTap(tab, [this, type = type] { LoadMaps(type, 0); });
 }

@@ -49,7 +49,6 @@ void EditorMapItem::DoSave(Json& board) const {
 }
 
 void EditorMapManager::InitData() {
-    OnTap("Back", [this] { DoExit(); });
     OnTap("Tools/Next", [this] {
         shown_ = (shown_ + 1) % mapItemList.size();
         Show();

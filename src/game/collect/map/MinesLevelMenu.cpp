@@ -69,7 +69,6 @@ void MinesLevelMenu::InitData() {
     Need<MinesLevelRollMenu>("Content_Main/LevelView").InitData(*this, [this] { Need<MinesLevelInfo>("Content_Main/LevelInfo").ClickSwitchBtn(); });
     Need<MinesUnLockMenu>("UnlockMenu").InitData(*this);
     Need<MinesActivityContent>("Content_Activity").InitData(*this);
-    OnTap("ReturnBtn", [this] { DoExit(); });
     OnTap("TopInfo/SwitchBtn/BtnState_1", [this] { SwitchMode(Mode::Main); });
     OnTap("TopInfo/SwitchBtn/BtnState_2", [this] { SwitchMode(Mode::Activity); });
     OnTap("TopInfo/WatchADSToGetTicket/BG", [this] { WatchAdvert(); });

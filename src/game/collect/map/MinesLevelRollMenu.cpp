@@ -21,7 +21,7 @@
 #include "ui/animation/SpineUtils.h"
 
 namespace {
-constexpr float heights[] = {0, 42, 8, -34}, cellWidth = 190, side = 250, groundWidth = 1024;  // the road goes up and down
+constexpr float heights[] = {0, 42, 8, -34}, cellWidth = 190, side = 250, groundWidth = 1024, wayWidth = 4 * cellWidth;  // the road goes up and down
 constexpr int seats = 3;
 const Color mainColour = Color::Hex(0x2682b5), challengeColour = Color::Hex(0xb75b0a);
 Color ColourOf(CollectType type) { return type == CollectType::Main ? mainColour : challengeColour; }
@@ -125,9 +125,8 @@ void MinesLevelRollMenu::DoRefreshPage(bool isJump) {
         if (!node) node = &MakePage(setting);
         node->SetActive(true);
         Road().content->SetSizeDelta({std::max(node->SizeDelta().x, Object().Size().x), 0});
-        const std::string place = std::to_string(setting.resID);
-        Need<Image>("BG_0").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "sky_" + place));
-        for (GameObject* part : Need("BG_1").Children()) part->Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "far_" + place));
+        if (scene_) scene_->Destroy();
+        scene_ = Templates::Instantiate("Mines/Scene_" + std::to_string(setting.resID), &Need("Scene"));
     }
     if (isJump) DoJumpLevel(menu_->nowSelectCollectGameLevel.collectLevel);
     for (MinesPageLevelItem* level : pages_[page]->GetInChildren<MinesPageLevelItem>()) level->SetSelected(level->Object().name == std::to_string(menu_->nowSelectCollectGameLevel.collectLevel));
@@ -137,11 +136,15 @@ GameObject& MinesLevelRollMenu::MakePage(const BaseCollectSetting& setting) {
     GameObject& page = *Templates::Instantiate("Mines/Road", Road().content.Get());
     const float width = cellWidth * static_cast<float>(setting.GetCollectLevelNum()) + 2 * side;
     page.SetSizeDelta({width, 0});
-    for (float x = 0; x < std::max(width, Object().Size().x); x += groundWidth) {
-        GameObject& ground = *Templates::Instantiate("Mines/Ground", &page.Need("Grounds"));
-        ground.SetAnchoredPosition({x, 0});
-        ground.Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + std::to_string(setting.resID)));
-    }
+    const auto lay = [&](const char* piece, const char* picture, float from, float step, float y) {
+        for (float x = from; x < std::max(width, Object().Size().x); x += step) {
+            GameObject& part = *Templates::Instantiate(piece, &page.Need("Grounds"));
+            part.SetAnchoredPosition({x, y});
+            part.Need<Image>().SetSprite(ResManager::GetSprite(ResType::MinesLevel, "map_" + std::to_string(setting.resID) + picture));
+        }
+    };
+    lay("Mines/Ground", "_floor", 0, groundWidth, 0);
+    lay("Mines/Way", "_way", side + cellWidth / 2 - wayWidth, wayWidth, 240);
     int index = 0;
     for (const auto& [number, level] : setting.levelBaseDataDic) {
         GameObject& cell = *Templates::Instantiate("Mines/Level", &page.Need("LevelList"));
@@ -159,11 +162,11 @@ void MinesLevelRollMenu::DoJumpLevel(int levelID) {
 }
 
 void MinesLevelRollMenu::OnFrame() {
-    if (isGoing || !menu_) return;
+    if (isGoing || !scene_) return;
     constexpr float still = 0.0002f, untilFlourish = 5;
     const float at = Road().Progress();
-    GameObject& far = Need("BG_1");
-    far.SetAnchoredPosition({-at * std::max(0.0f, far.Size().x - Object().Size().x), far.AnchoredPosition().y});
+    for (GameObject* layer : scene_->Need("Layers").Children())  // the farther, the slower
+        layer->SetAnchoredPosition({-at * std::max(0.0f, layer->Size().x - Object().Size().x), layer->AnchoredPosition().y});
     const bool moves = std::abs(at - oldH) > still;
     if (moves && !moveing) {
         ChangeCatFace(at < oldH ? -1 : 1);

@@ -43,6 +43,7 @@ private:
     MinesLevelMenu* menu_ = nullptr;
     std::map<PageKey, Ref<GameObject>> pages_;           // made once
     PageKey shown_{};
+    Ref<GameObject> scene_;                              // behind the road
     float oldH = 0, rest_ = 0;                           // where it was a frame ago; seconds since it moved
     bool moveing = false, isGoing = false;
 };

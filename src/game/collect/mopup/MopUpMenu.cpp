@@ -43,7 +43,6 @@ void FillReward(GameObject& cell, const RewardItem& reward) {
 }  // namespace
 
 void MopUpMenu::InitData() {
-    OnTap("ReturnBtn", [this] { DoExit(); });
     OnTap("RightContent/HelpBtn", [] { SceneManager::GetInstance().PushUIPanel("Activity/CommonTipMenu", {Table<MopUpLoader>().commonTip}); });
     OnTap("RightContent/ScreenBtn", [this] { OpenFilter(); });
     Need<Button>("ScreenContent/ScreenDoneBtn").OnClick(this, [this] {

@@ -121,10 +121,10 @@ void LevelResult::AskForFinds(NewUICollectGrid& grid, const Heard& heard) {
     ItemPlayerData::Counts finds = run.CumulateCollectMaterial;
     if (run.GetGoldRwdAmount() > 0) finds[Const::GoldId] += run.GetGoldRwdAmount();
     if (const int snappers = run.CumulateCollectMoney.GetAmountOfType(CurrencyKind::Snapper)) finds[Const::SnapperId] += snappers;
-    if (isFirstPass)
-        for (const RewardItem& reward : grid.Level().firstPassReward) finds[reward.rewardItemID] += reward.rewardItemNum;
     if (!run.isTutorial) broughtAlong = Table<CommonRewardPoolLoader>().DropCommonLevelItem(Data<CollectGamePlayerData>().levelCatConfigList, grid.Level().priceItemNum);
-    for (const RewardItem& reward : broughtAlong) {
+    std::vector<RewardItem> rewards = broughtAlong;
+    if (isFirstPass) rewards.insert(rewards.end(), grid.Level().firstPassReward.begin(), grid.Level().firstPassReward.end());
+    for (const RewardItem& reward : rewards) {
         if (reward.rewardType == RewardType::CatPiece) Data<PlayerCatsData>().ReceiveCatPieces(reward.GetCatId(), reward.rewardItemNum, &GameManager::GetInstance(), heard, heard, isInBatch);
         else finds[reward.rewardItemID] += reward.rewardItemNum;
     }

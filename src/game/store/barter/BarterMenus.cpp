@@ -66,8 +66,8 @@ void BarterCards::Show(const BarterShopRef* shop) {
 void BarterCards::Fill(GameObject& card, int index) {
     const BarterNodeRef& node = shop_->barter[static_cast<std::size_t>(index)];
     const int taken = Taken(node);
-    const bool isOpen = node.limit < 0 || taken < node.limit, isFree = isOpen && node.CheckGiftFree();
     const RewardItem* reward = node.GetFirdtRwd();
+    const bool isOpen = (node.limit < 0 || taken < node.limit) && (!reward || IsOfUse(*reward)), isFree = isOpen && node.CheckGiftFree();
     const RewardLook look = reward ? reward->GetLook() : RewardLook();
     card.Need<Image>("Content/Icon").SetSprite(look.icon);
     card.Need<Text>("Content/Name").SetText(look.name);
@@ -107,7 +107,6 @@ void BarterCards::OnClickExchange(const BarterNodeRef& node) {
 // --- the travelling merchant ---
 
 void RozuzShopMenu::InitData() {
-    OnTap("Exit", [this] { DoExit(); });
     OnTap("HelpBtn", [this] { CommonAnimation::ShowPanel(Need("Help")); });
     OnTap("Help", [this] { CommonAnimation::HidePanel(Need("Help")); });
 }

@@ -12,14 +12,13 @@
 #include "ui/widgets/UITools.h"
 
 namespace {
-constexpr const char *exitButton = "Board/BtnList/ReturnBtn", *rechargeButton = "Board/BtnList/GoAccru";
+constexpr const char* rechargeButton = "Board/BtnList/GoAccru";
 constexpr const char* rechargePage = "9";              // of the activities
 void GoRecharge() { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_Activity, {rechargePage}); }  // the store was perhaps opened from there
 std::string TabButton(int id) { return "Board/BtnList/view/TabBtnList/Btn_" + std::to_string(id); }
 }  // namespace
 
 void NewStoreMenu::InitData() {
-    OnTap(exitButton, [this] { DoExit(); });
     OnTap("Board/TopBar/ServerBtn", [this] { ShowRules(); });
     OnTap(rechargeButton, [this] { DoExit_WithAction(GoRecharge); });
     ItemAniTip().InitData();

@@ -1,0 +1,28 @@
+// The phone's back key closes what lies in front, and nothing below it.
+#include "core/Steps.h"
+#include "engine/App.h"
+#include "support/ServerGame.h"
+
+class BackKeyTest : public ServerGame {};
+
+TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
+    Login();
+    constexpr struct {
+        const char *menu, *way, *window;
+    } cases[] = {{"EggSpawnMenu", "tap EggSpawnMenu/OpenEggBag", "EggSpawnMenu/EggBag"},
+                 {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
+                 {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
+                 {"Achievement/AchievementMenu", "tap HomeContent/BtnList/Setting; wait 1; tap SettingContent/Content/BtnList/Btn_0", "BugView"}};
+    for (const auto& [menu, way, window] : cases) {
+        SCOPED_TRACE(menu);
+        ASSERT_TRUE(Steps::Run(std::string("open ") + menu));
+        ASSERT_TRUE(Steps::Run(way));
+        Advance(1);
+        ASSERT_TRUE(Shown(window));
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown(window));
+        EXPECT_FALSE(Shown("CommonMSGBox"));
+        EXPECT_TRUE(Shown(std::string(menu).substr(std::string(menu).rfind('/') + 1)));
+    }
+}
