@@ -97,6 +97,24 @@ TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {
     EXPECT_EQ(bread(), 10);
 }
 
+TEST_F(StoryTest, TheBarsMakeWayForANewButtonAndComeBackWithTheNextLine) {
+    EnterHotel();
+    Play();
+    SceneManager::GetInstance().PushUIPanel("NewIndoor/NewUIIndoorMenu");
+    Advance(2);
+    ASSERT_EQ(Stories().CurrentStory(), "50_4");
+    Play([this] { return !Shown("NewStoryMenu/PageParent/UnlockFunc"); });
+    const auto barIsSeen = [this] { return Need("NewStoryMenu/BlackAni/BlackUp").AnchoredPosition().y < 0; };
+    Advance(0.5);
+    EXPECT_TRUE(barIsSeen());
+    Advance(1.7);
+    EXPECT_FALSE(barIsSeen());
+    Picture("new button");
+    while (!Shown("NewStoryMenu/PageParent/Talk")) Advance(0.1);
+    Advance(1);
+    EXPECT_TRUE(barIsSeen());
+}
+
 TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
     EnterHotel();
     Play();
