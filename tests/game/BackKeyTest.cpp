@@ -22,6 +22,15 @@ TEST_F(BackKeyTest, APopUpWithOneButtonClosesAlone) {
     }
 }
 
+TEST_F(BackKeyTest, ACatsRoomIsLeftAlsoWhenItsBarsAreGone) {
+    Login();
+    ASSERT_TRUE(Steps::Run("house quiet; house enter; wait 12"));
+    ASSERT_FALSE(Shown("GardenMenu/Panels/House"));
+    App::onBack();
+    Advance(2);
+    EXPECT_FALSE(Shown("GardenMenu"));
+}
+
 TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
     Login();
     constexpr struct {

@@ -165,6 +165,10 @@ void GardenMenu::DoOnNewData() {
     isOld_ = enterType == EnterType::myGarden && !lastId.empty() && lastId != NowId();
     if (nowPanel) nowPanel->Refresh();
 }
+// The bars over a cat's room have left by themselves, and their way out with them.
+void GardenMenu::DoOnBack() {
+    if (!nowPanel && garden->NowState == Garden::State::catHouse) DoExit();
+}
 void GardenMenu::OnFrame() {
     UIBase::OnFrame();
     if (!isOld_ || garden->NowState != Garden::State::viewGarden || !InFront() || storyHooks.isPlaying()) return;

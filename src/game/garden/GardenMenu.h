@@ -39,6 +39,7 @@ public:
     void DoOnResuming() override;
     void DoOnExiting() override;
     void DoOnNewData() override;
+    void DoOnBack() override;
     void OnFrame() override;
     void RefreshGarden(const Args& args);          // another garden, while it is open
 

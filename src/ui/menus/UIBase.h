@@ -46,6 +46,7 @@ public:
     // The snapshot was read anew, at midnight or after a reconnect, or paid goods have come: what is on show may no longer be true. Calls the
     // function that filled the screen on entering; what the player has open or is asked stays.
     virtual void DoOnNewData() {}
+    virtual void DoOnBack() {}                         // the phone's back key, while no button with `back` can be reached
     // The player is with this menu: on top of its stack, nobody works, no pop-up over it. What comes by itself (a signal, a timer) asks
     // this before it speaks, sounds or opens something.
     bool InFront() const;

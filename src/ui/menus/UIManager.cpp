@@ -261,9 +261,11 @@ void UIManager::GoBack() {
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
         if (Button* way = WayBack(**canvas)) return way->Press();
     const Stack& stack = Current();
-    const UIBase* menu = Top(stack);
+    UIBase* menu = Top(stack);
+    if (!menu || !menu->InFront()) return;
     const bool isFirst = &stack == &UIStack[UIBase::CanvasType::Main] && stack.size() == 1;
-    if (menu && isFirst && menu->InFront()) PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
+    if (!isFirst) menu->DoOnBack();
+    else PopUp<CommonMSGBox>().ShowView("要出门了吗？", "猫咪们会看好旅馆，等店长回来~", BaseCommonMSGType(this, App::Quit));
 }
 void UIManager::TellNewData() {
     for (const auto& [name, menu] : std::map(currentMenuDict))
