@@ -29,6 +29,7 @@ TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
     } cases[] = {{"EggSpawnMenu", "tap EggSpawnMenu/OpenEggBag", "EggSpawnMenu/EggBag"},
                  {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
                  {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
+                 {"MopUp/MopUpMenu", "wait 4; tap MopUpMenu/RightContent/ScreenBtn", "MopUpMenu/ScreenContent"},
                  {"Achievement/AchievementMenu", "tap HomeContent/BtnList/Setting; wait 1; tap SettingContent/Content/BtnList/Btn_0", "BugView"}};
     for (const auto& [menu, way, window] : cases) {
         SCOPED_TRACE(menu);
