@@ -24,7 +24,7 @@ TEST_F(BackKeyTest, APopUpWithOneButtonClosesAlone) {
 
 TEST_F(BackKeyTest, ACatsRoomIsLeftAlsoWhenItsBarsAreGone) {
     Login();
-    ASSERT_TRUE(Steps::Run("house quiet; house enter; wait 12"));
+    ASSERT_TRUE(Steps::Run("open MinesLevelMenu; house quiet; house enter; wait 12"));
     ASSERT_FALSE(Shown("GardenMenu/Panels/House"));
     App::onBack();
     Advance(2);
