@@ -83,12 +83,12 @@ T* FindManager() {
 }
 template <class T>
 T* FindData() {
-    const auto* modules = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+    const auto* modules = FindManager<PlayerDataManager>();
     return modules ? modules->GetPlayerData<T>() : nullptr;
 }
 template <class T>
 T* FindTable() {
-    const auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    const auto* tables = FindManager<GameDataManager>();
     return tables ? tables->GetLoader<T>() : nullptr;
 }
 template <class T>

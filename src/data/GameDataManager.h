@@ -45,6 +45,7 @@ protected:
 
 class GameDataManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::GameData;
     template <class T>
     static void Install() {
         Claim(T::kind, ClassName(typeid(T)));

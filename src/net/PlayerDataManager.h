@@ -39,6 +39,7 @@ public:
 
 class PlayerDataManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::PlayerData;
     template <class T>
     static void Install() {
         Claim(T::kind, ClassName(typeid(T)));

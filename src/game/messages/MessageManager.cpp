@@ -42,7 +42,7 @@ struct Sorted {
 }  // namespace
 
 MessageManager& MessageManager::GetInstance() {
-    if (auto* manager = GameManager::GetInstance().GetBaseManager<MessageManager>(BaseManagerKind::Message)) return *manager;
+    if (auto* manager = FindManager<MessageManager>()) return *manager;
     throw std::runtime_error("there is no message manager");
 }
 PlayerMessageData& MessageManager::Store() {

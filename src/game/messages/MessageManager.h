@@ -14,6 +14,7 @@ class PlayerMessageData;
 
 class MessageManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Message;
     static MessageManager& GetInstance();
     void InitData() override;
     void _UpdateData() override;                                                 // releases those whose time has come, each second

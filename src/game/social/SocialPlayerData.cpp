@@ -91,8 +91,7 @@ void SocialPlayerData::OnPush(int event, const std::function<void(const Json&)>&
     });
 }
 void SocialPlayerData::Remind(const char* tab, bool on) {
-    if (on) MessageManager::GetInstance().AddRedDotMessageKey(RD_12(tab), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_12(tab));
+    MessageManager::GetInstance().Set(RD_12(tab), on);
 }
 
 void SocialPlayerData::InitOver() {

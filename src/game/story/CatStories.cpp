@@ -107,7 +107,7 @@ void CatStoryManager::InitData() {
 }
 
 void CatStoryManager::InitStory(int cat) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     const std::string tale = "cat_" + std::to_string(cat);
     if (!Table<CatStoryLoader>().GetStory(tale) || stories.isPlayingStory) return;
     if (const std::string lock = GetTaleLock(Table<CatStoryLoader>().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
@@ -165,5 +165,5 @@ void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));
     card.Need("Go").SetActive(lock.empty());
     for (const RewardItem& price : story.cost) price.ShowOn(card.Need("Go/Cost"));
-    card.Need<Button>("Go").OnClick(UseOf(card), [cat] { GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(cat); });
+    card.Need<Button>("Go").OnClick(UseOf(card), [cat] { Manager<CatStoryManager>().InitStory(cat); });
 }
