@@ -49,5 +49,5 @@ std::string MessageLoader::GetPriority(const std::string& messageRefID) const {
 
 void MessageLoader::Check(const ContentCheck&) const {
     for (const std::string& type : MessageManager::AllTypes())
-        if (!type.empty() && !allMessageList.contains(type)) Log::Error("Message: no row for " + type + ", which would come first");
+        if (type != EmptyClientMessage().MessageType() && !allMessageList.contains(type)) Log::Error("Message: no row for " + type + ", which would come first");
 }
