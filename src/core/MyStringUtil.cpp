@@ -127,11 +127,6 @@ bool MyStringUtil::IsStrItemId(const std::string& text) {
     return pieces.size() == 2 && IsStrPositiveInteger(pieces[0]) && IsStrPositiveInteger(pieces[1]);
 }
 
-std::string MyStringUtil::Trim(const std::string& text) {
-    constexpr const char* blanks = " \n\t";
-    const auto first = text.find_first_not_of(blanks);
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 void MyStringUtil::ReplaceAll(std::string& text, const std::string& mark, const std::string& by) {
     for (std::size_t at = 0; (at = text.find(mark, at)) != std::string::npos; at += by.size()) text.replace(at, mark.size(), by);
 }

@@ -22,7 +22,6 @@ std::int64_t SplitString2DateTime(const std::string& text, char separator);  // 
 std::string LocalTaskIdFormatToServerFormat(const std::string& taskId);      // 1_2_3: 1_2#3; throws
 bool IsStrItemId(const std::string& text);            // 2_1
 bool IsStrPositiveInteger(const std::string& text);
-std::string Trim(const std::string& text);            // without the blanks and line breaks around it
 void ReplaceAll(std::string& text, const std::string& mark, const std::string& by);
 std::string AutoWrap(const std::string& text, int wrapInChar);
 std::string FilterEmoji(const std::string& text);

@@ -139,6 +139,7 @@ SpritePtr Load(const std::string& name) {
 
 void Sprite::Prepare() const {
     if (!aside || !pixels || !pixels->start || pixels->texture || pixels->coming.valid() || (pixels->bytes < large && spent < patience)) return;
+    if (this == nothing.get()) return;                  // it stands for the others, and so is there at once
     pixels->shown = frame;
     held.push_back(pixels);
     if (!Guard("Picture " + name, [&] { pixels->coming = Workers::Begin(pixels->start()); })) pixels->start = nullptr;

@@ -126,6 +126,26 @@ struct Text::Layout {
             first = line.end + (ended ? 1 : 0);
             if (count == 0) break;
         }
+        // A paragraph doesn't end with a character or two on a line of their own: the line before gives up some.
+        const auto widthOf = [&](std::size_t first, std::size_t end) {
+            while (end > first && characters[end - 1].code == U' ') --end;
+            float sum = 0;
+            for (std::size_t i = first; i < end; ++i) sum += characters[i].Advance() * factor;
+            return sum;
+        };
+        constexpr std::size_t lonely = 3, company = 5;
+        for (std::size_t i = 1; i < lines.size(); ++i) {
+            Line &before = lines[i - 1], &last = lines[i];
+            const bool endsParagraph = last.end == count || characters[last.end].code == U'\n';
+            if (!endsParagraph || before.end != last.first || last.end - last.first > lonely) continue;
+            for (std::size_t at = last.first - 1; at > before.first && at - before.first >= last.end - at; --at)
+                if (last.end - at >= company && MayBreak(characters[at - 1].code, characters[at].code)) {
+                    before.end = last.first = at;
+                    before.width = widthOf(before.first, at);
+                    last.width = widthOf(at, last.end);
+                    break;
+                }
+        }
         size = {};
         starts.clear();
         for (const Line& line : lines) {

@@ -36,6 +36,12 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
     reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
+// Whoever has a dress or a frame already gets something else.
+int Reward(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
+    Goods goods;
+    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
+    return Give(game, pages, {}, goods, reply);
+}
 
 // --- shops ---
 
@@ -55,7 +61,7 @@ int DailyGift(GameServer& game, Json& pages, const std::string& shop, Json& repl
     if (!content || content->dailyRwdList.empty() || taken.i32() != 0) return refused;
     taken = 1;
     reply.set("activityID", shop);
-    return Give(game, pages, {}, content->dailyRwdList, reply);
+    return Reward(game, pages, content->dailyRwdList, reply);
 }
 
 // --- calendars ---
@@ -71,7 +77,7 @@ int SignIn(GameServer& game, Json& pages, const std::string& id, Json& reply) {
     if (!day || state["today"].i32() != 0) return refused;
     state.set("days", day->signInDay).set("today", 1);
     reply.set("signInData", SignInRecord(pages, id));
-    return Give(game, pages, {}, day->rewardList, reply);
+    return Reward(game, pages, day->rewardList, reply);
 }
 
 // The player was away for so long that coming back is a feast of its own. Its days count from the first one.
@@ -92,7 +98,7 @@ int SignReturn(GameServer& game, Json& pages, int day, Json& reply) {
     if (!rewards || std::ranges::count(before, std::to_string(day))) return refused;
     signedDays = signedDays.str() + (signedDays.str().empty() ? "" : "_") + std::to_string(day);
     reply.set("returnSignDays", signedDays);
-    return Give(game, pages, {}, *rewards, reply);
+    return Reward(game, pages, *rewards, reply);
 }
 
 // --- what brings something for a look ---
@@ -117,7 +123,7 @@ int NextOfCollection(GameServer& game, Json& pages, Json& reply) {
             if (Owned(pages, collected) < step.progress) return refused;
             taken = step.index;
             reply.set("rewardIndex", taken);
-            return Give(game, pages, {}, {step.rewardItem}, reply);
+            return Reward(game, pages, {step.rewardItem}, reply);
         }
     return refused;
 }
@@ -127,7 +133,7 @@ int NextOf(GameServer& game, Json& pages, const ScoreLine& line, std::int64_t sc
     if (next >= line.size() || score < line[next].score) return refused;
     state.set("index", static_cast<int>(next) + 1);
     reply.set("curRewardIndex", state["index"]);
-    return Give(game, pages, {}, line[next].rwdList, reply);
+    return Reward(game, pages, line[next].rwdList, reply);
 }
 const LevelActivityData* Level(int id) { return Find(&ActivityType_21::levelActivityID, id) ? Known(Activities::All().allLevelActivityDataDic, id) : nullptr; }
 const LineActivityData* Line(int id) { return Find(&ActivityType_22::activityID, id) ? Known(Activities::All().allLineActivityDataDic, id) : nullptr; }

@@ -68,8 +68,7 @@ bool LiesBelowNotch(const Button& button, float notch) {
 // First menus of a scene and their results, tales, games, and what has to be answered or taken.
 constexpr std::string_view withoutWayBack[] = {"HotelMenu", "NewUICollectGrid", "TutorialCollectGrid", "UIAdvanture", "GameOverMenu", "Activity/ActivityLevel/LevelActivityUICollectGrid",
     "NewStoryMenu", "TutorialMenu", "HotelEvent/HotelEventMenu", "CustomMiniGame/CustomMiniGame", "NewMiniGame/GuessCat/GuessCatMenu", "NewMiniGame/Memory/MemoryGame",
-    "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu", "Adventure/CardFightSample", "CollectGameContinueMenu", "ErrorBox", "NetworkBox", "RankRewardMenu",
-    "Store/AccruingProcessMenu"};
+    "NewMiniGame/WoodenMen/WoodenMenMiniGameMenu", "Adventure/CardFightSample", "CollectGameContinueMenu", "ErrorBox", "NetworkBox"};
 
 // Each by the sample that its feature has registered. The widest screen is a phone's, with a notch.
 using EveryMenu = OnEachCanvas<ServerGame>;

@@ -58,6 +58,7 @@ TEST_F(TextTest, LinesBreakWhereAReaderExpectsIt) {
         {"猫（旅馆）", 40, {"猫", "（旅", "馆）"}},         // an opening bracket moves on
         {"hello hello", hello * 20, {"hello", "hello"}},  // the space hangs over
         {"猫\n咪", 100, {"猫", "咪"}},
+        {"今天也请多多关照喵。", 180, {"今天也请多", "多关照喵。"}},  // nobody ends a paragraph alone
     };
     for (const auto& [text, width, lines] : cases) EXPECT_EQ(Lines(text, width), lines) << text;
 }

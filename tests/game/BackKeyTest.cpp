@@ -1,9 +1,26 @@
 // The phone's back key closes what lies in front, and nothing below it.
+#include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/App.h"
 #include "support/ServerGame.h"
+#include "ui/popups/UINewsBox.h"
 
 class BackKeyTest : public ServerGame {};
+
+TEST_F(BackKeyTest, APopUpWithOneButtonClosesAlone) {
+    Login();
+    ASSERT_TRUE(Steps::Run("open ItemBagMenu"));
+    const std::pair<const char*, std::function<void()>> popUps[] = {{"CommonMSGBox", [] { SceneManager::ShowCommonMSGBox("公告", "x"); }}, {"NewsBox", [] { PopUp<UINewsBox>().DoShow("x"); }}};
+    for (const auto& [name, show] : popUps) {
+        show();
+        Advance(1);
+        ASSERT_TRUE(Shown(name));
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown(name)) << name;
+        EXPECT_TRUE(Shown("ItemBagMenu")) << name;
+    }
+}
 
 TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
     Login();
@@ -12,6 +29,7 @@ TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
     } cases[] = {{"EggSpawnMenu", "tap EggSpawnMenu/OpenEggBag", "EggSpawnMenu/EggBag"},
                  {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
                  {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
+                 {"MopUp/MopUpMenu", "wait 4; tap MopUpMenu/RightContent/ScreenBtn", "MopUpMenu/ScreenContent"},
                  {"Achievement/AchievementMenu", "tap HomeContent/BtnList/Setting; wait 1; tap SettingContent/Content/BtnList/Btn_0", "BugView"}};
     for (const auto& [menu, way, window] : cases) {
         SCOPED_TRACE(menu);

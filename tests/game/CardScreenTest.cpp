@@ -109,6 +109,8 @@ TEST_F(CardScreen, EachOfFourteenCardsCanBeTapped) {
     while (hand.cards.size() < 14) hand.cards.push_back(hand.cards[hand.cards.size() % 5]);
     panel->ShowChoice(nullptr);
     Advance(8);
+    Drag(5, {{0, 60}});                                    // and put back
+    Advance(0.5);
     Picture("fourteen cards");
     const auto& row = panel->Need<MyCardGroupLayout>("MyCards");
     const float half = row.OneBlockSize.x / 2, seen = half * 2 * row.Spread();

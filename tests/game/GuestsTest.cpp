@@ -36,6 +36,17 @@ protected:
         for (int slot = 0; slot < GuestManager::orderCount; ++slot) records.push_back(Guests().GetOrderData(slot)->ToString());
         return records;
     }
+    void PlayTurn(bool well) {                     // of the game that wins a guest
+        Advance(3);
+        GameObject &paw = Need("HitBar/Area/Pivot"), &aim = Need("HitBar/Area/Crit");
+        const auto isIn = [&] { return paw.AnchorMin().x > aim.AnchorMin().x && paw.AnchorMin().x < aim.AnchorMin().x + 0.08f; };
+        for (int frame = 0; frame < 600 && isIn() != well; ++frame) Advance(1 / 60.0);
+        if (!well)
+            while (paw.AnchorMin().x > aim.AnchorMin().x - 0.05f && paw.AnchorMin().x < aim.AnchorMax().x + 0.05f) Advance(1 / 60.0);
+        Tap("CustomMiniGame/HitBtn");
+        Advance(0.5);
+        Picture(well ? "game-hit" : "game-miss");
+    }
     void LoginAgain(int seconds) {
         const std::int64_t now = Time::DeviceMilliseconds();
         RelaunchAtServer();
@@ -135,20 +146,7 @@ TEST_F(GuestsTest, WhoIsInvitedComesToday) {
     Tap("Candidates/1/Invite");
     Advance(1);
     Tap("PlayTip/Content/Play");
-    const auto play = [this](bool well) {          // one turn
-        Advance(3);
-        GameObject &paw = Need("HitBar/Area/Pivot"), &aim = Need("HitBar/Area/Crit");
-        const auto isIn = [&] { return paw.AnchorMin().x > aim.AnchorMin().x && paw.AnchorMin().x < aim.AnchorMin().x + 0.08f; };
-        for (int frame = 0; frame < 600 && isIn() != well; ++frame) Advance(1 / 60.0);
-        if (!well)
-            while (paw.AnchorMin().x > aim.AnchorMin().x - 0.05f && paw.AnchorMin().x < aim.AnchorMax().x + 0.05f) Advance(1 / 60.0);
-        Tap("CustomMiniGame/HitBtn");
-        Advance(0.5);
-        Picture(well ? "game-hit" : "game-miss");
-    };
-    play(true);
-    play(false);
-    play(true);
+    for (const bool well : {true, false, true}) PlayTurn(well);
     Advance(4);
     Picture("game-end");
     EXPECT_EQ(Data<DailyEventPlayerData>().inviteStateToday, 2) << "whoever reads it has the guest, wherever the game ends";
@@ -162,6 +160,20 @@ TEST_F(GuestsTest, WhoIsInvitedComesToday) {
     LoginAgain(60);
     EXPECT_EQ(Data<DailyEventPlayerData>().today.mainCustom, today.mainCustom) << "the server says the same";
     EXPECT_EQ(Data<DailyEventPlayerData>().today.mainPercent, today.mainPercent);
+}
+
+TEST_F(GuestsTest, WhoReadsThatSomebodyComesHasTheGuestWhereverTheGameEnds) {
+    Login();
+    Open("CustomerInviteMenu");
+    Tap("Candidates/1/Invite");
+    Advance(1);
+    Tap("PlayTip/Content/Play");
+    for (int turn = 0; turn < 3; ++turn) PlayTurn(true);
+    int state = 0;
+    AtEachKill([this] {
+        while (!Shown("CustomMiniGame/EndBar")) Advance(1 / 60.0);
+    }, [&state] { state = Data<DailyEventPlayerData>().inviteStateToday; });
+    EXPECT_EQ(state, 3);                           // at the last moment: the panel has just opened
 }
 
 TEST_F(GuestsTest, AGuestWhoWasWonOftenCanBeInvitedForGold) {

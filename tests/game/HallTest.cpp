@@ -187,13 +187,13 @@ TEST_F(HallTest, WhoIsChosenForTheHallWorksThereAtOnceAndStillAfterAnotherLogin)
     auto& picker = dynamic_cast<ChooseACatMenu&>(*SceneManager::GetInstance().GetUIBase(UIConstant::UI_Menu_ChooseACat));
     picker.ChooseCat(2);
     picker.ChooseCat(5);
-    Tap("ChooseACatMenu/Content/Content1/Ok");
-    Advance(0.5);
-    const std::vector<int> now{1, 3, 8, 5};
-    EXPECT_EQ(*Data<RoomsData>().GetCatInRoom("1_1"), now);
-    for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
-    RelaunchAtServer();
-    Login();
+    AtEachKill([this] {
+        Tap("ChooseACatMenu/Content/Content1/Ok");
+        Advance(0.5);
+        const std::vector<int> now{1, 3, 8, 5};
+        EXPECT_EQ(*Data<RoomsData>().GetCatInRoom("1_1"), now);
+        for (std::size_t seat = 0; seat < now.size(); ++seat) EXPECT_EQ(Hall().Seat(static_cast<int>(seat)).CurrentCatId, now[seat]);
+    }, [] { EXPECT_EQ(Data<RoomsData>().GetCatInRoom("1_1")->size(), 4u); });
     const auto& cats = Data<PlayerCatsData>();
     EXPECT_EQ(cats.GetCatTempData(2).roomData, PlayerCatsData::NoRoom);
     EXPECT_EQ(cats.GetCatTempData(5).roomData, "1_1");

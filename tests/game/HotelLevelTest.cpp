@@ -196,6 +196,10 @@ TEST_F(HotelLevelTest, TheHotelGetsAName) {
         EXPECT_FALSE(proposed.empty());
         Tap(board + "BtnList/RandomBtn");
         EXPECT_NE(field.GetText(), proposed);
+        field.SetText("　 ");
+        Tap(board + "BtnList/DoneBtn");
+        Advance(0.5);
+        EXPECT_NE(field.GetText(), "　 ") << "blanks are no name, however wide";
         Tap(board + "BtnList/CancleBtn");
         Advance(0.5);
         EXPECT_FALSE(Shown(board + "BtnList/DoneBtn"));

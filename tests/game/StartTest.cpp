@@ -12,7 +12,10 @@
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "engine/Time.h"
+#include "game/collect/CollectGamePlayerData.h"
 #include "game/console/MyConsole.h"
+#include "game/guests/ShoppingManager.h"
+#include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/start/UIStart.h"
 #include "lib/Log.h"
@@ -266,4 +269,46 @@ TEST_F(StartTest, ClearingKeepsTheLoginAndTheDevice) {
     EXPECT_TRUE(Preferences::Has("10001_Player_Prefs_Key_OfflineTips") && Preferences::Has("10002_Player_Prefs_Key_Diary")) << "no server knows them";
     EXPECT_TRUE(GameSDKManager::SavedLogin());
     EXPECT_EQ(Device::Id(), device);
+}
+
+TEST_F(StartTest, WhoClearsTheCacheLosesNothingAndIsPaidOnce) {
+    constexpr std::int64_t hour = 3600 * 1000;
+    const std::int64_t begun = DateUtils::GetTimeStampFromString("2027-03-10 10:00:00") * 1000;
+    Time::UseManualClock(begun);
+    ASSERT_TRUE(Steps::Run("login"));
+    Data<ItemPlayerData>().UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());
+    CollectGamePlayerData::chooseCollectGameLevel = {CollectType::Main, 1, 2};
+    CollectGamePlayerData::SaveLevelData();
+    Data<HotelEventPlayerData>().AddPoolHitEvent("1", "4");
+    Advance(1);
+    const auto coins = [] {
+        auto& hall = *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+        std::vector<std::string> texts;
+        for (const auto* drops : {&hall.tipDropManager, &hall.costDropManager})
+            for (const LocalDropItemData& coin : drops->GetLocalData()) texts.push_back(coin.ToString());
+        return texts;
+    };
+    RelaunchAtServer();
+    Time::UseManualClock(begun + 2 * hour);
+    ASSERT_TRUE(Steps::Run("login"));
+    const auto before = coins();
+    ASSERT_GT(before.size(), 5u);
+
+    RelaunchAtServer();
+    Time::UseManualClock(begun + 2 * hour + 20'000);
+    ASSERT_TRUE(AtEntry());
+    Tap("UIStart/ClearPanel/ClearBtn");
+    Advance(0.6);
+    Tap("UIStart/ClearPanel/ClearDoneMenu/ButtonList/Btn_2");
+    Advance(1);
+    ASSERT_TRUE(Steps::Run("login"));
+    const auto after = coins();
+    EXPECT_TRUE(std::ranges::all_of(before, [&after](const std::string& coin) { return std::ranges::find(after, coin) != after.end(); }));
+    EXPECT_LE(after.size(), before.size() + 5) << "the hours are paid once";
+    EXPECT_EQ(Data<HotelEventPlayerData>().dic_PoolEventHit["1"], "4");
+    const int tickets = Data<ItemPlayerData>().GetItemAmount("1_1");
+    ASSERT_TRUE(Steps::Run("open CommonTicketBackMenu; wait 1"));
+    Tap("CommonTicketBackMenu/Content/Btn_2");
+    Advance(2);
+    EXPECT_GT(Data<ItemPlayerData>().GetItemAmount("1_1"), tickets);
 }

@@ -1,6 +1,7 @@
 // The story as a new player meets it: acts begin by themselves, unlock what they say, and count once.
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "data/FmodSoundManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
@@ -94,6 +95,24 @@ TEST_F(StoryTest, WhoQuitsInMidActBeginsItAnewAndGetsItsRewardsOnce) {
     Play();
     Advance(1);
     EXPECT_EQ(bread(), 10);
+}
+
+TEST_F(StoryTest, TheBarsMakeWayForANewButtonAndComeBackWithTheNextLine) {
+    EnterHotel();
+    Play();
+    SceneManager::GetInstance().PushUIPanel("NewIndoor/NewUIIndoorMenu");
+    Advance(2);
+    ASSERT_EQ(Stories().CurrentStory(), "50_4");
+    Play([this] { return !Shown("NewStoryMenu/PageParent/UnlockFunc"); });
+    const auto barIsSeen = [this] { return Need("NewStoryMenu/BlackAni/BlackUp").AnchoredPosition().y < 0; };
+    Advance(0.5);
+    EXPECT_TRUE(barIsSeen());
+    Advance(1.7);
+    EXPECT_FALSE(barIsSeen());
+    Picture("new button");
+    while (!Shown("NewStoryMenu/PageParent/Talk")) Advance(0.1);
+    Advance(1);
+    EXPECT_TRUE(barIsSeen());
 }
 
 TEST_F(StoryTest, WhatAnEarlierRunLeftHalfDoneIsMendedAtTheNextLogin) {
@@ -328,7 +347,14 @@ TEST_F(StoryTest, ATaleThatBrokeOffIsToldAgainForNothing) {
         Advance(1);
     };
     AtEachKill(listen, [&] {
-        if (!Data<CatStoryPlayerData>().HasEnd("5_A")) listen();
+        if (!Data<CatStoryPlayerData>().HasEnd("5_A")) {
+            const bool isPaid = has("5_12") < snacks;
+            ASSERT_TRUE(Steps::Run("open CatStory/CatStorySelectMenu; wait 1"));
+            EXPECT_EQ(Shown("Go/GoOn"), isPaid);
+            SceneManager::GetInstance().GetCurrentSceneManager()->GoBack();
+            Advance(1);
+            listen();
+        }
         EXPECT_EQ(has("5_12"), snacks - 2);
         EXPECT_EQ(has("2_2"), crystals + 10);
     });

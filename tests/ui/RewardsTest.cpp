@@ -1,4 +1,5 @@
 #include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/cats/CatPage_Tag.h"
@@ -13,6 +14,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIBranchBox.h"
+#include "ui/menus/Veil.h"
 #include "ui/popups/CommonThreeSelectMenu.h"
 
 class RewardsTest : public ServerGame {
@@ -59,6 +61,17 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     Close();
     EXPECT_FALSE(Shown("CommonShowRwdMenu"));
     EXPECT_EQ(heard, "12");
+}
+
+TEST_F(RewardsTest, TheHintsOfPopUpsBelowAreNotSeenBesideTheShow) {
+    ASSERT_TRUE(Steps::Run("open OfflineBenefitsMenu"));
+    const auto seen = [this] { return Need("OfflineBenefitsMenu").Need<Veiled>().Faded(1); };
+    EXPECT_EQ(seen(), 1);
+    PopUp<CommonShowRewardMenu>().DoShowAni(Rewards({"1#2_1#1200"}));
+    Advance(1.5);
+    EXPECT_EQ(seen(), 0);
+    Close();
+    EXPECT_EQ(seen(), 1);
 }
 
 TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {

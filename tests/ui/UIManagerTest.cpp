@@ -140,6 +140,19 @@ TEST_F(UIManagerTest, AMenuThatIsStillOpenBelowOpensAnewInThePlaceOfAllAboveIt) 
     EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelA"));
 }
 
+TEST_F(UIManagerTest, AMenuThatIsCoveredComesToTheFrontWhateverStandsBetween) {
+    Facade().PushUIPanel("PanelA", {1});
+    Facade().PushUIPanel("TestOverlay");
+    Facade().PushUIPanel("PanelB");
+    Facade().PushUIPanel("PanelA", {2});
+    EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("PanelA"));
+    Facade().PopUIPanel();
+    Facade().PopUIPanel();
+    EXPECT_TRUE(Facade().GetCurrentSceneManager()->IsTopUIBase("TestOverlay"));
+    EXPECT_TRUE(Shown("PanelA"));
+    EXPECT_LT(Need("PanelA").SiblingIndex(), Need("TestOverlay").SiblingIndex());
+}
+
 TEST_F(UIManagerTest, TheAssistStackIsPoppedFirstAndMayBecomeEmpty) {
     Facade().PushUIPanel("PanelA");
     Facade().PushUIPanel("Assist");

@@ -57,18 +57,16 @@ constexpr float reviewTime = 0.5f;               // the store opens first
 const char* MenuOf(const std::string& key) {
     static const std::map<std::string, const char*> menus{
         {"1_1", UIConstant::UI_Menu_MinesLevel}, {"1_2", UIConstant::UI_Menu_CatsLottery}, {"1_3", UIConstant::UI_Menu_NewStore},
-        {"1_4", UIConstant::UI_Menu_NewIndoor}, {"1_5", UIConstant::UI_Menu_Farm}, {"1_6", UIConstant::UI_Menu_Kitchen}, {"1_7", "HotelMenu"},
+        {"1_4", UIConstant::UI_Menu_NewIndoor}, {"1_5", UIConstant::UI_Menu_Farm}, {"1_6", UIConstant::UI_Menu_Kitchen}, {"1_7", UIConstant::UI_Menu_Hotel},
         {"1_8", UIConstant::UI_Menu_Collection}, {"1_9", "FurnitureStoreMenu/NewFurnitureStoreMenu"}, {"1_10", UIConstant::UI_Menu_EggMenu},
         {"1_11", UIConstant::UI_Menu_ClipArt}, {"1_12", UIConstant::UI_Menu_HotelDiy}};
     const auto found = menus.find(key);
     return found == menus.end() ? nullptr : found->second;
 }
 
-// One from which the activities were opened shows again; it can't open a second time above them.
 void GoTo(const std::string& menu, const Args& args) {
-    const UIBase* open = SceneManager::GetInstance().GetUIBaseWithoutCreate(menu);
-    if (open && open->Object().ActiveSelf()) SceneManager::GetInstance().PopUntilPanel(menu, false);
-    else SceneManager::GetInstance().PushUIPanel(menu, args);
+    if (menu == UIConstant::UI_Menu_Hotel) SceneManager::GetInstance().PopUntilPanel(menu, false);  // it stands below all others
+    else SceneManager::GetInstance().OpenAnew(menu, args);
 }
 
 void ShowReviewPage() {

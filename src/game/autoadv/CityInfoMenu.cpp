@@ -130,6 +130,7 @@ void CityInfoMenu::GoAdv() {
             all.CatMove(cat, nowhere);
             all.SetCatToRoom(cat, nowhere);
         }
+        if (!inHall.empty() && atWork->empty()) SceneManager::ShowCommonLineTip("大厅里没有猫咪招呼客人啦~");
         RefreshContent();
     }, [work](const Json&) {});
 }

@@ -10,10 +10,7 @@ void MyCardGroupLayout::Fields(FieldVisitor& field) {
     field("cardMoveUseTime", cardMoveUseTime);
 }
 
-void MyCardGroupLayout::SetCards(std::vector<Ref<GameObject>> cards) {
-    CardGOList = std::move(cards);
-    for (std::size_t i = 0; i < CardGOList.size(); ++i) CardGOList[i]->SetSiblingIndex(static_cast<int>(i));
-}
+void MyCardGroupLayout::SetCards(std::vector<Ref<GameObject>> cards) { CardGOList = std::move(cards); }
 
 void MyCardGroupLayout::OnDealCard(GameObject& card) {
     card.SetLocalPosition(GetCardPosition(card));
@@ -23,8 +20,12 @@ void MyCardGroupLayout::OnDealCard(GameObject& card) {
 void MyCardGroupLayout::OnUpdateCardPos() {
     moving_.Kill();
     moving_ = Sequence(this);
-    for (const auto& card : CardGOList)
-        if (card) moving_.Insert(0, Tween::LocalMove(*card, GetCardPosition(*card), cardMoveUseTime).With(Ease::OutQuad));
+    int place = 0;
+    for (const auto& card : CardGOList) {
+        if (!card) continue;
+        card->SetSiblingIndex(place++);                  // one that was held lay above the others
+        moving_.Insert(0, Tween::LocalMove(*card, GetCardPosition(*card), cardMoveUseTime).With(Ease::OutQuad));
+    }
 }
 
 float MyCardGroupLayout::Spread() const {

@@ -109,17 +109,11 @@ void GardenMenu::DoOnEntering(const Args& args) {
 }
 
 // The world lies behind all menus: what is still shown below this one would cover it.
-void GardenMenu::HideOthers() {
-    hidden.clear();
+void GardenMenu::HideOthers() const {
     for (GameObject* other : Object().Parent()->Children())
-        if (UIBase* menu = other->Get<UIBase>(); menu && menu != this && other->ActiveSelf()) {
-            hidden.emplace_back(menu);
-            other->SetActive(false);
-        }
+        if (other->Get<UIBase>() && other != &Object()) other->SetActive(false);
 }
-void GardenMenu::ComeBack(const std::string& visited) {
-    for (const Ref<UIBase>& menu : std::exchange(hidden, {}))
-        if (menu) menu->SetActive(true);
+void GardenMenu::ComeBack(const std::string& visited) const {
     const char* next = visited.empty() ? UIConstant::UI_Menu_Convenient : UIConstant::UI_Menu_UserDetail;
     if (enterType == EnterType::catHouse || !SceneManager::HasMenu(next)) return;
     SceneManager::GetInstance().PushUIPanel(next, visited.empty() ? Args{} : Args{visited});

@@ -79,15 +79,14 @@ private:
     std::string NowId() const;                     // a new day brings other cats and litter
     void MakeWish(const std::string& itemId);
     void CheckStory() override;
-    void HideOthers();
-    void ComeBack(const std::string& visited);
+    void HideOthers() const;
+    void ComeBack(const std::string& visited) const;
 
     Ref<Garden> garden;
     Ref<GardenPanel> nowPanel;
     std::string lastId;                            // of the garden that the world holds
     bool isOld_ = false;                           // it holds the own garden of yesterday
     std::string ownerId, ownerName;
-    std::vector<Ref<UIBase>> hidden;               // menus that would stand before the garden
     std::string wakeUp;                            // the timer
 };
 

@@ -20,6 +20,7 @@
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/RoomsData.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -180,6 +181,7 @@ void CatArrangeMenu::OpenChooseACatMenu(int seat) {
 
 // Who leaves goes first, so that there is room.
 void CatArrangeMenu::OnChooseCats(const std::vector<int>& newCats) {
+    const Lock::Hold together = GameKbeManager::GetInstance().Together();  // no game that ends halfway leaves the hall empty
     const auto move = [](int catId, const char* room) {
         Data<PlayerCatsData>().CatMove(catId, room);
         Data<PlayerCatsData>().SetCatToRoom(catId, room);

@@ -149,8 +149,10 @@ void DecorationMenu::ShowPlan(GameObject& row, const std::string& name, const st
     row.Need("Chosen").SetActive(plan == currentDecorate);
     row.Need<Button>().OnClick(UseOf(row), [this, plan, there] {
         if (there > 0) return Choose(plan);
-        const bool isElsewhere = std::ranges::any_of(plan, [](const std::string& itemID) { return Data<ItemPlayerData>().IsHaveItem(itemID); });
-        SceneManager::ShowCommonLineTip(isElsewhere ? "这套家具都摆在别的房间里啦，去家具店点“整套摆放”吧~" : "这套家具还一件都没有，先去家具店看看吧~");
+        const auto elsewhere = static_cast<std::size_t>(std::ranges::count_if(plan, [](const std::string& itemID) { return Data<ItemPlayerData>().IsHaveItem(itemID); }));
+        SceneManager::ShowCommonLineTip(elsewhere == plan.size() ? "这套家具都摆在别的房间里啦，去家具店点“整套摆放”吧~"
+                                        : elsewhere > 0          ? "买到的几件都摆在别的房间里啦，去家具店可以搬过来~"
+                                                                 : "这套家具还一件都没有，先去家具店看看吧~");
     });
 }
 

@@ -26,7 +26,8 @@ private:
     void GoPhoto();
     void Slide(bool out, std::function<void()> done);
     UIIndoor& _uiindoor;
-    bool photoMode = false, hasExplained_ = false;
+    bool photoMode = false;
+    static inline bool hasExplained_ = false;      // since the game began
     std::vector<Vec2> places_;                     // of what slides
     Sequence seq_UI_ShowHide;
 };

@@ -40,6 +40,6 @@ private:
     Ref<GameObject> toy_;
     Ref<IndoorSpawn> reached_;
     Play lastMode = Play::Toy;
-    std::set<Play> explained_;
+    static inline std::set<Play> explained_;       // since the game began: levels are played in between
     std::optional<KeepClick> keepClickData;
 };

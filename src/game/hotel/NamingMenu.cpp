@@ -2,7 +2,6 @@
 
 #include "core/ClientMessageConst.h"
 #include "core/GameManager.h"
-#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
@@ -10,6 +9,7 @@
 #include "engine/Tween.h"
 #include "game/story/NewStoryManager.h"
 #include "game/texts/TextCheckApi.h"
+#include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/UINewsBox.h"
 
@@ -56,7 +56,7 @@ void NamingMenu::OnFrame() {
 }
 
 void NamingMenu::ClickDoneBtn() {
-    const std::string name = MyStringUtil::Trim(Need<InputField>(field).GetText());
+    const std::string name = Utf8::Trim(Need<InputField>(field).GetText());
     if (name.empty()) return Need<InputField>(field).SetText(proposal_);
     if (name == Current()) return Rejoice();  // it costs nothing, and a story that was interrupted goes on
     if (const char* why = WhyNot()) {

@@ -70,6 +70,7 @@ std::string SkinName(const RewardItem& reward) {
 // The thousands say what it decorates: the sky, the street, the mailbox, the cats' house.
 SpritePtr OutSidePicture(int id) {
     constexpr ResType kinds[] = {ResType::HotelOutsideIcon, ResType::HotelStreetIcon, ResType::HotelMailBoxIcon, ResType::HotelDormIcon};
+    if (id >= 0 && id < 1000 && ResManager::GetSprite(kinds[0], id)) return Pictures::Find("SkyIcon/" + std::to_string(id));
     return id >= 0 && id < 4000 ? ResManager::GetSprite(kinds[id / 1000], id % 1000) : nullptr;
 }
 }  // namespace

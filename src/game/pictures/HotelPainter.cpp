@@ -85,6 +85,12 @@ constexpr Small standing[] = {{"HotelMailBoxIcon", "HotelMailBox", "width=\"120\
 Painting PaintHotel(std::string_view kind, std::string_view key) {
     for (const Scenery& of : scenery)
         if (kind == of.kind) return PaintScenery(of, key);
+    if (kind == "SkyIcon")                            // a framed piece of it
+        if (const std::string svg = Read("HotelOutsideIcon/" + std::string(key)); !svg.empty()) {
+            const std::string place = R"(<rect x="620" y="0" width="470" height="470" rx="80")";
+            return {Root("width=\"96\" height=\"96\"", "596 -24 518 518") + "<clipPath id=\"card\">" + place + "/></clipPath>" +
+                        svg.substr(svg.find('>') + 1, svg.rfind("</svg>") - svg.find('>') - 1) + place + R"( fill="none" stroke="#7d4f33" stroke-width="36"/></svg>)", {}};
+        }
     for (const Small& icon : small)
         if (kind == icon.kind) {
             const std::string svg = Read(std::string(icon.of) + "/" + std::string(key));

@@ -3,7 +3,6 @@
 #include <memory>
 #include <utility>
 
-#include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
@@ -11,6 +10,7 @@
 #include "game/account/VertifyUtils.h"
 #include "game/start/UIEnterTip.h"
 #include "game/start/UIStart.h"
+#include "lib/Utf8.h"
 #include "net/GameHttpManager.h"
 #include "net/KbeConfigConst.h"
 #include "sdk/GameSDKManager.h"
@@ -39,7 +39,7 @@ LoginType OwnLogin(SDKChannel channel) {
 }
 
 // As typed, without the spaces that pasting brings along.
-std::string Typed(const InputField& field) { return MyStringUtil::Trim(field.GetText()); }
+std::string Typed(const InputField& field) { return Utf8::Trim(field.GetText()); }
 void Tip(const std::string& text) { SceneManager::GetInstance().ShowCommonLineTip(text); }
 }  // namespace
 

@@ -165,5 +165,8 @@ void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     card.Need<Text>("Ends").SetText("结局 " + std::to_string(heard) + "/" + std::to_string(story.endings.size()));
     card.Need("Go").SetActive(lock.empty());
     for (const RewardItem& price : story.cost) price.ShowOn(card.Need("Go/Cost"));
+    const bool goesOn = PlayerPrefabsUtil::IsMarked(paidTale, story.refId);
+    for (const char* offer : {"Text", "Cost"}) card.Need(std::string("Go/") + offer).SetActive(!goesOn);
+    card.Need("Go/GoOn").SetActive(goesOn);
     card.Need<Button>("Go").OnClick(UseOf(card), [cat] { Manager<CatStoryManager>().InitStory(cat); });
 }

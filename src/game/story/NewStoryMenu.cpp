@@ -194,6 +194,17 @@ void NewStoryMenu::MoveBar(const char* node, std::string ProgressData::* bar, in
 
 // --- for the pages ---
 
+void NewStoryMenu::LiftBars() {
+    constexpr float seconds = 0.3f;
+    for (const auto& [node, last] : {std::pair{"BlackAni/BlackUp", &lastTopBarIndex}, {"BlackAni/BlackDown", &lastDownBarIndex}}) {
+        GameObject& bar = Need(node);
+        if (std::abs(bar.AnchoredPosition().y - BarPlace(bar, false)) < 1) continue;
+        *last = 0;
+        Tweens::Kill(bar);
+        Sequence(Showing()).Append(Tween::MoveY(bar, BarPlace(bar, false), seconds)).RealTime();
+    }
+}
+
 void NewStoryMenu::Fade(bool dark, float seconds, std::function<void()> done) {
     Image& layer = Need<Image>("BlackImage");
     fade_.Kill();

@@ -61,6 +61,7 @@ public:
     bool IsInView(ProgressType kind) const { return inView_ == static_cast<int>(kind); }
     BaseStoryPage* PageInView() const;             // null between two acts
     void SetDark(bool dark) { Fade(dark, 0, nullptr); }
+    void LiftBars();                               // off the buttons; the next step brings them back, if the act still has them
     void Fade(bool dark, float seconds, std::function<void()> done);
     void SetCanClick(bool canClick);               // the player may act on the screens below
     void DoShowSpeakObj(const std::string& text, const GameObject& target, const std::string& face);  // beside that target. face: "5#Happy"

@@ -5,12 +5,12 @@
 #include <stdexcept>
 
 #include "core/GameManager.h"
-#include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "engine/Files.h"
 #include "engine/GameObject.h"
 #include "game/story/PlayerStoryData.h"
 #include "lib/Log.h"
+#include "lib/Utf8.h"
 #include "ui/menus/MenuButton.h"
 
 namespace {
@@ -46,7 +46,7 @@ private:
     bool found_ = false;
 };
 
-std::string TextOf(const pugi::xml_node& element) { return MyStringUtil::Trim(element.child_value()); }
+std::string TextOf(const pugi::xml_node& element) { return Utf8::Trim(element.child_value()); }
 
 using Labels = std::map<std::string, int>;
 int Target(const Labels& labels, const pugi::xml_node& element) {

@@ -76,6 +76,7 @@ void StoryUnlockFuncPage::PlayShowAni(const NewStoryUnlockFuncData& function, bo
 
 void StoryUnlockFuncPage::FlyToButton(const NewStoryUnlockFuncData& function) {
     GameObject &card = Need("FuncsBar/Func"), &box = card.Need("Box"), &smoke = card.Need("SmokeSpine"), &button = *function.TryGetButton();
+    Menu().LiftBars();
     button.SetActive(true);                          // in a row of buttons, its place is known only then
     button.SetLocalScale(0);
     const Vec2 place = card.Parent()->ToWorld().Inverse()(button.WorldPosition());

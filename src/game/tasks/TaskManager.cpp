@@ -20,18 +20,19 @@ std::vector<MergetMessageData*> TaskManager::UpdateTaskProcess(TaskPeriod period
 }
 
 namespace {
-// The menu may stand below this one: then the player goes back to it.
+bool IsUnlocked(const std::string& func) {
+    const bool is = NewStoryLoader::CheckIsFuncUnlockWithKey(func);
+    if (!is) SceneManager::ShowCommonLineTip("该功能尚未解锁！");
+    return is;
+}
 void Open(const std::string& func, const std::string& menu, const Args& args = {}) {
-    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(func)) return SceneManager::ShowCommonLineTip("该功能尚未解锁！");
-    SceneManager& scene = SceneManager::GetInstance();
-    const UIBase* below = scene.GetUIBaseWithoutCreate(menu);
-    if (below && Owner(below->Showing()).Alive()) return scene.PopUntilPanel(menu, false);
-    scene.PushUIPanel(menu, args);
+    if (IsUnlocked(func)) SceneManager::GetInstance().OpenAnew(menu, args);
 }
 // It takes the place of whatever is open above the hotel.
 void GoGarden() {
-    if (NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Garden)) SceneManager::GetInstance().PopUntilPanel(UIConstant::UI_Menu_Garden, false);
-    Open(UIConstant::UI_Menu_Garden, UIConstant::UI_Menu_Garden, {0});
+    if (!IsUnlocked(UIConstant::UI_Menu_Garden)) return;
+    SceneManager::GetInstance().PopUntilPanel(UIConstant::UI_Menu_Garden, false);
+    SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_Garden, {0});
 }
 }  // namespace
 

@@ -80,7 +80,7 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     if (UIBase* open = GetUIBaseWaithoutCreate(name); open && open->state_ != UIBase::State::Closed) {
         if (open->state_ != UIBase::State::Open) {
             Close(*open);  // it is just leaving: that is over now, and it comes anew
-        } else if (open->Object().ActiveSelf()) {
+        } else if (open->Object().ActiveSelf() && !IsCovered(*open)) {
             Log::Info("There is A Same UIPanel UIName:" + name);
             return open;
         } else {
@@ -148,14 +148,8 @@ void UIManager::Resume(const Stack& stack) {
     UIBase* menu = Top(stack);
     StatisticsHelper::SendUpdateLast_stayUI(menu ? menu->Name_UI : "Empty");
     if (!menu) return;
-    Wake(stack.back());
+    ShowUncovered(stack);
     if (menu->state_ == UIBase::State::Open) Guard("DoOnResuming of " + menu->Name_UI, [&] { menu->DoOnResuming(); });
-}
-// One that was closed higher up in the stack, where it stood a second time, is entered anew.
-void UIManager::Wake(const Entry& entry) {
-    UIBase& menu = *entry.menu;
-    if (menu.state_ == UIBase::State::Closed) Appear(menu, Show(menu, Args(entry.args)));
-    else menu.SetActive(true);
 }
 
 // Who waited for a menu's end hears of it when the stack is in order again.
@@ -226,12 +220,27 @@ void UIManager::Close(UIBase& menu) {
     closed_.emplace_back(&menu);
     TellClosed();
 }
-// From the top down to the first main panel, which hides the others.
+// The front main panel and what stands on it. One that was closed higher up, where it stood a second time, is entered anew, below the others.
 void UIManager::ShowUncovered(const Stack& stack) {
-    for (auto entry = stack.rbegin(); entry != stack.rend() && entry->menu; ++entry) {
-        Wake(*entry);
-        if (entry->menu->UIType == UIBase::Type::MainPanel) return;
+    std::size_t place = stack.size();
+    while (place > 0 && stack[--place].menu && stack[place].menu->UIType != UIBase::Type::MainPanel) {}
+    for (bool isAnew = false; place < stack.size(); ++place) {  // a menu that finds nothing to show leaves the stack meanwhile
+        UIBase* menu = stack[place].menu.Get();
+        if (!menu) continue;
+        const bool wasClosed = menu->state_ == UIBase::State::Closed;
+        isAnew = isAnew || wasClosed;
+        if (isAnew) menu->Object().SetAsLastSibling();
+        if (wasClosed) Appear(*menu, Show(*menu, Args(stack[place].args)));
+        else menu->SetActive(true);
     }
+}
+// An overlay between two main panels keeps the lower one active.
+bool UIManager::IsCovered(const UIBase& menu) const {
+    const auto stack = UIStack.find(menu.UICanvasType);
+    if (stack == UIStack.end()) return false;
+    for (auto entry = stack->second.rbegin(); entry != stack->second.rend() && entry->menu.Get() != &menu; ++entry)
+        if (entry->menu && entry->menu->UIType == UIBase::Type::MainPanel) return true;
+    return false;
 }
 
 UIBase* UIManager::Top(UIBase::CanvasType canvas) const {

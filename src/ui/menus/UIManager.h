@@ -63,9 +63,9 @@ private:
     static UIBase* Top(const Stack& stack);
     UIBase* Top(UIBase::CanvasType canvas) const;
     static void Resume(const Stack& stack);
-    static void Wake(const Entry& entry);
     void OpenInstead(Stack& stack, const std::string& name, const Args& args);
     static void ShowUncovered(const Stack& stack);
+    bool IsCovered(const UIBase& menu) const;
     void TellClosed();
 
     static Lock::Hold Show(UIBase& menu, const Args& args);

@@ -22,6 +22,7 @@ std::vector<int> Place(const GameObject& node) {
 }  // namespace
 
 void Veil::Find(GameObject& menu) {
+    bool found = false;
     constexpr Color dark = Color::Hex(0x1e1008);
     for (Image* image : menu.GetInChildren<Image>()) {
         const Color& color = image->color;
@@ -29,9 +30,14 @@ void Veil::Find(GameObject& menu) {
         const GameObject& node = image->Object();
         if (!isVeil || node.ChildCount() > 0 || node.AnchorMin() != Vec2{0, 0} || node.AnchorMax() != Vec2{1, 1}) continue;
         image->SetAlpha(Dark);
+        if (const Veil* own = image->Get<Veil>(); own && own->alone) return;
         image->Object().Add<Veil>();
+        found = true;
     }
+    if (found) menu.Add<Veiled>();
 }
+
+void Veil::Fields(FieldVisitor& field) { field("alone", alone); }
 
 void Veil::OnEnable() { veils.push_back(this); }
 void Veil::OnDisable() { std::erase(veils, this); }
@@ -55,4 +61,10 @@ float Veil::Faded(float above) const {
     for (const Veil* other : veils)
         if (other != this && Place(other->Object()) > own) front = std::max(front, other->Strength());
     return above * std::clamp(1 - front / here, 0.0f, 1.0f);
+}
+
+float Veiled::Faded(float above) const {
+    for (const Veil* veil : veils)
+        if (veil->alone && Place(veil->Object()) > Place(Object())) above *= std::clamp(1 - veil->Strength() / Veil::Dark, 0.0f, 1.0f);
+    return above;
 }

@@ -4,12 +4,21 @@
 
 class Veil : public Component {
 public:
+    bool alone = false;                                  // the pop-ups below hide, too, until this one closes
     static constexpr float Dark = 0.72f;
     static void Find(GameObject& menu);                  // each plain picture in the veil's colour that a menu lays over the screen is one
+    void Fields(FieldVisitor& field) override;
     void OnEnable() override;
     void OnDisable() override;
     float Faded(float above) const override;
 
 private:
-    float Strength() const;                              // as drawn, were it alone
+    friend class Veiled;
+    float Strength() const;                              // as drawn, were it the only one
+};
+
+// A menu with a veil of its own.
+class Veiled : public Component {
+public:
+    float Faded(float above) const override;
 };

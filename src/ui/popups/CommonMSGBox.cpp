@@ -46,6 +46,7 @@ void CommonMSGBox::SetBtnType() {
     if (GameObject* report = layout.Find("BtnReport")) report->SetActive(nowShowCommonMSGType.reportCall != nullptr);
     Need<Button>("BG").interactable = nowShowCommonMSGType.bgCall != nullptr;
     layout.Need<Button>("BtnCancle").back = !nowShowCommonMSGType.bgCall;  // beside it lies what changes nothing
+    layout.Need<Button>("BtnDone").back = !nowShowCommonMSGType.bgCall && !nowShowCommonMSGType.cancleCall;  // the only way on
     const auto& type = nowShowCommonMSGType;
     Need("Tap").SetActive(type.bgCall && !type.successCall && !type.cancleCall && !type.reportCall);  // a box without buttons
     for (const char* part : {"CatHead", "Board/Paws"}) Need(part).SetActive(nowShowCommonMSGType.useCatHead);
