@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <vector>
 
 #include "core/BuglyManager.h"
 #include "core/SceneManager.h"
@@ -14,27 +15,60 @@
 namespace {
 using Kind = BaseManagerKind;
 
-constexpr Kind registryOrder[] = {
-    Kind::Version,       Kind::Resources,  Kind::Time,          Kind::GameData,        Kind::GameKbe,     Kind::GameSDK,      Kind::Sound,
-    Kind::FMOD_Sound,    Kind::Screen,     Kind::PlayerData,    Kind::Task,            Kind::NewStory,    Kind::Message,      Kind::Tutorial,
-    Kind::Social,        Kind::CatRelationship, Kind::Kitchen,  Kind::Custom,          Kind::Shopping,    Kind::Crystal2Snapper, Kind::Collection,
-    Kind::AutoRestore,   Kind::HotelLevel, Kind::DayNight,      Kind::NewPlayerTask,   Kind::Guest,       Kind::GuestPatrolDots, Kind::TimeGift,
-    Kind::CatStory,      Kind::NewMiniGame, Kind::HotelEvent,   Kind::RoomPart,        Kind::Announcement, Kind::Advertisement};
-// These live for the whole run; the others are made anew at every start screen.
-constexpr Kind kept[] = {Kind::GameSDK, Kind::GameKbe, Kind::Resources, Kind::GameData, Kind::Sound, Kind::FMOD_Sound};
-constexpr Kind firstStart[] = {Kind::Sound, Kind::FMOD_Sound, Kind::Version, Kind::Resources, Kind::GameKbe, Kind::GameSDK, Kind::Announcement};
-constexpr Kind laterStart[] = {Kind::Version, Kind::Announcement};
-constexpr Kind afterLogin[] = {Kind::PlayerData,    Kind::Time,       Kind::Screen,   Kind::Task,           Kind::NewStory,  Kind::Message,
-                               Kind::Tutorial,      Kind::CatRelationship, Kind::Collection, Kind::DayNight, Kind::HotelLevel, Kind::NewPlayerTask,
-                               Kind::Guest,         Kind::GuestPatrolDots, Kind::Social, Kind::CatStory,    Kind::NewMiniGame, Kind::HotelEvent,
-                               Kind::RoomPart,      Kind::Advertisement};
+// One row a kind, in the order of the registry, in which they are made and updated. A number is the kind's place when InitData is called; 0: not then.
+struct Place {
+    Kind kind;
+    bool isKept;                 // for the whole run; the others are made anew at every start screen
+    int firstStart, laterStart, afterLogin;
+};
+constexpr Place places[] = {
+    {Kind::Version,         false, 3, 1, 0},
+    {Kind::Resources,       true,  4, 0, 0},
+    {Kind::Time,            false, 0, 0, 2},
+    {Kind::GameData,        true,  0, 0, 0},
+    {Kind::GameKbe,         true,  5, 0, 0},
+    {Kind::GameSDK,         true,  6, 0, 0},
+    {Kind::Sound,           true,  1, 0, 0},
+    {Kind::FMOD_Sound,      true,  2, 0, 0},
+    {Kind::Screen,          false, 0, 0, 3},
+    {Kind::PlayerData,      false, 0, 0, 1},
+    {Kind::Task,            false, 0, 0, 4},
+    {Kind::NewStory,        false, 0, 0, 5},
+    {Kind::Message,         false, 0, 0, 6},
+    {Kind::Tutorial,        false, 0, 0, 7},
+    {Kind::Social,          false, 0, 0, 15},
+    {Kind::CatRelationship, false, 0, 0, 8},
+    {Kind::Kitchen,         false, 0, 0, 0},
+    {Kind::Custom,          false, 0, 0, 0},
+    {Kind::Shopping,        false, 0, 0, 0},
+    {Kind::Crystal2Snapper, false, 0, 0, 0},
+    {Kind::Collection,      false, 0, 0, 9},
+    {Kind::AutoRestore,     false, 0, 0, 0},
+    {Kind::HotelLevel,      false, 0, 0, 11},
+    {Kind::DayNight,        false, 0, 0, 10},
+    {Kind::NewPlayerTask,   false, 0, 0, 12},
+    {Kind::Guest,           false, 0, 0, 13},
+    {Kind::GuestPatrolDots, false, 0, 0, 14},
+    {Kind::TimeGift,        false, 0, 0, 0},
+    {Kind::CatStory,        false, 0, 0, 16},
+    {Kind::NewMiniGame,     false, 0, 0, 17},
+    {Kind::HotelEvent,      false, 0, 0, 18},
+    {Kind::RoomPart,        false, 0, 0, 19},
+    {Kind::Announcement,    false, 7, 2, 0},
+    {Kind::Advertisement,   false, 0, 0, 20},
+};
 constexpr int loadingScene = 4;
 
 Ref<GameManager> instance;
 
-template <class Range>
-bool Holds(const Range& range, Kind kind) {
-    return std::find(std::begin(range), std::end(range), kind) != std::end(range);
+// The kinds that take part there, in their order.
+std::vector<Kind> InOrder(int Place::*place) {
+    std::map<int, Kind> kinds;
+    for (const Place& row : places)
+        if (row.*place) kinds.emplace(row.*place, row.kind);
+    std::vector<Kind> order;
+    for (const auto& entry : kinds) order.push_back(entry.second);
+    return order;
 }
 }  // namespace
 
@@ -62,10 +96,10 @@ void GameManager::DoAwake() {
 void GameManager::RegisterDataManager() {
     OrderedMap<BaseManagerKind, Entry> former = std::move(allManagerDict);
     allManagerDict = {};
-    for (const Kind kind : registryOrder) {
+    for (const auto& [kind, isKept, first, later, login] : places) {
         const auto factory = Factories().find(kind);
         if (factory == Factories().end()) continue;
-        Entry* known = Holds(kept, kind) ? former.Find(kind) : nullptr;
+        Entry* known = isKept ? former.Find(kind) : nullptr;
         if (known) {
             allManagerDict[kind] = std::move(*known);
             former.Erase(kind);
@@ -76,21 +110,18 @@ void GameManager::RegisterDataManager() {
     }
     for (auto& [kind, entry] : former) entry.holder->Destroy();
     for (const auto& entry : Factories())
-        if (!Holds(registryOrder, entry.first)) Log::Error("manager " + std::to_string(static_cast<int>(entry.first)) + " is installed, but has no place in the registry's order");
+        if (std::ranges::find(places, entry.first, &Place::kind) == std::end(places)) Log::Error("manager " + std::to_string(static_cast<int>(entry.first)) + " is installed, but has no row in the registry's table");
     Log::Info("GameManager::RegisterDataManager,初始化 all mamager , End !!!  count = " + std::to_string(GetAllManagerCount()));
 }
 
 void GameManager::InitManagerData() {
-    if (std::exchange(firstInitManager, false))
-        for (const Kind kind : firstStart) Call(kind, "InitData", &IBaseManager::InitData);
-    else
-        for (const Kind kind : laterStart) Call(kind, "InitData", &IBaseManager::InitData);
+    for (const Kind kind : InOrder(std::exchange(firstInitManager, false) ? &Place::firstStart : &Place::laterStart)) Call(kind, "InitData", &IBaseManager::InitData);
 }
 
 void GameManager::InitLogicData() {
     Log::Info(std::string("GameManger::InitLogicData firstInit:") + (firstInit ? "True" : "False"));
     if (std::exchange(firstInit, true)) return;
-    for (const Kind kind : afterLogin) Call(kind, "InitData", &IBaseManager::InitData);
+    for (const Kind kind : InOrder(&Place::afterLogin)) Call(kind, "InitData", &IBaseManager::InitData);
     CallAll("EndLogin", &IBaseManager::EndLogin);
     Log::Info("GameManger::InitLogicData Finished:");
 }
@@ -120,5 +151,5 @@ void GameManager::Call(BaseManagerKind kind, const char* what, void (IBaseManage
     Guard([&] { return "GameManager " + std::string(what) + " of manager " + std::to_string(static_cast<int>(kind)); }, [&] { (entry->manager->*step)(); });
 }
 void GameManager::CallAll(const char* what, void (IBaseManager::*step)()) {
-    for (const Kind kind : registryOrder) Call(kind, what, step);
+    for (const Place& row : places) Call(row.kind, what, step);
 }

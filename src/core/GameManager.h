@@ -37,7 +37,7 @@ public:
 
     // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
-    static void Install(BaseManagerKind kind) { Factories().emplace(kind, ManagerEntry::Make<T>); }
+    static void Install(BaseManagerKind kind = T::kind) { Factories().emplace(kind, ManagerEntry::Make<T>); }
     static void Uninstall(BaseManagerKind kind) { Factories().erase(kind); }
 
     void OnCreate() override;
@@ -74,17 +74,27 @@ private:
     bool firstInit = false;                   // InitLogicData has run since the start screen
 };
 
-// The module of the player's data that is of this class, and the table: Data<PlayerCatsData>(), Table<FarmLoader>(). Each class says
-// in its `kind` which one it is. One that may be missing, as before the login, is asked for with FindData and FindTable.
+// The manager, the module of the player's data and the table of this class: Manager<ShoppingManager>(), Data<PlayerCatsData>(),
+// Table<FarmLoader>(). Each class says in its `kind` which one it is. One that may be missing, as before the login, is asked for with
+// FindManager, FindData and FindTable.
+template <class T>
+T* FindManager() {
+    return GameManager::GetInstance().GetBaseManager<T>(T::kind);
+}
 template <class T>
 T* FindData() {
-    const auto* modules = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+    const auto* modules = FindManager<PlayerDataManager>();
     return modules ? modules->GetPlayerData<T>() : nullptr;
 }
 template <class T>
 T* FindTable() {
-    const auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    const auto* tables = FindManager<GameDataManager>();
     return tables ? tables->GetLoader<T>() : nullptr;
+}
+template <class T>
+T& Manager() {
+    if (T* manager = FindManager<T>()) return *manager;
+    throw std::logic_error("no manager of the class " + ClassName(typeid(T)));
 }
 template <class T>
 T& Data() {

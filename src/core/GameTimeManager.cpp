@@ -41,7 +41,7 @@ void GameTimeManager::InitData() {
     });
     QEventSystem::GetInstance().Register(KbeConst::Client_Start + ProtocolConst::Client_Time_Refresh, this, [](int, const Json& reply) {
         if (reply["state"].i32() != 1) return;
-        GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)->ResetDayilyData();  // it is the next day there
+        Manager<PlayerDataManager>().ResetDayilyData();  // it is the next day there
         GameKbeManager::GetInstance().RefreshSnapshot();
     });
 }
@@ -88,7 +88,7 @@ void GameTimeManager::PassDay(std::int64_t day, bool isFirstInit) {
     if (isFirstInit || today_ == 0 || passed) today_ = day;
     if (!passed) return;
     Log::Info("Zuvo::Pass A day!");
-    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->ResetDayilyData();
+    if (auto* players = FindManager<PlayerDataManager>()) players->ResetDayilyData();
 }
 
 Timer& GameTimeManager::SetNewTimer(int id, std::int64_t endTime) {

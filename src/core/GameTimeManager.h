@@ -34,6 +34,7 @@ private:
 
 class GameTimeManager : public BaseMonoManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Time;
     void InitData() override;                 // after the login: listens for the time's replies
     void _UpdateData() override;              // asks for the time at midnight
     void OnFocus(bool focused) override;      // asks for the time again

@@ -3,7 +3,7 @@
 #include "core/GameManager.h"
 
 FmodSoundManager& FmodSoundManager::GetInstance() {
-    if (auto* manager = GameManager::GetInstance().GetBaseManager<FmodSoundManager>(BaseManagerKind::FMOD_Sound)) return *manager;
+    if (auto* manager = FindManager<FmodSoundManager>()) return *manager;
     throw std::runtime_error("there is no sound manager");
 }
 

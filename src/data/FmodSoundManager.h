@@ -9,6 +9,7 @@
 
 class FmodSoundManager : public BaseMonoManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::FMOD_Sound;
     static constexpr const char *SfxVcaPath = "vca:/SFX", *BgmVcaPath = "vca:/BGM";
     static FmodSoundManager& GetInstance();
 

@@ -17,7 +17,7 @@ struct Table {
     LoaderType type;
     const char* name;
 };
-#define TABLE(name) {LoaderType::name, #name}
+#define TABLE(name) {LoaderType::name, #name}  // one whose number stands in its own class: {LoaderType{78}, "Name"}
 constexpr Table loadOrder[] = {
     TABLE(CommonData), TABLE(Excel_Cat), TABLE(DailyEvents), TABLE(BuildingData), TABLE(AdvBonus), TABLE(Garden),
     TABLE(DecoSuit), TABLE(CatHouse), TABLE(CatHouseKizuna), TABLE(CatDress), TABLE(LevelData), TABLE(Words),
@@ -76,6 +76,12 @@ Json ReadChanged(const std::string& reply) {
 std::map<LoaderType, GameDataManager::Factory>& GameDataManager::Factories() {
     static std::map<LoaderType, Factory> factories;
     return factories;
+}
+
+void GameDataManager::Claim(LoaderType type, const std::string& name) {
+    static std::map<LoaderType, std::string> owners;
+    const std::string& owner = owners.emplace(type, name).first->second;
+    if (owner != name) Log::Error("table " + std::to_string(static_cast<int>(type)) + " is both " + owner + " and " + name);
 }
 
 std::string GameDataManager::NameOf(LoaderType type) {

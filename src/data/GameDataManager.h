@@ -12,8 +12,10 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "lib/ClassName.h"
 #include "lib/Json.h"
 
+// A new table brings a number of its own, `static constexpr LoaderType kind{78};`, and has its place and its file's name in the .cpp's order.
 enum class LoaderType {
     Dynamic = -1, Excel_Cat = 0, AdvBonus = 1, DecoSuit = 2, LevelData = 3, SkillDescribe = 4, StorySetting = 5,
     StoryContent = 6, StoryLines = 7, CommonData = 8, DailyRewards = 9, DailyEvents = 10, BuildingData = 11, Words = 12,
@@ -43,8 +45,14 @@ protected:
 
 class GameDataManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::GameData;
     template <class T>
-    static void Install(LoaderType type = T::kind) { Factories()[type] = [] { return std::make_unique<T>(); }; }
+    static void Install() {
+        Claim(T::kind, ClassName(typeid(T)));
+        Install<T>(T::kind);
+    }
+    template <class T>
+    static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }  // in place of the one that is there
     static void Uninstall(LoaderType type) { Factories().erase(type); }
 
     static inline std::function<void()> onGameDataCallback;  // once for each InitData: all tables are loaded
@@ -68,6 +76,7 @@ private:
     void OnLoadComplete();
     using Factory = std::function<std::unique_ptr<CommonLoader>()>;
     static std::map<LoaderType, Factory>& Factories();
+    static void Claim(LoaderType type, const std::string& name);  // two classes with one number are an error
     std::unique_ptr<CommonLoader> Load(LoaderType type);
     std::map<LoaderType, std::unique_ptr<CommonLoader>> loaders_;
     Life check_;                                             // the one that runs; a later one takes its place

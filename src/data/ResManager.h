@@ -10,6 +10,7 @@
 
 class ResManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Resources;
     void InitData() override {}
     // The drawn picture, or a painted one: a known kind always answers. Nothing for an empty key, or for a kind that has no pictures.
     static SpritePtr GetSprite(ResType type, std::string_view key);

@@ -28,7 +28,7 @@ void SaveVolume(const char* key, float volume) {
 }  // namespace
 
 SoundManager& SoundManager::GetInstance() {
-    if (auto* manager = GameManager::GetInstance().GetBaseManager<SoundManager>(BaseManagerKind::Sound)) return *manager;
+    if (auto* manager = FindManager<SoundManager>()) return *manager;
     throw std::runtime_error("there is no sound manager");
 }
 

@@ -11,6 +11,7 @@
 
 class SoundManager : public BaseMonoManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Sound;
     enum class ChannelType { Default = 0, Replay = 1, Only = 2, Strong = 3 };  // what a new sound does to those that play
     static SoundManager& GetInstance();
 

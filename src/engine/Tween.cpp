@@ -169,13 +169,6 @@ Tween Tween::RotateBy(GameObject& object, float degrees, float seconds) {
 Tween Tween::Size(GameObject& object, Vec2 to, float seconds) {
     return To(object, seconds, to, [](GameObject& o) { return o.SizeDelta(); }, [](GameObject& o, Vec2 v) { o.SetSizeDelta(v); });
 }
-Tween Tween::Anchors(GameObject& object, Vec2 toMin, Vec2 toMax, float seconds) {
-    GameObject* target = &object;
-    return Make(&object, target, seconds, [=] {
-        const Vec2 min = target->AnchorMin(), max = target->AnchorMax();
-        return [=](float part) { target->SetAnchors(min + (toMin - min) * part, max + (toMax - max) * part); };
-    });
-}
 Tween Tween::Alpha(CanvasGroup& group, float to, float seconds) {
     CanvasGroup* target = &group;
     return Make(&group, &group.Object(), seconds, [=] {
@@ -473,7 +466,6 @@ void Sequence::Kill(bool complete) {
 bool Sequence::Active() const { return state_ && !state_->killed && !state_->complete && state_->owner.Alive(); }
 bool Sequence::Playing() const { return Active() && !state_->paused; }
 float Sequence::Duration() const { return state_ ? state_->length : 0; }
-float Sequence::DurationWithLoops() const { return state_ ? state_->TotalLength() : 0; }
 float Sequence::Elapsed() const { return state_ ? state_->time : 0; }
 
 void Tweens::Kill(GameObject& object, bool complete) {

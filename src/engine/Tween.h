@@ -43,7 +43,6 @@ public:
     static Tween Rotate(GameObject& object, float toDegrees, float seconds);     // the short way
     static Tween RotateBy(GameObject& object, float degrees, float seconds);     // all of it, past 360 too
     static Tween Size(GameObject& object, Vec2 toSizeDelta, float seconds);
-    static Tween Anchors(GameObject& object, Vec2 toMin, Vec2 toMax, float seconds);
     static Tween Alpha(CanvasGroup& group, float to, float seconds);
     static Tween Alpha(Graphic& graphic, float to, float seconds);               // images, labels, figures
     static Tween Colour(Graphic& graphic, Color to, float seconds);
@@ -89,7 +88,6 @@ public:
     bool Active() const;                      // not yet complete or killed
     bool Playing() const;
     float Duration() const;                   // of one loop
-    float DurationWithLoops() const;
     float Elapsed() const;
 
     struct State;

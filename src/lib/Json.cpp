@@ -8,10 +8,12 @@
 #include <cstring>
 #include <functional>
 
+#include "lib/Log.h"
 #include "lib/Utf8.h"
 
 // Members in order of insertion; above kIndexFrom members an open-addressing table of positions is kept.
 struct Json::Object {
+    const std::string* message = nullptr;  // of which schema it is, and so has all its fields
     static constexpr std::size_t kIndexFrom = 32;
     std::vector<Member> m;
     std::vector<std::uint32_t> slots;  // position + 1, 0 = free; size is a power of two
@@ -126,6 +128,9 @@ const Json* Json::find(std::string_view key) const noexcept {
 }
 const Json& Json::operator[](std::string_view key) const noexcept {
     const Json* p = find(key);
+#ifndef NDEBUG
+    if (!p && type_ == Type::Object && u_.o->message) Log::Error("message " + *u_.o->message + " has no field \"" + std::string(key) + "\"");
+#endif
     return p ? *p : kNull;
 }
 const Json& Json::operator[](std::size_t i) const noexcept {
@@ -488,6 +493,9 @@ void Json::dumpTo(std::string& out, int indent, int depth) const {
             out += '}';
         }
     }
+}
+void Json::setMessage(const std::string* name) {
+    if (type_ == Type::Object) u_.o->message = name;
 }
 std::string Json::dump(int indent) const {
     std::string s;

@@ -63,7 +63,7 @@ GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Jso
 
 // What a killed game has still sent waits here while the next one loads the tables: handlers read them.
 void GameServer::Poll() {
-    const auto* tables = GameManager::Current() ? GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData) : nullptr;
+    const auto* tables = GameManager::Current() ? FindManager<GameDataManager>() : nullptr;
     if (!tables || !tables->GetLoader<CommonLoader>(LoaderType::AdvBonus)) return;
     for (int handle = listener_.Accept(); handle >= 0; handle = listener_.Accept())
         clients_.push_back(std::make_unique<Client>(Client{KbeConnection(handle), 0, ""}));

@@ -40,7 +40,7 @@ bool WaitsForLostReply(const KbeKeyManager& requests, int last) {
 }  // namespace
 
 GameKbeManager& GameKbeManager::GetInstance() {
-    if (auto* session = GameManager::GetInstance().GetBaseManager<GameKbeManager>(BaseManagerKind::GameKbe)) return *session;
+    if (auto* session = FindManager<GameKbeManager>()) return *session;
     throw std::runtime_error("there is no session");
 }
 
@@ -226,8 +226,8 @@ void GameKbeManager::OnLoadingEvent_ProtoBuf(const Json& snapshot) {
     if (SendKept(snapshot["key"].i32())) return account->Reload();
     isFirstLoad = false;
     kbeKeyManager->SetReqKey(snapshot["key"].i32());
-    if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, true);
-    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->InitServerPlayerData(snapshot);
+    if (auto* clock = FindManager<GameTimeManager>()) clock->ReadNowTime(snapshot, true);
+    if (auto* players = FindManager<PlayerDataManager>()) players->InitServerPlayerData(snapshot);
     Log::Info("下载成功！");
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess, loginMessage);
 }
@@ -240,13 +240,13 @@ void GameKbeManager::OnRefreshLoading(const Json& snapshot) {
         return GameManager::GetInstance().Relogin();
     }
     Log::Info("断线重连数据重新下载成功！");
-    if (auto* clock = GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)) clock->ReadNowTime(snapshot, false);
+    if (auto* clock = FindManager<GameTimeManager>()) clock->ReadNowTime(snapshot, false);
     if (isLost && WaitsForLostReply(*kbeKeyManager, key)) {  // it would count once more what the snapshot has counted: first the reply, then another snapshot
         SetLost(false);
         pushOfflineMsgToSever();
         return RefreshSnapshot();
     }
-    if (auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData)) players->RefreshServerPlayerData(snapshot);
+    if (auto* players = FindManager<PlayerDataManager>()) players->RefreshServerPlayerData(snapshot);
     pushOfflineMsgToSever();
     SetLost(false);
     QEventSystem::GetInstance().Send(KbeMessageKind::OnLoadingSuccess);

@@ -13,6 +13,7 @@
 
 class GameKbeManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::GameKbe;
     static GameKbeManager& GetInstance();
     void InitData() override;
     void _UpdateData() override;                      // the batch of the frame leaves

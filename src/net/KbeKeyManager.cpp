@@ -33,7 +33,7 @@ void KbeKeyManager::onReceive(const Json& reply) {
     const Pending request = *found;  // the callback may send the next one
     UnreceivedMsg.Erase(key);
     hasKeptChanged |= request.isKept;
-    const ReplyCall& call = reply["state"].i32() == 1 ? request.success : request.fail;
+    const ReplyCall& call = reply.has("state") && reply["state"].i32() == 1 ? request.success : request.fail;
     if (call && request.owner.Alive()) Guard("reply to " + std::to_string(reply["type"].i32()), [&] { call(reply); });
 }
 

@@ -8,7 +8,8 @@
 
 namespace {
 using Kind = PlayerDataKind;
-// Every pass over the modules goes in this order: the key-value records first, since others read them.
+// Every pass over the modules goes in this order: the key-value records first, since others read them. A module whose number stands in its
+// own class comes in as `Kind{58},  // its name`.
 constexpr Kind order[] = {
     Kind::KeyValue, Kind::Game, Kind::Message, Kind::Cats, Kind::Temp, Kind::Currency, Kind::Items, Kind::Room, Kind::Task,
     Kind::Kitchen, Kind::Fame, Kind::AutoAdv, Kind::Time, Kind::DailyRwd, Kind::DailyEvent, Kind::Interaction,
@@ -24,6 +25,12 @@ constexpr Kind order[] = {
 std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
     static std::map<PlayerDataKind, Factory> factories;
     return factories;
+}
+
+void PlayerDataManager::Claim(PlayerDataKind kind, const std::string& name) {
+    static std::map<PlayerDataKind, std::string> owners;
+    const std::string& owner = owners.emplace(kind, name).first->second;
+    if (owner != name) Log::Error("player data " + std::to_string(static_cast<int>(kind)) + " is both " + owner + " and " + name);
 }
 
 PlayerDataManager::PlayerDataManager() {

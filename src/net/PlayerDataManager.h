@@ -6,9 +6,12 @@
 #include <string>
 
 #include "core/BaseManager.h"
+#include "lib/ClassName.h"
 #include "lib/Json.h"
 #include "lib/OrderedMap.h"
 
+// A new module brings a number of its own, `static constexpr PlayerDataKind kind{58};`, and has its place in the .cpp's order: this list
+// does not grow, since nearly everything includes it.
 enum class PlayerDataKind {
     Game = 1, Login = 2, Flag = 3, Cats = 4, Temp = 5, Currency = 6, Interaction = 7, Mail = 8, CatStory = 9, Activity = 10,
     ActivityExtend = 11, Room = 12, Items = 13, Kitchen = 14, Task = 15, Fame = 16, AutoAdv = 17, Time = 18, TimeScale = 19,
@@ -36,8 +39,14 @@ public:
 
 class PlayerDataManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::PlayerData;
     template <class T>
-    static void Install(PlayerDataKind kind = T::kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }
+    static void Install() {
+        Claim(T::kind, ClassName(typeid(T)));
+        Install<T>(T::kind);
+    }
+    template <class T>
+    static void Install(PlayerDataKind kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }  // in place of the one that is there
     static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
 
     PlayerDataManager();                                         // all installed modules, in the fixed order
@@ -56,6 +65,7 @@ public:
 private:
     using Factory = std::function<std::unique_ptr<PlayerData>()>;
     static std::map<PlayerDataKind, Factory>& Factories();
+    static void Claim(PlayerDataKind kind, const std::string& name);  // two classes with one number are an error
     void Each(const char* what, const std::function<void(PlayerData&)>& call);
     OrderedMap<PlayerDataKind, std::unique_ptr<PlayerData>> allPlayerDataDict;
 };

@@ -374,7 +374,8 @@ struct Messages::Schemas {
     std::map<std::string, Schema, std::less<>> byName;  // a map's elements stay where they are
 
     void Add(const pb::Descriptor* d) {
-        Schema& s = byName[d->full_name()];
+        const auto place = byName.try_emplace(d->full_name()).first;
+        Schema& s = place->second;
         s.blank = Json::object();
         for (int i = 0; i < d->field_count(); ++i) {
             const FD* f = d->field(i);
@@ -384,6 +385,7 @@ struct Messages::Schemas {
                                 f->is_map(), f->is_packed(), !f->is_repeated() && f->has_presence(),
                                 f->message_type() ? &byName[f->message_type()->full_name()] : nullptr});
         }
+        s.blank.setMessage(&place->first);
         for (int i = 0; i < d->nested_type_count(); ++i) Add(d->nested_type(i));
     }
     const Schema& Get(std::string_view name) const {

@@ -42,7 +42,7 @@ std::string FilterEmoji(const std::string& text) {
 
 // The platform has something to say, or has finished.
 void onAudio(int state) {
-    auto* sound = GameManager::GetInstance().GetBaseManager<FmodSoundManager>(BaseManagerKind::FMOD_Sound);
+    auto* sound = FindManager<FmodSoundManager>();
     if (!sound) return;
     if (state == 1) sound->ResumeAll();
     if (state == 0) sound->PauseAll();
@@ -54,7 +54,7 @@ void Tip(const std::string& text) {
 }  // namespace
 
 GameSDKManager& GameSDKManager::GetInstance() {
-    if (auto* manager = GameManager::GetInstance().GetBaseManager<GameSDKManager>(BaseManagerKind::GameSDK)) return *manager;
+    if (auto* manager = FindManager<GameSDKManager>()) return *manager;
     throw std::runtime_error("there is no platform manager");
 }
 

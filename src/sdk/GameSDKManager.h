@@ -20,6 +20,7 @@ enum class AdsEnterKind : int { None = -1, Other = 0, CollectGame = 1, MiniItem 
 
 class GameSDKManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::GameSDK;
     using Answer = SDKManager::Answer;
     using Call = std::function<void()>;
     static GameSDKManager& GetInstance();

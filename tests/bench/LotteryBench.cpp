@@ -24,7 +24,7 @@ void StartGame() {
         App::Start(options);
         Game::Start();
         App::Frame(1.0 / 60);
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        Manager<GameDataManager>().LoadAll();
         return true;
     }();
     (void)started;

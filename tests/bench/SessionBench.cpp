@@ -17,7 +17,7 @@ namespace {
 class Session {
 public:
     Session() {                                   // on the start screen: no menu hears of it
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        Manager<GameDataManager>().LoadAll();
         GameKbeManager::GetInstance().OnLogin(Json::object({{"result", 1}, {"userId", "bench"}}));
         Steps::Run("wait 2");
     }

@@ -55,7 +55,7 @@ TEST(DateUtils, DurationsAsPlayersReadThem) {
 }
 
 TEST_F(ClockTest, ServerTimeRunsOnAndACountdownFollowsIt) {
-    auto& clock = *GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time);
+    auto& clock = Manager<GameTimeManager>();
     const auto snapshot = [](std::int64_t now) { return Json::object({{"timePlayerData", Json::object({{"nowTime", std::to_string(now)}})}}); };
     const std::int64_t start = DateUtils::DateTimeToUnix({2026, 5, 1, 23, 59, 50});
     clock.ReadNowTime(snapshot(start), true);

@@ -40,7 +40,7 @@ TEST_F(GamePlayerTest, TheTutorialSharesItsProgressWithThePlayersData) {
     progress.ToRead(Json::parse(R"({"tutorialPlayerData": {"currentTutorial": "1_1", "tutorialStep": ["0_1"]}})"));
     EXPECT_TRUE(GameManager::isFirstEnterGame);
     progress.InitOver();
-    auto& tutorial = *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    auto& tutorial = Manager<TutorialManager>();
     tutorial.DoneStoryPeriod->push_back("1_1");
     tutorial.StoryPeriod = "1_3";
     progress.SaveTempPara();

@@ -44,7 +44,7 @@ protected:
         TestGame::TearDown();
         PlayerDataManager::Uninstall(PlayerDataKind::Barter);
     }
-    static GameTimeManager& Clock() { return *GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time); }
+    static GameTimeManager& Clock() { return Manager<GameTimeManager>(); }
     void ComeBack() {
         ObjectTree::RunFocus(false);
         ObjectTree::RunFocus(true);

@@ -38,7 +38,7 @@ TEST_F(ResManagerTest, EveryKindAnswersAndNoScreenShowsAHole) {
 }
 
 TEST_F(ResManagerTest, ItemsAndCatsLookAsTheirTablesSay) {
-    GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+    Manager<GameDataManager>().LoadAll();
     const auto name = [](const SpritePtr& sprite) { return sprite ? sprite->name : ""; };
     EXPECT_EQ(name(ItemPictures::GetAdvBonusSpriteById("2_1")), "Item_AdvBonus/2_1");
     EXPECT_EQ(name(ItemPictures::GetFurnSpriteByItemId("6_12")), "Part_Furniture/12");

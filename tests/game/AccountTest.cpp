@@ -22,7 +22,7 @@ protected:
     std::string heard, log;
 
     void Enter() {
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();  // the start screen has done so
+        Manager<GameDataManager>().LoadAll();  // the start screen has done so
         Sdk().LoginSDK(0, LoginType::Taptap);
         Advance(1);
         ASSERT_TRUE(Session().IsConnected());

@@ -92,7 +92,7 @@ TEST_F(AdventureScreenTest, WhatWasFoundComesHomeOnEachWay) {
 }
 
 TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     Data<PlayerStoryData>().playerVersion = 0;
     GoOut(1, 1, {16, 17, 0});
     ASSERT_TRUE(Wait(0.1, [&] { return stories.CurrentStory() == NewStoryManager::CardLesson; }));

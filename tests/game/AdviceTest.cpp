@@ -8,8 +8,8 @@
 
 class AdviceTest : public ServerGame {
 protected:
-    static TutorialManager& Tutorial() { return *GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial); }
-    static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+    static TutorialManager& Tutorial() { return Manager<TutorialManager>(); }
+    static NewStoryManager& Stories() { return Manager<NewStoryManager>(); }
     static int Snacks() { return Data<ItemPlayerData>().GetItemAmount("5_12"); }
     Json& Record() { return server->Account("10001")->at("pages").at("1").at("tutorialPlayerData"); }
 

@@ -72,7 +72,7 @@ TEST_F(BagTest, TicketsComeBackAlsoForTheTimeAway) {
         RelaunchAtServer();
         Login();
         EXPECT_EQ(Bag().GetItemAmount("1_1"), after) << tickets;
-        const auto& refill = *GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore);
+        const auto& refill = Manager<AutoRestoreManager>();
         EXPECT_NEAR(refill.GetTicketLeftTime(), secondsLeft, 4) << tickets;
     }
     // One is spent at the maximum: the clock begins anew.
@@ -83,7 +83,7 @@ TEST_F(BagTest, TicketsComeBackAlsoForTheTimeAway) {
     Login();
     Bag().UseItem("1_1", 1, ItemUsage::CollectGameTicket, &listener);
     Advance(0.5);
-    EXPECT_NEAR(GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore)->GetTicketLeftTime(), 600, 2);
+    EXPECT_NEAR(Manager<AutoRestoreManager>().GetTicketLeftTime(), 600, 2);
     EXPECT_EQ(Bag().GetItemAmount("1_1"), 49);
 }
 

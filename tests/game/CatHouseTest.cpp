@@ -26,7 +26,7 @@ protected:
 
     void SetUp() override {
         TestGame::SetUp();
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        Manager<GameDataManager>().LoadAll();
         GameTimeManager::ForgetServerTime();
         At("2024-05-06 12:00:00");
         player.catHouses.resize(2);

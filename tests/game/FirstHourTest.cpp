@@ -24,7 +24,7 @@ protected:
         ServerGame::SetUp();
         Log::Listen(&listener, [](Log::Level, const std::string& text) { EXPECT_EQ(text.find("nothing to tap"), std::string::npos) << text; });
     }
-    static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+    static NewStoryManager& Stories() { return Manager<NewStoryManager>(); }
     static int TasksDone() { return Data<NewPlayerTaskPlayerData>().lastCompleteTaskIndex; }
 
     void EnterHotel() {

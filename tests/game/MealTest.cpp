@@ -18,7 +18,7 @@ protected:
         ServerGame::SetUp();
         Random::Seed(7);
         Login();
-        GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->OnClear();  // guests buy the same dishes
+        Manager<ShoppingManager>().OnClear();  // guests buy the same dishes
         IndoorManager::CatToInviteOrFeed = cat;
     }
     static PlayerCatsData& Cats() { return Data<PlayerCatsData>(); }

@@ -23,7 +23,7 @@
 class StoryTest : public ServerGame {
 protected:
     StoryTest() { account = "first"; }
-    static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+    static NewStoryManager& Stories() { return Manager<NewStoryManager>(); }
     static PlayerStoryData& Progress() { return Data<PlayerStoryData>(); }
     static NewPlayerTaskPlayerData& Tasks() { return Data<NewPlayerTaskPlayerData>(); }
     static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
@@ -316,7 +316,7 @@ TEST_F(StoryTest, ABranchGoesOnWhenThePlayerHasWhatItNeeds) {
 TEST_F(StoryTest, ACatTellsItsTaleForAPriceAndEachEndingPaysMoreTheFirstTime) {
     server->accountKind = "month";
     Login();
-    auto& tales = *GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory);
+    auto& tales = Manager<CatStoryManager>();
     const auto& heard = Data<CatStoryPlayerData>();
     const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
     const int snacks = has("5_12"), crystals = has("2_2");
@@ -341,7 +341,7 @@ TEST_F(StoryTest, ATaleThatBrokeOffIsToldAgainForNothing) {
     const auto has = [](const char* item) { return Data<ItemPlayerData>().GetItemAmount(item); };
     const int snacks = has("5_12"), crystals = has("2_2");
     const auto listen = [this] {
-        GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(5);
+        Manager<CatStoryManager>().InitStory(5);
         Advance(0.5);
         Play();
         Advance(1);
@@ -365,7 +365,7 @@ TEST_F(StoryTest, ATaleThatBrokeOffIsToldAgainForNothing) {
 TEST_F(StoryTest, AnAnswerWaitsUntilThePlayerKnowsTheEndingThatExplainsIt) {
     server->accountKind = "month";
     Login();
-    auto& tales = *GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory);
+    auto& tales = Manager<CatStoryManager>();
     const char *first = "NewStoryMenu/PageParent/Select/Content/But1", *second = "NewStoryMenu/PageParent/Select/Content/But2";
     const auto goToSecondQuestion = [&] {
         tales.InitStory(5);

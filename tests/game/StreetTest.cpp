@@ -13,7 +13,7 @@
 class StreetTest : public ServerGame {
 protected:
     static CustomPlayerData& Street() { return Data<CustomPlayerData>(); }
-    static CustomManager& Guests() { return *GameManager::GetInstance().GetBaseManager<CustomManager>(BaseManagerKind::Custom); }
+    static CustomManager& Guests() { return Manager<CustomManager>(); }
     static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }
     void Open() {
         Login();

@@ -141,7 +141,7 @@ protected:
         Tell(811, R"({"itemData": "8_2#1"})");
         Tell(813, R"({"itemData": "8_2#1", "rwdList": ["1#8_2#1", "1#8_17#1", "1#8_21#1", "1#8_23#1"]})");
         ASSERT_TRUE(Steps::Run(std::string("open ") + UIConstant::UI_Menu_NewIndoor));
-        GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->onGoldChange.Raise(5);
+        Manager<ShoppingManager>().onGoldChange.Raise(5);
         SceneManager::GetInstance().PushUIPanel("DiscoMenu", {Ref<GameObject>(&Need("UIIndoor/RoomContent/Room/Content"))});
         Advance(55);
         Sdk().ReqShare("1", "", "", "", "", &listener, Note());

@@ -241,7 +241,7 @@ TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {
     Advance(0.5);
     Tap("TaskInfo/Buttons/Start");
     Advance(2);
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     EXPECT_TRUE(stories.isPlayingStory);
     EXPECT_FALSE(MainTasks().GetMainTaskState(task)->isStart);
     stories.SkipStory();

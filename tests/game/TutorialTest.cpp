@@ -12,7 +12,7 @@
 class TutorialTest : public ServerGame {
 protected:
     const std::string collect = "HotelMenu/BtnList/GoCollectBtn";
-    static NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+    static NewStoryManager& Stories() { return Manager<NewStoryManager>(); }
 
     void SetUp() override {
         ServerGame::SetUp();

@@ -79,7 +79,7 @@ TEST_F(PlayerDataTest, ModulesGoInTheFixedOrderAndWriteTheirCachesOnAPlayersFirs
     PlayerDataManager().InitData();
     EXPECT_EQ(Heard(), "initg inits initc writeg writes writec ");
     EXPECT_EQ(Preferences::GetText("1_Player_Prefs_Key_Version"), "2_8_7");
-    GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+    Manager<GameDataManager>().LoadAll();
     ExpectError("在服务器数据下发之前不允许进行数据请求");  // some ask for more as soon as they have read: here is no session
     PlayerDataManager again;
     again.InitData();

@@ -326,6 +326,7 @@ TEST_F(Damage, NothingThatArrivesHarmsTheSession) {
     Login();
     ExpectError("KbeLink: ");
     ExpectError("batch reply");
+    ExpectError("has no field");                 // a request as an answer
     const auto receive = [](std::string_view method, const std::string& bytes) { Guard("KbeLink", [&] { Receive(method, bytes); }); };
     const auto page = [](const char* header, int number) {
         return MyProtoBufDataUtils::IMessageSerializeToSend(IMessage{Messages::NameOf(10000000 + number), Json::object({{"msgPD", header}})});

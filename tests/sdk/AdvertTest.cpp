@@ -54,7 +54,7 @@ TEST_F(AdvertTest, WhenThePhoneHasNoVideoTheGameShowsItsOwn) {
 }
 
 TEST_F(AdvertTest, TheNextOfItsKindWaitsHalfAMinute) {
-    auto& adverts = *GameManager::GetInstance().GetBaseManager<AdvertisementManager>(BaseManagerKind::Advertisement);
+    auto& adverts = Manager<AdvertisementManager>();
     EXPECT_EQ(adverts.GetLeftSpace(AdsEnterKind::FarmOrder), 0);
     adverts.OnPlayAdvSuccess(AdsEnterKind::FarmOrder);
     Advance(10);

@@ -33,7 +33,7 @@ protected:
         Choose();
     }
     void Choose() {                               // for the next login, as the start screen does it
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        Manager<GameDataManager>().LoadAll();
         KbeConfigConst::Server_Current = {"local", "127.0.0.1", server->Port()};
     }
     static GameKbeManager& Session() { return GameKbeManager::GetInstance(); }

@@ -17,7 +17,7 @@ public:
     std::function<void()> cut;                    // the connection
     std::function<void(int away)> kill;           // the game; the player is back after so many seconds
 
-    static ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
+    static ShoppingManager& Shop() { return Manager<ShoppingManager>(); }
     static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     static CustomPlayerData& Customers() { return Data<CustomPlayerData>(); }
     static int Gold() { return Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold); }

@@ -78,7 +78,7 @@ TEST_F(NoticeTest, NewsOffersWhatItIsGiven) {
         EXPECT_EQ(heard, one.heard);
         EXPECT_FALSE(Shown("NewsBox"));
     }
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     for (const bool playing : {true, false}) {
         stories.isPlayingStory = playing;
         box.DoShowNews("旅馆来客人啦");

@@ -261,7 +261,7 @@ protected:
         TestGame::SetUp();
         GameDataManager::Install<CustomLoader>(LoaderType::Custom);
         Files::Write(Files::Persistent() + "Custom.json", R"({"data":{"custom":{"configData":{"3":{"refId":3,"resID":12,"name":"鱼店老板"}}}}})");
-        GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->LoadAll();
+        Manager<GameDataManager>().LoadAll();
     }
     void TearDown() override {
         TestGame::TearDown();

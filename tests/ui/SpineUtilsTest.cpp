@@ -53,7 +53,7 @@ TEST_F(SpineUtilsTest, ARedBeanCatTurnsItsOtherCheek) {
 
 TEST_F(SpineUtilsTest, CloseCatsDoMore) {
     EXPECT_EQ(CommonUtils::LoadCatUnLockAni(5).size(), 5u);
-    auto* players = GameManager::GetInstance().GetBaseManager<PlayerDataManager>(BaseManagerKind::PlayerData);
+    auto* players = FindManager<PlayerDataManager>();
     players->GetPlayerData<PlayerCatsData>(PlayerDataKind::Cats)->AllCatsData[5].closenessLv = 10;
     const auto names = CommonUtils::LoadCatUnLockAni(5);
     ASSERT_EQ(names.size(), 17u);

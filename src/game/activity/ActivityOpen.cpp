@@ -183,6 +183,5 @@ void ActivityLoader::CheckActivityState(ActivityGroupTypeEnum group) {
     const RD_35 sub;
     const RD_15 normal;
     const RedDotClientMessage& dot = group == SubActivity ? static_cast<const RedDotClientMessage&>(sub) : normal;
-    if (wanted) MessageManager::GetInstance().AddRedDotMessageKey(dot, 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(dot);
+    MessageManager::GetInstance().Set(dot, wanted);
 }

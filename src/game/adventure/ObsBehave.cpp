@@ -34,7 +34,7 @@ EnemiesBehave::EnemiesBehave(AdvGameManager& run, const RoundEnemyRef& enemy, bo
 }
 int EnemiesBehave::GetCatCardLimits() const { return run.Adv().Setting().cardLimits; }
 bool EnemiesBehave::IsTutorial() const {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     return stories && !stories->CheckStoryRefId(NewStoryManager::CardLesson);
 }
 std::vector<int> EnemiesBehave::GetTeam() const { return {AdvManager::TeamMembers.begin(), AdvManager::TeamMembers.end()}; }

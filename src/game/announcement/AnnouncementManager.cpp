@@ -105,8 +105,7 @@ bool AnnouncementManager::Read(const std::string& reply) {
 void AnnouncementManager::CheckRD() const {
     if (!FindData<PlayerMessageData>()) return;  // nobody has logged in
     const bool unread = std::any_of(allAnnouncementDic.begin(), allAnnouncementDic.end(), [this](const auto& entry) { return !CheckHasRead(entry.first); });
-    if (unread) MessageManager::GetInstance().AddRedDotMessageKey(RD_29(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_29());
+    MessageManager::GetInstance().Set(RD_29(), unread);
 }
 
 bool AnnouncementManager::CheckNeedShow() const {

@@ -24,7 +24,8 @@ struct AnnouncementRef {
 
 class AnnouncementManager final : public BaseManager {
 public:
-    static AnnouncementManager& GetInstance() { return *GameManager::GetInstance().GetBaseManager<AnnouncementManager>(BaseManagerKind::Announcement); }
+    static constexpr BaseManagerKind kind = BaseManagerKind::Announcement;
+    static AnnouncementManager& GetInstance() { return Manager<AnnouncementManager>(); }
     void InitData() override;
     // The present list; the last good one when none comes. `failCall` when there is neither.
     void ReqGetNewAnnouncement(const Owner& owner, std::function<void()> successCall, std::function<void(const std::string& error)> failCall);

@@ -4,7 +4,7 @@
 #include "game/announcement/AnnouncementMenu.h"
 
 void InstallAnnouncement() {
-    GameManager::Install<AnnouncementManager>(BaseManagerKind::Announcement);
+    GameManager::Install<AnnouncementManager>();
     Templates::Register<AnnouncementMenu>("AnnouncementMenu");
     Steps::Sample("Announcement/AnnouncementMenu", [] {
         const AnnouncementRef sample(Json::parse(R"({"announcementID": "sample", "title": "旅馆重新开张", "pageTitle": "重新开张", "content": ["1#大厅换了新地毯，快带猫咪来踩一踩。"]})"));

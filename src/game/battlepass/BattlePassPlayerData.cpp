@@ -23,8 +23,7 @@ constexpr const char* couponTip = Const::Player_Prefab_CheckedBattlePassCouponTi
 
 Json Plain(int type) { return Json::object({{"type", type}}); }
 void Light(const RedDotClientMessage& dot, bool on) {
-    if (on) MessageManager::GetInstance().AddRedDotMessageKey(dot, 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(dot);
+    MessageManager::GetInstance().Set(dot, on);
 }
 void ShowRewards(const Json& list) { PopUp<CommonShowRewardMenu>().DoShowAni(RewardItemConfig::GetRwdList(list)); }
 }  // namespace

@@ -33,7 +33,7 @@ BattlePassTask::BattlePassTask(const std::string& record) {
 }
 
 int BattlePassTask::GetProcess() const {
-    const auto* sales = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    const auto* sales = FindManager<ShoppingManager>();
     return NeedCommit() && sales ? sales->GetLeftItemAmount(itemId) : process;
 }
 int BattlePassTask::ProcessAdd(int first, int second) const {

@@ -28,7 +28,7 @@ std::map<PickCatSrcType, PickCatSource>& Sources() {
     return sources;
 }
 std::string SortIcon(int sortType) { return "icon_" + ResourcesUtils::GetSortTypeTipResId(sortType); }
-const NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+const NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }
 bool PlaysStory() { return Stories() && Stories()->isPlayingStory; }
 // Whom the first days' story tells the player to take.
 int CatOfTheStory() { return Stories() && Stories()->CheckStoryRefId("50_29") && !Stories()->CheckStoryRefId("50_36") ? 3 : 0; }

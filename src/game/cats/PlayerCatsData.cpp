@@ -199,8 +199,7 @@ void PlayerCatsData::SetPieces(int catId, int count) {
 }
 bool PlayerCatsData::CheckRD_CatNoteBook() const {
     const bool canStarUp = std::any_of(AllCatsData.begin(), AllCatsData.end(), [this](const auto& cat) { return IsCatCanStarUp(cat.first); });
-    if (canStarUp) MessageManager::GetInstance().AddRedDotMessageKey(RD_19(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_19());
+    MessageManager::GetInstance().Set(RD_19(), canStarUp);
     return canStarUp;
 }
 void PlayerCatsData::CheckCanInviteCat(int catId) const {

@@ -285,8 +285,7 @@ void CollectGamePlayerData::CheckCollectGamePageRD() const {
             messages.RemoveRedDotMessageKey(dot);
             continue;
         }
-        if (page >= 2 && CheckCanUnlockPage(CollectType::Main, page)) messages.AddRedDotMessageKey(dot, 0);
-        else messages.RemoveRedDotMessageKey(dot);
+        messages.Set(dot, page >= 2 && CheckCanUnlockPage(CollectType::Main, page));
         return;
     }
 }

@@ -68,7 +68,7 @@ bool FameLevelDataUnlock::CheckUnlock() const {
     return Data<HotelLevelPlayerData>().currentLevel >= aimHotelLevel;
 }
 bool TutorialLevelDataUnlock::CheckUnlock() const {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     return !reqTutorial.empty() && stories && stories->CheckStoryRefId(reqTutorial);
 }
 

@@ -83,8 +83,7 @@ void CollectionPlayerData::CheckRD() const {
             const RD_33 dot(id, mission);
             const bool isReady = StateOf(id, mission) == ChestState::Ready;
             if (isReady == messages.CheckRedDotMessageKey(dot)) continue;
-            if (isReady) messages.AddRedDotMessageKey(dot, 0);
-            else messages.RemoveRedDotMessageKey(dot);
+            messages.Set(dot, isReady);
         }
 }
 

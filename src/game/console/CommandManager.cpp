@@ -102,7 +102,7 @@ void UnlockFunctions(const Fields&) {
 
 Command Ask(const char* title, int type) { return {title, [type](const Fields&) { Req(Json::object({{"type", type}})); }}; }
 void MoveDays(const Fields& fields) {
-    if (const auto days = Number(TextOf(fields, 0))) GameManager::GetInstance().GetBaseManager<GameTimeManager>(BaseManagerKind::Time)->TestCoverNowTime(*days);
+    if (const auto days = Number(TextOf(fields, 0))) Manager<GameTimeManager>().TestCoverNowTime(*days);
 }
 Command Speed(const char* title, float scale) { return {title, [scale](const Fields&) { GameTimeManager::StartTime(scale); }}; }
 std::vector<Command> Money(const std::string& name, CurrencyKind kind) {

@@ -40,7 +40,7 @@ void GalleryMenu::InitData() {
 
 void GalleryMenu::DoOnEntering(const Args&) {
     // Before the login nobody has read the tables.
-    auto* tables = GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    auto* tables = FindManager<GameDataManager>();
     if (tables && !tables->GetLoader<CommonLoader>(LoaderType::AdvBonus)) tables->LoadAll();
     ClosePreview();
     ShowSection(0);

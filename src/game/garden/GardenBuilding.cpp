@@ -166,7 +166,7 @@ void GardenBuilding::StartPreview(int id, GardenCell pos, BuildEdit edit, bool f
     if (edit == BuildEdit::add) tempPlacePos = NearestFree(pos);
     ShowPreview();
     Changed.Raise();
-    if (auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)) {  // where a lesson points next
+    if (auto* stories = FindManager<NewStoryManager>()) {  // where a lesson points next
         stories->ClearTargetPos();
         stories->AddTargetPos(World().PlaceOnMenu(Need("PlaceBar/PlaceBarOffset/ConfirmBtn").WorldPosition()), "");
     }

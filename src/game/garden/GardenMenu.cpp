@@ -228,7 +228,7 @@ void GardenMenu::PlayMusic() const {
 }
 
 void GardenMenu::CheckStory() {
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     if (enterType != EnterType::myGarden || !stories) return;
     if (GardenPanel* view = &Get<GardenViewPanel>(); nowPanel == view) view->Refresh();  // the last act may have unlocked something
     for (const char* step : {"50_31", "50_32", "50_39"})

@@ -6,6 +6,7 @@
 
 class CustomManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Custom;
     static constexpr int maxCatCount = 300;
     void InitData() override {}
     void _UpdateData() override;

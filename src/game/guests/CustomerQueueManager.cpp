@@ -25,7 +25,7 @@ struct Pace {                              // by how popular the hotel is
 };
 constexpr std::array<Pace, 5> paces = {{{}, {}, {4, 10, 10, 100}, {7, 7, 7, 200}, {7, 5, 5, 250}}};
 
-ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
+ShoppingManager& Shop() { return Manager<ShoppingManager>(); }
 const Pace& Now() { return paces[static_cast<std::size_t>(Shop()._FaverLevel())]; }
 
 // They buy nothing here, but have looked at the counter.

@@ -40,7 +40,7 @@ std::pair<std::string, std::string> GetTargetFromPool(std::vector<std::string>& 
 }
 }  // namespace
 
-GuestManager& GuestManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest); }
+GuestManager& GuestManager::GetInstance() { return Manager<GuestManager>(); }
 
 void GuestManager::InitData() {
     QEventSystem::GetInstance().Register(ClientMessageConst::MsgKey_OnUnlockACat, this, [this](int, const Json& unlocked) {
@@ -138,8 +138,7 @@ bool GuestManager::AnyOrderCanSubmit() const {
     return std::any_of(orders.begin(), orders.begin() + Shown(), [](const CustomerOrderDataRef& order) { return order.CanSubmit(); });
 }
 void GuestManager::CheckCustomOrderRD() const {
-    if (AnyOrderCanSubmit()) MessageManager::GetInstance().AddRedDotMessageKey(RD_18(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_18());
+    MessageManager::GetInstance().Set(RD_18(), AnyOrderCanSubmit());
 }
 
 void GuestManager::OnCollectGameStart() {

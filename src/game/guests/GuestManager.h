@@ -9,6 +9,7 @@
 
 class GuestManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Guest;
     static constexpr int orderCount = 3, noCat = -1;
     static GuestManager& GetInstance();
 

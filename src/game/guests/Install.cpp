@@ -30,7 +30,7 @@
 
 namespace {
 bool ShowOfflineBenefits() {
-    auto* shop = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    auto* shop = FindManager<ShoppingManager>();
     if (shop->NeedShowOfflineBenefitsMenu && !NewStoryLoader::CheckIsFuncUnlockWithKey("ShoppingMenu")) shop->ReceiveOfflineBenefits();  // the player knows of no counter yet
     return std::exchange(shop->NeedShowOfflineBenefitsMenu, false) && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_OffLineBenefits);
 }
@@ -38,7 +38,7 @@ bool ShowOfflineBenefits() {
 
 void InstallGuests() {
     Templates::Register<MyAnimation>("MyAnimation");
-    GameManager::Install<CustomManager>(BaseManagerKind::Custom);
+    GameManager::Install<CustomManager>();
     GameDataManager::Install<CustomLoader>();
     GameDataManager::Install<OfflineBenefitsLoader>();
     PlayerDataManager::Install<CustomPlayerData>();
@@ -49,9 +49,9 @@ void InstallGuests() {
     Templates::Register<StreetView>("StreetView");
     Templates::Register<StreetCat>("StreetCat");
     PlayerDataManager::Install<ShoppingPlayerData>();
-    GameManager::Install<ShoppingManager>(BaseManagerKind::Shopping);
+    GameManager::Install<ShoppingManager>();
     Templates::Register<ShoppingMenu>("ShoppingMenu");
-    GameManager::Install<GuestManager>(BaseManagerKind::Guest);
+    GameManager::Install<GuestManager>();
     Templates::Register<CustomerOrderMenu>("CustomerOrderMenu");
     Templates::Register<CustomerInviteMenu>("CustomerInviteMenu");
     Templates::Register<CustomMiniGame>("CustomMiniGame");

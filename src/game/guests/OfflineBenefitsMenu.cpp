@@ -11,7 +11,7 @@
 #include "ui/animation/CommonAnimation.h"
 
 namespace {
-ShoppingManager& Shop() { return *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping); }
+ShoppingManager& Shop() { return Manager<ShoppingManager>(); }
 constexpr const char* button = "Content/RewardBtn";
 constexpr float frame = 1 / CommonAnimation::frameRate;
 constexpr std::size_t cards = 3;

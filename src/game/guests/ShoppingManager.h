@@ -28,6 +28,7 @@ struct Deal {                                   // goods and money that change h
 
 class ShoppingManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Shopping;
     using Counts = ItemPlayerData::Counts;
     enum class FaverLevel { Desolate = 0, Normal, Popular, Hot, Crazy };
 

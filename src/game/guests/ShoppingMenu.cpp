@@ -116,7 +116,7 @@ void ShoppingMenu::ActiveLight(int slot) {
 void ShoppingMenu::PushSelectItem(const std::string& itemID) {
     const auto begin = enterSelectItemList.begin(), end = enterSelectItemList.end();
     if (const auto chosen = std::find(begin, end, itemID); chosen != end) {
-        const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+        const auto* stories = FindManager<NewStoryManager>();
         if (stories && stories->isPlayingStory) return;  // a lesson that is given again means them to be there
         return CancleSelectItem(static_cast<int>(chosen - begin));
     }

@@ -19,7 +19,7 @@ void ShoppingPlayerData::ToRead(const Json& snapshot) {
 }
 void ShoppingPlayerData::InitOver() {
     IsInit = true;
-    if (auto* shop = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)) shop->Open(lastKey_);
+    if (auto* shop = FindManager<ShoppingManager>()) shop->Open(lastKey_);
     ReqSubmitShoppingData(this);
 }
 

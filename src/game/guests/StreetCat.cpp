@@ -71,7 +71,7 @@ bool StreetView::IsActiveTime() {
 void StreetView::OnEnable() {
     nextGuest_ = 0;
     for (nextPasser_ = -passTime; nextPasser_ <= 0;) AddPasser(passTime + nextPasser_);
-    if (auto* guests = GameManager::GetInstance().GetBaseManager<CustomManager>(BaseManagerKind::Custom))
+    if (auto* guests = FindManager<CustomManager>())
         guests->onGuest.Set(this, [this](int type) {
             constexpr float apart = 2.5f, longest = 20;
             if (nextGuest_ > longest) return;      // back after hours: they have long been in

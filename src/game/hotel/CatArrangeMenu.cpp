@@ -145,7 +145,7 @@ void CatArrangeMenu::ChangePropertyShowSate() {
 
 void CatArrangeMenu::RefreshView_DataTip(bool withChange) {
     constexpr float counts = Frames(18), fades = Frames(5), rise = 30;
-    const auto& shop = *GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    const auto& shop = Manager<ShoppingManager>();
     const bool full = shop.IsTipFull();
     GameObject& delta = Need("Board/DeltaTip");
     CanvasGroup& group = delta.Need<CanvasGroup>();
@@ -188,7 +188,7 @@ void CatArrangeMenu::OnChooseCats(const std::vector<int>& newCats) {
     };
     const auto has = [](const std::vector<int>& cats, int catId) { return std::find(cats.begin(), cats.end(), catId) != cats.end(); };
     const std::vector<int> before = RoomCats();
-    onShowTPM = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->GetTipValuePM();  // what follows is compared with now
+    onShowTPM = Manager<ShoppingManager>().GetTipValuePM();  // what follows is compared with now
     for (const int catId : before)
         if (!has(newCats, catId)) move(catId, PlayerCatsData::NoRoom);
     int best = 0;

@@ -131,7 +131,3 @@ void CommonBoard::Enter() {
     onPlayingSeq.Kill();
     onPlayingSeq = Sequence(this).Append(Tween::ScaleX(board, 1.21f, 0.2f)).Append(Tween::ScaleX(board, 1, 0.2f)).OnComplete([this] { onPlayingAnim = false; });
 }
-
-void CommonBoard::ClearPools() {
-    for (const char* name : {boardName, awardName}) ObjectPool::Instance().ClearAllInSubPool(name);
-}

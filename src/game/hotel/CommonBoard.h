@@ -50,7 +50,6 @@ public:
     using Entries = std::vector<std::shared_ptr<CommonBoardTypeRef>>;
     bool IsAlreadyActived() const { return CommonBoardGO && CommonBoardGO->ActiveSelf(); }
     void InitBoard(GameObject& parentMenu, Entries entries);
-    static void ClearPools();            // when the scene that shows boards is torn down
 
 private:
     GameObject& Board() const { return CommonBoardGO->Need("Board"); }

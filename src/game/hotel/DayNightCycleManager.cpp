@@ -38,7 +38,7 @@ std::optional<HotelOutSideEFData> HotelOutSideEFData::FromString(const std::stri
     return HotelOutSideEFData{sky, static_cast<DayNight>(time), 0, DayNightCycleManager::usualNight};
 }
 
-DayNightCycleManager& DayNightCycleManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<DayNightCycleManager>(BaseManagerKind::DayNight); }
+DayNightCycleManager& DayNightCycleManager::GetInstance() { return Manager<DayNightCycleManager>(); }
 
 void DayNightCycleManager::InitData() {
     ReadWeatherReporter();

@@ -26,6 +26,7 @@ struct WeekWeatherReporterData {
 
 class DayNightCycleManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::DayNight;
     static DayNightCycleManager& GetInstance();
     void InitData() override;
 

@@ -53,7 +53,7 @@ void EntryQueue::Install() {
     Set(Step::Activity, [](const Next&) { return OpenActivities(); });
     Set(Step::TicketBack, [](const Next&) { return OpenTicketBack(); });
     Set(Step::Announcement, [](const Next&) {
-        const auto* news = GameManager::GetInstance().GetBaseManager<AnnouncementManager>(BaseManagerKind::Announcement);
+        const auto* news = FindManager<AnnouncementManager>();
         return news && news->CheckNeedShow() && Open(UIConstant::UI_Menu_Announcement);
     });
     Set(Step::Tip, [](const Next&) {

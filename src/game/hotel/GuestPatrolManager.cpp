@@ -37,7 +37,7 @@ using namespace GuestPatrolDots;
 void GuestPatrolManager::InitManager(UIIndoor& hall, bool forceEnter) {
     if (std::exchange(isActive, true)) return;
     uiIndoor = &hall;
-    shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    shoppingManager = FindManager<ShoppingManager>();
     if (forceEnter || !shoppingManager) return;
     for (const GuestPtr& guest : shoppingManager->ShoppingCatList()) Place(guest);
 }

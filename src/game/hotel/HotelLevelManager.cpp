@@ -37,7 +37,7 @@ HotelLvUpReqTip::HotelLvUpReqTip(int level) : currentLv(level) {
     isReqFinished = isMateriaFinished && isCatFinished;
 }
 
-HotelLevelManager& HotelLevelManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<HotelLevelManager>(BaseManagerKind::HotelLevel); }
+HotelLevelManager& HotelLevelManager::GetInstance() { return Manager<HotelLevelManager>(); }
 
 void HotelLevelManager::InitData() {
     seen = {};

@@ -17,6 +17,7 @@ struct HotelLvUpReqTip {                        // from a level to the next one;
 
 class HotelLevelManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::HotelLevel;
     static HotelLevelManager& GetInstance();
     void InitData() override;
     static HotelLvUpReqTip GetReqTip();         // of the level that the hotel has

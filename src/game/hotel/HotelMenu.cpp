@@ -58,7 +58,7 @@ void ScheduleReminders() {
            [remind](const std::string&) { remind(MobPushEnum::HourType_48, "猫猫一直在旅馆里等你回来哦~", 2 * day, nullptr); });
 }
 
-CustomManager& Guests() { return *GameManager::GetInstance().GetBaseManager<CustomManager>(BaseManagerKind::Custom); }
+CustomManager& Guests() { return Manager<CustomManager>(); }
 std::string Rich(const char* animation, int income) { return animation + std::string(income > muchIncome ? "2" : "1"); }
 }  // namespace
 
@@ -158,7 +158,7 @@ void HotelMenu::CheckOtherPanel() {
     hotelButtonAndMsg->ShowOffers();
     hotelButtonAndMsg->ShowFestivals();
     Need("BtnList/GoWorldMapBtn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_AdventureMap));
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     if (stories && (stories->CheckAndInitStory("1") || stories->CheckAndInitBranchStory())) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     if (stories && stories->isPlayingStory) return;
     if (stories && stories->CheckJumpBtn("1_1")) PointAt(Need("BtnList/GoCollectBtn"));

@@ -26,7 +26,7 @@ constexpr const char *coinSound = "event:/Indoor/coin", *purse = "UIButton/INFOB
 
 void IndoorEffects::Enter(UIIndoor& hall) {
     uiIndoor = &hall;
-    shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    shoppingManager = FindManager<ShoppingManager>();
     RefreshInfoBar();
     ShowTurnover();
     Data<CurrencyPlayerData>().ModifySuccess.Add(hall.Showing(), [this] { RefreshInfoBar(); });

@@ -17,7 +17,7 @@
 namespace {
 using Play = IndoorTouchManager::Play;
 constexpr std::pair<Play, const char*> boxes[] = {{Play::Toy, "UIButton/InteractUI/ToyBox"}, {Play::Brush, "UIButton/InteractUI/hairBox"}};
-bool StoryPlays() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->isPlayingStory; }
+bool StoryPlays() { return Manager<NewStoryManager>().isPlayingStory; }
 }  // namespace
 
 void IndoorTouchManager::InitData(UIIndoor& view) {

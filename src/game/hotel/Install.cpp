@@ -50,9 +50,9 @@ void InstallHotel() {
     GameDataManager::Install<HotelLevelLoader>();
     PlayerDataManager::Install<HotelLevelPlayerData>();
     PlayerDataManager::Install<RoomsData>();
-    GameManager::Install<RoomPartJsonManager>(BaseManagerKind::RoomPart);
-    GameManager::Install<DayNightCycleManager>(BaseManagerKind::DayNight);
-    GameManager::Install<HotelLevelManager>(BaseManagerKind::HotelLevel);
+    GameManager::Install<RoomPartJsonManager>();
+    GameManager::Install<DayNightCycleManager>();
+    GameManager::Install<HotelLevelManager>();
     Templates::Register<HotelFacade>("HotelFacade");
     Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
     Templates::Register<HotelMenu>("HotelMenu");

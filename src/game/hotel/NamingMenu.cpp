@@ -29,7 +29,7 @@ void NamingMenu::InitData() {
 }
 
 void NamingMenu::DoOnEntering(const Args&) {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     Need("Content/Board/QuitBtn").SetActive(!stories || !stories->isPlayingStory);
     proposal_.clear();
     Need<InputField>(field).SetText(Current());

@@ -38,7 +38,7 @@ Vec2 PointPos(int point) { return {330 + 112.0f * static_cast<float>(point / row
 
 void PromotionManager::Enter(UIIndoor& hall) {
     uiIndoor = &hall;
-    shoppingManager = GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping);
+    shoppingManager = FindManager<ShoppingManager>();
     running_.reset();
     hall_.reset();
     Object().SetActive(false);

@@ -29,6 +29,7 @@ void RoomCare::Tend() {
     if (!busy) return;
     const auto done = [this, busy](const Json& reply) {
         Hall().PlaySoundOnce(isWater ? FmodSoundPathConst::fmodEvent_fillWater : FmodSoundPathConst::fmodEvent_cleanShit);
+        if (isWater) return;                     // only litter hides something
         for (const RewardItem& reward : MyJsonUtils::ReadRewardItemList(reply, "itemList")) Hall().Object().Need<IndoorEffects>().ShowGain(Object(), std::to_string(reward.rewardItemNum));
     };
     const auto refused = [busy](const Json&) {};

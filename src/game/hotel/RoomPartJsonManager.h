@@ -8,6 +8,7 @@
 
 class RoomPartJsonManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::RoomPart;
     void InitData() override {}
     static std::string GetJsonFileName(int suitId) { return "room_" + std::to_string(suitId); }
     const PhotoShopJsonModel* GetRectData(int suitId);  // null: that suit has none

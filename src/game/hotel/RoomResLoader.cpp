@@ -35,7 +35,7 @@ void RoomResLoader::SetRoomPart(const std::vector<std::string>& pieces) { SetRoo
 void RoomResLoader::SetRoomPart(const std::vector<int>& numbers) {
     changes_.Kill();                                   // a piece that still hops would stay where it is
     decoPartDic.fill(nullptr);
-    auto& layouts = *GameManager::GetInstance().GetBaseManager<RoomPartJsonManager>(BaseManagerKind::RoomPart);
+    auto& layouts = Manager<RoomPartJsonManager>();
     const GameObject& parts = Object().Child(0);
     for (std::size_t part = 0; part < std::min(numbers.size(), decoPartDic.size()); ++part) {
         const int number = numbers[part];

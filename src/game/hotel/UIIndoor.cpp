@@ -46,7 +46,7 @@ constexpr int hallTip = 1;
 constexpr const char* visitor = "RoomContent/IndoorCatSpawns/VisitorCat";
 constexpr const char* emptyRoom = "RoomContent/Room/Empty";  // lies over the furniture until the hotel opens
 
-NewStoryManager& Stories() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+NewStoryManager& Stories() { return Manager<NewStoryManager>(); }
 
 // Guests stand behind a cat at the same height.
 float Depth(const GameObject& node) {

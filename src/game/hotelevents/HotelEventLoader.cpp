@@ -43,7 +43,7 @@ bool CheckUnlock_Cat(const Json& requirement) {
     return std::all_of(ids.begin(), ids.end(), [cats](int id) { return cats && cats->CheckCat(id); });
 }
 bool CheckUnlock_Story(const Json& requirement) {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     return !stories || stories->CheckStoryRefId(readString(requirement, "storyRefID"));
 }
 bool Holds(const Json& requirement) {

@@ -72,7 +72,7 @@ void HotelEventChecker::OnEventComplate() {
 
 // --- all of them ---
 
-HotelEventManager& HotelEventManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<HotelEventManager>(BaseManagerKind::HotelEvent); }
+HotelEventManager& HotelEventManager::GetInstance() { return Manager<HotelEventManager>(); }
 
 void HotelEventManager::InitChackers() {
     checkers_.clear();

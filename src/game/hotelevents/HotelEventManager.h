@@ -31,6 +31,7 @@ private:
 
 class HotelEventManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::HotelEvent;
     static HotelEventManager& GetInstance();
     void InitData() override {}
     void _UpdateData() override;

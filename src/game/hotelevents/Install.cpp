@@ -14,7 +14,7 @@
 void InstallHotelEvents() {
     GameDataManager::Install<HotelEventLoader>();
     PlayerDataManager::Install<HotelEventPlayerData>();
-    GameManager::Install<HotelEventManager>(BaseManagerKind::HotelEvent);
+    GameManager::Install<HotelEventManager>();
     Templates::Register<HotelEventHandler_EventBar>("HotelEventHandler_EventBar");
     Templates::Register<HotelEventMenu>("HotelEventMenu");
     Templates::Register<HotelEventScene_Talk>("HotelEventScene_Talk");

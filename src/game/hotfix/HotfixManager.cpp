@@ -138,5 +138,5 @@ Routine HotfixManager::StartGame() {
         if (UIStart* start = UIStart::Current()) start->HotFixDone();
         if (completeCall_) completeCall_();
     };
-    GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData)->InitData();
+    Manager<GameDataManager>().InitData();
 }

@@ -10,6 +10,7 @@ enum class TicketAutoRestoreEnum { None = 0, Normal = 1, Stop = 3 };  // not yet
 
 class AutoRestoreManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::AutoRestore;
     void InitData() override { isInit = true; }   // when the player's data are there
     void OnClear() override { isInit = false; }
     void _UpdateData() override;

@@ -36,7 +36,7 @@ void CurrencyPlayerData::ToRead(const Json& snapshot) {
 }
 
 void CurrencyPlayerData::InitOver() {
-    if (auto* refill = GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore)) refill->InitData();
+    if (auto* refill = FindManager<AutoRestoreManager>()) refill->InitData();
 }
 
 int CurrencyPlayerData::GetCurrency(CurrencyKind kind) const {

@@ -65,7 +65,7 @@ void InstallItems() {
             return session.GatheredSince(first);
         });
     };
-    GameManager::Install<AutoRestoreManager>(BaseManagerKind::AutoRestore);
+    GameManager::Install<AutoRestoreManager>();
     PlayerDataManager::Install<CurrencyPlayerData>();
     PlayerDataManager::Install<ItemPlayerData>();
     Steps::Add("exchange", [](const std::string& price) {  // as if something cost so much snapper

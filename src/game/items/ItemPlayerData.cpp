@@ -250,8 +250,7 @@ void ItemPlayerData::AddAndSaveLocalItemNewGetData(const std::string& itemID) {
 }
 
 void ItemPlayerData::CheckUserProfileRD() const {
-    if (IsUserProfileHasNewGet()) MessageManager::GetInstance().AddRedDotMessageKey(RD_16(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_16());
+    MessageManager::GetInstance().Set(RD_16(), IsUserProfileHasNewGet());
 }
 
 void ItemPlayerData::ReadLocalItemNewGetData() {

@@ -5,7 +5,7 @@
 #include "game/items/AutoRestoreManager.h"
 
 void TicketRestoreBar::OnFrame() {
-    const auto* refill = GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore);
+    const auto* refill = FindManager<AutoRestoreManager>();
     if (!refill || !refill->IsInit()) return;
     const bool running = refill->GetTicketStateEnum() == TicketAutoRestoreEnum::Normal;
     Need<Text>("Text").SetText(refill->GetTicketItemNumStr());

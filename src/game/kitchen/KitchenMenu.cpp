@@ -29,7 +29,7 @@ namespace {
 constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
 constexpr const char *list = "InfoNode/ItemView", *last = "InfoNode/LastCreateItem";
 
-NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }
 }  // namespace
 
 void KitchenMenu::InitData() {

@@ -163,6 +163,5 @@ void MailPlayerData::CheckMailRD() {
     mailDic.Clear();
     for (const MailRef& mail : mails) mailDic.Set(mail.mailID, mail);
     SaveLocalMailData();
-    if (CheckMailRDState()) MessageManager::GetInstance().AddRedDotMessageKey(RD_11(), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_11());
+    MessageManager::GetInstance().Set(RD_11(), CheckMailRDState());
 }

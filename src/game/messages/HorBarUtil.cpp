@@ -30,7 +30,7 @@ constexpr float way = -76, slideTime = 0.3f, stay = 2;
 Ref<HorBarUtil> bar;
 
 bool StoryPlays() {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     return stories && stories->isPlayingStory;
 }
 // The player has to look, to read or to be quick.

@@ -8,7 +8,7 @@
 #include "game/messages/RedDotChecker.h"
 
 void InstallMessages() {
-    GameManager::Install<MessageManager>(BaseManagerKind::Message);
+    GameManager::Install<MessageManager>();
     PlayerDataManager::Install<PlayerMessageData>();
     GameDataManager::Install<MessageLoader>();
     Templates::Register<HorBarUtil>("HorBarUtil");

@@ -1,6 +1,8 @@
 #include "game/messages/MessageLoader.h"
 
 #include "core/JsonReaders.h"
+#include "game/messages/MessageManager.h"
+#include "lib/Log.h"
 
 using MyJsonUtils::readString;
 
@@ -43,4 +45,9 @@ void MessageLoader::LoadGameObjectData(const Json& data) {
 std::string MessageLoader::GetPriority(const std::string& messageRefID) const {
     const auto* row = GetMessageData(messageRefID);
     return row ? row->priority : "";
+}
+
+void MessageLoader::Check(const ContentCheck&) const {
+    for (const std::string& type : MessageManager::AllTypes())
+        if (type != EmptyClientMessage().MessageType() && !allMessageList.contains(type)) Log::Error("Message: no row for " + type + ", which would come first");
 }

@@ -25,6 +25,7 @@ class MessageLoader : public CommonLoader {
 public:
     static constexpr LoaderType kind = LoaderType::Message;
     void LoadGameObjectData(const Json& data) override;
+    void Check(const ContentCheck&) const override;
     // Null when that type has no row, or one of another kind.
     template <class Row = BaseLoaderMessageData>
     const Row* GetMessageData(const std::string& messageRefID) const {

@@ -21,9 +21,13 @@ constexpr float sendTime = 1;
 constexpr int sendCount = 2;  // important buttons
 
 using Maker = std::unique_ptr<BaseClientMessage> (*)();
-template <class... Kinds>
-std::unordered_map<std::string, Maker> Makers() {
-    return {{Kinds().MessageType(), [] { return std::unique_ptr<BaseClientMessage>(std::make_unique<Kinds>()); }}...};
+const std::unordered_map<std::string, Maker>& Makers() {
+    static const std::unordered_map<std::string, Maker> makers{
+#define MESSAGE(kind) {kind().MessageType(), [] { return std::unique_ptr<BaseClientMessage>(std::make_unique<kind>()); }},
+#include "game/messages/Messages.inc"
+#undef MESSAGE
+    };
+    return makers;
 }
 
 struct Sorted {
@@ -38,7 +42,7 @@ struct Sorted {
 }  // namespace
 
 MessageManager& MessageManager::GetInstance() {
-    if (auto* manager = GameManager::GetInstance().GetBaseManager<MessageManager>(BaseManagerKind::Message)) return *manager;
+    if (auto* manager = FindManager<MessageManager>()) return *manager;
     throw std::runtime_error("there is no message manager");
 }
 PlayerMessageData& MessageManager::Store() {
@@ -75,15 +79,17 @@ std::unique_ptr<BaseClientMessage> MessageManager::GetMessage(const std::string&
     return std::make_unique<EmptyClientMessage>();
 }
 std::unique_ptr<BaseClientMessage> MessageManager::GetMessage(const std::string& mt, const std::string& md) {
-    static const auto makers =
-        Makers<EmptyClientMessage, CL_1, CL_2, CL_3, CL_4, CL_5, CL_6, CL_7, CL_8, H_1, H_2, H_3, H_4, H_5, H_6, AW_1, AW_2, RD_1, RD_2, RD_3, RD_4, RD_5, RD_6, RD_7,
-               RD_8, RD_9, RD_10, RD_11, RD_12, RD_13, RD_14, RD_15, RD_16, RD_17, RD_18, RD_19, RD_20, RD_21, RD_22, RD_23, RD_24, RD_25, RD_26, RD_27, RD_28, RD_29,
-               RD_30, RD_31, RD_32, RD_33, RD_34, RD_35>();
-    const auto maker = makers.find(mt);
-    if (maker == makers.end()) return nullptr;
+    const auto maker = Makers().find(mt);
+    if (maker == Makers().end()) return nullptr;
     auto message = maker->second();
     if (!md.empty()) message->SetMessageData(md);
     return message;
+}
+
+std::vector<std::string> MessageManager::AllTypes() {
+    std::vector<std::string> types;
+    for (const auto& entry : Makers()) types.push_back(entry.first);
+    return types;
 }
 
 // --- raising and clearing ---
@@ -100,6 +106,10 @@ void MessageManager::AddRedDotMessageKey(const RedDotClientMessage& message, std
     if (!NewStoryLoader::CheckIsFuncUnlockWithKey(message.FuncKey())) return Log::Info("Zuvo::AddMessageKey: key:" + key + " faile func lock " + message.FuncKey());
     if (message.IsSingleRdMsg() && !CheckMessageKey(key)) Store().RemoveRedDot_MessageType(message.MessageType());
     AddMessageKey(key, endTime);
+}
+void MessageManager::Set(const RedDotClientMessage& message, bool on) {
+    if (on) AddRedDotMessageKey(message, 0);
+    else RemoveRedDotMessageKey(message);
 }
 void MessageManager::RemoveMessageKey(const std::string& messageKey) {
     Log::Info("Zuvo::RemoveMessageKey: key:" + messageKey);

@@ -14,6 +14,7 @@ class PlayerMessageData;
 
 class MessageManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Message;
     static MessageManager& GetInstance();
     void InitData() override;
     void _UpdateData() override;                                                 // releases those whose time has come, each second
@@ -23,6 +24,8 @@ public:
     static std::unique_ptr<BaseClientMessage> GetMessage(const std::string& messageKey);
     static std::unique_ptr<BaseClientMessage> GetMessage(const std::string& mt, const std::string& md);  // null for an unknown type
 
+    static std::vector<std::string> AllTypes();                                  // of Messages.inc
+
     // With an end time, in Unix seconds, the message is shown from then on; with 0 at once.
     void AddMessageKey(const std::string& messageKey, std::int64_t endTime);
     void RemoveMessageKey(const std::string& messageKey);
@@ -30,6 +33,7 @@ public:
     bool CheckMessageKey(const std::string& messageKey) const;
 
     // Red dots. One of a feature that is still locked is dropped: the feature raises it again when it looks the next time.
+    void Set(const RedDotClientMessage& message, bool on);
     void AddRedDotMessageKey(const RedDotClientMessage& message, std::int64_t endTime);
     void RemoveRedDotMessageKey(const RedDotClientMessage& message) { RemoveMessageKey(message.GetMessageKey()); }
     void RemoveRedDot_MessageType(const std::string& msgType);

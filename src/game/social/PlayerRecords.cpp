@@ -65,7 +65,7 @@ std::vector<int> PlayerDetailInfo::DressAt(std::size_t place) const {
 FriendDataRef::FriendDataRef(const Json& record, FriendFlags told) : PlayerDataRef(record) {
     if (told != FriendFlags::None) ReadFlags<5>(record["friendState"], {&isFrd, &isStar, &isSendFriendReq, &isReceiveFriendReq, &isSendLike});
     if (told == FriendFlags::All) ReadFlags<5>(record["giftState"], {&isReceiveTicketReq, &isReceiveTicket, &isAcceptTicket, &isSendTicketReq, &isSendTicket});
-    playerDetailInfo.SetData(record["detailInfo"]);
+    playerDetailInfo.SetData(record.has("detailInfo") ? record["detailInfo"] : Json());  // the lists leave it out
 }
 void FriendDataRef::UpdataData(const FriendDataRef& news) {
     PlayerDetailInfo card = std::move(playerDetailInfo);

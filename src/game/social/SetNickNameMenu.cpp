@@ -24,7 +24,7 @@ void SetNickNameMenu::DoOnEntering(const Args& args) {
     NamingMenu::DoOnEntering(args);
     Need("Content/Board/Cost").SetActive(!Current().empty());
     Need<Text>("Content/Board/Cost/Text").SetText("改名需要一张改名券，还有 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::ReNameTicketId)) + " 张");
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     if (Current().empty() || !stories || !stories->isPlayingStory) Propose();  // a story doesn't take a ticket from who has a name
 }
 

@@ -44,8 +44,7 @@ ScrollPageManager<FriendDataRef>::Protocol ListOf(int all, int some, FriendFlags
 
 // Who asks several players is answered for each: the first answer tells why none of them was asked.
 int StateOf(const Json& refusal) {
-    const Json& codes = refusal["result"];
-    return codes.empty() ? refusal["state"].i32() : codes[0].i32();
+    return refusal.has("result") && !refusal["result"].empty() ? refusal["result"][0].i32() : refusal["state"].i32();
 }
 
 // "由于对方的好友已满，云上打盹等3间旅馆的好友邀请通过失败". Not each name is known yet.
@@ -91,8 +90,7 @@ void SocialPlayerData::OnPush(int event, const std::function<void(const Json&)>&
     });
 }
 void SocialPlayerData::Remind(const char* tab, bool on) {
-    if (on) MessageManager::GetInstance().AddRedDotMessageKey(RD_12(tab), 0);
-    else MessageManager::GetInstance().RemoveRedDotMessageKey(RD_12(tab));
+    MessageManager::GetInstance().Set(RD_12(tab), on);
 }
 
 void SocialPlayerData::InitOver() {

@@ -89,7 +89,7 @@ void UIStart::OnDestroy() {
 
 void UIStart::OnLogoOver() {
     isLogoOver = true;
-    if (auto* sound = GameManager::GetInstance().GetBaseManager<FmodSoundManager>(BaseManagerKind::FMOD_Sound)) sound->ChangeBgmEvent(FmodSoundPathConst::fmodEvent_login);
+    if (auto* sound = FindManager<FmodSoundManager>()) sound->ChangeBgmEvent(FmodSoundPathConst::fmodEvent_login);
     SkeletonGraphic& air = Need<SkeletonGraphic>("BGSpine");
     air.ClearTracks();
     air.Play(0, "enter", true);

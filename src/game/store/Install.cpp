@@ -32,7 +32,7 @@ void InstallStore() {
     GameDataManager::Install<SubcribeShopLoader>();
     PlayerDataManager::Install<StorePlayerData>();
     PlayerDataManager::Install<BarterPlayerData>();
-    GameManager::Install<TimeGiftManager>(BaseManagerKind::TimeGift);
+    GameManager::Install<TimeGiftManager>();
     GameSDKManager::productPrices = [] { return Table<StoreLoader>().ProductPrices(); };
     CommonUseItemMenu::buyRenameTicket = [](const Owner& owner) {
         PopUp<CommonSelectPayTypeMenu>().DoShow("CommonUseItemMenu", Table<StoreLoader>().FindShopItem(Const::ID_StoreItem_RenameTicket), {owner, [](const Json&) {}});

@@ -195,8 +195,7 @@ void StorePlayerData::CheckGiftRD() const {
         messages.AddRedDotMessageKey(RD_31(gift->id), 0);
         any |= isInStore(gift);
     }
-    if (any) messages.AddRedDotMessageKey(RD_14(), 0);
-    else messages.RemoveRedDotMessageKey(RD_14());
+    messages.Set(RD_14(), any);
 }
 
 // --- cards ---

@@ -62,7 +62,7 @@ void LocalTimeGiftData::RemoveTimeData(const std::string& id) {
 
 // --- the offers ---
 
-TimeGiftManager& TimeGiftManager::GetInstance() { return *GameManager::GetInstance().GetBaseManager<TimeGiftManager>(BaseManagerKind::TimeGift); }
+TimeGiftManager& TimeGiftManager::GetInstance() { return Manager<TimeGiftManager>(); }
 
 void TimeGiftManager::InitData() {
     OnClear();

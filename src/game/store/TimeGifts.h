@@ -30,6 +30,7 @@ private:
 
 class TimeGiftManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::TimeGift;
     static TimeGiftManager& GetInstance();
     void InitData() override;                             // once the player's purchases are known
     void OnClear() override;

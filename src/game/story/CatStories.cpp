@@ -107,7 +107,7 @@ void CatStoryManager::InitData() {
 }
 
 void CatStoryManager::InitStory(int cat) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     const std::string tale = "cat_" + std::to_string(cat);
     if (!Table<CatStoryLoader>().GetStory(tale) || stories.isPlayingStory) return;
     if (const std::string lock = GetTaleLock(Table<CatStoryLoader>().GetStory(tale)->unlockReq); !lock.empty()) return SceneManager::ShowCommonLineTip(lock);
@@ -168,5 +168,5 @@ void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {
     const bool goesOn = PlayerPrefabsUtil::IsMarked(paidTale, story.refId);
     for (const char* offer : {"Text", "Cost"}) card.Need(std::string("Go/") + offer).SetActive(!goesOn);
     card.Need("Go/GoOn").SetActive(goesOn);
-    card.Need<Button>("Go").OnClick(UseOf(card), [cat] { GameManager::GetInstance().GetBaseManager<CatStoryManager>(BaseManagerKind::CatStory)->InitStory(cat); });
+    card.Need<Button>("Go").OnClick(UseOf(card), [cat] { Manager<CatStoryManager>().InitStory(cat); });
 }

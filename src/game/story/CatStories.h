@@ -47,6 +47,7 @@ private:
 // Plays a cat's tale, and notes how it has ended.
 class CatStoryManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::CatStory;
     void InitData() override;
     void InitStory(int cat);                                     // pays, and shows it
 

@@ -23,7 +23,7 @@
 #include "ui/menus/UIManager.h"
 
 namespace {
-NewStoryManager* Stories() { return GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
+NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }
 }  // namespace
 
 void InstallStory() {
@@ -32,15 +32,15 @@ void InstallStory() {
     storyHooks.isTutorial = [] { return Stories() && Stories()->IsTutorial(); };
     storyHooks.isLocked = [](const std::string& function) { return !NewStoryLoader::CheckIsFuncUnlockWithKey(function); };
     storyHooks.goesOn = [] {
-        auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+        auto* tutorial = FindManager<TutorialManager>();
         return tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark);
     };
-    GameManager::Install<NewStoryManager>(BaseManagerKind::NewStory);
+    GameManager::Install<NewStoryManager>();
     GameDataManager::Install<NewStoryLoader>();
     PlayerDataManager::Install<PlayerStoryData>();
     GameDataManager::Install<StoryLinesLoader>();
     GameDataManager::Install<CatStoryLoader>();
-    GameManager::Install<CatStoryManager>(BaseManagerKind::CatStory);
+    GameManager::Install<CatStoryManager>();
     PlayerDataManager::Install<BranchPlayerData>();
     PlayerDataManager::Install<CatStoryPlayerData>();
     Templates::Register<CatStorySelectMenu>("CatStorySelectMenu");

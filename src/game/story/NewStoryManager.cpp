@@ -223,10 +223,10 @@ void NewStoryManager::FinishAct() {
     const std::string id = CurrentStory();
     constexpr const char* goods = "2_7";             // what the hall has earned until now was earned without the player's choice
     const auto opens = [this](const char* function) { return std::ranges::any_of(current_.steps, [function](const auto& step) { return step.second.type == ProgressType::UnlockFunc && step.second.funcKey == function; }); };
-    if (opens(goods)) GameManager::GetInstance().GetBaseManager<ShoppingManager>(BaseManagerKind::Shopping)->ReceiveOfflineBenefits();
+    if (opens(goods)) Manager<ShoppingManager>().ReceiveOfflineBenefits();
     const Lock::Hold kept = GameKbeManager::GetInstance().Keep(), together = GameKbeManager::GetInstance().Together();
     if (Data<PlayerStoryData>().End(id)) StatisticsHelper::SendStoryEnd(id);
-    if (kind_ == Kind::Tutorial && !GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial)->AddDoneStory(id)) return;
+    if (kind_ == Kind::Tutorial && !Manager<TutorialManager>().AddDoneStory(id)) return;
     const auto told = [id](const Json&) { Tell(ClientMessageConst::StoryEnd, id); };
     if (kind_ == Kind::Main) Data<PlayerStoryData>().ReqAddStory(id, this, told);
     if (kind_ == Kind::Branch) Data<BranchPlayerData>().ReqAddStory(id, this, told);

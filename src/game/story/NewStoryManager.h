@@ -25,6 +25,7 @@ class NewStoryMenu;
 
 class NewStoryManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::NewStory;
     static constexpr const char* CardLesson = "50_58";             // in the first fight with cards
     enum class Kind { Main, Branch, Cat, Tutorial };
     bool isPlayingStory = false;

@@ -25,7 +25,6 @@ constexpr const char* templates[] = {"Ani",  "Text", "Talk",        "Select",   
                                      "Jump", "Msg",  "NewTutorial", "UnlockFunc", "NewPic", "OpenTask", "CompleteTask"};
 constexpr float betweenPages = 0.2f, dimmed = 0.5f;
 
-NewStoryManager& Manager() { return *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory); }
 bool IsMusic(const std::string& bgm) { return !bgm.empty() && bgm != "0"; }
 
 // Just outside the screen, or inside.
@@ -40,7 +39,7 @@ bool CanBeSkipped(ProgressType kind) {
 
 // --- a page ---
 
-NewStoryManager& BaseStoryPage::Stories() { return Manager(); }
+NewStoryManager& BaseStoryPage::Stories() { return Manager<NewStoryManager>(); }
 
 void BaseStoryPage::Open(NewStoryMenu& menu) {
     menu_ = &menu;
@@ -87,11 +86,11 @@ void NewStoryMenu::InitData() {
 
 // The first step's music: "0" leaves the scene's, none means that of a talk in the hotel.
 void NewStoryMenu::DoOnEntering(const Args&) {
-    if (Manager().Steps().empty()) return DoExit();
+    if (Manager<NewStoryManager>().Steps().empty()) return DoExit();
     ClearAllPage();
     SetCanClick(false);
-    if (Manager().Steps().begin()->second.BGM.empty()) PlayMusic(hotelDialog);
-    Manager().BindNewStoryMenu(*this);
+    if (Manager<NewStoryManager>().Steps().begin()->second.BGM.empty()) PlayMusic(hotelDialog);
+    Manager<NewStoryManager>().BindNewStoryMenu(*this);
 }
 void NewStoryMenu::DoOnExiting() {
     ClearAllPage();
@@ -99,7 +98,7 @@ void NewStoryMenu::DoOnExiting() {
     music_.clear();
     sceneMusic_.clear();
 }
-void NewStoryMenu::GoOn(bool skip) { skip ? Manager().SkipStory() : Manager().GoNext(); }
+void NewStoryMenu::GoOn(bool skip) { skip ? Manager<NewStoryManager>().SkipStory() : Manager<NewStoryManager>().GoNext(); }
 void NewStoryMenu::EndStory() {
     if (SceneManager* scene = SceneManager::Current()) scene->GetCurrentSceneManager()->PopTutorial();
 }
@@ -140,11 +139,11 @@ BaseStoryPage* NewStoryMenu::PageOf(ProgressType kind) {
 
 void NewStoryMenu::UpdatePageInfo() {
     for (const char* control : {"Next", "SkipButton"}) Need(control).SetActive(false);
-    const ProgressData& step = Manager().currentProgress();
+    const ProgressData& step = Manager<NewStoryManager>().currentProgress();
     BaseStoryPage* page = PageOf(step.type);
     if (!page) {
         Log::Warning("NewStoryMenu: no page for step " + step.refId);
-        return Manager().GoNext();
+        return Manager<NewStoryManager>().GoNext();
     }
     PlaySounds(step);
     MoveBars(step);
@@ -152,7 +151,7 @@ void NewStoryMenu::UpdatePageInfo() {
     const int kind = static_cast<int>(step.type);
     const auto show = [this, page, kind] {
         inView_ = kind;
-        page->ShowPage(Manager().currentProgress());
+        page->ShowPage(Manager<NewStoryManager>().currentProgress());
     };
     if (inView_ == kind) return show();
     if (BaseStoryPage* former = PageInView()) former->EndPage();
@@ -160,7 +159,7 @@ void NewStoryMenu::UpdatePageInfo() {
 }
 
 void NewStoryMenu::OnComplete() {
-    Need("SkipButton").SetActive(CanBeSkipped(Manager().currentProgress().type) && Manager().CanBeSkipped());
+    Need("SkipButton").SetActive(CanBeSkipped(Manager<NewStoryManager>().currentProgress().type) && Manager<NewStoryManager>().CanBeSkipped());
     Need("Next").SetActive(true);
 }
 
@@ -183,8 +182,8 @@ void NewStoryMenu::MoveBars(const ProgressData&) {
 // As the latest step up to this one says.
 void NewStoryMenu::MoveBar(const char* node, std::string ProgressData::* bar, int& last) {
     const ProgressData* latest = nullptr;
-    for (const auto& [number, step] : Manager().Steps())
-        if (number <= Manager().currentProgress().step && !(step.*bar).empty()) latest = &step;
+    for (const auto& [number, step] : Manager<NewStoryManager>().Steps())
+        if (number <= Manager<NewStoryManager>().currentProgress().step && !(step.*bar).empty()) latest = &step;
     if (const int index = latest ? latest->step : 0; index == 0 || std::exchange(last, index) == index) return;
     GameObject& object = Need(node);
     const bool comes = latest->*bar == "in";

@@ -177,7 +177,7 @@ void PlayerStoryData::RepairTasks() {
 
 void PlayerStoryData::RepairStepsOf(const std::string& id) {
     const NewStory* act = Table<NewStoryLoader>().GetStory(id);
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     if (!act || !stories) return;
     for (const auto& [number, step] : act->steps)
         if (step.type == ProgressType::Msg && step.msgData.starts_with("closeBtnJump#")) stories->RemoveLocalJumpBtnData(MyStringUtil::Split(step.msgData, '#')[1]);

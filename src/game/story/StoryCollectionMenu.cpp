@@ -77,7 +77,7 @@ void StoryCollectionMenu::OnClickPart(GameObject& card, const PartRef_StoryLines
     if (!StoryLinesLoader::IsOpen(part)) return SceneManager::ShowCommonLineTip("外出探险解锁更多剧情吧！");
     Data<PlayerStoryData>().ClearNewTag(part.storyId);
     card.Need("New").SetActive(false);
-    if (!GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(part.storyId, NewStoryManager::Kind::Main, true)) return;
+    if (!Manager<NewStoryManager>().InitStory(part.storyId, NewStoryManager::Kind::Main, true)) return;
     Need(backdrop).SetActive(true);
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }

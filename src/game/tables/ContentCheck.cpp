@@ -47,7 +47,7 @@ int ContentCheck::Run() {
 }
 
 void ContentCheck::Tables() {
-    auto& tables = *GameManager::GetInstance().GetBaseManager<GameDataManager>(BaseManagerKind::GameData);
+    auto& tables = Manager<GameDataManager>();
     tables.LoadAll();
     Each("tables", [](const std::string& name, const std::string& path) {
         if (!GameDataManager::Has(name)) Log::Error("tables/" + name + ".json: nobody reads it");

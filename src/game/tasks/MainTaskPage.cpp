@@ -79,7 +79,7 @@ void MainTaskInfo::OnCreate() {
     });
 }
 void MainTaskInfo::Tell(const std::string& act, std::function<void()> then) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     if (act.empty() || !stories.InitStory(act)) return then();
     stories.completeCall = std::move(then);
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

@@ -45,7 +45,7 @@ void HardTutorialController::Init(StoryLessonPage& page) {
     page_ = &page;
     color = Color::Hex(0x1e1008, 0);
     FadeIn(dark);
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     if (DynamicTarget)
         for (std::size_t i = 0; i < stories->TutorialTargetPos.size(); ++i) stages_.push_back({stories->TutorialTargetName[i], stories->TutorialTargetPos[i]});
     else

@@ -12,7 +12,7 @@
 
 namespace {
 void Begin(const std::string& act) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     if (!stories.InitStory(act, NewStoryManager::Kind::Tutorial)) throw std::runtime_error("there is no such act");
 }
 }  // namespace

@@ -32,13 +32,13 @@ void PlayerTempData::ToRead(const Json& snapshot) {
 }
 
 void PlayerTempData::InitTempPara() const {
-    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    auto* tutorial = FindManager<TutorialManager>();
     if (!tutorial) return;
     tutorial->StoryPeriod = StoryPeriod;
     tutorial->DoneStoryPeriod = DoneStoryPeriod;
 }
 void PlayerTempData::SaveTempPara() {
-    const auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    const auto* tutorial = FindManager<TutorialManager>();
     if (!tutorial) return;
     StoryPeriod = tutorial->StoryPeriod;
     DoneStoryPeriod = tutorial->DoneStoryPeriod;

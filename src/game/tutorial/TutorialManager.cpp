@@ -14,7 +14,7 @@
 
 bool TutorialManager::CheckActToPlay(StoryBeginMark moment) {
     const Story* act = FindTable<StoryLoader>() ? Table<StoryLoader>().GetStory(StoryPeriod) : nullptr;
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     return act && act->BeginMark == moment && stories && !stories->isPlayingStory && stories->InitStory(StoryPeriod, NewStoryManager::Kind::Tutorial);
 }
 
@@ -22,7 +22,7 @@ bool TutorialManager::Advise(StoryBeginMark moment) {
     const auto* progress = FindData<PlayerStoryData>();
     const auto* tasks = FindData<NewPlayerTaskPlayerData>();
     if (!progress || progress->playerVersion != 0 || !tasks || tasks->GetEndPercent() < 100) return false;
-    auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+    auto* tutorial = FindManager<TutorialManager>();
     const Story* next = Table<StoryLoader>().GetStory(tutorial->StoryPeriod);
     const bool begins = next && GetTaleLock("level#" + next->Levelpart).empty() && tutorial->CheckActToPlay(moment);
     if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();

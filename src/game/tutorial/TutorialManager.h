@@ -14,6 +14,7 @@
 
 class TutorialManager final : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Tutorial;
     std::string StoryPeriod = "0";                                 // the act due next; none from its end until the server has named another
     std::shared_ptr<std::vector<std::string>> DoneStoryPeriod = std::make_shared<std::vector<std::string>>();  // the player data's own list
     StoryBeginMark currentBeginMark = StoryBeginMark::None;        // of the act done last

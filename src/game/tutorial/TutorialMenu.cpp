@@ -19,7 +19,7 @@ void TutorialMenu::GoOn(bool skip) {
 
 void TutorialMenu::UpdatePageInfo() {
     using enum ProgressType;
-    const ProgressType kind = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->currentProgress().type;
+    const ProgressType kind = Manager<NewStoryManager>().currentProgress().type;
     const bool isFree = kind == Pause || kind == Tutorial || kind == NewTutorial;
     const auto show = [this] { NewStoryMenu::UpdatePageInfo(); };
     if (Curtain().IsRaised() == isFree) ClearAllPage();
@@ -29,7 +29,7 @@ void TutorialMenu::UpdatePageInfo() {
 void TutorialMenu::EndStory() {
     Fade(false, Curtain().curtainSpeed, nullptr);
     Curtain().LowerCurtain([this] {
-        auto* tutorial = GameManager::GetInstance().GetBaseManager<TutorialManager>(BaseManagerKind::Tutorial);
+        auto* tutorial = FindManager<TutorialManager>();
         tutorial->WhenNextIsKnown(Showing(), [this] { NewStoryMenu::EndStory(); });
     });
 }

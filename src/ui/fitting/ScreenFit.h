@@ -7,6 +7,7 @@
 // Watches the screen and tells changes on the event bus (ResolutionChanged, SafeAreaChanged).
 class ScreenManager : public BaseMonoManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Screen;
     void InitData() override;
 
 private:

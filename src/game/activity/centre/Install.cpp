@@ -28,7 +28,7 @@
 #include "game/activity/shop/RewardPoolShop.h"
 
 void InstallActivityCentre() {
-    GameManager::Install<AdvertisementManager>(BaseManagerKind::Advertisement);
+    GameManager::Install<AdvertisementManager>();
     PlayerDataManager::Install<CommonRewardPoolPlayerData>();
     GameDataManager::Install<Activity_20Loader>();
     GameDataManager::Install<Activity_24Loader>();

@@ -113,7 +113,7 @@ void ActivityVoteType::ShowRank(VoteSide side) {
 
 // The stories that are open, one after the other; by themselves only those that the player hasn't seen.
 void ActivityVoteType::PlayerStory(int storyIndex, bool isCheckSaveKey) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     for (; storyIndex < static_cast<int>(Row().allStoryList.size()); ++storyIndex) {
         const VoteStory& story = Row().allStoryList[static_cast<std::size_t>(storyIndex)];
         if (!story.CheckStoryOpen() || stories.IsPlayingStory()) return;

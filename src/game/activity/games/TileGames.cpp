@@ -199,7 +199,7 @@ void ActivityMiniGameType_2::Follow() {
 }
 void ActivityMiniGameType_2::PlayStory(int group) {
     const auto* data = Game().allGroupDataDic.Find(group);
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     if (!data || data->triggerStory.empty() || stories.IsPlayingStory() || !stories.InitStory(data->triggerStory, NewStoryManager::Kind::Main, true)) return;
     stories.completeCall = [game = Ref<ActivityMiniGameType_2>(this)] {
         if (game && game->Host().IsShown()) game->_UpdateInfo();

@@ -26,6 +26,7 @@ private:
 // How long the next advert of a kind has to wait.
 class AdvertisementManager : public BaseManager {
 public:
+    static constexpr BaseManagerKind kind = BaseManagerKind::Advertisement;
     void InitData() override { advPlayTime.clear(); }
     void OnPlayAdvSuccess(AdsEnterKind kind);
     int GetLeftSpace(AdsEnterKind kind) const;       // seconds

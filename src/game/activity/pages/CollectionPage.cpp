@@ -96,7 +96,7 @@ void ActivityPageType_24::ShowStories() const {
     }
 }
 void ActivityPageType_24::PlayStory(const std::string& act) const {
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     if (stories && !stories->IsPlayingStory() && stories->InitStory(act, NewStoryManager::Kind::Main, true)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 void ActivityPageType_24::ShowResourceMenu(int title) const {

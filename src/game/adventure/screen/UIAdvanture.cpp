@@ -33,7 +33,7 @@
 namespace {
 constexpr int loadingScene = 4;
 bool BeginStory(const std::string& key) {
-    auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto* stories = FindManager<NewStoryManager>();
     const bool begins = stories && stories->CheckAndInitStory(key + std::to_string(AdvManager::ChoosenMapId) + "_" + std::to_string(AdvManager::ChoosenPartId));
     if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     return begins;
@@ -75,7 +75,7 @@ void UIAdvanture::InitData() {
     Need<CardGamePanel>("CardPanel").InitPanel(battle);
     run->openFight = [this](CardFightHost& enemy) -> CardFight& { return battle.SetCardGameStart(enemy); };
     QEventSystem::GetInstance().Register(ClientMessageConst::GoNextTutorial, this, [this](int, const Json&) {
-        auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+        auto* stories = FindManager<NewStoryManager>();
         if (stories && battle.CanChoose() && stories->CheckAndInitSpecialStory(NewStoryManager::CardLesson)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     });
     Drops().InitData(*this);
@@ -174,7 +174,7 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     return isUnderMenu || (stories && stories->isPlayingStory) || PopUp<WaitingMenu>().IsShowing();
 }
 bool UIAdvanture::CanTouchRoad() const {

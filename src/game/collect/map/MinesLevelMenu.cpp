@@ -43,7 +43,7 @@ const std::pair<const char*, CollectType> kinds[] = {{"MainBtn", Main}, {"Normal
 const char* TitleOf(CollectType type) { return type == Main ? "主线旅行" : type == Challenge_Normal ? "挑战旅行" : "困难旅行"; }
 const char* CounterOf(const std::string& ticket) { return ticket == Const::NormalTicketId ? "TopInfo/TicketInfo_1/Icon" : "TopInfo/TicketInfo_2/Icon"; }
 std::string Button_(const char* name) { return std::string("Content_Main/BottomInfo/ChallengeBtnList/") + name; }
-AutoRestoreManager& Tickets() { return *GameManager::GetInstance().GetBaseManager<AutoRestoreManager>(BaseManagerKind::AutoRestore); }
+AutoRestoreManager& Tickets() { return Manager<AutoRestoreManager>(); }
 CommonTip HowItWorks() {
     return {"旅行关卡玩法说明", {
         "在“猫咪队伍”中配置猫咪一起游玩旅行关卡，可以获取丰厚奖励和新的猫咪，“猫咪队伍”中的猫咪也会在通关时带来额外的奖励。",

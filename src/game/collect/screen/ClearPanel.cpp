@@ -160,7 +160,7 @@ Routine ClearPanel::ShowResult(bool isWin) {
 void ClearPanel::SetGoNextLevelBtn() {
     const CollectGameLevel next = Table<CollectGameLoader>().GetNextLevel(Chosen());
     nextCollectLevelData = Table<CollectGameLoader>().GetCollectLevelData(next);
-    const auto* stories = GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    const auto* stories = FindManager<NewStoryManager>();
     const bool isAwaited = !stories->CheckTrigger("5_" + Chosen().ToString(), "1").empty();  // the story goes on at home
     const bool isThere = !isAwaited && nextCollectLevelData && next.collectPage == Chosen().collectPage && Data<CollectGamePlayerData>().CheckLevelUnlock(next);
     Need("Buttons/Next").SetActive(isThere);
@@ -338,7 +338,7 @@ Routine ClearPanel::ShowStoryItem(std::string itemID) {
 
 // The guests' orders for which the level has brought something: how far they have come.
 Routine ClearPanel::ShowOrders() {
-    auto* guests = GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest);
+    auto* guests = FindManager<GuestManager>();
     const auto orders = guests->OnCollectGameEnd();
     GameObject& menu = Need("ResultMenu/OrderChangeMenu");
     menu.SetActive(!orders.empty());

@@ -186,7 +186,7 @@ void NewUICollectGrid::Enter() {
     CatchAimCat = false;
     CollectedCatPieces.Clear();
     chestReward = MapAimAward::Choose(*baseCollectLevelData);
-    GameManager::GetInstance().GetBaseManager<GuestManager>(BaseManagerKind::Guest)->OnCollectGameStart();
+    Manager<GuestManager>().OnCollectGameStart();
     if (!GameManager::flag_CheckRecodingFile || !CGRecodingManager::Instance().DoReplayFile(Chosen().GetDescribe(), 0)) CGRecodingManager::Instance().ReInit();
     run.LoadRewardPool(*baseCollectLevelData, static_cast<int>(collectMapData->mapDataList.size()));
     ShowErrand();
@@ -349,7 +349,7 @@ Routine NewUICollectGrid::Teach(const BaseNewTile& tile) {
 void NewUICollectGrid::Explain(const char* act) {
     for (const auto* tile : board->Tiles())            // the story points at them
         CommonTutorialReciver::Register(Screen().TileNode(tile->id), tile->id > 2 && tile->Hides(TileResultEnum::CatFoot) ? "Tile_X" : "Tile_" + std::to_string(tile->id));
-    if (GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory)->InitStory(act)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (Manager<NewStoryManager>().InitStory(act)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 Routine NewUICollectGrid::Turn() {
@@ -514,7 +514,7 @@ Routine NewUICollectGrid::Rest(float seconds) {
 
 // Until its end, if one begins with that and the level.
 Routine NewUICollectGrid::PlayStory(std::string trigger) {
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     if (!stories.CheckAndInitStory(trigger + Chosen().ToString())) co_return;
     SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     co_await Until([&stories] { return !stories.IsPlayingStory(); });
@@ -525,7 +525,7 @@ Routine NewUICollectGrid::Catch() {
     constexpr const char* firstCat = "50_8";
     auto& game = Need<SliderGame>("SliderGame");
     bool isGuided = false;
-    auto& stories = *GameManager::GetInstance().GetBaseManager<NewStoryManager>(BaseManagerKind::NewStory);
+    auto& stories = Manager<NewStoryManager>();
     if (Chosen() == CollectGameLevel(CollectType::Main, 1, 1) && stories.CheckAndInitSpecialStory(firstCat)) {
         stories.ClearTargetPos();
         stories.AddTargetPos(Need("SliderGame/Feed").WorldPosition(), "");
