@@ -368,7 +368,7 @@ void Garden::ApplyLight() {
     }
     for (const PlaceItemPtr& item : placeList)
         if (item) item->SetLight(decoColor, IsNight());
-    for (const char* sky : {"GardenBg/SkyLeft/Night", "GardenBg/SkyRight/Night"}) Need(sky).SetActive(IsNight());
+    for (const char* sky : {"GardenBg/SkyLeft/Night", "GardenBg/SkyRight/Night", "GardenBg/MidLeft/Night", "GardenBg/MidRight/Night"}) Need(sky).SetActive(IsNight());
     for (const GardenConstPlaceData* place : gardenData->ConstPlaceDatas())
         for (SpriteRenderer* part : place->Object().GetInChildren<SpriteRenderer>()) part->color = decoColor;
     for (const Garbage& piece : garbageList) piece.transform->Need<SpriteRenderer>().color = decoColor;
@@ -381,7 +381,13 @@ void Garden::SetBgImg(int itemId) {
     switch (item->partId) {
         case 0: show(0, ""); return show(1, "");
         case 1: return show(2, "");
-        case 2: show(3, "_1"); return show(4, "_2");
+        case 2:
+            for (const std::size_t half : {3, 4}) {  // lanterns hang in one of the woods
+                SpriteRenderer& light = gardenBgGroup_.at(half)->Need("Night").Need<SpriteRenderer>();
+                light.sprite = item->bgResId == "BG_3_2" ? Pictures::Find("GardenBackground/BG_3_2_light") : nullptr;
+            }
+            show(3, "_1");
+            return show(4, "_2");
         case 3: show(5, "_1"); return show(6, "_2");
         case 4: return show(7, "");
         default: return;
