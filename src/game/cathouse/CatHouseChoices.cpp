@@ -121,6 +121,12 @@ std::string CatHouseResidents::CatKizunaBubbleInfo::GetRandomSay(int catId, doub
     const auto found = lines.find(type);
     return found == lines.end() ? "" : GetRandomOf(found->second);
 }
+std::string CatHouseResidents::CatInfo::InItsVoice(std::string line) const {
+    for (const auto& [common, own] : voice)
+        if (common.empty()) line.insert(0, own);
+        else MyStringUtil::ReplaceAll(line, common, own);
+    return line;
+}
 std::string CatHouseLoader::MoodInfo::RandomIdleAni() const { return GetRandomOf(ani_idle); }
 int CatHouseResidents::CatInfo::RandomWantDressSet() const { return GetRandomOf(wantDressSet, -1); }
 bool CatHouseResidents::CatInfo::TryPlayble() const { return DateUtils::GetNowTimeUnix() < tryPlayTime; }
