@@ -4,9 +4,9 @@
 #include "core/MyStringUtil.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
-#include "game/hotel/BuildingLoader.h"
+#include "game/building/BuildingLoader.h"
+#include "game/building/RoomsData.h"
 #include "game/hotel/HouseMapMenu.h"
-#include "game/hotel/RoomsData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
