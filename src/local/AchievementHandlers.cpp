@@ -2,7 +2,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/TimeUtils.h"
-#include "game/achievements/AchievementLoader.h"
+#include "game/deeds/AchievementLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"

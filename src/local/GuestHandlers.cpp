@@ -9,7 +9,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
-#include "game/hotel/HotelLevelLoader.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/dailyevent/DailyEventLoader.h"
 #include "game/guests/CustomLoader.h"
 #include "local/GameServer.h"

@@ -3,9 +3,9 @@
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
+#include "game/building/DecoSuitLoader.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/fame/FameLoader.h"
-#include "game/hotel/DecoSuitLoader.h"
-#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/Item.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

@@ -1,7 +1,7 @@
 // Recipes: unlocked, raised, cooked. The gold for the first two has gone before, in a request of its own.
 #include "core/GameManager.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/fame/FameLoader.h"
-#include "game/hotel/HotelLevelLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"

@@ -1,7 +1,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/social/SocialPlayerData.h"

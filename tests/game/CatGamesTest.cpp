@@ -5,7 +5,7 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/hotel/GuestPatrolManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"

@@ -163,6 +163,23 @@ TEST_F(CatHouseRequestsTest, ACatsNeedsAndMoodComeBack) {
     EXPECT_FALSE(Player().catHouses.at(2)) << "not built";
 }
 
+// What all cats say, some say in their own way.
+TEST_F(CatHouseRequestsTest, ACatKeepsItsVoice) {
+    Player().defaultNickName = "我我";
+    const std::string name = "<color=#e94078>我我</color>", common = "好，@name，我们分你一半，我先吃。";
+    const auto says = [&](int cat) {
+        House().catId = cat;
+        return Player().SayWithNickName(common);
+    };
+    EXPECT_EQ(says(1), "好，" + name + "，我们分你一半，我先吃。");
+    EXPECT_EQ(says(62), "好，" + name + "，我们分你一半，朕先吃。");
+    EXPECT_EQ(says(19), "好，" + name + "，我们分您一半，我先吃。");
+    EXPECT_EQ(says(6), "好……" + name + "……我们分你一半……我先吃。");
+    EXPECT_EQ(says(47), "噗噜。翻译：好，" + name + "，我们分你一半，我先吃。");
+    Player().defaultNickName = "";
+    EXPECT_EQ(says(52), "好——我们分你一半——我先吃。");
+}
+
 TEST_F(CatHouseRequestsTest, WhoMovesInInheritsNothing) {
     Player().defaultNickName = "铲屎官";
     Player().ReqLocal_SaveSpNickName("老大");

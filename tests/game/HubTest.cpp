@@ -7,7 +7,7 @@
 #include "engine/Figure.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/fame/FamePlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"

@@ -2,11 +2,11 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
+#include "game/building/IndoorManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/guests/ShoppingManager.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/tasks/TaskPlayerData.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIConstant.h"
 

@@ -5,7 +5,7 @@
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Text.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageLoader.h"

@@ -5,7 +5,7 @@
 #include "engine/Figure.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/story/NewStoryManager.h"
-#include "game/tutorial/CommonTutorialReciver.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIManager.h"
 

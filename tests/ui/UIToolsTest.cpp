@@ -6,7 +6,7 @@
 #include "engine/Clipboard.h"
 #include "engine/RichText.h"
 #include "engine/Text.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
 #include "game/story/StoryRole.h"
 #include "support/TestGame.h"

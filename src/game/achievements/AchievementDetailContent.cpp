@@ -9,7 +9,7 @@
 #include "engine/Template.h"
 #include "engine/Text.h"
 #include "game/achievements/AchievementMenu.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPictures.h"
 

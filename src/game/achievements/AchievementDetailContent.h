@@ -1,7 +1,7 @@
 // The achievements of one kind, a row a line: what can be taken first, what is finished last.
 #pragma once
 #include "engine/GameObject.h"
-#include "game/achievements/AchievementLoader.h"
+#include "game/deeds/AchievementLoader.h"
 #include "lib/Lock.h"
 
 class AchievementMenu;

@@ -7,7 +7,7 @@
 #include "game/account/AchievementSettingContent.h"
 #include "game/achievements/AchievementDetailContent.h"
 #include "game/achievements/AchievementHomeContent.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "ui/animation/CommonAnimation.h"
 

@@ -1,6 +1,6 @@
 // The player's profile card, with the title of each kind of achievement, and behind them the lists of what can be reached.
 #pragma once
-#include "game/achievements/AchievementLoader.h"
+#include "game/deeds/AchievementLoader.h"
 #include "ui/menus/UIBase.h"
 
 class AchievementDetailContent;

@@ -11,13 +11,13 @@
 #include "core/TimeUtils.h"
 #include "game/activity/ActivityExtendPlayerData.h"
 #include "game/activity/ActivityLoader.h"
-#include "game/hotel/HotelLevelPlayerData.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/HotelLevelPlayerData.h"
+#include "game/building/RoomsData.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/social/SocialPlayerData.h"
 #include "lib/Log.h"
-#include "game/items/CommonShowRewardMenu.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

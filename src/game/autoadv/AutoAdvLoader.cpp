@@ -2,10 +2,10 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
+#include "game/building/HotelLevelLoader.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
-#include "game/hotel/HotelLevelLoader.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"

@@ -7,12 +7,12 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
+#include "game/building/IndoorManager.h"
 #include "game/cats/CatStates.h"
-#include "game/hotel/IndoorManager.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 namespace {

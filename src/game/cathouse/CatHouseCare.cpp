@@ -3,8 +3,8 @@
 #include "data/FMODSoundPlayer.h"
 #include "data/FmodSoundPathConst.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/deeds/TaskManager.h"
 #include "game/tables/NewCommonLoader.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 using enum CHactionType;

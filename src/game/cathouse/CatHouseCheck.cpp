@@ -98,7 +98,7 @@ void CatHouseLoader::CheckCats(const ContentCheck& check) const {
         for (const int set : cat.wantDressSet) Expect(clothes->id2DecoSetDic.Contains(set), "cat", id, "no set of clothes " + std::to_string(set));
         Expect(!cat.like_cloth || clothes->id2decoItemDic.Contains(cat.like_cloth), "cat", id, "its favourite piece of clothing is none");
         const auto offers = [&](CHactionType bowl, CHtaste taste) {
-            const auto& list = GetFeedList(IsCat(id) ? bowl : bowl == CHactionType::水碗 ? CHactionType::水碗_人形 : CHactionType::饭碗_人形);
+            const auto& list = GetFeedList(CatsInfoLoader::IsCat(id) ? bowl : bowl == CHactionType::水碗 ? CHactionType::水碗_人形 : CHactionType::饭碗_人形);
             return std::any_of(list.begin(), list.end(), [&](const FoodInfo* food) { return food->type == taste; });
         };
         Expect(offers(CHactionType::水碗, cat.like_water) && offers(CHactionType::饭碗, cat.like_food), "cat", id, "nobody sells its favourite");

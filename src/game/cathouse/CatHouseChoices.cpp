@@ -6,6 +6,7 @@
 #include "core/RandomDraws.h"
 #include "game/cathouse/CatHouses.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 
@@ -80,7 +81,7 @@ const CatHouseLoader::TripEvent* CatHouseLoader::GetRandomTripEvent(int catId, T
 
 // --- the diary ---
 
-bool CatHouseResidents::IsFor(int wanted, int catId) { return wanted == 0 || wanted == catId || (wanted == -1 && CatHouseLoader::IsCat(catId)); }
+bool CatHouseResidents::IsFor(int wanted, int catId) { return wanted == 0 || wanted == catId || (wanted == -1 && CatsInfoLoader::IsCat(catId)); }
 int CatHouseLoader::GetRandomEventId(int catId, const std::vector<int>& excluded) const {
     std::vector<int> events;
     for (const auto& [id, event] : id2EventDic)
@@ -119,6 +120,12 @@ std::string CatHouseResidents::CatKizunaBubbleInfo::GetRandomSay(int catId, doub
     const auto& lines = say[resident][mood > 80 ? Happy : mood < 20 ? Bad : Normal];
     const auto found = lines.find(type);
     return found == lines.end() ? "" : GetRandomOf(found->second);
+}
+std::string CatHouseResidents::CatInfo::InItsVoice(std::string line) const {
+    for (const auto& [common, own] : voice)
+        if (common.empty()) line.insert(0, own);
+        else MyStringUtil::ReplaceAll(line, common, own);
+    return line;
 }
 std::string CatHouseLoader::MoodInfo::RandomIdleAni() const { return GetRandomOf(ani_idle); }
 int CatHouseResidents::CatInfo::RandomWantDressSet() const { return GetRandomOf(wantDressSet, -1); }

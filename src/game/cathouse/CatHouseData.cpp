@@ -9,6 +9,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/cathouse/CatHouses.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/StorePlayerData.h"
@@ -50,7 +51,7 @@ CatHouseData::StateValue& CatHouseData::Stock(CHactionType kind) {
     return stateValues[kind == 水碗_人形 ? 0 : kind == 饭碗_人形 ? 1 : static_cast<int>(kind)];
 }
 const CatHouseLoader::FoodInfo* CatHouseData::FoodOf(CHactionType kind, int foodId) const {
-    const bool isPeoples = !CatHouseLoader::IsCat(catId) && CatHouseDataConfig::HasFoodType(kind);
+    const bool isPeoples = !CatsInfoLoader::IsCat(catId) && CatHouseDataConfig::HasFoodType(kind);
     return Table<CatHouseLoader>().GetFood(isPeoples ? (kind == 水碗 ? 水碗_人形 : 饭碗_人形) : kind, foodId);
 }
 bool CatHouseData::IsFavourite(const CatHouseLoader::FoodInfo& food, CHactionType kind) const {
@@ -332,7 +333,7 @@ void CatHouseData::CheckNeeds(std::int64_t now) {
     };
     if (Stock(饭碗).value_Cat <= HungryAt) AddBuff(饥饿, since(饭碗, HungryAt));
     if (Stock(水碗).value_Cat <= HungryAt) AddBuff(口渴, since(水碗, HungryAt));
-    if (Stock(猫砂).value_Cat <= 0) AddBuff(CatHouseLoader::IsCat(catId) ? 想如厕 : 想看电视, since(猫砂, 0));
+    if (Stock(猫砂).value_Cat <= 0) AddBuff(CatsInfoLoader::IsCat(catId) ? 想如厕 : 想看电视, since(猫砂, 0));
 }
 void CatHouseData::Cure(std::int64_t now) {
     const Buff* treatment = FindBuff(治疗中);

@@ -6,7 +6,7 @@
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/tasks/TaskManager.h"
+#include "game/deeds/TaskManager.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"

@@ -120,8 +120,6 @@ public:
     static constexpr int TripAddMoodAmount = 2, TripAddMood = 1;  // so many of a trip's 60 minutes bring mood, each so much
     static constexpr int MedicineAddMood = 2, TurnOffLightAddMood = 2;
 
-    static bool IsCat(int catId) { return catId != 437 && catId != 438; }  // those two live in the cat house, and dress like people
-    static bool IsRedBean(int catId) { return catId == 437 || catId == 461; }  // their face differs with the side they turn to us
     static int CatInviteNoteId(int catId) { return -catId - 10000; }
     static bool IsInviteId(int thinkId) { return thinkId < -10000; }
 

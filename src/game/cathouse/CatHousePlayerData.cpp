@@ -225,6 +225,7 @@ std::string CatHousePlayerData::SayWithNickName(std::string line) const {
     const CatHouseData* house = NowCatHouseData();
     const std::string& name = house && !house->myNickName.empty() ? house->myNickName : defaultNickName;
     if (name.empty()) MyStringUtil::ReplaceAll(line, "，@name", "");  // nobody is called by no name
+    if (const auto* cat = house ? Table<CatHouseLoader>().id2CatDic.Find(house->catId) : nullptr) line = cat->InItsVoice(line);
     MyStringUtil::ReplaceAll(line, "@name", "<color=#e94078>" + Text::Escape(name) + "</color>");
     return line;
 }

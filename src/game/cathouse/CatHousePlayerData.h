@@ -91,7 +91,7 @@ public:
     void Req_SaveDefaultNickName(const std::string& nickname, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr);
     void ReqLocal_SaveSpNickName(const std::string& nickname);  // for the cat on show alone
     bool CanSetSpecialNickNameEvent() const;
-    std::string SayWithNickName(std::string line) const;        // "@name" in it; rich text
+    std::string SayWithNickName(std::string line) const;        // as the cat on show says it; "@name" in it; rich text
     std::string GetSayText(CHbubbleType sayType) const;         // of the cat on show
 
     // --- secrets and tastes ---

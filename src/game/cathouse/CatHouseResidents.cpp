@@ -74,6 +74,7 @@ CatHouseLoader::CatInfo ReadCat(const Json& row) {
         cat.like_cloth = likes[0];
         cat.like_cloth_sId = likes[1];
     }
+    for (const std::string& habit : ReadStringList(row, "voice")) cat.voice.emplace_back(Split(habit, '#').at(0), Split(habit, '#').at(1));
     const std::string until = readString(row, "tryTime");
     if (!until.empty()) cat.tryPlayTime = DateUtils::GetTimeStampFromString(until);
     return cat;

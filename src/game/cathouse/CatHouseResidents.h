@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/Const.h"
@@ -56,6 +57,8 @@ struct CatHouseResidents {
         int like_cloth = 0, like_cloth_sId = 0;      // a piece of clothing, and the secret that it tells when it wears that; 0: none
         std::int64_t tryPlayTime = 0;                // until then it may be tried out
         int inviteThinkId = 0, inviteSecretId = 0;   // the note that it leaves on the first day
+        std::vector<std::pair<std::string, std::string>> voice;  // what others say, and what it says in place of it; for "" it begins so
+        std::string InItsVoice(std::string line) const;
         bool TryPlayble() const;
         int RandomWantDressSet() const;              // -1: it wishes for none
     };

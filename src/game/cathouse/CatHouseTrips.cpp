@@ -6,8 +6,8 @@
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/RewardItem.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/KeyValuePlayerData.h"
 

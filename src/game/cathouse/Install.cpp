@@ -1,3 +1,4 @@
+#include "core/SceneManager.h"
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/cathouse/CatHouseKizunaLoader.h"
@@ -21,6 +22,8 @@
 #include "game/cathouse/screen/TripEquipPanel.h"
 #include "game/cathouse/screen/TripPanel.h"
 #include "game/cathouse/screen/TripVolumnPanel.h"
+#include "game/cats/CatHouseHooks.h"
+#include "ui/menus/UIConstant.h"
 
 void InstallCatHouse() {
     GameDataManager::Install<CatHouseLoader>();
@@ -47,5 +50,14 @@ void InstallCatHouse() {
     Templates::Register<AlbumPanel>("AlbumPanel");
     Templates::Register<CatPhotoView>("CatPhotoView");
     ChooseACatMenu::SetSource(PickCatSrcType::MenuType_CatHouse, ExpandPanel::Residents());
+    catHouseHooks = {
+        [](int catId, bool isBrush, int times) { Data<CatHousePlayerData>().CountLove(catId, isBrush, times); },
+        [](int catId) { return Data<CatHousePlayerData>().SaveLove(catId); },
+        [](int catId) {
+            const auto* cat = Table<CatHouseLoader>().id2CatDic.Find(catId);
+            return cat && cat->TryPlayble();
+        },
+        [](int catId) { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, catId}); },
+    };
     AddCatHouseSteps();
 }

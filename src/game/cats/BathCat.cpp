@@ -7,9 +7,9 @@
 #include "engine/Figure.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/BathMenu.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/fitting/SizeFollowers.h"
 
@@ -68,7 +68,7 @@ void BathCat::DoWalkAni() {
     passed = 0;
     state = State::Walk;
     Cat().Object().SetLocalScale({endPos.x < startPos.x ? -baseCatScale : baseCatScale, baseCatScale});
-    if (CatHouseLoader::IsRedBean(catID)) {       // its other face
+    if (CatsInfoLoader::IsRedBean(catID)) {       // its other face
         SpineUtils::SetInitialSkinNameByScale(Cat(), catID);
         Cat().Rebuild();
         CommonUtils::DoClearSpineAniState(Cat(), catID);

@@ -9,7 +9,6 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/newguide/NewGuidePlayerData.h"
 
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
     const int* points = Table<CatsExcelLoader>().ClosenessUpLvReq.Find(closenessLv);
@@ -52,7 +51,7 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
     const auto used = bag.UseItem(itemId, itemNum, ItemUsage::Feed, owner, nullptr, nullptr, true);
     const auto fed = [=, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
         Data<PlayerCatsData>().ReqUpdateCatSecret(catId, CatInfo_SecretDataType::Interact);
-        NewGuidePlayerData::CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(itemNum));
+        Data<PlayerCatsData>().onGift.Raise(catId, itemNum);
         success(reply);
     };
     auto* gain = Data<PlayerCatsData>().CatClosenessUpdate(catId, itemNum * gift->addNum, CatClosenessSrc::Feed, &Data<PlayerCatsData>(), fed, OwnedCall<const Json&>(owner, std::move(fail)),

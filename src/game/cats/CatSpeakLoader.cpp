@@ -3,8 +3,8 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 
 namespace {
 CatSpeakLoader::Words ReadWords(const Json& list) {

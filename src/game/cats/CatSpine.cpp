@@ -3,7 +3,7 @@
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
 #include "data/ResManager.h"
-#include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 
 namespace {
@@ -18,7 +18,7 @@ void DressSoon(SkeletonGraphic& graphic, int catID) {
 }  // namespace
 
 void SpineUtils::SetSkinName(Figure& skg_cat, bool needFace2) { skg_cat.startSkin = needFace2 ? "Face_1_2" : "Face_1_1"; }
-void SpineUtils::SetInitialSkinName(Figure& skg_cat, int catId, bool useFace2) { SetSkinName(skg_cat, useFace2 && CatHouseLoader::IsRedBean(catId)); }
+void SpineUtils::SetInitialSkinName(Figure& skg_cat, int catId, bool useFace2) { SetSkinName(skg_cat, useFace2 && CatsInfoLoader::IsRedBean(catId)); }
 void SpineUtils::SetInitialSkinNameByScale(SkeletonGraphic& skg_cat, int catId) { SetInitialSkinName(skg_cat, catId, skg_cat.Object().LocalScale().x < 0); }
 void SpineUtils::SetInitialSkinNameByFlip(Figure& skg_cat, int catId) { SetInitialSkinName(skg_cat, catId, skg_cat.startFlip); }
 

@@ -15,9 +15,9 @@
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPictures.h"
-#include "game/story/NewStoryManager.h"
-#include "game/tutorial/CommonTutorialReciver.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/StoryHooks.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 #include "ui/widgets/MyButton.h"
 #include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/UITools.h"
@@ -28,10 +28,8 @@ std::map<PickCatSrcType, PickCatSource>& Sources() {
     return sources;
 }
 std::string SortIcon(int sortType) { return "icon_" + ResourcesUtils::GetSortTypeTipResId(sortType); }
-const NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }
-bool PlaysStory() { return Stories() && Stories()->isPlayingStory; }
 // Whom the first days' story tells the player to take.
-int CatOfTheStory() { return Stories() && Stories()->CheckStoryRefId("50_29") && !Stories()->CheckStoryRefId("50_36") ? 3 : 0; }
+int CatOfTheStory() { return storyHooks.isDone("50_29") && !storyHooks.isDone("50_36") ? 3 : 0; }
 }  // namespace
 
 void ChooseACatMenu::SetSource(PickCatSrcType srcType, PickCatSource source) { Sources()[srcType] = std::move(source); }
@@ -279,7 +277,7 @@ void CatCard_Choose::LoadPrefabWithIdx(int idx) {
         menu.ChooseCat(catId);
     });
     button.onLongClick.Set(this, [this, &menu, catId] {
-        if (!PlaysStory()) CatCards::OpenPage(catId, menu.GetSortedCats(), UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
+        if (!storyHooks.isPlaying()) CatCards::OpenPage(catId, menu.GetSortedCats(), UseOf(Object()), [list = Ref<LoopScroll>(&List())] { if (list) list->RefreshCells(); });
     });
 }
 

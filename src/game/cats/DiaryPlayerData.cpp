@@ -7,9 +7,9 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
+#include "game/building/RoomsData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/hotel/RoomsData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 

@@ -1,6 +1,7 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/building/IndoorManager.h"
 #include "game/cats/BathMenu.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatInteractionLoader.h"
@@ -18,7 +19,6 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
 #include "game/cats/CommonCatTagMenu.h"
-#include "game/cats/CommonLoveTip.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/DiaryPlayerData.h"
 #include "game/cats/FatCatLoader.h"
@@ -30,13 +30,11 @@
 #include "game/cats/page/CatPageMenu.h"
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
-#include "game/hotel/IndoorManager.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallCats() {
     Templates::Register<CommonCatTagMenu>("CommonCatTagMenu");
     Templates::Register<CommonCatLevelUpMenu>("CommonCatLevelUpMenu");
-    Templates::Register<CommonLoveTip>("CommonLoveTip");
     GameDataManager::Install<CatsExcelLoader>();
     GameDataManager::Install<CatsInfoLoader>();
     GameDataManager::Install<CatDressLoader>();

@@ -5,8 +5,9 @@
 #include "core/Const.h"
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatHouseHooks.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -46,8 +47,7 @@ void PlayerCatsData::Req_ReadCatSkin() {
 }
 
 void PlayerCatsData::Req_SaveCatSkin(int catId, const std::vector<int>& decos, const Owner& owner, ReplyCall success, ReplyCall fail) {
-    const auto* guest = Table<CatHouseLoader>().id2CatDic.Find(catId);
-    if (!CheckCat(catId) && !(guest && guest->TryPlayble())) {
+    if (!CheckCat(catId) && !catHouseHooks.isGuest(catId)) {
         PopUp<UINewsBox>().DoShow("猫咪装扮保存失败，非试玩时间或未拥有该角色哦~");
         if (fail) fail(Json::object());
         return;
@@ -138,7 +138,7 @@ bool PlayerCatsData::ChangePart(Figure& view, int catId, CatSkin catSkin, int de
         for (const int part : off) SpineUtils::Change_part(view, 0, part);
         return found;
     };
-    if (CatHouseLoader::IsCat(catId)) return put({static_cast<int>(catSkin)}, {});
+    if (CatsInfoLoader::IsCat(catId)) return put({static_cast<int>(catSkin)}, {});
     switch (catSkin) {
         case CatSkin::头部: return put({hat}, {hair});
         case CatSkin::耳部: return put({hair}, {hat});

@@ -8,17 +8,16 @@
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "game/achievements/AchievementPlayerData.h"
-#include "game/cathouse/CatHousePlayerData.h"
+#include "game/cats/CatHouseHooks.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/CommonCatLevelUpMenu.h"
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/deeds/AchievementPlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/messages/MessageManager.h"
 #include "game/tables/NewCommonLoader.h"
-#include "game/tasks/NewPlayerTaskPlayerData.h"
-#include "game/tasks/TaskManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"
@@ -151,7 +150,7 @@ MergetMessageData* PlayerCatsData::CatClosenessUpdate(int catid, int gain, CatCl
                                                       bool isMergetMessage) {
     const auto closer = [src, success = OwnedCall<const Json&>(owner, std::move(success))](const Json& reply) {
         if (src == CatClosenessSrc::Feed) {
-            NewPlayerTaskPlayerData::UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1);
+            Data<PlayerCatsData>().onFed.Raise();
             TaskManager::UpdateWeekTaskProcess(WeekTaskType::Fed);
         }
         success(reply);
@@ -181,16 +180,15 @@ void PlayerCatsData::ReqCare(int catID, bool isTouch, const Owner& owner, ReplyC
     if (isTouch ? CheckCatTouch(catID) : CheckCatHair(catID)) return Refuse(fail);
     std::vector<int>& today = isTouch ? catTouchDic : catHairDic;
     today.push_back(catID);
-    auto& houses = Data<CatHousePlayerData>();
-    houses.CountLove(catID, !isTouch, 1);
-    const auto refused = [&today, &houses, catID, isTouch, fail = OwnedCall<const Json&>(owner, std::move(fail))](const Json& reply) {
+    catHouseHooks.countLove(catID, !isTouch, 1);
+    const auto refused = [&today, catID, isTouch, fail = OwnedCall<const Json&>(owner, std::move(fail))](const Json& reply) {
         std::erase(today, catID);
-        houses.CountLove(catID, !isTouch, -1);
+        catHouseHooks.countLove(catID, !isTouch, -1);
         fail(reply);
     };
     auto* care = Session().ReqMergetMessage(Ask(isTouch ? CatTouch : CatHair).set("catID", catID), this, OwnedCall<const Json&>(owner, std::move(success)), refused);
     if (!care) return;
-    for (const auto* entry : houses.SaveLove(catID)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
+    for (const auto* entry : catHouseHooks.saveLove(catID)) GameKbeManager::BindMessageData(care, entry, PreMessageTypeEnum::SuccessCall);
     auto& achievements = Data<AchievementPlayerData>();
     const auto* progress = achievements.ReqUpdateAchievement(AchievementType::Develop, isTouch ? 3 : 4, 1, this, nullptr, nullptr, true);
     GameKbeManager::BindMessageData(care, progress, PreMessageTypeEnum::SuccessCall);

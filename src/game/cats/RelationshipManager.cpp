@@ -11,9 +11,9 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
+#include "game/building/RoomsData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/hotel/RoomsData.h"
 #include "lib/Json.h"
 #include "net/PlayerPrefabsUtil.h"
 

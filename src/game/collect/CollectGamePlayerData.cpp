@@ -7,7 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/RewardItem.h"

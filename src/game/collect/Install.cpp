@@ -11,6 +11,7 @@
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "game/collect/chest/ChestEventData.h"
 #include "game/collect/chest/ChestEventMenuManager.h"
+#include "game/collect/chest/CommonOpenChest.h"
 #include "game/collect/chest/EventCollectionMenu.h"
 #include "game/collect/map/ChooseCollectLvMenu.h"
 #include "game/collect/map/EditorMapManager.h"
@@ -55,6 +56,7 @@ void InstallCollect() {
     GameScene::Install<Collect_Manager>(Scene::Collect, "Collect");
     Templates::Register<NewUICollectGrid>("NewUICollectGrid");
     Templates::Register<BoardScreen>("BoardScreen");
+    Templates::Register<CommonOpenChest>("CommonOpenChest");
     Templates::Register<CollectCats>("CollectCats");
     Templates::Register<SliderGame>("SliderGame");
     Templates::Register<ClearPanel>("ClearPanel");

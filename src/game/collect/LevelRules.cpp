@@ -9,10 +9,10 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/activity/ActivityLoader.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 

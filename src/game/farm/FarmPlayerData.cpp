@@ -7,9 +7,9 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "engine/Random.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 namespace {

@@ -11,6 +11,7 @@
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/building/DayNightCycleManager.h"
 #include "game/cathouse/screen/StoryPanel.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatsInfoLoader.h"
@@ -19,7 +20,6 @@
 #include "game/garden/GardenBuilding.h"
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenStoryPanel.h"
-#include "game/hotel/DayNightCycleManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "ui/menus/UIConstant.h"
@@ -235,14 +235,14 @@ void CatHouseRoom::RefreshBowls() {
 }
 void CatHouseRoom::SetShitVfx(bool on) const {
     const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
-    Bowl(猫砂).Need("SmellAni").SetActive(on && house && house->catId > 0 && CatHouseLoader::IsCat(house->catId) && World().NowState != Garden::State::building);
+    Bowl(猫砂).Need("SmellAni").SetActive(on && house && house->catId > 0 && CatsInfoLoader::IsCat(house->catId) && World().NowState != Garden::State::building);
 }
 
 void CatHouseRoom::OpenBowl(GardenPlace place) {
     using enum CatHouseMenu::Panel;
     const auto bowl = std::find_if(std::begin(bowls), std::end(bowls), [place](const BowlInfo& one) { return one.place == place; });
     const CatHouseData* house = Data<CatHousePlayerData>().NowCatHouseData();
-    const bool isPersons = bowl->kind == 猫砂 && house && !CatHouseLoader::IsCat(house->catId);
+    const bool isPersons = bowl->kind == 猫砂 && house && !CatsInfoLoader::IsCat(house->catId);
     if (isPersons) return Data<CatHousePlayerData>().Interact_FeedCat(猫砂, true, 0);
     SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, bowl->kind == 猫砂 ? Args{miniGame_shit} : Args{feedSelect, bowl->kind});
 }
@@ -254,7 +254,7 @@ void CatHouseRoom::FillBowl(CHactionType kind, float before) {
     constexpr float filling = 2;
     auto& hand = Bowl(info.kind).Need<SkeletonRenderer>("FeedAni");
     hand.SetActive(true);
-    hand.Play(0, CatHouseLoader::IsCat(house->catId) ? "interact_1" : "interact_2", false);
+    hand.Play(0, CatsInfoLoader::IsCat(house->catId) ? "interact_1" : "interact_2", false);
     FMODSoundPlayer::JustPlayOneShot(info.fillSound);
     TimeUtils::GetInstance().AddOnceInterval(this, [this, &hand, place = info.place, fed = Ref(house)] {
         hand.SetActive(false);
@@ -273,7 +273,7 @@ void CatHouseRoom::CatGoPlaceCommand(GardenPlace place, bool force) {
     const auto& placed = World().placeList_const;
     const auto item = std::find_if(placed.begin(), placed.end(), [place](const PlaceItemPtr& one) { return one && one->id == static_cast<int>(place); });
     if (item == placed.end()) return;
-    const int aside = bowl->kind == 猫砂 && CatHouseLoader::IsCat(cat->id) ? 1 : 0;
+    const int aside = bowl->kind == 猫砂 && CatsInfoLoader::IsCat(cat->id) ? 1 : 0;
     cat->AddCommand((*item)->pos.Point() + Vec2{static_cast<float>(aside), -0.4f}, bowl->command);
     if (force) World().ShowCats(true, false);
 }

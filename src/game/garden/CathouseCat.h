@@ -4,6 +4,7 @@
 #include <deque>
 
 #include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/garden/GardenCat.h"
 
 class CathouseCat : public GardenCat {
@@ -47,7 +48,7 @@ private:
         CommandType type{};
     };
     CatHouseData* House() const;
-    bool IsPerson() const { return !CatHouseLoader::IsCat(id); }
+    bool IsPerson() const { return !CatsInfoLoader::IsCat(id); }
     void Voice(const std::string& path, bool on) const;
     void HushVoices() const;
     float LoopFor(const char* animation, int times);  // seconds

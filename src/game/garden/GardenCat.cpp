@@ -8,7 +8,7 @@
 #include "data/ResManager.h"
 #include "engine/Random.h"
 #include "engine/Tween.h"
-#include "game/cathouse/CatHouseLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/Garden.h"
 #include "game/garden/GardenBubble.h"
@@ -39,7 +39,7 @@ void GardenCat::MoveTo(Vec2 place) {
 void GardenCat::InitSkin() {
     SkeletonRenderer& ani = *Ani();
     ani.skeleton = ResManager::GetSpines(SpineResType::CatSpine, id);
-    ani.startSkin = CatHouseLoader::IsRedBean(id) && !IsFaceRight() ? "Face_1_2" : "Face_1_1";
+    ani.startSkin = CatsInfoLoader::IsRedBean(id) && !IsFaceRight() ? "Face_1_2" : "Face_1_1";
     ani.Rebuild();
     if (garden_.Menu().enterType != GardenMenu::EnterType::visit) Data<PlayerCatsData>().CatDress(ani, id);
 }
@@ -48,7 +48,7 @@ void GardenCat::SetFaceRight(bool right) {
     if (!transform) return;
     const bool turns = right != IsFaceRight();
     transform->SetLocalScale(Vec2{right ? scale_ : -scale_, scale_});
-    if (turns && CatHouseLoader::IsRedBean(id)) Redress();  // its other side has another face
+    if (turns && CatsInfoLoader::IsRedBean(id)) Redress();  // its other side has another face
 }
 void GardenCat::Redress() {
     if (!transform) return;

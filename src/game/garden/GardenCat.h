@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/Figure.h"
-#include "game/garden/GardenKinds.h"
+#include "game/items/GardenKinds.h"
 
 class Garden;
 

@@ -4,7 +4,6 @@
 #include "core/GameManager.h"
 #include "core/RandomDraws.h"
 #include "core/SceneManager.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/garden/CatHouseTrip.h"
 #include "game/garden/Garden.h"
@@ -133,7 +132,7 @@ void Garden::CatSayNewDeco(const std::vector<std::string>& lines) {
 // The two that are no cats have voices of their own.
 void Garden::PlayCatSound(int catId, bool pickedUp) {
     const char* voice = Random::Range(0, 100) > 50 ? "event:/CollectGame/LevelActivity/LevelActivity_tap_2" : "event:/CollectGame/LevelActivity/LevelActivity_tap_5";
-    if (CatHouseLoader::IsCat(catId)) {
+    if (CatsInfoLoader::IsCat(catId)) {
         const auto* cat = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catId);
         voice = cat && cat->isMale ? "event:/Indoor/Interact/catSatisfiedMale" : "event:/Indoor/Interact/catSatisfiedFemale";
     } else if (pickedUp) {

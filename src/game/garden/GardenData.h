@@ -8,7 +8,7 @@
 #include "engine/GameObject.h"
 #include "engine/Sprite.h"
 #include "game/cathouse/CatHouseKinds.h"
-#include "game/garden/GardenKinds.h"
+#include "game/items/GardenKinds.h"
 
 // Its object stands at its cell, mirrored or not.
 class GardenConstPlaceData : public Component {

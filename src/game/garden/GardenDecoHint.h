@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/Controls.h"
-#include "game/garden/GardenItems.h"
+#include "game/items/GardenItems.h"
 
 class GardenDecoHint : public Component {
 public:

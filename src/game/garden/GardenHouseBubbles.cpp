@@ -9,6 +9,7 @@
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/cats/CatDressLoader.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
@@ -21,7 +22,7 @@ const char* IconOf(const CathouseCat& cat) {
     switch (cat.NowCommandType()) {
         case CathouseCat::CommandType::eat: return "CatHouse/need_eat";
         case CathouseCat::CommandType::drink: return "CatHouse/need_drink";
-        default: return CatHouseLoader::IsCat(cat.id) ? "CatHouse/need_litter" : "CatHouse/need_play";
+        default: return CatsInfoLoader::IsCat(cat.id) ? "CatHouse/need_litter" : "CatHouse/need_play";
     }
 }
 // Who wears little may wish for a set: its pieces.
@@ -81,14 +82,14 @@ const CatHouseLoader::CatStoryInfo* GardenHouseBubbles::FavourStory() const {
     return nullptr;
 }
 void GardenHouseBubbles::DressUp(int catId) {
-    const std::vector<int> dress = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom) ? WishedDress(catId) : std::vector<int>();
+    const std::vector<int> dress = WishedDress(catId);
     wantsClothes_ = !dress.empty();
     if (dress.empty()) return;
     Need("Dress").SetActive(true);                 // a figure that wakes up later wears nothing
     auto& dream = Need<SkeletonGraphic>("Dress/Cat");
     CommonUtils::SetCatSpine(dream, catId, false);
     Data<PlayerCatsData>().CatDress(dream, catId, dress);
-    dream.Play(0, CatHouseLoader::IsCat(catId) ? "Shake" : "Dese", true);
+    dream.Play(0, CatsInfoLoader::IsCat(catId) ? "Shake" : "Dese", true);
 }
 void GardenHouseBubbles::Cheer() const {
     constexpr float seconds = 1.74f;

@@ -7,6 +7,7 @@
 #include "core/SceneManager.h"
 #include "data/ResManager.h"
 #include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/CatHouseTrip.h"
@@ -124,7 +125,6 @@ void GardenHousePanel::Refresh() {
     Need(right + std::string("GoQuestBtn")).SetActive(house->NowQuestEvent() != nullptr);
     Need(left + std::string("GoNoteBtn/Content/RD")).SetActive(house->haveNewDiary || Data<CatHousePlayerData>().HasNewPhoto());
     Menu().Get<GardenBuildPanel>().RefreshBuildRd();
-    Need(left + std::string("GoDressBtn")).SetActive(CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom));
     Need(left + std::string("GoDressBtn/Content/RD")).SetActive(Data<PlayerCatsData>().ShowCatDressBtnRd(house->catId));
 }
 void GardenHousePanel::ShowMood(const CatHouseData& house) const {
@@ -139,7 +139,7 @@ void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     Need(mood + std::string("RD")).SetActive(house.KizunaLvUpable());
 }
 void GardenHousePanel::ShowNeeds(const CatHouseData& house) const {
-    const bool isCat = CatHouseLoader::IsCat(house.catId);
+    const bool isCat = CatsInfoLoader::IsCat(house.catId);
     for (const auto& [kind, name, icon, personsIcon] : needs) {
         const CatHouseData::StateValue& stock = house.GetStateValue(kind);
         StateBar(kind).SetRate(static_cast<float>(stock.value_Cat), CatHouseData::CatValueMax);

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/GameDataManager.h"
-#include "game/garden/GardenItems.h"
+#include "game/items/GardenItems.h"
 
 class GardenLoader : public CommonLoader {
 public:

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/Controls.h"
-#include "game/garden/GardenKinds.h"
+#include "game/items/GardenKinds.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIBase.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/garden/GardenKinds.h"
+#include "game/items/GardenKinds.h"
 #include "lib/Json.h"
 
 struct ServerPlaceData {

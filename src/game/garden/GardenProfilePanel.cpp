@@ -3,15 +3,16 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "data/FMODSoundPlayer.h"
+#include "game/building/IndoorManager.h"
 #include "game/cathouse/CatHousePlayerData.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatInteractionLoader.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageMenu.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/garden/GardenGamePanel.h"
 #include "game/garden/GardenStateWidgets.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPictures.h"
 #include "game/minigame/MiniGamePlayerData.h"
 #include "ui/menus/UIConstant.h"
@@ -39,7 +40,7 @@ const CatTask::Look& LookOf(const CatTask& task, int catId) { return task.looks[
 }  // namespace
 
 SpritePtr GardenProfilePanel::ToolOf(Tool tool, int catId) {
-    const bool isCat = CatHouseLoader::IsCat(catId);
+    const bool isCat = CatsInfoLoader::IsCat(catId);
     if (tool == Tool::brush) return Pictures::Find(isCat ? "indoor/brush" : "garden/towel");
     return Pictures::Find(isCat ? "indoor/toy" : "garden/bean_toy");
 }

@@ -4,13 +4,13 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
+#include "game/deeds/TaskManager.h"
 #include "game/garden/GardenLoader.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
-#include "game/tasks/TaskManager.h"
 
 namespace {
 bool CanPay(CurrencyKind kind, int price) { return Data<CurrencyPlayerData>().GetCurrency(kind) >= price; }

@@ -148,6 +148,6 @@ void GardenStoryPanel::End() {
         const auto open = [](const Args& args) { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatHouse, args); };
         if (told->storyType == CHstoryType::设置默认昵称) open({setNickName, defaultNickName});
         if (told->storyType == CHstoryType::设置特殊昵称) open({setNickName, specialNickName});
-        if (told->storyType == CHstoryType::穿衣 && answer->warpStoryId == 1 && CatHouseMenu::HasPanel(dressRoom)) open({dressRoom, Data<CatHousePlayerData>().NowCatHouseData()->catId});
+        if (told->storyType == CHstoryType::穿衣 && answer->warpStoryId == 1) open({dressRoom, Data<CatHousePlayerData>().NowCatHouseData()->catId});
     }});
 }

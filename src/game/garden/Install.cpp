@@ -26,6 +26,8 @@
 #include "game/garden/GardenStoryPanel.h"
 #include "game/garden/GardenViewPanel.h"
 #include "game/garden/WishPoolEndMenu.h"
+#include "game/items/ItemBagMenu.h"
+#include "game/messages/HorBarUtil.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -62,6 +64,8 @@ void TryCat(const std::string& argument) {
 void InstallGarden() {
     GameDataManager::Install<GardenLoader>();
     PlayerDataManager::Install<GardenPlayerData>();
+    ItemBagMenu::SetOffer(ItemBagMenu::EnterType::GardenWishPool, {"许愿", [](const std::string&) { return "</color> 道具进行许愿？"; }});
+    HorBarUtil::gardenPlays = [] { return Garden::Instance() && Garden::Instance()->NowState == Garden::State::miniGame; };
     ChooseACatMenu::SetSource(PickCatSrcType::MenuType_GardenInvite, GardenInvite::Source());
     Templates::Register<Garden>("Garden");
     Templates::Register<GardenData>("GardenData");

@@ -7,11 +7,11 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/guests/CustomLoader.h"
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
-#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 

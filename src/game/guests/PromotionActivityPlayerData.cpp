@@ -4,7 +4,7 @@
 
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
-#include "game/tasks/TaskManager.h"
+#include "game/deeds/TaskManager.h"
 #include "lib/OwnedCall.h"
 
 void PromotionActivityPlayerData::ToRead(const Json& snapshot) {

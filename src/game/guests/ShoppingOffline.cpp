@@ -8,11 +8,11 @@
 #include "core/MyStringUtil.h"
 #include "core/RandomDraws.h"
 #include "engine/Preferences.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/guests/ShoppingPlayerData.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 

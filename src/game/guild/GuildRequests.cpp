@@ -8,11 +8,11 @@
 #include "core/JsonReaders.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/deeds/TaskManager.h"
 #include "game/guild/GuildPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/tasks/TaskManager.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 

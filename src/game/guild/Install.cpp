@@ -12,6 +12,7 @@
 #include "game/guild/GuildRankMenu.h"
 #include "game/guild/GuildSearchMenu.h"
 #include "game/guild/GuildShopMenu.h"
+#include "game/items/ItemBagMenu.h"
 
 void InstallGuild() {
     GameDataManager::Install<GuildLoader>();
@@ -31,6 +32,11 @@ void InstallGuild() {
     Templates::Register<GuildBar_OtherMember>("GuildBar_OtherMember");
     Templates::Register<GuildBar_Application>("GuildBar_Application");
     Templates::Register<GuildBar_Rank>("GuildBar_Rank");
+    const auto question = [](const std::string& itemId) {
+        return "*1</color> 进行奉纳？\n可获得" + std::to_string(Table<GuildLoader>().GetScore(itemId)) + "奉纳点数\n今日已获得" + std::to_string(Data<GuildPlayerData>().guildState.todayContribution) +
+               "点，上限" + std::to_string(Table<GuildLoader>().GetConst().contributeLimit) + "点，超出上限部分将无效";
+    };
+    ItemBagMenu::SetOffer(ItemBagMenu::EnterType::GuildContributePool, {"奉纳", question, [](const std::string& itemId) { return Table<GuildLoader>().GetScore(itemId) > 0; }});
     Steps::Add("found", [](const std::string& name) { Data<GuildPlayerData>().Create_Guild(name, "晚上见", 5); });  // a guild of that name
     Steps::Sample("Guild/GuildInfoMenu", [] { return Args{0, 0}; });
 }

@@ -8,7 +8,7 @@
 #include "core/GameTimeManager.h"
 #include "core/MyStringUtil.h"
 #include "engine/Controls.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/RoomsData.h"
 #include "game/items/CommonMoneyAnitip.h"
 #include "game/items/ItemPictures.h"
 #include "lib/Log.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/Tween.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/RoomsData.h"
 #include "ui/menus/UIBase.h"
 
 class RoomResLoader;

@@ -2,8 +2,8 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "game/hotel/IndoorManager.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/IndoorManager.h"
+#include "game/building/RoomsData.h"
 #include "game/items/Item.h"
 #include "game/items/Purchase.h"
 #include "ui/menus/UIBase.h"

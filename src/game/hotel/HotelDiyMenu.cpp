@@ -10,7 +10,7 @@
 #include "data/FmodSoundManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
-#include "game/hotel/DayNightCycleManager.h"
+#include "game/building/DayNightCycleManager.h"
 #include "game/hotel/HotelLevelManager.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"

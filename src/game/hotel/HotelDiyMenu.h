@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "ui/menus/UIBase.h"
 
 class HotelDiyMenu : public UIBase {

@@ -5,7 +5,7 @@
 
 #include "engine/Sprite.h"
 #include "engine/Tween.h"
-#include "game/hotel/DayNightCycleManager.h"
+#include "game/building/DayNightCycleManager.h"
 
 enum class ResType : int;
 

@@ -2,7 +2,7 @@
 
 #include "core/GameManager.h"
 #include "engine/Text.h"
-#include "game/hotel/HotelLevelLoader.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/items/CommonRwdTip.h"
 #include "ui/animation/AnimComponents.h"
 

@@ -2,9 +2,11 @@
 
 #include "core/Const.h"
 #include "core/GameManager.h"
+#include "core/LoadingManager.h"
 #include "core/SceneManager.h"
-#include "game/hotel/DecoSuitLoader.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/DecoSuitLoader.h"
+#include "game/building/HotelLevelPlayerData.h"
+#include "game/hotel/HotelFacade.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryLoader.h"
@@ -41,6 +43,9 @@ HotelLevelManager& HotelLevelManager::GetInstance() { return Manager<HotelLevelM
 
 void HotelLevelManager::InitData() {
     seen = {};
+    LoadingManager::Soon().Set(this, [](Scene scene) {
+        if (scene == Scene::Indoor && FindTable<HotelLevelLoader>()) HotelFacade::Prepare();
+    });
     Data<HotelLevelPlayerData>().OnLvChange.Remove(this);
     Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] {
         seen = {.known = true};

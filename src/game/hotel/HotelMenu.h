@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/hotel/DayNightCycleManager.h"
+#include "game/building/DayNightCycleManager.h"
 #include "game/hotel/HotelButtonAndMsg.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"

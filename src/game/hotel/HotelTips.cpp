@@ -3,7 +3,7 @@
 #include "core/GameManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/RoomsData.h"
 
 void HotelTips::OnCreate() {
     SetTipInfo();

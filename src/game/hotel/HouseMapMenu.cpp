@@ -7,12 +7,12 @@
 #include "core/SceneManager.h"
 #include "core/TimeUtils.h"
 #include "engine/Template.h"
+#include "game/building/DayNightCycleManager.h"
+#include "game/building/IndoorManager.h"
+#include "game/building/RoomsData.h"
 #include "game/cats/PlayerCatsData.h"
-#include "game/hotel/DayNightCycleManager.h"
 #include "game/hotel/HouseScrollItem.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/hotel/MapScrollItems.h"
-#include "game/hotel/RoomsData.h"
 #include "game/hotel/UplevelPanel.h"
 #include "game/items/CommonMoneyAnitip.h"
 #include "ui/animation/CommonAnimation.h"
@@ -48,8 +48,11 @@ void HouseMapMenu::InitData() {
 
 void HouseMapMenu::DoOnEntering(const Args&) {
     for (const char* panel : {uplevelPanel, "ResidentList", "SuccessImg"}) Need(panel).SetActive(false);
-    for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) item->InitData();
     InitAllScrollItems();
+    for (CommonScrollItem* item : Object().GetInChildren<CommonScrollItem>()) {
+        item->InitData();
+        item->RefreshKeepDistance();
+    }
     ChooseAndShow(RoomsData::GetBuildingIdByRoom(IndoorManager::CurrentRoom()));
     EnableScrollItemsScroll = true;
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { Refresh(); }, {.time = 1});
@@ -88,7 +91,7 @@ void HouseMapMenu::PlaceCamera() {
 void HouseMapMenu::ClearMeadow() {
     constexpr float away = 90;
     const float scale = Need(land).LocalScale().x;
-    for (CommonScrollItem* tree : Need(land).GetInChildren<CommonScrollItem>()) {
+    for (CommonScrollItem* tree : Need("Land/Trees").GetInChildren<CommonScrollItem>()) {
         bool isNear = false;
         for (const GameObject* column : Need(columns).Children())
             for (const char* side : {"House/Up", "House/Down"}) {
@@ -106,7 +109,7 @@ void HouseMapMenu::ShowLight() {
     Need<Image>("Sky").color = Color::Hex(time == DayNight::Night ? 0x576b6f : time == DayNight::Twilight ? 0x9bad7a : 0x9bcf7d);
     for (Image* image : Need(land).GetInChildren<Image>(false)) {
         const std::string name = image->sprite ? image->sprite->name : "";
-        if (!name.starts_with("House_") && !name.starts_with("HouseMap/ground")) continue;
+        if (!name.starts_with("House")) continue;
         const std::string lit = name.substr(0, std::min(name.find("_Night"), name.find("_Dusk"))) + light;
         if (lit != name) image->SetSprite(Pictures::Find(lit));
     }

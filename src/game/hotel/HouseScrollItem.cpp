@@ -4,9 +4,9 @@
 #include "core/MyStringUtil.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
-#include "game/hotel/BuildingLoader.h"
+#include "game/building/BuildingLoader.h"
+#include "game/building/RoomsData.h"
 #include "game/hotel/HouseMapMenu.h"
-#include "game/hotel/RoomsData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
 
@@ -17,9 +17,9 @@ bool HouseScrollItem::IsShown(int buildId) {
 }
 
 void HouseScrollItem::OnCreate() {
-    constexpr const char* scenery[] = {"dec_1", "dec_4", "dec_5", "dec_6", "dec_7"};
-    for (const char* place : {"Back/Big", "Front/Big"})
-        CommonUtils::SetSprite(Need<Image>(place), ResType::House_Dec, Random::Any(scenery));
+    constexpr const char *trees[] = {"dec_1", "dec_4"}, *scenery[] = {"dec_1", "dec_4", "dec_5", "dec_6", "dec_7"};
+    CommonUtils::SetSprite(Need<Image>("Back/Big"), ResType::House_Dec, Random::Any(trees));  // over a roof only a tree is known by its top
+    CommonUtils::SetSprite(Need<Image>("Front/Big"), ResType::House_Dec, Random::Any(scenery));
 }
 
 void HouseScrollItem::InitData(HouseMapMenu& map, int lowerHouse) {

@@ -11,12 +11,12 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
+#include "game/deeds/TaskManager.h"
 #include "game/guests/ShoppingManager.h"
 #include "game/hotel/UIIndoor.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
 #include "game/rank/RankPlayerData.h"
-#include "game/tasks/TaskManager.h"
 #include "ui/effects/ColorUtil.h"
 #include "ui/widgets/ObjectPool.h"
 

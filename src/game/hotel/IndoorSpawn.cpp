@@ -6,10 +6,10 @@
 #include "core/TimeUtils.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/AnimationController.h"
 #include "game/cats/CatInteractionLoader.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/LoveTip.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/UIIndoor.h"
@@ -18,7 +18,20 @@
 namespace {
 constexpr float walkSpeed = 0.4f * 60, runSpeed = 12 * 60;  // units a second, more with each second on the way
 constexpr const char* sleepSound = "event:/Indoor/catSleep";
+
+std::vector<IndoorSpawn*> Seats() {
+    const GameObject* hall = GameObject::FindInScenes("UIIndoor");
+    return hall ? hall->GetInChildren<IndoorSpawn>() : std::vector<IndoorSpawn*>();
+}
 }  // namespace
+
+void IndoorManager::ShowFatCat(int catId) {
+    for (IndoorSpawn* seat : Seats())
+        if (seat->CurrentCatId == catId) seat->LoadFatCat();
+}
+bool IndoorManager::IsAllAwake() {
+    return std::ranges::none_of(Seats(), &IndoorSpawn::isSleep);
+}
 
 SkeletonGraphic& IndoorSpawn::Cat() const { return catSpine_->Need<SkeletonGraphic>(); }
 
@@ -29,6 +42,7 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
     spineBaseScale = catSpine_->LocalScale().x;
     WelcomeNewCat();
     Object().SetLocalPosition(view.GetNearSafePos(Object().LocalPosition()));
+    IndoorManager::onSeats.Add(this, [this] { WelcomeNewCat(); });
 }
 
 void IndoorSpawn::WelcomeNewCat() {
@@ -116,7 +130,7 @@ void IndoorSpawn::Face(bool left) {
     const int side = left ? -1 : 1;
     const bool turns = std::exchange(spineState, side) != side;
     catSpine_->SetLocalScale({spineBaseScale * static_cast<float>(side), spineBaseScale});
-    if (!turns || !CatHouseLoader::IsRedBean(CurrentCatId)) return;
+    if (!turns || !CatsInfoLoader::IsRedBean(CurrentCatId)) return;
     SpineUtils::SetInitialSkinNameByScale(Cat(), CurrentCatId);  // another face: whoever turns it plays something next
     Cat().Rebuild();
     Data<PlayerCatsData>().CatDress(Cat(), CurrentCatId);

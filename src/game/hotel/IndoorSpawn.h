@@ -93,3 +93,8 @@ private:
     int oldMode = 0;                               // toy or brush filled that much
     Life stay_, act_, mood_;                       // mood_: how long it is angry, or runs
 };
+
+namespace IndoorManager {
+void ShowFatCat(int catId);                        // it has grown, wherever it sits
+bool IsAllAwake();
+}  // namespace IndoorManager

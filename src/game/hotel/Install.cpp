@@ -1,13 +1,10 @@
-#include "core/GamePlayerData.h"
 #include "core/GameScene.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/hotel/BuildingLoader.h"
+#include "game/building/IndoorManager.h"
 #include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/ConvenientMenu.h"
-#include "game/hotel/DayNightCycleManager.h"
-#include "game/hotel/DecoSuitLoader.h"
 #include "game/hotel/DecorationMenu.h"
 #include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
@@ -18,21 +15,16 @@
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelAnimator.h"
 #include "game/hotel/HotelLevelManager.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
 #include "game/hotel/HouseScrollItem.h"
 #include "game/hotel/IndoorEffects.h"
-#include "game/hotel/IndoorFurnAnim.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/hotel/MapScrollItems.h"
 #include "game/hotel/NewFurnitureStoreMenu.h"
 #include "game/hotel/PromotionManager.h"
 #include "game/hotel/RoomCare.h"
-#include "game/hotel/RoomPartJsonManager.h"
 #include "game/hotel/RoomScrollUtil.h"
-#include "game/hotel/RoomsData.h"
 #include "game/hotel/ScreenShot.h"
 #include "game/hotel/SetNameMenu.h"
 #include "game/hotel/UIIndoor.h"
@@ -44,14 +36,6 @@
 
 void InstallHotel() {
     Templates::Register<CommonScrollItem>("CommonScrollItem");
-    GameDataManager::Install<BuildingLoader>();
-    GameDataManager::Install<DateLoader>();
-    GameDataManager::Install<DecoSuitLoader>();
-    GameDataManager::Install<HotelLevelLoader>();
-    PlayerDataManager::Install<HotelLevelPlayerData>();
-    PlayerDataManager::Install<RoomsData>();
-    GameManager::Install<RoomPartJsonManager>();
-    GameManager::Install<DayNightCycleManager>();
     GameManager::Install<HotelLevelManager>();
     Templates::Register<HotelFacade>("HotelFacade");
     Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
@@ -60,7 +44,6 @@ void InstallHotel() {
     Templates::Register<SetNameMenu>("SetNameMenu");
     Templates::Register<ImportantObj>("ImportantObj");
     EntryQueue::Install();
-    GamePlayerData::hotelLevel = [] { return Data<HotelLevelPlayerData>().currentLevel; };
     Templates::Register<ConvenientMenu>("ConvenientMenu");
     Templates::Register<NewConvenientMenu>("NewConvenientMenu");
     Templates::Register<UITipMenu>("UITipMenu");
@@ -86,11 +69,10 @@ void InstallHotel() {
         CatVisit::Start(3);
         return Args{};
     });
-    Templates::Register<RoomResLoader>("RoomResLoader");
+    Templates::Register<MiniGameBallManager>("MiniGameBallManager");
     Templates::Register<RoomCare>("RoomCare");
     Templates::Register<RoomScrollUtil>("RoomScrollUtil");
     Templates::Register<CatWordsManager>("CatWordsManager");
-    Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");
     Templates::Register<FeedMenu>("FeedMenu");
     Templates::Register<GrowingUpMenu>("GrowingUpMenu");
     Steps::Sample(UIConstant::UI_Menu_GrowingUp, [] {

@@ -5,8 +5,8 @@
 #include "core/QEventSystem.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
+#include "game/building/RoomsData.h"
 #include "game/hotel/IndoorEffects.h"
-#include "game/hotel/RoomsData.h"
 #include "game/hotel/UIIndoor.h"
 
 void RoomCare::OnCreate() {

@@ -5,7 +5,7 @@
 #include "core/GameManager.h"
 #include "engine/Controls.h"
 #include "engine/Random.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/RoomsData.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/hotel/NamingMenu.h"
+#include "game/texts/NamingMenu.h"
 
 class SetNameMenu : public NamingMenu {            // the hotel's name
 public:

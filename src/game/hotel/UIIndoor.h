@@ -8,14 +8,14 @@
 #include <string>
 #include <vector>
 
+#include "game/building/IndoorManager.h"
+#include "game/building/RoomResLoader.h"
 #include "game/hotel/CatPatrolManager.h"
 #include "game/hotel/CatWordsManager.h"
 #include "game/hotel/IndoorButtonsAndMsg.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/hotel/IndoorSpawn.h"
 #include "game/hotel/IndoorTouchManager.h"
-#include "game/hotel/RoomResLoader.h"
-#include "game/minigame/MiniGameBallManager.h"
+#include "game/hotel/MiniGameBallManager.h"
 #include "ui/menus/UIBase.h"
 
 class UIIndoor : public UIBase {

@@ -4,8 +4,8 @@
 #include "core/MyStringUtil.h"
 #include "core/TimeUtils.h"
 #include "engine/Controls.h"
-#include "game/hotel/BuildingLoader.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/BuildingLoader.h"
+#include "game/building/RoomsData.h"
 #include "game/hotel/UplevelPanel.h"
 
 void UplevelMenu::InitData() {

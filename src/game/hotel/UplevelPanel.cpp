@@ -2,8 +2,8 @@
 
 #include "core/GameManager.h"
 #include "engine/Controls.h"
-#include "game/hotel/BuildingLoader.h"
-#include "game/hotel/RoomsData.h"
+#include "game/building/BuildingLoader.h"
+#include "game/building/RoomsData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "ui/widgets/UITools.h"
 

@@ -5,7 +5,7 @@
 
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
-#include "game/garden/GardenItems.h"
+#include "game/items/GardenItems.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"

@@ -3,7 +3,7 @@
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
-#include "game/hotel/HotelLevelLoader.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/items/RewardItem.h"
 #include "ui/animation/AnimComponents.h"
 #include "ui/widgets/GOExtentionUtil.h"

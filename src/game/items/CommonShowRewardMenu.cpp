@@ -6,9 +6,8 @@
 #include "data/FmodSoundPathConst.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenuItem.h"
-#include "game/store/StorePlayerData.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
@@ -110,5 +109,5 @@ void CommonShowRewardMenu::ClickCloseBtn() {
     DoOnHide();
     SetActive(false);
     waiting.Give();                            // one of them may show the next rewards
-    if (auto* store = FindData<StorePlayerData>()) store->DoAfterShowRwd();
+    onClosed.Raise();
 }

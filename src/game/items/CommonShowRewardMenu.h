@@ -6,6 +6,7 @@
 
 #include "engine/Tween.h"
 #include "game/items/RewardItem.h"
+#include "lib/Signal.h"
 #include "ui/animation/ShowAnswers.h"
 #include "ui/menus/CommonMenu.h"
 
@@ -20,6 +21,7 @@ struct RewardShowType {
 class CommonShowRewardMenu : public CommonMenu {
 public:
     static constexpr PopUpKind kind{"Common/CommonShowReward/CommonShowRwdMenu"};
+    static inline Signal<> onClosed;           // when everybody who asked has been called
     std::vector<std::string> titleWordList, subTipList;
     void Fields(FieldVisitor& field) override;
     void InitData() override;

@@ -11,7 +11,6 @@
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/CommonItemInfo.h"
 #include "game/items/CommonMoneyAnitip.h"
-#include "game/items/CommonOpenChest.h"
 #include "game/items/CommonRwdTip.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CommonShowRewardMenuItem.h"
@@ -32,7 +31,6 @@ void InstallItems() {
     Templates::Register<CommonRwdTip>("CommonRwdTip");
     Templates::Register<CommonMoneyAnitip>("CommonMoneyAnitip");
     Templates::Register<CommonAniMenu>("CommonAniMenu");
-    Templates::Register<CommonOpenChest>("CommonOpenChest");
     Templates::Register<CommonShowRewardMenu>("CommonShowRewardMenu");
     Templates::Register<CommonShowRewardMenuItem>("CommonShowRewardMenuItem");
     Templates::Register<CommonShowReward_PersonalDecorationItem>("CommonShowReward_PersonalDecorationItem");

@@ -1,6 +1,7 @@
 #include "game/items/ItemBagMenu.h"
 
 #include <algorithm>
+#include <map>
 #include <tuple>
 
 #include "core/ClientMessageConst.h"
@@ -9,8 +10,6 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Pointer.h"
-#include "game/guild/GuildLoader.h"
-#include "game/guild/GuildPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CommonUseItemMenu.h"
@@ -27,11 +26,15 @@ constexpr const char* hidden = "7_4";             // counted for the player, but
 
 const std::vector<ItemType>& TypesOf(ItemBagType tab) { return _BagContainsType[static_cast<std::size_t>(tab)]; }
 
+std::map<ItemBagMenu::EnterType, BagOffer> offers;
+
 const char* GetBG(CommonLevel level) {
     if (level == CommonLevel::A || level == CommonLevel::R) return "ItemBG_2";
     return level == CommonLevel::S || level == CommonLevel::SS ? "ItemBG_3" : "ItemBG_1";
 }
 }  // namespace
+
+void ItemBagMenu::SetOffer(EnterType type, BagOffer offer) { offers[type] = std::move(offer); }
 
 void ItemBagMenu::InitData() {
     auto& pages = Need<ScrollPagesUtil>("Content/BG/ItemList");
@@ -50,6 +53,7 @@ void ItemBagMenu::InitData() {
 
 void ItemBagMenu::DoOnEntering(const Args& args) {
     enterType = args.empty() ? EnterType::None : Arg<EnterType>(args, 0).value_or(EnterType::None);
+    offer_ = enterType == EnterType::None ? nullptr : &offers.at(enterType);
     onChosen_ = args.size() > 1 ? Arg<OwnedCall<std::string>>(args, 1).value_or(nullptr) : nullptr;
     QEventSystem::GetInstance().Register(ClientMessageConst::itemModifySuccess, Showing(), [this](int, const Json&) { changed_ = true; });
     changed_ = false;
@@ -106,7 +110,7 @@ std::vector<std::string> ItemBagMenu::ItemsOf(ItemBagType tab) const {
     for (const ItemType type : TypesOf(tab))
         if (const auto* counts = Data<ItemPlayerData>().GetItemDict(type))
             for (const auto& [itemId, count] : *counts)
-                if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0) && IsOffered(itemId)) items.push_back(item);
+                if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && itemId != hidden && (type != GiftPack || count > 0) && (!offer_ || offer_->isTaken(itemId))) items.push_back(item);
     std::sort(items.begin(), items.end(), [](const Item* a, const Item* b) { return std::tuple(b->level, a->itemType, a->id) < std::tuple(a->level, b->itemType, b->id); });
     std::vector<std::string> ids;
     for (const Item* item : items) ids.push_back(item->itemID);
@@ -142,29 +146,24 @@ void ItemBagMenu::ClearNewTag(ItemBagType tab) {
     for (const ItemType type : TypesOf(tab)) Data<ItemPlayerData>().ClearNewTag(type);
 }
 
-// The guild takes some things only.
-bool ItemBagMenu::IsOffered(const std::string& itemId) const { return enterType != EnterType::GuildContributePool || Table<GuildLoader>().GetScore(itemId) > 0; }
-
 void ItemBagMenu::ChooseItem(const std::string& itemId) {
-    const std::string price = "是否消耗 <color=#FF0000>" + Table<AdvBonusLoader>().GetAdvBItemName(itemId);
-    if (enterType != EnterType::None && Data<ItemPlayerData>().GetItemAmount(itemId) < 1) return;
-    if (enterType == EnterType::GardenWishPool) return AskFor(itemId, "许愿", price + "</color> 道具进行许愿？");
-    if (enterType == EnterType::GuildContributePool)
-        return AskFor(itemId, "奉纳", price + "*1</color> 进行奉纳？\n可获得" + std::to_string(Table<GuildLoader>().GetScore(itemId)) + "奉纳点数\n今日已获得" +
-                                          std::to_string(Data<GuildPlayerData>().guildState.todayContribution) + "点，上限" + std::to_string(Table<GuildLoader>().GetConst().contributeLimit) + "点，超出上限部分将无效");
+    if (offer_) {
+        if (Data<ItemPlayerData>().GetItemAmount(itemId) > 0) AskFor(itemId);
+        return;
+    }
     if (const Item* item = Table<AdvBonusLoader>().Find(itemId); item && item->itemType == GiftPack)
         PopUp<CommonUseItemMenu>().DoShow(itemId, Showing(), [this, itemId] { OpenPack(itemId); });
     else SceneManager::GetInstance().PushUIPanel("CommonItemInfoView", {itemId});
 }
 
-void ItemBagMenu::AskFor(const std::string& itemId, const std::string& title, const std::string& question) {
+void ItemBagMenu::AskFor(const std::string& itemId) {
     BaseCommonMSGType options(Showing());
     options.useCatHead = false;
     options.cancleCall = options.bgCall = [] {};
     options.successCall = [this, itemId] {
         DoExit_WithAction([chosen = onChosen_, itemId] { chosen(itemId); });
     };
-    SceneManager::ShowCommonMSGBox(title, question, options);
+    SceneManager::ShowCommonMSGBox(offer_->title, "是否消耗 <color=#FF0000>" + Table<AdvBonusLoader>().GetAdvBItemName(itemId) + offer_->question(itemId), options);
 }
 void ItemBagMenu::OpenPack(const std::string& itemId) {
     Data<ItemPlayerData>().Req_UseGiftPack(itemId, Showing(), [itemId] {

@@ -6,7 +6,7 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/GameManager.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/guests/CustomLoader.h"
-#include "game/hotel/HotelLevelPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/Purchase.h"

@@ -7,9 +7,9 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
-#include "game/tables/ContentCheck.h"
-#include "game/hotel/DecoSuitLoader.h"
+#include "game/building/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

@@ -5,7 +5,7 @@
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/lottery/FurnLotteryLoader.h"
 #include "net/ModuleRequest.h"

@@ -11,15 +11,14 @@
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/Text.h"
-#include "game/achievements/AchievementLoader.h"
-#include "game/achievements/AchievementPlayerData.h"
-#include "game/garden/Garden.h"
+#include "game/deeds/AchievementLoader.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/MessageManager.h"
-#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
 #include "ui/menus/CommonMenu.h"
 #include "ui/menus/Layers.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/UIManager.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -29,19 +28,14 @@ namespace {
 constexpr float way = -76, slideTime = 0.3f, stay = 2;
 Ref<HorBarUtil> bar;
 
-bool StoryPlays() {
-    const auto* stories = FindManager<NewStoryManager>();
-    return stories && stories->isPlayingStory;
-}
 // The player has to look, to read or to be quick.
 bool IsPlaying() {
     constexpr const char* games[] = {"HotelEventMenu", "DailyEventMenu", "GrowingUpMenu", UIConstant::UI_Menu_MiniGame, UIConstant::UI_Menu_WoodenMen, UIConstant::UI_Menu_GuessCat,
                                      UIConstant::UI_Menu_Memory, UIConstant::UI_Menu_CustomMiniGame};
     const SceneManager* scene = SceneManager::Current();
     const UIManager* menus = scene ? scene->GetCurrentSceneManager() : nullptr;
-    const Garden* garden = Garden::Instance();
     return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" ||
-           (garden && garden->NowState == Garden::State::miniGame) || GameObject::FindInScenes("CatHouseMenu/Content/Litter") ||
+           HorBarUtil::gardenPlays() || GameObject::FindInScenes("CatHouseMenu/Content/Litter") ||
            (menus && (AnyPopUpPauses() || std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); })));
 }
 }  // namespace
@@ -74,12 +68,12 @@ bool HorBarUtil::CheckHorBarList(const HorMsgCommonRef& wanted) const {
 
 // Not over what the cats say: it goes when they begin, and comes again afterwards.
 void HorBarUtil::OnFrame() {
-    if (shown && StoryPlays()) {
+    if (shown && storyHooks.isPlaying()) {
         BarAnim.Kill();
         Need("Bar").SetLocalPosition(hidePos);
         horizontalMessageDataStack.push_back(std::move(shown));
     }
-    if (shown || horizontalMessageDataStack.empty() || StoryPlays() || IsPlaying()) return;
+    if (shown || horizontalMessageDataStack.empty() || storyHooks.isPlaying() || IsPlaying()) return;
     auto next = std::move(horizontalMessageDataStack.back());
     horizontalMessageDataStack.pop_back();
     InitHorBar(std::move(next));

@@ -1,6 +1,7 @@
 // The bar that slides in to announce something, and away again. One for the whole run, above every scene. So far only hints are
 // announced that way: other messages of the bar stay where they are.
 #pragma once
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -10,6 +11,7 @@
 class HorBarUtil : public Component {
 public:
     static HorBarUtil& Open();                   // made by the first call
+    static inline std::function<bool()> gardenPlays = [] { return false; };  // a game with a cat: it mustn't be disturbed
     void OnCreate() override;
     void OnFrame() override;
     void InitHorBar(std::unique_ptr<HorizontalMessageData> message);  // in place of the one that is shown

@@ -12,9 +12,9 @@
 #include "game/messages/HorBarUtil.h"
 #include "game/messages/MessageLoader.h"
 #include "game/messages/PlayerMessageData.h"
-#include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 
 namespace {
 constexpr float sendTime = 1;
@@ -103,7 +103,7 @@ void MessageManager::AddMessageKey(const std::string& messageKey, std::int64_t e
 void MessageManager::AddRedDotMessageKey(const RedDotClientMessage& message, std::int64_t endTime) {
     const std::string key = message.GetMessageKey();
     if (!GetMessage(message.MessageType(), "")) return Log::Error("MessageManager: no maker for the red dot " + key + ": it would never light");
-    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(message.FuncKey())) return Log::Info("Zuvo::AddMessageKey: key:" + key + " faile func lock " + message.FuncKey());
+    if (storyHooks.isLocked(message.FuncKey())) return Log::Info("Zuvo::AddMessageKey: key:" + key + " faile func lock " + message.FuncKey());
     if (message.IsSingleRdMsg() && !CheckMessageKey(key)) Store().RemoveRedDot_MessageType(message.MessageType());
     AddMessageKey(key, endTime);
 }

@@ -5,7 +5,7 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "game/messages/MessageManager.h"
-#include "game/story/NewStoryLoader.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/widgets/UITools.h"
 
 void RedDotChecker::Fields(FieldVisitor& field) {
@@ -26,7 +26,7 @@ bool RedDotChecker::NeedShowRD() const {
     const auto lit = [](const std::vector<std::string>& entries, const auto& raised) {
         return std::any_of(entries.begin(), entries.end(), [&](const std::string& entry) {
             const auto message = MessageManager::GetMessage(entry);
-            return message && raised(*message) && NewStoryLoader::CheckIsFuncUnlockWithKey(message->FuncKey());
+            return message && raised(*message) && !storyHooks.isLocked(message->FuncKey());
         });
     };
     return lit(m_ls_MessageKey, [&](const BaseClientMessage& message) { return manager.CheckMessageKey(message.GetMessageKey()); }) ||

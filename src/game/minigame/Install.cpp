@@ -2,7 +2,6 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/minigame/DiscoMenu.h"
-#include "game/minigame/MiniGameBallManager.h"
 #include "game/minigame/MiniGameMenu.h"
 #include "game/minigame/MiniItemMenu.h"
 #include "game/minigame/RichCatButton.h"
@@ -14,7 +13,6 @@ void InstallMiniGame() {
     GameDataManager::Install<MiniGameLoader>();
     GameDataManager::Install<DiscoLoader>();
     PlayerDataManager::Install<MiniGamePlayerData>();
-    Templates::Register<MiniGameBallManager>("MiniGameBallManager");
     Templates::Register<TuneBoard>("TuneBoard");
     Templates::Register<MiniGameMenu>("MiniGameMenu");
     Templates::Register<RpsMiniGamePage>("RpsMiniGamePage");

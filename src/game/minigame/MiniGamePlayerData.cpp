@@ -7,11 +7,11 @@
 #include "core/GameManager.h"
 #include "core/JsonReaders.h"
 #include "core/SceneManager.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 

@@ -40,6 +40,7 @@ void NewGuidePlayerData::InitData() {
         states_[{false, news["day"].i32(), ParseInt(fields[0])}].taskProcess = ParseInt(fields[1]);
         Changed();
     });
+    Data<PlayerCatsData>().onGift.Add(this, [](int catId, int count) { CheckTask_Type(NewGuideTaskType::FeedCat, std::to_string(catId) + "#" + std::to_string(count)); });
 }
 
 void NewGuidePlayerData::ToRead(const Json& snapshot) {

@@ -11,7 +11,6 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Files.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 
@@ -62,10 +61,10 @@ FigureLook Described(const std::string& file, const std::string& id, const std::
 // "12" is the cat, "12_1" the same one grown fat.
 FigureLook Cat(std::string_view key) {
     const int number = static_cast<int>(NumberOf(key));
-    if (!CatHouseLoader::IsCat(number)) return Described("person", std::to_string(number), "437");
+    if (!CatsInfoLoader::IsCat(number)) return Described("person", std::to_string(number), "437");
     FigureLook cat = Described("cat", std::to_string(number), std::to_string(number % 60 + 1));
     if (key.ends_with("_1")) cat.worn.emplace_back("torso", "fat");
-    if (CatHouseLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
+    if (CatsInfoLoader::IsRedBean(number)) cat.worn.emplace_back("spot", "bean");
     return cat;
 }
 

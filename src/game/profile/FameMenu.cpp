@@ -4,7 +4,7 @@
 #include "core/GamePlayerData.h"
 #include "engine/Controls.h"
 #include "game/account/AccountServices.h"
-#include "game/achievements/AchievementPlayerData.h"
+#include "game/deeds/AchievementPlayerData.h"
 #include "game/profile/FameEffectAnimation.h"
 #include "sdk/GameSDKManager.h"
 

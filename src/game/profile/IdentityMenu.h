@@ -1,6 +1,6 @@
 // The player's card in the hub, and beside it the achievements: an overview of the four kinds, and the pages of the one that was touched.
 #pragma once
-#include "game/achievements/AchievementLoader.h"
+#include "game/deeds/AchievementLoader.h"
 #include "ui/menus/BaseTagMenu.h"
 
 class UIScrollPageComponent;

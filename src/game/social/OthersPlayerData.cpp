@@ -10,7 +10,7 @@
 #include "core/TextMarks.h"
 #include "engine/Preferences.h"
 #include "game/announcement/AnnouncementManager.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"

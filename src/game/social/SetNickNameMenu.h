@@ -1,5 +1,5 @@
 #pragma once
-#include "game/hotel/NamingMenu.h"
+#include "game/texts/NamingMenu.h"
 
 class SetNickNameMenu : public NamingMenu {        // the player's own name, which others see: the first one is free
 public:

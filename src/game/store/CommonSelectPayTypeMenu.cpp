@@ -5,7 +5,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/store/StorePlayerData.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"

@@ -6,7 +6,7 @@
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
-#include "game/hotel/DecoSuitLoader.h"
+#include "game/building/DecoSuitLoader.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"

@@ -22,6 +22,7 @@
 #include "game/store/menu/StorePages.h"
 #include "game/store/menu/StoreTabs.h"
 #include "game/story/NewStoryLoader.h"
+#include "game/tables/CommonDataLoader.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/menus/UIConstant.h"
 
@@ -34,6 +35,7 @@ void InstallStore() {
     PlayerDataManager::Install<BarterPlayerData>();
     GameManager::Install<TimeGiftManager>();
     GameSDKManager::productPrices = [] { return Table<StoreLoader>().ProductPrices(); };
+    CommonDataLoader::hasMonthCard = [] { return FindData<StorePlayerData>() && Data<StorePlayerData>().GetLeftSubscribeTime() > 0; };
     CommonUseItemMenu::buyRenameTicket = [](const Owner& owner) {
         PopUp<CommonSelectPayTypeMenu>().DoShow("CommonUseItemMenu", Table<StoreLoader>().FindShopItem(Const::ID_StoreItem_RenameTicket), {owner, [](const Json&) {}});
     };

@@ -58,6 +58,7 @@ void StorePlayerData::InitData() {
             if (reply["state"].i32() > 0) apply(reply);
         });
     };
+    CommonShowRewardMenu::onClosed.Add(this, [this] { DoAfterShowRwd(); });
     onSuccess(BuyCount, [this](const Json& reply) { UpdateGiftBuyCountData(reply["countList"]); });
     onSuccess(GetSubscribeRwd, [this](const Json& reply) {
         const SubscribeData card(reply["subscribeData"].str());

@@ -6,7 +6,7 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
-#include "game/hotel/HotelLevelLoader.h"
+#include "game/building/HotelLevelLoader.h"
 #include "game/items/CommonRwdTip.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"

@@ -15,7 +15,7 @@
 #include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
 #include "game/story/StoryUnlockFuncPage.h"
-#include "game/tutorial/CommonTutorialReciver.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialPageManager.h"
@@ -31,6 +31,7 @@ void InstallStory() {
     storyHooks.isPlaying = [] { return Stories() && Stories()->isPlayingStory; };
     storyHooks.isTutorial = [] { return Stories() && Stories()->IsTutorial(); };
     storyHooks.isLocked = [](const std::string& function) { return !NewStoryLoader::CheckIsFuncUnlockWithKey(function); };
+    storyHooks.isDone = [](const std::string& act) { return Stories() && Stories()->CheckStoryRefId(act); };
     storyHooks.goesOn = [] {
         auto* tutorial = FindManager<TutorialManager>();
         return tutorial && tutorial->CheckActToPlay(tutorial->currentBeginMark);

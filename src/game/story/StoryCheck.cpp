@@ -15,7 +15,7 @@
 #include "game/story/NewStoryLoader.h"
 #include "game/story/StoryGuide.h"
 #include "game/tables/ContentCheck.h"
-#include "game/tutorial/CommonTutorialReciver.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialPageManager.h"
 #include "lib/Log.h"

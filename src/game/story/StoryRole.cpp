@@ -5,8 +5,8 @@
 #include "core/MyStringUtil.h"
 #include "core/TextMarks.h"
 #include "engine/Text.h"
+#include "game/building/RoomsData.h"
 #include "game/cats/CatsInfoLoader.h"
-#include "game/hotel/RoomsData.h"
 #include "game/social/SocialPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 

@@ -7,7 +7,6 @@
 #include "core/JsonReaders.h"
 #include "game/items/Item.h"
 #include "game/items/RewardItem.h"
-#include "game/store/StorePlayerData.h"
 #include "lib/Log.h"
 
 using namespace MyJsonUtils;
@@ -41,8 +40,7 @@ void CommonDataLoader::ReadTickets(const Json& ticket) {
 }
 
 int CommonDataLoader::GetTicketIntervalTime() const {
-    const auto* store = FindData<StorePlayerData>();
-    return store && store->GetLeftSubscribeTime() >= 1 ? specialTicketIntervalTime : ticketIntervalTime;
+    return hasMonthCard() ? specialTicketIntervalTime : ticketIntervalTime;
 }
 
 bool CommonDataLoader::CheckOpenMinesLevelADS() {

@@ -1,5 +1,6 @@
 // Settings that many features share: the table is read before all others.
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 
@@ -19,7 +20,8 @@ public:
     void LoadGameObjectData(const Json& data) override;
 
     int TaskDailyLimits() const { return taskDailyLimits; }
-    int GetTicketIntervalTime() const;               // seconds until the next ticket
+    static inline std::function<bool()> hasMonthCard = [] { return false; };
+    int GetTicketIntervalTime() const;               // seconds until the next ticket; with that card they come sooner
     static bool CheckOpenMinesLevelADS();
     std::string ContentOf(const std::string& key) const;  // a text by its key; empty when there is none
     static std::string GetLanguageContent(const std::string& key);  // of the table that is loaded

@@ -2,6 +2,7 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/tasks/CommonLoveTip.h"
 #include "game/tasks/MainTaskPage.h"
 #include "game/tasks/NewPlayerTaskCard.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -18,11 +19,10 @@ void InstallTasks() {
     Templates::Register<StoryCompleteTaskPage>("StoryCompleteTaskPage");
     Templates::Register<NewPlayerTaskBar>("NewPlayerTaskBar");
     Templates::Register<NewPlayerTaskDescribeMenu>("NewPlayerTaskDescribeMenu");
-    GameDataManager::Install<TasksLoader>();
     GameDataManager::Install<MainTaskLoader>();
-    PlayerDataManager::Install<TaskPlayerData>();
     PlayerDataManager::Install<MainTaskPlayerData>();
     Templates::Register<TasksMenu>("TasksMenu");
+    Templates::Register<CommonLoveTip>("CommonLoveTip");
     Templates::Register<DailyTaskPage>("DailyTaskPage");
     Templates::Register<WeekTaskPage>("WeekTaskPage");
     Templates::Register<NewTaskItem>("NewTaskItem");

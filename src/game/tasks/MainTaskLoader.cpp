@@ -6,11 +6,12 @@
 #include "core/JsonReaders.h"
 #include "core/MyStringUtil.h"
 #include "game/collect/CollectGameLoader.h"
+#include "game/deeds/TaskManager.h"
+#include "game/deeds/TasksLoader.h"
 #include "game/farm/FarmLoader.h"
 #include "game/items/RewardItem.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/tables/ContentCheck.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::ParseInt;
@@ -74,12 +75,16 @@ std::string MainTaskLoader::Word(const std::string& taskType, std::size_t which)
 }
 
 void MainTaskLoader::Check(const ContentCheck& check) const {
+    const auto isLevel = [](const std::string& level) { return Table<CollectGameLoader>().GetCollectLevelData(CollectGameLevel(level)) != nullptr; };
+    for (const TaskPeriod period : {TaskPeriod::Day, TaskPeriod::Week})
+        for (const auto& [id, task] : Table<TasksLoader>().Tasks(period))
+            if (const auto* words = Table<TasksLoader>().GetTaskLanguage(period, task.taskType); words && !words->passed.empty() && !isLevel(words->passed))
+                Log::Error("Task, " + TasksLoader::Key(period, id) + ": there is no level " + words->passed);
     for (const MainTaskCfg& task : tasks_) {
         const std::string where = "MainTask, " + task.id.taskKind + "#" + task.id.taskId;
         const auto need = [&where](bool is, const std::string& what) {
             if (!is) Log::Error(where + ": " + what);
         };
-        const auto isLevel = [](const std::string& level) { return Table<CollectGameLoader>().GetCollectLevelData(CollectGameLevel(level)) != nullptr; };
         const auto isAct = [](const std::string& id) { return id.empty() || Table<NewStoryLoader>().GetStory(id); };
         const bool isCounted = task.taskType == PassALevel || task.taskType == FarmArea || task.taskType == PassCollectGames;
         need(isCounted, "nobody counts the type " + task.taskType);

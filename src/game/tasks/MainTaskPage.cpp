@@ -7,10 +7,10 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Text.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/ItemPictures.h"
 #include "game/messages/MessageManager.h"
 #include "game/story/NewStoryManager.h"
-#include "game/tasks/TaskManager.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/widgets/TimeRemain.h"
 

@@ -3,6 +3,7 @@
 #include "core/GameManager.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/cats/PlayerCatsData.h"
 
 namespace {
 constexpr int addProgressTo = 3501, complete = 3502, open = 3503;
@@ -13,6 +14,7 @@ void NewPlayerTaskPlayerData::InitData() {
         QEventSystem::GetInstance().Register(KbeConst::Client_Start + request, this, [this](int, const Json& reply) {
             if (reply["state"].i32() == 1) Read(reply);
         });
+    Data<PlayerCatsData>().onFed.Add(this, [] { UpdateTask(NewPlayerTaskTypeEnum::LevelUpCat, 1); });
 }
 void NewPlayerTaskPlayerData::ToRead(const Json& snapshot) {
     lastCompleteTaskIndex = currentTaskIndex = currentTaskProgress = 0;

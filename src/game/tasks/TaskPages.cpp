@@ -4,7 +4,7 @@
 
 #include "core/GameManager.h"
 #include "engine/Text.h"
-#include "game/tasks/TaskPlayerData.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/tasks/TaskRow.h"
 
 void TaskPage::ResetInfo() {

@@ -1,6 +1,6 @@
 // The pages of the tasks of the day, with the cats' errands, and of those of the week.
 #pragma once
-#include "game/tasks/TasksLoader.h"
+#include "game/deeds/TasksLoader.h"
 #include "ui/menus/BaseTagMenu.h"
 
 class TaskPage : public BaseBoard {

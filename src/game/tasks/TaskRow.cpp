@@ -8,8 +8,8 @@
 #include "engine/Controls.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
+#include "game/deeds/TaskManager.h"
 #include "game/items/ItemPictures.h"
-#include "game/tasks/TaskManager.h"
 #include "game/tasks/TasksMenu.h"
 #include "ui/popups/CommonMSGBox.h"
 

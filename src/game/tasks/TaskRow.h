@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/tasks/TaskPlayerData.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "lib/Lock.h"
 
 class TasksMenu;

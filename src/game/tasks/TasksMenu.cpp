@@ -2,8 +2,8 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
+#include "game/deeds/TaskPlayerData.h"
 #include "game/tasks/MainTaskPlayerData.h"
-#include "game/tasks/TaskPlayerData.h"
 #include "ui/widgets/UITools.h"
 
 void TasksMenu::Fields(FieldVisitor& field) {

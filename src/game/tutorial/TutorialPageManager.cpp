@@ -9,15 +9,8 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "game/tutorial/CommonTutorialReciver.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 #include "lib/Log.h"
-
-GameObject* CommonTutorialReciver::Find(const std::string& key) {
-    for (GameObject* canvas : ObjectTree::Canvases())
-        for (const CommonTutorialReciver* one : canvas->GetInChildren<CommonTutorialReciver>(false))
-            if (one->eventKey == key) return &one->Object();
-    return nullptr;
-}
 
 // --- the page ---
 

@@ -53,7 +53,7 @@ void UIBase::DoExitAnim(std::function<void()> onComplete) {
 }
 
 void UIBase::CheckStory() {
-    if (storyHooks.begin && storyHooks.begin("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (storyHooks.begin("9#" + Name_UI)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 void UIBase::DoOnPausing(UIBase* pausedBy) {
@@ -82,7 +82,7 @@ void UIBase::GoOn() {
 void UIBase::OnTap(std::string_view button, std::function<void()> action, const std::string& function) { OnTap(Need<Button>(button), std::move(action), function); }
 void UIBase::OnTap(Button& node, std::function<void()> action, const std::string& function) {
     node.OnClick(this, [this, &node, rest = node.Object().LocalScale(), action = std::move(action), function] {  // arrows are mirrored
-        if (!function.empty() && storyHooks.isLocked && storyHooks.isLocked(function)) return;
+        if (!function.empty() && storyHooks.isLocked(function)) return;
         CommonAnimation::DoJumpAni(node.Object(), {Showing(), [work = Work(), action] { action(); }}, rest.x, rest.y);
     });
 }

@@ -256,7 +256,7 @@ bool UIManager::IsTop(const UIBase& menu) const {
     return (assist ? assist : Top(UIBase::CanvasType::Main)) == &menu;
 }
 void UIManager::GoBack() {
-    if (storyHooks.isPlaying && storyHooks.isPlaying()) return;
+    if (storyHooks.isPlaying()) return;
     const auto canvases = ObjectTree::Canvases();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
         if (Button* way = WayBack(**canvas)) return way->Press();
@@ -279,7 +279,7 @@ void UIManager::ResumeTopUIPanel_Main() {
 }
 
 void UIManager::PauseByTutorial() {
-    UIBase* menu = GetUIBase(storyHooks.isTutorial && storyHooks.isTutorial() ? UIConstant::UI_Menu_Tutorial : UIConstant::UI_Menu_NewStory);
+    UIBase* menu = GetUIBase(storyHooks.isTutorial() ? UIConstant::UI_Menu_Tutorial : UIConstant::UI_Menu_NewStory);
     if (!menu) return;
     menu->Object().SetAsFirstSibling();
     Show(*menu, {});
@@ -287,6 +287,6 @@ void UIManager::PauseByTutorial() {
 void UIManager::PopTutorial() {
     for (const char* name : {UIConstant::UI_Menu_NewStory, UIConstant::UI_Menu_Tutorial})
         if (UIBase* menu = GetUIBaseWaithoutCreate(name); menu && menu->Object().ActiveSelf()) menu->SetUnActive();
-    if (storyHooks.goesOn && storyHooks.goesOn()) return PauseByTutorial();
+    if (storyHooks.goesOn()) return PauseByTutorial();
     if (UIBase* top = Top(UIBase::CanvasType::Main)) top->CheckStory();  // it may have opened at the last tap of the act
 }

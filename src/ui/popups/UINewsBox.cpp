@@ -38,7 +38,7 @@ void UINewsBox::DoShow(const std::string& line, const Owner& owner, std::functio
 }
 
 void UINewsBox::DoShowNews(const std::string& line) {
-    if (!storyHooks.isPlaying || !storyHooks.isPlaying()) DoShow(line);
+    if (!storyHooks.isPlaying()) DoShow(line);
 }
 
 void UINewsBox::SetNeedDownload(const std::string& line) {

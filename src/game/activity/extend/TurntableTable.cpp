@@ -8,7 +8,6 @@
 #include "engine/Controls.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
@@ -44,7 +43,7 @@ void ActivityTurntableTable::DoShow() {
     SetState(TableStateEnum::Normal);
     Need("Table").SetRotation(0);
     Face(false);
-    if (CatHouseLoader::IsRedBean(selectCatID)) ChangeCat(selectCatID);  // has its second face since the last stop
+    if (CatsInfoLoader::IsRedBean(selectCatID)) ChangeCat(selectCatID);  // has its second face since the last stop
 }
 void ActivityTurntableTable::SetState(TableStateEnum state) {
     tableStateEnum = state;
@@ -108,7 +107,7 @@ Task<int> ActivityTurntableTable::Turn() {
     // The better the cat, the less it runs on: the player can aim.
     SetState(TableStateEnum::EndRoll);
     Face(true);
-    if (CatHouseLoader::IsRedBean(selectCatID)) {          // its other face
+    if (CatsInfoLoader::IsRedBean(selectCatID)) {          // its other face
         SpineUtils::SetSkinName(Cat(), true);
         Cat().Rebuild();
         CommonUtils::DoClearSpineAniState(Cat(), selectCatID);

@@ -5,7 +5,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "game/activity/centre/ActivityMenu.h"
-#include "game/hotel/HotelLevelPlayerData.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/social/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"

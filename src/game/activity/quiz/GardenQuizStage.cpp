@@ -9,7 +9,6 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "game/activity/ActivityTypeData.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "ui/animation/SpineUtils.h"
@@ -35,7 +34,7 @@ const Kind& KindOf(int number) { return kinds[number - GardenQuizStage::firstKin
 void Seat(GameObject& place, int cat, const char* animation) {
     auto& view = place.Need<SkeletonGraphic>();
     CommonUtils::SetCatSpine(view, cat, true);
-    if (CatHouseLoader::IsRedBean(cat)) {        // another face to the left
+    if (CatsInfoLoader::IsRedBean(cat)) {        // another face to the left
         SpineUtils::SetInitialSkinNameByScale(view, cat);
         view.Rebuild();
     }

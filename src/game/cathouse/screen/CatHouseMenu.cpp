@@ -29,7 +29,6 @@ void CatHousePanel::Ask(const char* title, const std::string& text, std::functio
     SceneManager::ShowCommonMSGBox(title, text, box);
 }
 
-bool CatHouseMenu::HasPanel(Panel panel) { return templates.contains(panel); }
 void CatHouseMenu::InitData() {
     Need<Button>("BgMask").OnClick(this, [this] { TapBackdrop(); });
 }

@@ -36,7 +36,6 @@ public:
     void DoOnNewData() override;
     void DoOnExiting() override;                         // the panels go: each opening builds them anew
 
-    static bool HasPanel(Panel panel);
     CatHousePanel* SetPanel(const Args& args);           // in place of the one on show; null: there is none of that kind
     void Close();                                        // with its animation
     void GoCatHouse();                                   // into the house that is chosen

@@ -4,6 +4,7 @@
 #include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "engine/Text.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 
 void CatPhotoView::Show(const CatHouseLoader::CatPhoto& photo, const CatHousePlayerData::PhotoInfo& moment) const {
@@ -16,7 +17,7 @@ void CatPhotoView::Show(const CatHouseLoader::CatPhoto& photo, const CatHousePla
     cat.SetActive(hasCat);
     if (!hasCat) return;
     cat.skeleton = ResManager::GetSpines(SpineResType::CatSpine, photo.catId);
-    cat.startSkin = CatHouseLoader::IsRedBean(photo.catId) && !moment.faceRight ? "Face_1_2" : "Face_1_1";
+    cat.startSkin = CatsInfoLoader::IsRedBean(photo.catId) && !moment.faceRight ? "Face_1_2" : "Face_1_1";
     cat.Rebuild();
     Data<PlayerCatsData>().CatDress(cat, photo.catId, moment.deco);
     const float size = std::abs(cat.Object().LocalScale().y);

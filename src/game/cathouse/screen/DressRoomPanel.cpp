@@ -12,14 +12,15 @@
 #include "engine/Figure.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/garden/CatHouseRoom.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/store/DressSets.h"
 #include "game/store/StoreLoader.h"
-#include "game/tasks/TaskManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/lists/RecycleScroll.h"
@@ -50,7 +51,7 @@ const std::vector<DressRoomPanel::DrType>& DressRoomPanel::TypesOf(bool isCat, D
 void DressRoomPanel::Open(const Args& args) {
     const CatHouseData* house = Houses().NowCatHouseData();
     nowDressCatId = Arg<int>(args, 1).value_or(house ? house->catId : 0);
-    isCat_ = CatHouseLoader::IsCat(nowDressCatId);
+    isCat_ = CatsInfoLoader::IsCat(nowDressCatId);
     dressEnterFromCathouse = Arg<bool>(args, 2).value_or(false);
     Need<Text>("Name/Text").SetText(CatCards::NameOf(nowDressCatId));
     Need<Button>("btn_clear").OnClick(this, [this] { Wear({}); });

@@ -5,6 +5,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
@@ -13,7 +14,7 @@ void FeedSelectPanel::Open(const Args& args) {
     bowl_ = Arg<CHactionType>(args, 1).value_or(static_cast<CHactionType>(Arg<int>(args, 1).value_or(1)));
     const CatHouseData* house = Houses().NowCatHouseData();
     if (!house) return;
-    const bool isFood = bowl_ == CHactionType::饭碗, isCat = CatHouseLoader::IsCat(house->catId);
+    const bool isFood = bowl_ == CHactionType::饭碗, isCat = CatsInfoLoader::IsCat(house->catId);
     const std::string word = isFood ? (isCat ? "猫粮" : "食物") : isCat ? "饮品" : "饮料";
     if (!isCat) FMODSoundPlayer::JustPlayOneShot("event:/DorAderorozo/RedBean/sfx_bean_voice_equip_1");
     const auto& stock = house->GetStateValue(bowl_);

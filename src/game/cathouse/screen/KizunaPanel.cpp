@@ -73,7 +73,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     const auto next = Table<CatHouseLoader>().KizunaInfoDic.find(house.kizunaLv + 1);
     if (next == Table<CatHouseLoader>().KizunaInfoDic.end()) return wishes;
     const CatHouseLoader::KizunaLvInfo& need = next->second;
-    const bool isCat = CatHouseLoader::IsCat(house.catId);
+    const bool isCat = CatsInfoLoader::IsCat(house.catId);
     const auto add = [&](const char* title, const std::string& icon, int have, int wanted, const char* unit, const char* advice, bool isRaw = false) {
         if (wanted < 1) return;
         wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted, advice});

@@ -9,6 +9,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/texts/TextCheckApi.h"
 #include "lib/Utf8.h"
 #include "ui/animation/CommonAnimation.h"
@@ -89,7 +90,7 @@ void NickNamePanel::ShowPair() {
 void NickNamePanel::Confirm(const std::string& name) {
     nowEditingName = name;
     Need<Text>("Confirm/Name").SetText(name + "?");
-    Need<SkeletonGraphic>("CatChara").Play(0, CatHouseLoader::IsCat(Houses().NowCatHouseData()->catId) ? "Lie" : "Contact_2", true);
+    Need<SkeletonGraphic>("CatChara").Play(0, CatsInfoLoader::IsCat(Houses().NowCatHouseData()->catId) ? "Lie" : "Contact_2", true);
     ShowPage("Confirm", "确定是这样称呼你吗？");
 }
 void NickNamePanel::ConfirmSetNickName() {

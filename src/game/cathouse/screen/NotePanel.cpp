@@ -157,7 +157,7 @@ void NotePanel::ShowNote(const NoteEvent& event, const NoteId& id) {
     if (!showAllDiary && !isNew && selecting_ != id && think.AllAnswered() && think.AllSecretUnlocked()) return;
 
     int secret = 0;
-    std::string text = think.GetSay(secret);
+    std::string text = Houses().SayWithNickName(think.GetSay(secret));
     if (event.thinkId >= 0) {
         const auto place = Table<CatHouseLoader>().id2PlaceDic.find(event.placeId);
         const auto* what = Table<CatHouseLoader>().id2EventDic.Find(event.eventId);
@@ -194,12 +194,12 @@ void NotePanel::ShowReply(const NoteEvent& event, const NoteId& id) {
     if (line == replies_.end() || !line->second) return;
     if (event.catTyping != TypingState::none) return SetWords(*line->second, typing[static_cast<int>(event.catTyping)]);
     const auto* cat = Table<CatsInfoLoader>().GetBaseInfo(Houses().NowCatHouseData()->catId);
-    SetWords(*line->second, (cat ? cat->name : "猫咪") + "：" + Table<CatHouseLoader>().id2ThinkDic.at(event.thinkId).GetComment(event.comment));
+    SetWords(*line->second, (cat ? cat->name : "猫咪") + "：" + Houses().SayWithNickName(Table<CatHouseLoader>().id2ThinkDic.at(event.thinkId).GetComment(event.comment)));
 }
 
 void NotePanel::SetWords(GameObject& line, const std::string& text) {
     Text& words = line.Need<Text>("Text");
-    words.SetText(Houses().SayWithNickName(text));
+    words.SetText(text);
     const float more = std::max(0.0f, words.PreferredHeight(words.Object().Size().x) - words.Object().Size().y);
     line.SetSizeDelta({line.SizeDelta().x, line.SizeDelta().y + more});
 }

@@ -11,10 +11,10 @@
 #include "data/ResourcesUtils.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
-#include "game/cathouse/CatHouseLoader.h"
-#include "game/cathouse/screen/CatHouseMenu.h"
+#include "game/building/IndoorManager.h"
 #include "game/cats/CatCards.h"
 #include "game/cats/CatClosenessManager.h"
+#include "game/cats/CatHouseHooks.h"
 #include "game/cats/CatPage_Tag.h"
 #include "game/cats/CatSpine.h"
 #include "game/cats/CatsExcelLoader.h"
@@ -23,7 +23,6 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/page/CatPageSecretPage.h"
 #include "game/cats/page/CatPageTabs.h"
-#include "game/hotel/IndoorManager.h"
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
@@ -51,7 +50,7 @@ void CatPageMenu::InitData() {
     OnTap(side + "Cloness/BtnGigt", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatLevelUp); });
     OnTap(side + "Star/StarUpNode", [this] { OnClickStarUpBtn(); });
     OnTap(side + "More/Button", [this] { AskSecrets(); });
-    OnTap(side + "More/BtnLockerRoom", [this] { SceneManager::GetInstance().OpenAnew(UIConstant::UI_Menu_CatHouse, {CatHouseMenu::Panel::dressRoom, nowselectCatID}); });
+    OnTap(side + "More/BtnLockerRoom", [this] { catHouseHooks.openDressRoom(nowselectCatID); });
     OnTap(side + "More/CloseLockerRoom", [] { SceneManager::ShowCommonLineTip("当前猫咪还没有属于自己的衣服哦~"); });
     Need<Button>("Page/LeftBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex - 1); });
     Need<Button>("Page/RightBtn").OnClick(this, [this] { TurnTo(nowSelectCatIndex + 1); });
@@ -133,7 +132,7 @@ void CatPageMenu::SetLeft() {
         if (catBaseInfo->level == CommonLevel::S) SetRandomAnimation();
         else room.Play(0, catBaseInfo->level == CommonLevel::A ? "twist" : "animation", true);
     }
-    if (CatHouseLoader::IsCat(nowselectCatID)) SceneManager::PlayCatVoice(catBaseInfo->isMale);
+    if (CatsInfoLoader::IsCat(nowselectCatID)) SceneManager::PlayCatVoice(catBaseInfo->isMale);
     else SceneManager::PlayRedBeanVoic();
 
     CatCards::ShowIdentity(side.Need("Name"), nowselectCatID);
@@ -216,9 +215,9 @@ void CatPageMenu::SetClonessSlider() {
     cloness.Need<Image>("ClosenessSlider/Fill").fillAmount = isFull ? 1 : record.closeness / static_cast<float>(need);
     cloness.Need("BtnGigt").SetActive(!isFull && CanGive());
 
-    const bool hasRoom = CatHouseMenu::HasPanel(CatHouseMenu::Panel::dressRoom), canDress = !closeBtnGift && Data<PlayerCatsData>().IsCatHaveDeco(nowselectCatID);
-    more.Need("BtnLockerRoom").SetActive(hasRoom && canDress);
-    more.Need("CloseLockerRoom").SetActive(hasRoom && !canDress);
+    const bool canDress = !closeBtnGift && Data<PlayerCatsData>().IsCatHaveDeco(nowselectCatID);
+    more.Need("BtnLockerRoom").SetActive(canDress);
+    more.Need("CloseLockerRoom").SetActive(!canDress);
     more.Need("BtnLockerRoom/RD").SetActive(Data<PlayerCatsData>().IsHaveNewDeco(nowselectCatID));
 }
 

@@ -12,8 +12,8 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatSpine.h"
+#include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/map/MinesLevelMenu.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
@@ -207,7 +207,7 @@ void MinesLevelRollMenu::ChangeCatFace(int state) {
         auto& figure = Need<SkeletonGraphic>("CatSpine_" + std::to_string(i));
         figure.Object().SetAsLastSibling();
         figure.Object().SetLocalScale({baseCatSize * static_cast<float>(state), baseCatSize});
-        if (i >= cats.size() || !CatHouseLoader::IsRedBean(cats[i])) continue;
+        if (i >= cats.size() || !CatsInfoLoader::IsRedBean(cats[i])) continue;
         SpineUtils::SetInitialSkinNameByScale(figure, cats[i]);  // its other side has another face
         figure.Rebuild();
         Data<PlayerCatsData>().CatDress(figure, cats[i]);

@@ -9,8 +9,8 @@
 #include "core/QEventSystem.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
+#include "game/deeds/TaskManager.h"
 #include "game/tables/ContentCheck.h"
-#include "game/tasks/TaskManager.h"
 #include "lib/Log.h"
 
 // --- the table ---
