@@ -199,7 +199,7 @@ void BattlePassPlayerData::ReqRollTask(int taskId) {
     Ask(Plain(RollTask).set("season", currSeason).set("taskId", taskId), [this](const Json& reply) {
         ++rollTaskCount_Today;
         SetTask(reply);
-    });
+    }, {{-2, "暂时没有别的任务可以换啦"}});
 }
 void BattlePassPlayerData::CheckTaskAddProcess(int taskType, int first, int second, MergetMessageData* after) {
     for (const auto& [slot, task] : dic_PlayerTask) {

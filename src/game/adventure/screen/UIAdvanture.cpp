@@ -280,7 +280,7 @@ void UIAdvanture::GameOver(bool win) {
     BringHome();
     for (const Cat& cat : cats) {
         auto& known = Data<PlayerCatsData>();
-        const bool isAtTheTop = known.GetCatTempData(cat.id).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat.id);
+        const bool isAtTheTop = known.IsClosest(cat.id);
         if (isAtTheTop) known.ReqUpdateCatSecret(cat.id, CatInfo_SecretDataType::Adv);  // with a gain the server counts the run itself
         growth[cat.id] = isAtTheTop ? CatClosenessManager::TryCatClosenessGrow(cat.id, gain) : CatClosenessManager::CatClosenessGrow(cat.id, gain, CatClosenessSrc::Adventure);
     }
