@@ -7,10 +7,10 @@
 #include "core/JsonReaders.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
-#include "game/account/VertifyUtils.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/items/RewardItem.h"
 #include "game/store/GiftLoader.h"
+#include "game/texts/VertifyUtils.h"
 #include "local/GameServer.h"
 #include "local/Handlers.h"
 #include "local/Trade.h"
@@ -25,8 +25,7 @@ Json& State(Json& pages) { return pages.at("4").at("othersPlayerData"); }
 
 // To the player, and into the reply's list.
 int Reward(GameServer& game, Json& pages, const Json& rewards, Json& reply, const char* list) {
-    reply.set(list, rewards);
-    return Trade(game, pages, {}, rewards) ? 1 : refused;
+    return Award(game, pages, rewards, reply.at(list)) ? 1 : refused;
 }
 
 // Players of this machine are taken as known, so that nobody has to type a real number here; an account with "identity": {"state": 0}

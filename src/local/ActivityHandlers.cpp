@@ -36,12 +36,7 @@ int Give(GameServer& game, Json& pages, const Goods& takes, const std::vector<Re
     reply.set("rwdList", RewardTexts(gives));
     return Trade(game, pages, takes, gives) ? 1 : refused;
 }
-// Whoever has a dress or a frame already gets something else.
-int Reward(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) {
-    Goods goods;
-    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
-    return Give(game, pages, {}, goods, reply);
-}
+int Reward(GameServer& game, Json& pages, const std::vector<RewardItem>& rewards, Json& reply) { return Award(game, pages, rewards, reply.at("rwdList")) ? 1 : refused; }
 
 // --- shops ---
 

@@ -52,6 +52,7 @@ int Start(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const std::int64_t now = GameServer::Now();
     Mine(pages).at("teamList").push(Json::object({{"startAdvTime", now}, {"city", city}, {"teamType", Table<AutoAdvLoader>().Team().refId}, {"speedUp", 0}, {"memberList", request["memberList"]}}));
     Required(pages).set(city, Table<AutoAdvLoader>().GetAtkReq(city));
+    for (const int cat : cats) LeaveHall(pages, cat);
     reply.set("city", city).set("startAdvTime", now);
     return 1;
 }

@@ -60,11 +60,6 @@ void AddScore(Json& pages, int points) {
     Pass(pages).set("score", Number(pages, "level") < season.LevelCount() ? score : 0);
 }
 
-Goods Fitting(const Json& pages, const std::vector<RewardItem>& rewards) {
-    Goods goods;
-    for (const RewardItem& reward : rewards) AddWhatFits(pages, reward, goods);
-    return goods;
-}
 std::vector<RewardItem> Collect(Json& pages, int level) {              // 0: all
     auto [free, pass] = Waiting(pages);
     std::vector<RewardItem> rewards;
@@ -83,10 +78,7 @@ std::vector<RewardItem> Collect(Json& pages, int level) {              // 0: all
 }
 int Take(GameServer& game, Json& pages, int level, Json& reply) {
     const std::vector<RewardItem> rewards = Collect(pages, level);
-    if (rewards.empty()) return refused;
-    const Goods goods = Fitting(pages, rewards);
-    reply.set("rwd", RewardTexts(goods));
-    return Trade(game, pages, {}, goods) ? 1 : refused;
+    return !rewards.empty() && Award(game, pages, rewards, reply.at("rwd")) ? 1 : refused;
 }
 
 // --- for crystals ---
@@ -227,9 +219,12 @@ int HandIn(GameServer& game, Json& pages, const Json& request, Json& reply) {
 }
 int Roll(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const BattlePassLoader& table = Table<BattlePassLoader>();
+    constexpr int noOther = -2;
     const int slot = request["taskId"].i32();
-    const std::string next = TaskAt(pages, slot) && request["season"].i32() == SeasonId(pages) ? Deal(pages, slot) : "";
-    if (next.empty() || Number(pages, "rollTaskCount") >= table.taskDayRollLimit || !Trade(game, pages, std::vector{table.taskDayRollCost}, {})) return refused;
+    if (!TaskAt(pages, slot) || request["season"].i32() != SeasonId(pages)) return refused;
+    const std::string next = Deal(pages, slot);
+    if (next.empty()) return noOther;
+    if (Number(pages, "rollTaskCount") >= table.taskDayRollLimit || !Trade(game, pages, std::vector{table.taskDayRollCost}, {})) return refused;
     Raise(pages, "rollTaskCount");
     return Replace(pages, slot, next, reply);
 }

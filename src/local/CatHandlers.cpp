@@ -106,14 +106,13 @@ bool RaiseStars(GameServer& game, Json& pages, int catId, int most, Json& reward
     const int stars = cat ? std::min({most, PlayerCatsData::MaxStar - cat->catStar, PiecesOf(pages, catId) / PlayerCatsData::Pieces_StarUpReq}) : 0;
     if (stars < 1) return false;
     const auto* info = Table<CatsInfoLoader>().GetGetBaseInfoDic().Find(catId);
-    Goods goods;
+    Goods gifts;
     for (int i = 0; i < stars; ++i)
         if (const auto found = info->allStarUpRewardItemDic.find(++cat->catStar); found != info->allStarUpRewardItemDic.end())
-            for (const RewardItem& gift : found->second) AddWhatFits(pages, gift, goods);
+            gifts.insert(gifts.end(), found->second.begin(), found->second.end());
     SetPieces(pages, catId, PiecesOf(pages, catId) - stars * PlayerCatsData::Pieces_StarUpReq);
     Keep(pages, *cat);
-    for (const RewardItem& reward : goods) rewards.push(RewardText(reward));
-    return Trade(game, pages, {}, goods);
+    return Award(game, pages, gifts, rewards);
 }
 std::string StarText(const Json& pages, int catId) {
     return std::to_string(catId) + "#" + std::to_string(FindCat(pages, catId)->catStar) + "#" + std::to_string(PiecesOf(pages, catId));
@@ -333,6 +332,13 @@ bool IsSoldOut(const Json& pages, const std::vector<RewardItem>& goods, int limi
 std::optional<ACatTempData> FindCat(const Json& pages, int catId) {
     const Json* record = EntryOf(pages["2"]["catPlayerData"], catId, '#');
     return record ? std::optional(ACatTempData::Read(record->str())) : std::nullopt;
+}
+
+void LeaveHall(Json& pages, int catId) {
+    auto cat = FindCat(pages, catId);
+    if (!cat || cat->roomData != "1_1") return;
+    cat->roomData = PlayerCatsData::NoRoom;
+    Keep(pages, *cat);
 }
 
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points) {

@@ -67,10 +67,8 @@ int TakeReward(GameServer& game, Json& pages, int id, int mode, Json& reply) {
     taken = "1";
     *record = page.Text();
     const auto type = CollectGameLoader::ChallengeTypeToCollectType(static_cast<CollectChallengeType>(mode));
-    const std::vector<RewardItem>& rewards = Table<CollectGameLoader>().GetCollectSetting(type, id)->passRwd;
-    if (!Trade(game, pages, {}, rewards)) return refused;
-    reply.set("pageData", *record).set("rwdList", RewardTexts(rewards));
-    return 1;
+    reply.set("pageData", *record);
+    return Award(game, pages, Table<CollectGameLoader>().GetCollectSetting(type, id)->passRwd, reply.at("rwdList")) ? 1 : refused;
 }
 
 int PassChallenge(Json& pages, const Json& request, Json& reply) {

@@ -139,9 +139,9 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
         const Item& gift = *kin.at(static_cast<std::size_t>(Chosen(kin.size())));
         gifts.emplace_back(RewardType::Item, gift.itemID, kin.size() == 1 ? Random::Range(1, 3) : gift.level < CommonLevel::A ? Random::Range(1, 4) : 1);
     }
-    if (!Trade(game, pages, {itemID, 1}, gifts)) return refused;
+    if (!Trade(game, pages, {itemID, 1}, {}) || !Award(game, pages, gifts, reply.at("rwdList"))) return refused;
     left = Json(left.i32() - 1);
-    reply.set("wishPoolChance", left).set("rwdList", RewardTexts(gifts));
+    reply.set("wishPoolChance", left);
     return 1;
 }
 

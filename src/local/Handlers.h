@@ -37,6 +37,7 @@ bool Redeem(Json& paid, const Json& one);                          // false: nob
 CollectGameLevel NewestLevel(const Json& pages);                    // of the main line: the one to be passed next. An unreadable one is none
 bool HasPassedLevel(const Json& pages, const std::string& level);  // of the main line: "1_3"
 std::optional<ACatTempData> FindCat(const Json& pages, int catId); // nothing: the player has none
+void LeaveHall(Json& pages, int catId);                            // if it works there
 int PiecesOf(const Json& pages, int catId);
 bool HasPiecesOfWholeCat(const Json& pages, int catId);
 bool IsOfUse(const Json& pages, const std::vector<RewardItem>& goods);  // no shop sells more than one may own, nor pieces that the cat no longer takes

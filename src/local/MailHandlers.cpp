@@ -45,8 +45,7 @@ int Claim(GameServer& game, Json& pages, const std::vector<std::string>& ids, Js
         letter->set("state", claimed);
         reply.at("mailID").push(id);
     }
-    reply.set("rwdList", rewards);
-    return !ids.empty() && Trade(game, pages, {}, rewards) ? 1 : refused;
+    return !ids.empty() && Award(game, pages, rewards, reply.at("rwdList")) ? 1 : refused;
 }
 std::vector<std::string> WithGifts(Json& pages) {
     std::vector<std::string> ids;

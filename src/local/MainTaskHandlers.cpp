@@ -78,9 +78,9 @@ int Claim(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (!record || (*record)["taskProcess"].i32() < task->maxProcess) return notThere;
     if ((*record)["taskSubmit"].i32() == 1) return isTaken;
     record->set("taskSubmit", 1);
-    reply.set("taskData", *record).set("rewardList", RewardTexts(task->taskRwd));
+    reply.set("taskData", *record);
     CountFame(game, pages, TaskFameType::Task, 1);
-    return Trade(game, pages, {}, task->taskRwd) ? 1 : refused;
+    return Award(game, pages, task->taskRwd, reply.at("rewardList")) ? 1 : refused;
 }
 }  // namespace
 

@@ -77,8 +77,9 @@ Json Settle(GameServer& game, Json& pages) {
         if (sold >= target.grade) kind = 1, rewards = target.reward;
     for (const RankSegmentData& segment : rules->segment)
         if (place >= segment.min && place <= segment.max) kind = 2, rewards = segment.reward;
-    if (!Trade(game, pages, {}, rewards)) return {};
-    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", kind}, {"position", place}, {"rwdList", RewardTexts(rewards)}})});
+    Json told = Json::array();
+    if (!Award(game, pages, rewards, told)) return {};
+    return Json::array({Json::object({{"rankId", turnover.ToString()}, {"rankstate", 1}, {"rankType", kind}, {"position", place}, {"rwdList", told}})});
 }
 }  // namespace
 
@@ -107,10 +108,11 @@ void InstallRankHandlers(GameServer& game) {
     }, false);
     GameServer::On(2803, [&game](Json& pages, const Json&, Json& reply) {
         Json& own = Mine(pages);
-        if (own["asked"].i64() < MonthBegan()) {
+        const std::string month = std::to_string(MonthName());
+        if (own["asked"].i64() < MonthBegan() && !own["paid"].has(month)) {  // the second: the date was wrong meanwhile
             const Json result = Settle(game, pages);
             if (result.isNull()) return refused;
-            Mine(pages).set("asked", GameServer::Now()).set("result", result);
+            Mine(pages).set("asked", GameServer::Now()).set("result", result).at("paid").set(month, 1);
         }
         reply.set("month", MonthName()).set("result", pages["rank"]["result"].isNull() ? Json::array() : pages["rank"]["result"]);
         return 1;

@@ -92,8 +92,7 @@ bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
     return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
 }
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item) {
-    std::vector<RewardItem> goods;
-    for (const RewardItem& good : item.GetRwdList()) AddWhatFits(pages, good, goods);
+    std::vector<RewardItem> goods = Fitting(pages, item.GetRwdList());
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
         add({pack->GetMainGood()});
@@ -154,9 +153,10 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
     return 1;
 }
 int HandOver(GameServer& game, Json& pages, const TimeGift& gift, Json& reply) {
-    if (!Trade(game, pages, {}, gift.rewardList)) return refused;
+    const Goods goods = Fitting(pages, gift.rewardList);
+    if (!Trade(game, pages, {}, goods)) return refused;
     Mine(pages).at("timeGift").push(gift.refId);
-    TellSale(pages, gift, gift.rewardList, reply);
+    TellSale(pages, gift, goods, reply);
     return 1;
 }
 bool IsUsed(const Json& pages, const TimeGift& gift) {
@@ -239,9 +239,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    const Json prize = Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"];
-    reply.set("rwdList", prize);
-    return Trade(game, pages, {}, prize) ? 1 : refused;
+    return Award(game, pages, Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"], reply.at("rwdList")) ? 1 : refused;
 }
 int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
@@ -252,9 +250,9 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
         reached = tier.index;
         prizes.insert(prizes.end(), tier.rewardList.begin(), tier.rewardList.end());
     }
-    if (reached == paid.currentIndex || !Trade(game, pages, {}, prizes)) return refused;
+    if (reached == paid.currentIndex || !Award(game, pages, prizes, reply.at("rwdList"))) return refused;
     Mine(pages).set("accruingAmounts", std::to_string(paid.accruing) + "#" + std::to_string(reached));
-    reply.set("currentRewardIndex", reached).set("rwdList", RewardTexts(prizes));
+    reply.set("currentRewardIndex", reached);
     return 1;
 }
 
@@ -270,6 +268,24 @@ void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
     card.isGetRwd = dates["gift"].i64() == today || (day.passed < 1 && card.isGetRwd);
     SetCard(pages, card);
 }
+// Counts of another day, week or month wait in "dates" with its end: a date that is put right finds them again.
+void CountAnew(Json& pages, std::int64_t last, std::int64_t now) {
+    constexpr std::size_t most = 99;
+    const auto endOf = [](const Json& record, std::int64_t time) {
+        const std::vector<std::string> fields = MyStringUtil::Split(record.str(), '#');
+        const ShopItemPtr item = fields.size() > 1 ? Store().FindShopItem(MyStringUtil::SplitByFirst(fields[1], "-")[0]) : nullptr;
+        return item ? NextRefresh(item->GetRefreshType(), time) : 0;
+    };
+    Json &records = Mine(pages).at("giftBuyCount"), &others = pages.at("dates").at("gifts");
+    std::vector<Json> all = others.isArray() ? others.items() : std::vector<Json>();
+    for (const Json& record : records) all.push_back(Json::array({record, endOf(record, last)}));
+    if (all.size() > most) all.erase(all.begin(), all.end() - most);
+    records = others = Json::array();
+    for (const Json& entry : all) {
+        if (entry[1].i64() == endOf(entry[0], now)) records.push(entry[0]);
+        else others.push(entry);
+    }
+}
 void BeginDay(Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
@@ -277,13 +293,8 @@ void BeginDay(Json& pages, const NewDay& day) {
     const auto sale = std::ranges::find_if(sales, [&day](const auto& entry) { return entry.second.IsOpen(day.now); });
     Mine(pages).set("activityId", sale == sales.end() ? "" : std::to_string(sale->first));
     for (const SubscribeType type : {SubscribeType::BaseMonth, SubscribeType::SuperMonth}) CountDays(pages, type, day);
+    CountAnew(pages, last, now);
     if (passed < 1) return;
-    std::erase_if(Mine(pages).at("giftBuyCount").items(), [&](const Json& record) {
-        const std::vector<std::string> fields = MyStringUtil::Split(record.str(), '#');
-        const ShopItemPtr item = fields.size() > 1 ? Store().FindShopItem(MyStringUtil::SplitByFirst(fields[1], "-")[0]) : nullptr;
-        const std::int64_t end = item ? NextRefresh(item->GetRefreshType(), last) : 0;
-        return end && end <= now;
-    });
     auto series = Series(pages);
     series[3] = 0;
     if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) series = {DateUtils::GetDayStart(now), 0, 0, 0};

@@ -5,9 +5,13 @@
 #include <set>
 
 #include "core/Const.h"
+#include "core/GameManager.h"
+#include "game/cats/PlayerCatsData.h"
+#include "game/items/AdvBonusLoader.h"
 #include "game/items/Item.h"
 #include "lib/Log.h"
 #include "local/GameServer.h"
+#include "local/Handlers.h"
 
 namespace {
 constexpr std::int64_t most = 2'000'000'000;
@@ -85,17 +89,33 @@ bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
         return !item || Owned(pages, reward.rewardItemID) + reward.rewardItemNum <= item->maxCount;
     });
 }
-void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods) {
+// How many more of it are of use to the player.
+static std::int64_t RoomFor(const Json& pages, const RewardItem& reward) {
+    if (reward.IsWholeCat()) return !FindCat(pages, reward.GetCatId()) || IsOfUse(pages, {reward}) ? most : 0;  // else it comes as pieces
+    const bool isOwned = IsItem(reward) || reward.rewardType == RewardType::PerDeco;
+    const Item* item = isOwned ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
+    return item ? std::max<std::int64_t>(0, item->maxCount - Owned(pages, reward.rewardItemID)) : most;
+}
+Goods Fitting(const Json& pages, const Goods& rewards) {
     constexpr int instead = 30;
-    if (const Item* item = good.GetRwdItem()) {
-        const std::int64_t room = std::max<std::int64_t>(0, item->maxCount - Owned(pages, good.rewardItemID));
-        if (room < good.rewardItemNum) {
+    Goods goods;
+    std::map<std::pair<RewardType, std::string>, std::int64_t> rooms;
+    for (RewardItem reward : rewards) {
+        std::int64_t& room = rooms.try_emplace({reward.rewardType, reward.rewardItemID}, RoomFor(pages, reward)).first->second;
+        const std::int64_t count = std::max(1, reward.rewardItemNum), fitting = std::min(count, room);
+        room -= fitting;
+        if (fitting < count) {
             goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
-            good.rewardItemNum = static_cast<int>(room);
+            reward.rewardItemNum = static_cast<int>(fitting);
         }
-        if (good.rewardItemNum < 1) return;
+        if (fitting > 0) goods.push_back(std::move(reward));
     }
-    goods.push_back(std::move(good));
+    return goods;
+}
+bool Award(GameServer& game, Json& pages, const Goods& rewards, Json& told) {
+    const Goods goods = Fitting(pages, rewards);
+    for (const RewardItem& reward : goods) told.push(RewardText(reward));
+    return Trade(game, pages, {}, goods);
 }
 
 std::int64_t Owned(const Json& pages, const std::string& itemID) {

@@ -35,8 +35,10 @@ bool Trade(GameServer& game, Json& pages, const Goods& takes, const Goods& gives
 using Exchange = std::function<bool(Json& pages, const RewardItem& reward, bool given)>;
 void OnReward(RewardType kind, Exchange exchange);
 
-// As many of it as the player can still own, and crystals for the rest.
-void AddWhatFits(const Json& pages, RewardItem good, std::vector<RewardItem>& goods);
+// Of each as many as the player can still own, and crystals for the rest.
+Goods Fitting(const Json& pages, const Goods& rewards);
+// For what the player has done: all that fits, and `told` lists it.
+bool Award(GameServer& game, Json& pages, const Goods& rewards, Json& told);
 
 bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards);  // the player may own so many
 

@@ -56,10 +56,15 @@ TEST_F(AdventureScreenTest, CatsComeCloserOnceAndEverybodyGetsHome) {
     EXPECT_EQ(points(16) - before, Run()->IsGameWin() ? 10 : 3);
     EXPECT_EQ(points(17), other);
     Picture("run_over");
+    EXPECT_TRUE(Shown("GameOverMenu/Content/Cats/0/Closeness"));
     const auto finds = AdvRunResult(*Run(), 0, {}).finds;
     EXPECT_GT(finds.size(), 1u) << "an enemy drops more than money";
     for (const auto& [item, count] : finds)
         if (!item.starts_with("2_")) EXPECT_EQ(Data<ItemPlayerData>().GetItemAmount(item) - (bag.Find(item) ? *bag.Find(item) : 0), count) << item << " was brought home";
+    AdvRunResult again(*Run(), 10, {});
+    again.growth[16].lvFrom = again.growth[16].lvTo = Table<CatsExcelLoader>().GetCatMaxLevel(16);
+    Need("GameOverMenu").Need<GameOverMenu>().DoOnEntering({again});
+    EXPECT_FALSE(Shown("GameOverMenu/Content/Cats/0/Closeness")) << "it was as close as it can be";
     Tap("GameOverMenu/Content/Quit");
     EXPECT_TRUE(Wait(0.1, [&] { return Shown("HotelMenu"); }));
 }

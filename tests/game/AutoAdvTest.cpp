@@ -43,6 +43,7 @@ private:
 TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     ASSERT_GE(free.size(), 9u);
     EXPECT_EQ(Start("2", {free[0], free[0]}), -1) << "the same cat twice";
+    Data<PlayerCatsData>().CatMove(free[0], "1_1");
     EXPECT_EQ(Start("2", {free[0], free[1], free[2]}), 1);
     EXPECT_EQ(GetCatsAtWork().at(free[1]), CatState::DutyType_Adventure);
     EXPECT_EQ(Start("3", {free[2]}), -1) << "it is away";
@@ -56,6 +57,7 @@ TEST_F(AutoAdvTest, ATeamGoesAndBringsSomethingHomeThreeTimesADay) {
     ASSERT_TRUE(Steps::Run("open AutoAdv/CityInfoMenu; tap CityInfoMenu/Content/Adv/Ing/StopAdv; wait 1; tap CommonMSGBox/ButtonTypeList/ButtonType_1/BtnCancle; wait 1"));
     EXPECT_TRUE(Mine().GetTeamInfo("2")) << "the player thought better of it";
     Later(3);
+    EXPECT_FALSE(Data<PlayerCatsData>().GetRoomIdByCat.contains(free[0])) << "who is away no longer works in the hall";
     int tooEarly = 0;
     Mine().Req_AdvEnd("2", &listener, nullptr, [&](const Json& reply) { tooEarly = reply["state"].i32(); });
     Advance(0.5);

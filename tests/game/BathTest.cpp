@@ -54,11 +54,19 @@ TEST_F(BathTest, WithoutMoneyOrLeaveThePoolStaysDry) {
     Login();
     Open();
     Press("BathMenu/ConfigBtn");
-    GameServer::On(415, [](Json&, const Json&, Json&) { return -1; });
+    int asked = 0;
+    GameServer::On(415, [&asked](Json&, const Json&, Json&) {
+        ++asked;
+        return -1;
+    });
     Press(row);
     Purse().SetupCurrency(CurrencyKind::Gold, 199);
     Press(row);
     EXPECT_EQ(LineTip(), "鱼饼干不足");
+    EXPECT_EQ(asked, 1);
+    for (auto& [id, cat] : Cats().AllCatsData) cat.closenessLv = 99;
+    Press(row);
+    EXPECT_EQ(asked, 2) << "a bath that brings nobody closer is free";
     Press("BathMenu/ConfigMenu/Content/CloseBtn");
     EXPECT_TRUE(Shown("BathMenu/ConfigBtn"));
     EXPECT_FALSE(Shown(water));

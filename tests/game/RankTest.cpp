@@ -72,6 +72,14 @@ TEST_F(RankWeekTest, AMonthIsPaidOnceAndToldUntilThePlayerHasSeenIt) {
     Advance(0.5);
     ASSERT_TRUE(Mine().HasRwd());
     EXPECT_EQ(Crystals(), paid);
+    for (const int month : {1, 3}) {                             // the date was wrong for a while
+        RelaunchAtServer();
+        At(month, 18);
+        Login();
+        Mine().Req_ReceiveRwd(nullptr);
+        Advance(0.5);
+        EXPECT_EQ(Crystals(), paid) << month;
+    }
     ASSERT_TRUE(Steps::Run("open RankRewardMenu; wait 1; tap RankRewardMenu/Content1/Receive; wait 1"));
     EXPECT_FALSE(Mine().HasRwd());
     RelaunchAtServer();

@@ -1,9 +1,12 @@
+#include "core/SceneManager.h"
+#include "core/Steps.h"
 #include "engine/Canvas.h"
 #include "engine/Files.h"
 #include "game/sharing/ShareUtils.h"
 #include "game/texts/TextCheckApi.h"
 #include "support/SdkGame.h"
 #include "ui/menus/Layers.h"
+#include "ui/menus/UIManager.h"
 #include "ui/popups/CommonLineTip.h"
 
 class SharingTest : public SdkGame {};
@@ -64,12 +67,15 @@ TEST_F(SharingTest, APartOfTheScreenReachesTheAlbumAndNoPictureReplacesAnother) 
 
 TEST_F(SharingTest, TheSharePageGoesAgainAlsoWhenWhoeverAskedIsGone) {
     Login();
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2"));
     int told = 0;
     {
         const Living screen;
         PopUp<SharePageMenu>().ReqShare({"Share_1", "猫咪旅馆", "来看看我的旅馆", ""}, {&screen, [&] { ++told; }});
         Advance(0.1);
         EXPECT_TRUE(Shown("SharePage/Rect"));
+        SceneManager::GetInstance().GetCurrentSceneManager()->GoBack();
+        EXPECT_FALSE(Shown("CommonMSGBox")) << "it goes by itself: nobody leaves the game";
         Picture("share");
         EXPECT_FALSE(Shown("TopCanvas/Effect"));
     }

@@ -14,7 +14,8 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
+#include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "net/clientApp.h"
 #include "support/ServerGame.h"
@@ -107,7 +108,9 @@ TEST_F(GameServerTest, AWrongDateTakesNothingAwayAndPaysNothingTwice) {
     ASSERT_GT(days, 0);
     ASSERT_GT(level, 0);
     playAt(today + DateUtils::Day);
+    const char* gift = "111";
     Data<DailyRwdPlayerData>().ReqSignToday(nullptr);
+    Data<StorePlayerData>().ReqBuyFree(*Table<StoreLoader>().GetBaseShopItem(gift), &listener, nullptr);
     Data<StorePlayerData>().ReqGetSubscribeRwdKey(SubscribeType::BaseMonth, &listener, nullptr);
     Advance(1);
     for (const std::int64_t wrong : {std::int64_t{1420070400}, today + 400 * DateUtils::Day}) {
@@ -117,6 +120,7 @@ TEST_F(GameServerTest, AWrongDateTakesNothingAwayAndPaysNothingTwice) {
         EXPECT_EQ(store.GetLeftSubscribeTime(), days - 1) << wrong;
         EXPECT_FALSE(store.CanGetTodayMonthRwd(SubscribeType::BaseMonth)) << wrong;
         EXPECT_FALSE(Data<DailyRwdPlayerData>().CanGetToday()) << wrong;
+        EXPECT_EQ(store.GetGiftBuyCount(gift), 1) << wrong;
         const auto& now = Data<BattlePassPlayerData>();
         EXPECT_EQ(std::tuple(now.currSeason, now.currLevel, now.isPass), std::tuple(season, level, true)) << wrong;
     }

@@ -60,6 +60,24 @@ TEST_F(TradeTest, AFeatureGivesItsOwnKind) {
     OnReward(RewardType::CatPiece, nullptr);
 }
 
+TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
+    Json& pages = server->Account(KbeConfigConst::playerID)->at("pages");
+    Json& cat = pages.at("2").at("catPlayerData").items().front();
+    const std::string whole = "4#" + cat.str().substr(0, cat.str().find('#')) + "#0";
+    const auto given = [&pages](std::vector<std::string> rewards) {
+        Json earned = Json::array();
+        for (const std::string& reward : rewards) earned.push(reward);
+        return RewardTexts(Fitting(pages, earned)).dump();
+    };
+    const std::string crystals = "\"1#2_2#30\"";
+    EXPECT_EQ(given({"1#6_1#1"}), "[" + crystals + "]") << "furniture";
+    EXPECT_EQ(given({"1#18_9#1", "1#18_9#1"}), "[\"1#18_9#1\"," + crystals + "]") << "two letters with the same title";
+    EXPECT_EQ(given({"6#20_1"}), "[" + crystals + "]");
+    EXPECT_EQ(given({"1#5_12#3", whole}), "[\"1#5_12#3\",\"" + whole + "\"]") << "its stars need pieces";
+    cat = cat.str().substr(0, cat.str().rfind('#')) + "#5";
+    EXPECT_EQ(given({whole}), "[" + crystals + "]");
+}
+
 TEST_F(TradeTest, ARewardOfAnyKindIsReadAsItWasGiven) {
     for (const char* text : {"1#5_12#3", "4#205", "4#205#3", "5#8_16", "6#18_4", "8#1002", "9#14"}) {
         const RewardItem given(text), read(RewardText(given));

@@ -244,6 +244,9 @@ TEST_F(RewardsTest, WhoCanPayBuys) {
     Advance(0.5);
     EXPECT_EQ(std::exchange(heard, ""), "closed bought 5 ");
 
+    PopUp<CommonBuyItem>().ShowMultiBuy({"5_12", 4000, "2_1", 1}, 9, &listener, {});
+    Advance(0.3);
+    EXPECT_TRUE(TextOf("CommonBuyItem/Content/Multi/Count").ends_with("/2</color>")) << "nobody owns more than 9999";
     buy(2'000'000'000, 5);
     Tap("CommonBuyItem/Content/Multi/Inc");         // not even one
     Tap("CommonBuyItem/Content/Btn_buy");

@@ -25,6 +25,11 @@ GameObject& Create(const char* path, GameObject& parent) {
     if (GameObject* object = Templates::Instantiate(path, &parent)) return *object;
     throw std::runtime_error(std::string("no template ") + path);
 }
+// Nobody pays when all cats are as close as they can be.
+int PriceOf(const BathSetting& bath) {
+    const auto& mine = Data<PlayerCatsData>();
+    return std::ranges::all_of(mine.AllCatsData, [&](const auto& cat) { return mine.IsClosest(cat.first); }) ? 0 : bath.cost.rewardItemNum;
+}
 }  // namespace
 
 void BathMenu::InitData() {
@@ -109,13 +114,14 @@ void BathMenu::SortCatList() const {
 void BathMenu::SetItem(GameObject& row, const BathSetting& bath) {
     row.Need<Text>("Name").SetText(bath.name);
     row.Need<Text>("AddNum").SetText("所有猫咪好感度 +" + std::to_string(bath.closeness));
-    row.Need<Text>("Cost/Num").SetText(std::to_string(bath.cost.rewardItemNum));
     row.Need<Button>().OnClick(this, [this, &row, &bath] {
         CommonAnimation::DoJumpAni(row, {Showing(), [this, &bath, work = Work()] { UseBath(bath); }});
     });
 }
 void BathMenu::DoShow() {
     Need<Text>("ConfigMenu/Content/Money/Num").SetText(MyStringUtil::MoneyToText(Data<CurrencyPlayerData>().GetCurrency(CurrencyKind::Gold)));
+    const auto rows = Need("ConfigMenu/Content/ItemList").Children();
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i]->Need<Text>("Cost/Num").SetText(std::to_string(PriceOf(Table<CatInteractionLoader>().allBathSettingList.at(i))));
     Need("ConfigMenu").SetActive(true);
     CommonAnimation::DoShowShakeWithX(Need(board), {Showing(), [work = Work()] {}});
 }
@@ -123,7 +129,7 @@ void BathMenu::DoHide() {
     CommonAnimation::DoHideShakeWithX(Need(board), {Showing(), [this, work = Work()] { Need("ConfigMenu").SetActive(false); }});
 }
 void BathMenu::UseBath(const BathSetting& bath) {
-    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, bath.cost.rewardItemNum)) return SceneManager::ShowCommonLineTip("鱼饼干不足");
+    if (!Data<CurrencyPlayerData>().IsEnoughCurrency(CurrencyKind::Gold, PriceOf(bath))) return SceneManager::ShowCommonLineTip("鱼饼干不足");
     Data<PlayerCatsData>().ReqUseBath(Showing(), [this, work = Work(), closeness = bath.closeness](const Json& reply) {
         Need("ConfigMenu").SetActive(false);
         OpenBath();

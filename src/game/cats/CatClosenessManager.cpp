@@ -42,7 +42,7 @@ void CatClosenessManager::ReqUseItemToAddCloness(int catId, const std::string& i
         if (fail) fail(Json::object());
         return;
     }
-    if (Data<PlayerCatsData>().GetCatTempData(catId).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(catId)) {
+    if (Data<PlayerCatsData>().IsClosest(catId)) {
         SceneManager::ShowCommonLineTip("已经是最亲密的朋友啦，礼物先留着吧~");
         if (fail) fail(Json::object());
         return;

@@ -184,9 +184,11 @@ std::vector<RewardItem> PlayerCatsData::AsTheyCome(std::vector<RewardItem> rewar
         if (reward.IsWholeCat() && std::ranges::find(cats, reward.GetCatId()) != cats.end()) reward.rewardItemNum = Pieces_StarUpReq;
     return rewards;
 }
-bool PlayerCatsData::IsForSale(int catId) const {
-    return CheckCat(catId) ? GetCatTempData(catId).catStar + GetPiecesCount(catId) / Pieces_StarUpReq < MaxStar : GetPiecesCount(catId) < GetNeedPiecesCount(catId);
+int PlayerCatsData::GetMissingPieces(int catId) const {
+    const int all = CheckCat(catId) ? (MaxStar - GetCatTempData(catId).catStar) * Pieces_StarUpReq : GetNeedPiecesCount(catId);
+    return std::max(0, all - GetPiecesCount(catId));
 }
+bool PlayerCatsData::IsClosest(int catId) const { return GetCatTempData(catId).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(catId); }
 // Luck helps only those who have few of its pieces.
 bool PlayerCatsData::IsGetWholeCat(int catId, float getCatRate) const {
     const int need = GetNeedPiecesCount(catId);

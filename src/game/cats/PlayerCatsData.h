@@ -74,7 +74,7 @@ public:
     bool IsCatCanFullStar(int catId) const;                 // more pieces are of no use
     // What these rewards bring, or have brought, to whoever had these cats: one of them comes again as pieces.
     static std::vector<RewardItem> AsTheyCome(std::vector<RewardItem> rewards, const std::vector<int>& cats);
-    bool IsForSale(int catId) const;                        // shops sell the pieces that bring a cat, then those that its stars take
+    int GetMissingPieces(int catId) const;                  // that bring a cat, then those that its stars take: shops sell no more
     bool IsGetWholeCat(int catId, float getCatRate) const;  // a cat that was caught comes whole; draws, rate in percent
     bool CheckRD_CatNoteBook() const;
     void CheckCanInviteCat(int catId = -1) const;           // tells the player who could come; -1: of all
@@ -89,6 +89,7 @@ public:
     // --- closeness and care ---
     MergetMessageData* CatClosenessUpdate(int catid, int gain, CatClosenessSrc src, const Owner& owner, ReplyCall success = nullptr,
                                           ReplyCall fail = nullptr, bool isMergetMessage = false);
+    bool IsClosest(int catId) const;                        // nothing brings it closer
     bool CheckCatTouch(int catID) const;                    // true: not today any more
     bool CheckCatHair(int catID) const;
     int GetTouchCatCount() const { return static_cast<int>(catTouchDic.size()); }

@@ -24,7 +24,6 @@
 
 namespace {
 constexpr std::size_t countPerPage = 10;
-bool IsClosest(int cat) { return Data<PlayerCatsData>().GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat); }
 }  // namespace
 
 void FeedMenu::DoOnEntering(const Args&) {
@@ -85,14 +84,14 @@ void FeedMenu::ShowFood(GameObject& cell, const std::string& itemID) {
 void FeedMenu::EatIt(const std::string& itemID) {
     const int cat = IndoorManager::CatToInviteOrFeed;
     if (!Data<PlayerCatsData>().CheckCat(cat)) return SceneManager::ShowCommonLineTip("先去大厅摸摸想喂的猫咪吧~");
-    if (!IsClosest(cat)) return Serve(itemID);
+    if (!Data<PlayerCatsData>().IsClosest(cat)) return Serve(itemID);
     SceneManager::ShowCommonMSGBox("提示", "它已经是最亲密的朋友啦，还要喂吗？", {Showing(), [this, itemID] { Serve(itemID); }});
 }
 void FeedMenu::Serve(const std::string& itemID) {
     auto& cats = Data<PlayerCatsData>();
     const int cat = IndoorManager::CatToInviteOrFeed;
     auto meal = MealOutcome::Draw(*Table<AdvBonusLoader>().GetItem<FoodProductItem>(itemID), *Table<CatsInfoLoader>().GetBaseInfo(cat));
-    if (IsClosest(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
+    if (Data<PlayerCatsData>().IsClosest(cat)) meal.addLoveNum = meal.superAddLoveNum = 0;
     IndoorManager::CurFoodToFeed = itemID;
     const auto serve = [meal, levels = PopUp<CommonCatLevelUpMenu>().Wait(), hold = Work()](const Json&) {
         SceneManager::GetInstance().PopUIAndOpen(UIConstant::UI_Menu_Feed, UIConstant::UI_Menu_GrowingUp, {meal, levels});

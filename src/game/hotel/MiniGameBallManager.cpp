@@ -16,7 +16,6 @@
 namespace {
 constexpr float opening = 0.3f, staysUp = 5, aboveCat = 132;
 constexpr const char* icons[] = {"minigame/love", "minigame/gift", "minigame/rps", "minigame/memory"};
-bool IsClosest(int cat) { return Data<PlayerCatsData>().GetCatTempData(cat).closenessLv >= Table<CatsExcelLoader>().GetCatMaxLevel(cat); }
 }  // namespace
 
 void MiniGameBallManager::InitData(UIIndoor& view) {
@@ -60,7 +59,7 @@ void MiniGameBallManager::ShowBall() {
     if (!free.empty()) {
         miniGameType = table.GetRandomMiniGame();
         if (miniGameType == MiniGameType::Default) return;  // nothing is left today
-        if (miniGameType == MiniGameType::Cloness) std::erase_if(free, [](const IndoorSpawn* seat) { return IsClosest(seat->CurrentCatId); });
+        if (miniGameType == MiniGameType::Cloness) std::erase_if(free, [](const IndoorSpawn* seat) { return Data<PlayerCatsData>().IsClosest(seat->CurrentCatId); });
     }
     if (!free.empty()) {
         seat_ = CommonUtils::GetRandomOf(free);

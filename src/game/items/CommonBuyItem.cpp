@@ -10,6 +10,7 @@
 #include "engine/Controls.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "game/items/ExchangeMenu.h"
 #include "game/items/ItemAmountUpdater.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
@@ -32,7 +33,8 @@ BuyItemOffer::BuyItemOffer(const RewardItem& item, const RewardItem& cost)
       itemNum(item.GetRwdItemNum()),
       amountInBag(item.rewardType == RewardType::CatPiece ? Data<PlayerCatsData>().GetPiecesCount(std::atoi(item.rewardItemID.c_str())) : Data<ItemPlayerData>().GetItemAmount(item.rewardItemID)),
       moneyId(cost.rewardItemID),
-      needNum(cost.GetRwdItemNum()) {}
+      needNum(cost.GetRwdItemNum()),
+      room(RoomFor(item)) {}
 BuyItemOffer::BuyItemOffer(const std::string& itemId, int itemNum, std::string moneyId, int needNum)
     : BuyItemOffer(RewardItem(RewardType::Item, itemId, itemNum), RewardItem(RewardType::Item, std::move(moneyId), needNum)) {}
 
@@ -74,7 +76,7 @@ void CommonBuyItem::ShowView(const BuyItemOffer& goods, const Owner& owner, BuyI
 }
 
 void CommonBuyItem::ShowMultiBuy(const BuyItemOffer& goods, int left, const Owner& owner, BuyItemCalls calls) {
-    if (left > 0) return ShowView(goods, owner, std::move(calls), left);
+    if (const int most = std::min(left, goods.room); most > 0) return ShowView(goods, owner, std::move(calls), most);
     SceneManager::ShowCommonLineTip("无剩余兑换次数！");
     if (calls.onCancel) calls.onCancel();
 }

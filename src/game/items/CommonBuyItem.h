@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <string>
 
 #include "engine/Sprite.h"
@@ -18,6 +19,7 @@ struct BuyItemOffer {
     int amountInBag = 0;
     std::string moneyId;                       // an item of the bag
     int needNum = 0;
+    int room = std::numeric_limits<int>::max();  // how often it can still be bought
 
     BuyItemOffer() = default;
     BuyItemOffer(const RewardItem& item, const RewardItem& cost);

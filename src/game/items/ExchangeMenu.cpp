@@ -1,6 +1,7 @@
 #include "game/items/ExchangeMenu.h"
 
 #include <algorithm>
+#include <limits>
 #include <tuple>
 
 #include "core/GameManager.h"
@@ -14,10 +15,11 @@ namespace {
 int Amount(const std::string& item) { return Data<ItemPlayerData>().GetItemAmount(item); }
 }  // namespace
 
-bool IsOfUse(const RewardItem& goods) {
-    if (goods.rewardType == RewardType::CatPiece) return Data<PlayerCatsData>().IsForSale(goods.GetCatId());
+int RoomFor(const RewardItem& goods) {
+    const int each = std::max(1, goods.rewardItemNum);
+    if (goods.rewardType == RewardType::CatPiece) return (Data<PlayerCatsData>().GetMissingPieces(goods.GetCatId()) + each - 1) / each;
     const Item* item = goods.GetRwdItem();
-    return !item || Amount(goods.rewardItemID) + goods.rewardItemNum <= item->maxCount;
+    return item ? std::max(0, item->maxCount - Amount(goods.rewardItemID)) / each : std::numeric_limits<int>::max();
 }
 bool ExchangeMenu::Offer::CanPay() const { return Amount(cost.rewardItemID) >= cost.rewardItemNum; }
 

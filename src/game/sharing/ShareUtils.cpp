@@ -72,9 +72,12 @@ Routine SharePage(ShareUtils::Offer offer, Ref<SharePageMenu> page, OwnedCall<> 
     struct Shown {
         Ref<SharePageMenu> page;
         ~Shown() {
-            if (page) page->SetActive(false);
+            if (!page) return;
+            page->SetActive(false);
+            page->DoOnHide();
         }
     } const shown{page};
+    page->DoOnShow();
     page->SetActive(true);
     co_await ShareWithoutTapEffect(std::move(offer), &page->Object().Need("Rect"), std::move(done));
 }

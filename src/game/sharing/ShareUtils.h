@@ -24,7 +24,7 @@ Task<Bitmap> CaptureTextureByUI(Ref<GameObject> area);                       // 
 // The page around what is shared: it says who plays, and on which server.
 class SharePageMenu : public CommonMenu {
 public:
-    static constexpr PopUpKind kind{"Common/SharePage", false, Layer::PopUps};
+    static constexpr PopUpKind kind{"Common/SharePage"};
     void InitData() override;
     void ReqShare(const ShareUtils::Offer& offer, OwnedCall<> done = {});
 };

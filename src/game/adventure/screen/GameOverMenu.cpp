@@ -1,6 +1,7 @@
 #include "game/adventure/screen/GameOverMenu.h"
 
 #include "core/Const.h"
+#include "core/GameManager.h"
 #include "core/ItemType.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
@@ -45,7 +46,9 @@ void GameOverMenu::ShowCats(const AdvRunResult& result) {
         CommonUtils::SetCatSpine(figure, cat, true);
         figure.Play(0, result.isWin ? "Success" : "emo_sad", true);
         seats[seat]->Need<Text>("Closeness/Text").SetText("+" + std::to_string(result.closeness));
-        if (const auto growth = result.growth.find(cat); growth != result.growth.end()) seats[seat]->Need<UIClosenessProgress>("Progress").DoShow(growth->second);
+        const auto growth = result.growth.find(cat);
+        seats[seat]->Need("Closeness").SetActive(growth == result.growth.end() || growth->second.lvFrom < Table<CatsExcelLoader>().GetCatMaxLevel(cat));
+        if (growth != result.growth.end()) seats[seat]->Need<UIClosenessProgress>("Progress").DoShow(growth->second);
     }
 }
 void GameOverMenu::ShowFinds(const AdvRunResult& result) {
