@@ -10,7 +10,7 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/Game.h"
-#include "game/hotel/EntryQueue.h"
+#include "game/messages/EntryQueue.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Workers.h"
 #include "local/Accounts.h"

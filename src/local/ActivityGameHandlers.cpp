@@ -214,9 +214,10 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     std::vector<RewardItem> rewards = tile->rewardItems;
     if (!HasRoom(pages, rewards)) rewards = {RewardItem("1#2_3#" + std::to_string(size == TurntableTileType::Big ? 30 : size == TurntableTileType::Mid ? 10 : 5))};
     if (!Trade(game, pages, {}, rewards)) return refused;
-    if (!state["all"].i32() && Collected(pages, *wheel) == static_cast<int>(wheel->Collectables().size()) && Trade(game, pages, {}, wheel->allCollectRwd)) {
+    const Goods forAll = Fitting(pages, wheel->allCollectRwd);
+    if (!state["all"].i32() && Collected(pages, *wheel) == static_cast<int>(wheel->Collectables().size()) && Trade(game, pages, {}, forAll)) {
         state.set("all", 1);
-        rewards.insert(rewards.end(), wheel->allCollectRwd.begin(), wheel->allCollectRwd.end());
+        rewards.insert(rewards.end(), forAll.begin(), forAll.end());
     }
     state.set("left", isNew ? rollsUntilNew : std::max(1, state["left"].i32() - 1));
     state.set(field, Lay(pages, *wheel, sizes, state["left"].i32() == 1));

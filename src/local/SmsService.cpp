@@ -4,7 +4,7 @@
 #include "core/JsonReaders.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
-#include "game/account/VertifyUtils.h"
+#include "game/texts/VertifyUtils.h"
 #include "lib/Crc32.h"
 #include "lib/Log.h"
 #include "lib/Setting.h"

@@ -5,9 +5,9 @@
 #include "engine/Text.h"
 #include "game/guests/CustomManager.h"
 #include "game/guests/CustomerQueueManager.h"
-#include "game/hotel/EntryQueue.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "game/messages/EntryQueue.h"
 #include "support/ServerGame.h"
 
 class StreetTest : public ServerGame {

@@ -14,7 +14,7 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
 #include "net/clientApp.h"

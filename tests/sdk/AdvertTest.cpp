@@ -4,7 +4,7 @@
 #include "engine/Scenes.h"
 #include "game/activity/pages/AdvertisementMenu.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "support/SdkGame.h"
 
 class AdvertTest : public SdkGame {

@@ -3,7 +3,7 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
-#include "game/account/VertifyUtils.h"
+#include "game/texts/VertifyUtils.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
 

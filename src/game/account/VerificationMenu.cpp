@@ -7,8 +7,7 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
-#include "game/account/VertifyUtils.h"
-#include "game/start/UIStart.h"
+#include "game/texts/VertifyUtils.h"
 #include "lib/Log.h"
 #include "lib/Utf8.h"
 #include "net/GameKbeManager.h"
@@ -139,5 +138,5 @@ void VerificationMenu::ShowWarning(const std::string& text, std::function<void()
 }
 
 void VerificationMenu::ShowConfirmWarning(const std::string& text) {
-    if (UIStart* start = UIStart::Current()) start->SetCommonMSGBoxOnLogoEnd("非常抱歉", text, BaseCommonMSGType(start), true);
+    if (onRefused) onRefused(text);
 }

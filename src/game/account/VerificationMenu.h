@@ -21,6 +21,7 @@ public:
     // nobody to ask.
     void DoShow(const Owner& owner, SuccessCall successCall, std::function<void(int)> failCall);
     void DoHide();
+    static inline std::function<void(const std::string& why)> onRefused;  // the start screen tells it
 
 private:
     void OnRecive_GetIdentityStatus(const Json& reply);

@@ -10,7 +10,6 @@
 #include "data/ResManager.h"
 #include "engine/Files.h"
 #include "game/newguide/NewGuidePlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
 
 using MyJsonUtils::readInt;

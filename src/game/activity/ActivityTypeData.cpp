@@ -14,10 +14,10 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
-#include "game/social/OthersPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/services/OthersPlayerData.h"
 #include "lib/Log.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 using MyJsonUtils::readInt;
@@ -100,11 +100,11 @@ bool ActivityType_3::CheckBtnUnLockState() const {
     if (const std::size_t mark = btnSubData.find('@'); btnKey == "1_1" && mark != std::string::npos) {  // levels: "11@", or one of them: "1@3_5"
         std::string level = btnSubData;
         level[mark] = '_';
-        return NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_GoActivity) &&
+        return !storyHooks.isLocked(UIConstant::Func_GoActivity) &&
                (level.ends_with('_') || Data<CollectGamePlayerData>().CheckLevelUnlock(CollectGameLevel(level)));
     }
     const std::string guarded[] = {"1_2", "1_3", "1_4", "1_5", "1_6", "1_7", "1_8", "1_9"};
-    return std::ranges::find(guarded, btnKey) == std::end(guarded) || NewStoryLoader::CheckIsFuncUnlockWithKey(MenuOf(btnKey));
+    return std::ranges::find(guarded, btnKey) == std::end(guarded) || !storyHooks.isLocked(MenuOf(btnKey));
 }
 std::string ActivityType_3::GetBtnLockTip() const { return btnKey == "1_2" ? TextConst::Tip_FuncLock_CatLottery : TextConst::Tip_FuncLock; }
 

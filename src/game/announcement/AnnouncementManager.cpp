@@ -45,6 +45,14 @@ void AnnouncementManager::InitData() {
         if (player != KbeConfigConst::playerID) LoadLocalData();
         CheckRD();
     });
+    constexpr int thereAreOthers = 3631;
+    QEventSystem::GetInstance().Register(thereAreOthers, this, [this](int, const Json& message) {
+        if (message["state"].i32() != 1) return;
+        const auto told = [this] {
+            if (allAnnouncementDic.Size() == 0) Log::Warning("公告内容为空！");
+        };
+        ReqGetNewAnnouncement(this, told, [](const std::string& error) { Log::Warning("获取公告内容失败！ err:" + error); });
+    });
 }
 
 void AnnouncementManager::LoadLocalData() {

@@ -9,6 +9,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/guests/ShoppingManager.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
@@ -33,6 +34,8 @@ void BattlePassPlayerData::InitData() {
         QEventSystem::GetInstance().Register(event, this, [this, then](int, const Json& message) { (this->*then)(message); });
     };
     on(ScoreChange, &BattlePassPlayerData::OnScoreChange);
+    if (auto* sales = FindManager<ShoppingManager>())
+        sales->onPromotion.Add(this, [this](int gold, MergetMessageData* sale) { CheckTaskAddProcess(BattlePassTask::PromotionEarn, gold, 0, sale); });
     QEventSystem::GetInstance().Register(ReqData, this, [this](int, const Json& message) {
         if (!message["data"].empty()) Renew(message["data"]);
     });

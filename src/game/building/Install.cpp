@@ -5,6 +5,7 @@
 #include "game/building/BuildingLoader.h"
 #include "game/building/DayNightCycleManager.h"
 #include "game/building/DecoSuitLoader.h"
+#include "game/building/HotelLevelManager.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/building/IndoorFurnAnim.h"
 #include "game/building/RoomPartJsonManager.h"
@@ -20,6 +21,7 @@ void InstallBuilding() {
     PlayerDataManager::Install<RoomsData>();
     GameManager::Install<RoomPartJsonManager>();
     GameManager::Install<DayNightCycleManager>();
+    GameManager::Install<HotelLevelManager>();
     GamePlayerData::hotelLevel = [] { return Data<HotelLevelPlayerData>().currentLevel; };
     Templates::Register<RoomResLoader>("RoomResLoader");
     Templates::Register<IndoorFurnAnim>("IndoorFurnAnim");

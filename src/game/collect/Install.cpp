@@ -9,6 +9,7 @@
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/collect/CommonRewardPoolLoader.h"
+#include "game/collect/board/ProblemReport.h"
 #include "game/collect/chest/ChestEventData.h"
 #include "game/collect/chest/ChestEventMenuManager.h"
 #include "game/collect/chest/CommonOpenChest.h"
@@ -57,6 +58,8 @@ void InstallCollect() {
     Templates::Register<NewUICollectGrid>("NewUICollectGrid");
     Templates::Register<BoardScreen>("BoardScreen");
     Templates::Register<CommonOpenChest>("CommonOpenChest");
+    Templates::Register<CommonSelectReportMenu>("CommonSelectReportMenu");
+    Templates::Register<CommonUploadReportView>("CommonUploadReportView");
     Templates::Register<CollectCats>("CollectCats");
     Templates::Register<SliderGame>("SliderGame");
     Templates::Register<ClearPanel>("ClearPanel");

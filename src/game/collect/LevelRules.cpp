@@ -13,8 +13,8 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGamePlayerData.h"
-#include "game/story/NewStoryManager.h"
 #include "lib/Log.h"
+#include "ui/menus/StoryHooks.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;
@@ -68,8 +68,7 @@ bool FameLevelDataUnlock::CheckUnlock() const {
     return Data<HotelLevelPlayerData>().currentLevel >= aimHotelLevel;
 }
 bool TutorialLevelDataUnlock::CheckUnlock() const {
-    const auto* stories = FindManager<NewStoryManager>();
-    return !reqTutorial.empty() && stories && stories->CheckStoryRefId(reqTutorial);
+    return !reqTutorial.empty() && storyHooks.isDone(reqTutorial);
 }
 
 std::unique_ptr<BaseLevelSettingUnlock> BaseLevelSettingUnlock::Read(const Json& rule) {

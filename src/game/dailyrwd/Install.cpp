@@ -3,8 +3,8 @@
 #include "engine/Template.h"
 #include "game/Features.h"
 #include "game/dailyrwd/DailyRwdMenu.h"
-#include "game/hotel/EntryQueue.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/messages/EntryQueue.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallDailyRwd() {
@@ -13,6 +13,6 @@ void InstallDailyRwd() {
     Templates::Register<DailyRwdMenu>("DailyRwdMenu");
     EntryQueue::Set(EntryQueue::Step::DailyReward, [](const auto&) {
         const char* menu = UIConstant::UI_Menu_DailyRwd;
-        return NewStoryLoader::CheckIsFuncUnlockWithKey(menu) && Data<DailyRwdPlayerData>().TakeOffer() && SceneManager::GetInstance().PushUIPanel(menu);
+        return !storyHooks.isLocked(menu) && Data<DailyRwdPlayerData>().TakeOffer() && SceneManager::GetInstance().PushUIPanel(menu);
     });
 }

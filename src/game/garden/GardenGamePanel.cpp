@@ -14,7 +14,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/minigame/MiniGamePlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 
 namespace {

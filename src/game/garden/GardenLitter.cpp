@@ -13,7 +13,7 @@
 #include "game/garden/GardenViewPanel.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/tables/NewCommonLoader.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"

@@ -27,7 +27,6 @@
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/items/RewardItem.h"
-#include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
@@ -228,11 +227,10 @@ void GardenMenu::PlayMusic() const {
 }
 
 void GardenMenu::CheckStory() {
-    auto* stories = FindManager<NewStoryManager>();
-    if (enterType != EnterType::myGarden || !stories) return;
+    if (enterType != EnterType::myGarden) return;
     if (GardenPanel* view = &Get<GardenViewPanel>(); nowPanel == view) view->Refresh();  // the last act may have unlocked something
     for (const char* step : {"50_31", "50_32", "50_39"})
-        if (stories->CheckAndInitStory(step)) return SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+        if (storyHooks.begin(step)) return SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 // A dot on the board's button while there are other messages than the last time.
 void GardenMenu::ReadBoard() {

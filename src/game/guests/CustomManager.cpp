@@ -6,12 +6,12 @@
 #include "core/GameTimeManager.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 void CustomManager::_UpdateData() {
     CustomPlayerData* street = FindData<CustomPlayerData>();
-    if (!street || street->lastRefresh == 0 || street->unlockPublicityList.empty() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewIndoor)) return;
+    if (!street || street->lastRefresh == 0 || street->unlockPublicityList.empty() || storyHooks.isLocked(UIConstant::UI_Menu_NewIndoor)) return;
     const std::int64_t now = GameTimeManager::Now();
     street->lastRefresh = std::min(street->lastRefresh, now);  // the clock may have been put right
     if (IsFull(*street)) wasFull_ = true;

@@ -15,8 +15,8 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/guests/CustomPlayerData.h"
 #include "game/messages/MessageManager.h"
-#include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "ui/menus/StoryHooks.h"
 
 namespace {
 constexpr int catSlot = 2;
@@ -60,7 +60,7 @@ void GuestManager::OnClear() {
     catCustomId = 0;
 }
 
-bool GuestManager::FinishStoryOrder() { return NewStoryLoader::CheckIsFuncUnlockWithKey("UnlockOrder"); }
+bool GuestManager::FinishStoryOrder() { return !storyHooks.isLocked("UnlockOrder"); }
 CustomerOrderDataRef::Maker GuestManager::MakerOf(int slot) const {
     constexpr int newDays = 3;
     return {.isForStory = slot == 0 && beginsWithStory_, .isUserNewRegist = Data<TimePlayerData>().totalDays < newDays};

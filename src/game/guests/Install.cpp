@@ -24,14 +24,14 @@
 #include "game/guests/ShoppingMenu.h"
 #include "game/guests/ShoppingPlayerData.h"
 #include "game/guests/StreetCat.h"
-#include "game/hotel/EntryQueue.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/messages/EntryQueue.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
 bool ShowOfflineBenefits() {
     auto* shop = FindManager<ShoppingManager>();
-    if (shop->NeedShowOfflineBenefitsMenu && !NewStoryLoader::CheckIsFuncUnlockWithKey("ShoppingMenu")) shop->ReceiveOfflineBenefits();  // the player knows of no counter yet
+    if (shop->NeedShowOfflineBenefitsMenu && storyHooks.isLocked("ShoppingMenu")) shop->ReceiveOfflineBenefits();  // the player knows of no counter yet
     return std::exchange(shop->NeedShowOfflineBenefitsMenu, false) && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_OffLineBenefits);
 }
 }  // namespace

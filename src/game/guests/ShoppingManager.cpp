@@ -1,5 +1,5 @@
-#include "game/battlepass/BattlePassPlayerData.h"
 #include "game/guests/ShoppingManager.h"
+
 
 #include <algorithm>
 #include <cmath>
@@ -22,8 +22,8 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Item.h"
 #include "game/kitchen/KitchPlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "ui/menus/StoryHooks.h"
 
 namespace {
 constexpr int MiddleCenter = 5, bestGrade = 10;
@@ -78,7 +78,7 @@ void ShoppingManager::Open(int lastKey) {
 
 void ShoppingManager::_UpdateData() {
     if (!isInit || !Data<ShoppingPlayerData>().IsInit) return;
-    if (!isUnlocked && !(isUnlocked = NewStoryLoader::CheckIsFuncUnlockWithKey("NewIndoor/NewUIIndoorMenu"))) return;
+    if (!isUnlocked && !(isUnlocked = !storyHooks.isLocked("NewIndoor/NewUIIndoorMenu"))) return;
     for (const GuestPtr& guest : shoppingCatList) guest->UpdateData();
     SubmitToServer();
     if (tipDropManager.Update(Time::Delta())) Submit(true);
@@ -381,7 +381,7 @@ void ShoppingManager::Settle(const Deal& deal, bool isShowUpMenu, std::function<
     if (!both) return void(purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, false, isShowUpMenu));
     const ItemPlayerData::Entries sale = Data<ItemPlayerData>().ReduceItem(held, ItemUsage::Shopping, this, nullptr, nullptr, true, isShowUpMenu);
     GameKbeManager::BindMessageData(sale.front(), purse.AddCurrency(CurrencyKind::Gold, gold, this, success, fail, true, isShowUpMenu), PreMessageTypeEnum::SuccessCall);
-    if (deal.isPromotion) Data<BattlePassPlayerData>().CheckTaskAddProcess(BattlePassTask::PromotionEarn, gold, 0, sale.front());
+    if (deal.isPromotion) onPromotion.Raise(gold, sale.front());
     session._UpdateData();                      // at once: no later request may overtake it
 }
 

@@ -12,10 +12,10 @@
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/kitchen/KitchPlayerData.h"
-#include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/menus/StoryHooks.h"
 
 namespace {
 constexpr const char *chooser = "ModifySelectItemMenu", *list = "ModifySelectItemMenu/Content/ItemBoard", *hint = "ModifySelectItemMenu/Content/SelectItemInfo/TipNode";
@@ -116,8 +116,7 @@ void ShoppingMenu::ActiveLight(int slot) {
 void ShoppingMenu::PushSelectItem(const std::string& itemID) {
     const auto begin = enterSelectItemList.begin(), end = enterSelectItemList.end();
     if (const auto chosen = std::find(begin, end, itemID); chosen != end) {
-        const auto* stories = FindManager<NewStoryManager>();
-        if (stories && stories->isPlayingStory) return;  // a lesson that is given again means them to be there
+        if (storyHooks.isPlaying()) return;  // a lesson that is given again means them to be there
         return CancleSelectItem(static_cast<int>(chosen - begin));
     }
     if (nowSelectIndex < 0) return DoShock();

@@ -11,7 +11,7 @@
 #include "data/ResManager.h"
 #include "engine/Controls.h"
 #include "game/building/DayNightCycleManager.h"
-#include "game/hotel/HotelLevelManager.h"
+#include "game/building/HotelLevelManager.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/CurrencyPlayerData.h"

@@ -1,12 +1,14 @@
 #include "core/GameScene.h"
+#include "core/LoadingManager.h"
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
+#include "game/building/HotelLevelManager.h"
+#include "game/building/HotelLevelPlayerData.h"
 #include "game/building/IndoorManager.h"
 #include "game/hotel/CatArrangeMenu.h"
 #include "game/hotel/ConvenientMenu.h"
 #include "game/hotel/DecorationMenu.h"
-#include "game/hotel/EntryQueue.h"
 #include "game/hotel/FeedMenu.h"
 #include "game/hotel/FurnitureStoreMenu.h"
 #include "game/hotel/GrowingUpMenu.h"
@@ -14,7 +16,6 @@
 #include "game/hotel/HotelDiyMenu.h"
 #include "game/hotel/HotelFacade.h"
 #include "game/hotel/HotelLevelAnimator.h"
-#include "game/hotel/HotelLevelManager.h"
 #include "game/hotel/HotelMenu.h"
 #include "game/hotel/HotelTips.h"
 #include "game/hotel/HouseMapMenu.h"
@@ -36,14 +37,16 @@
 
 void InstallHotel() {
     Templates::Register<CommonScrollItem>("CommonScrollItem");
-    GameManager::Install<HotelLevelManager>();
+    static const Life always;
+    LoadingManager::Soon().Set(always, [](Scene scene) {
+        if (scene == Scene::Indoor && FindTable<HotelLevelLoader>()) HotelFacade::Prepare();
+    });
     Templates::Register<HotelFacade>("HotelFacade");
     Templates::Register<HotelLevelAnimator>("HotelLevelAnimator");
     Templates::Register<HotelMenu>("HotelMenu");
     Templates::Register<HotelDiyMenu>("HotelDiyMenu");
     Templates::Register<SetNameMenu>("SetNameMenu");
     Templates::Register<ImportantObj>("ImportantObj");
-    EntryQueue::Install();
     Templates::Register<ConvenientMenu>("ConvenientMenu");
     Templates::Register<NewConvenientMenu>("NewConvenientMenu");
     Templates::Register<UITipMenu>("UITipMenu");

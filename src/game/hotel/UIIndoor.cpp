@@ -26,7 +26,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "game/minigame/RichCatButton.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tutorial/TutorialManager.h"

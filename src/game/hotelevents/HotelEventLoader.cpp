@@ -13,9 +13,9 @@
 #include "game/collect/CollectGamePlayerData.h"
 #include "game/hotelevents/HotelEventPlayerData.h"
 #include "game/items/RewardItem.h"
-#include "game/story/NewStoryManager.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
+#include "ui/menus/StoryHooks.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;
@@ -42,14 +42,10 @@ bool CheckUnlock_Cat(const Json& requirement) {
     const std::vector<int> ids = MyJsonUtils::ReadIntList(requirement, "catID");
     return std::all_of(ids.begin(), ids.end(), [cats](int id) { return cats && cats->CheckCat(id); });
 }
-bool CheckUnlock_Story(const Json& requirement) {
-    const auto* stories = FindManager<NewStoryManager>();
-    return !stories || stories->CheckStoryRefId(readString(requirement, "storyRefID"));
-}
 bool Holds(const Json& requirement) {
     switch (readInt(requirement, "type")) {
         case 1: return Data<CollectGamePlayerData>().CheckCollectLevelUnlock(CollectGameLevel(readString(requirement, "reqLv")));
-        case 2: return CheckUnlock_Story(requirement);
+        case 2: return storyHooks.isDone(readString(requirement, "storyRefID"));
         case 3: return CheckUnlock_Cat(requirement);
         case 4: return CheckUnlock_Time_Day(requirement);
         case 5: return readInt(requirement, "day") == DateUtils::GetWeekDayNowToInt();

@@ -1,8 +1,15 @@
 #include "game/items/RewardItemGO.h"
 
+#include "core/SceneManager.h"
 #include "engine/Graphic.h"
 #include "engine/Text.h"
 #include "ui/widgets/MyButton.h"
+
+void ShowWhatItIs(const RewardItem& reward) {
+    if (reward.rewardType != RewardType::CatPiece) return reward.OnClick();
+    const int cat = reward.GetCatId();
+    SceneManager::GetInstance().PushUIPanel("CatPage/CatPageMenu", {cat, true, false, false, std::vector<int>{cat}, true});
+}
 
 void RewardItemGO::Fields(FieldVisitor& field) {
     field("_img_Icon", _img_Icon);

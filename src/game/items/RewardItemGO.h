@@ -6,6 +6,8 @@
 class Image;
 class Text;
 
+void ShowWhatItIs(const RewardItem& reward);     // opens what tells more about it: of a cat its page
+
 class RewardItemGO : public Component {
 public:
     void Fields(FieldVisitor& field) override;

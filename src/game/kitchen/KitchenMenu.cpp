@@ -19,9 +19,9 @@
 #include "game/kitchen/KitchenCompoundDoneMenu.h"
 #include "game/kitchen/KitchenItem.h"
 #include "game/kitchen/KitchenManager.h"
-#include "game/story/NewStoryManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/widgets/GOExtentionUtil.h"
 #include "ui/widgets/ObjectPool.h"
 
@@ -29,7 +29,6 @@ namespace {
 constexpr const char* LastCreateKitchenItemKey = "Local_Key_LastCreateKitchenItem";
 constexpr const char *list = "InfoNode/ItemView", *last = "InfoNode/LastCreateItem";
 
-NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }
 }  // namespace
 
 void KitchenMenu::InitData() {
@@ -60,7 +59,7 @@ void KitchenMenu::DoOnResuming() {
     CheckStory();
 }
 void KitchenMenu::CheckStory() {
-    if (NewStoryManager* stories = Stories(); stories && InFront() && stories->CheckAndInitStory("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    if (InFront() && storyHooks.begin("7")) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
 }
 
 // --- the list ---
@@ -152,8 +151,7 @@ void KitchenMenu::ShowLastCreateItem() {
 }
 
 void KitchenMenu::UpdateSellingInfo() {
-    const NewStoryManager* stories = Stories();
-    Need("SellingTipNode").SetActive(stories && stories->CheckStoryRefId("50_33"));
+    Need("SellingTipNode").SetActive(storyHooks.isDone("50_33"));
     const auto& onSale = Data<CustomPlayerData>().shoppingSelectItemList;
     for (std::size_t i = 0; i < onSale.size(); ++i) {
         auto& icon = Need<Image>("SellingTipNode/Item_" + std::to_string(i) + "/ItemIcon");

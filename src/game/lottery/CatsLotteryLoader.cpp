@@ -50,10 +50,6 @@ std::vector<int> Joined(std::vector<int> first, const std::vector<int>& second) 
 }
 }  // namespace
 
-LotteryPrice::LotteryPrice(const std::string& text) : type(text.substr(0, text.find('#'))) {
-    if (const std::size_t mark = text.find('#'); mark != std::string::npos) count = std::atoi(text.c_str() + mark + 1);
-}
-
 std::vector<int> LotPool::GetUpCats() const {
     std::vector<int> cats;
     for (const CatInLotPool& cat : pool)

@@ -24,12 +24,12 @@
 #include "game/lottery/CatsLotteryResult.h"
 #include "game/lottery/CatsLotteryStage.h"
 #include "game/lottery/LotActivityBoard.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/store/StorePlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "game/tables/NewCommonLoader.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/lists/SnapScroll.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -73,7 +73,7 @@ void CatsLotteryMenu::DoOnEntering(const Args& args) {
         if (!onShowingResultAnim) LoadAll(actList.empty() ? "" : OpenBoard().activityId);
     });
     LoadAll(args.empty() ? "" : Arg<std::string>(args, 0).value_or(""));
-    if (Data<StorePlayerData>().NeedPopSubcribe() && NewStoryLoader::CheckIsFuncUnlockWithKey("NewStoreMenu") && SceneManager::HasMenu(UIConstant::UI_Menu_QuickSubscribeStore))
+    if (Data<StorePlayerData>().NeedPopSubcribe() && !storyHooks.isLocked("NewStoreMenu") && SceneManager::HasMenu(UIConstant::UI_Menu_QuickSubscribeStore))
         AddEvent_AfterExit(this, [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_QuickSubscribeStore, {afterLottery}); });
 }
 void CatsLotteryMenu::DoEnteringAnimation(std::function<void()> onComplete) { CommonAnimation::DoShowFade(Object(), {Showing(), std::move(onComplete)}); }

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "core/Const.h"
-#include "game/lottery/LotteryPrice.h"
+#include "game/items/LotteryPrice.h"
 #include "lib/OwnedCall.h"
 #include "net/PlayerDataManager.h"
 

@@ -3,19 +3,19 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/hotel/EntryQueue.h"
+#include "game/messages/EntryQueue.h"
 #include "game/rank/RankLoader.h"
 #include "game/rank/RankMenu.h"
 #include "game/rank/RankPlayerData.h"
 #include "game/rank/RankRewardMenu.h"
-#include "game/story/NewStoryLoader.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
 // It is shown when the queue comes round again: the player may have gone elsewhere while the server answered.
 bool SettleMonth(const EntryQueue::Next& next) {
     auto& ranks = Data<RankPlayerData>();
-    if (!ranks.NeedReqReceiveRwd() || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Rank)) return false;
+    if (!ranks.NeedReqReceiveRwd() || storyHooks.isLocked(UIConstant::UI_Menu_Rank)) return false;
     if (ranks.HasRwd()) return SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_RankReward) != nullptr;
     ranks.Req_ReceiveRwd({&ranks, next});
     return true;

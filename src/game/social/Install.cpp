@@ -13,7 +13,6 @@
 void InstallSocial() {
     PlayerDataManager::Install<SocialPlayerData>();
     Templates::Register<PlayerHead>("PlayerHead");
-    Templates::Register<PlayerIDText>("PlayerIDText");
     Templates::Register<MyHead>("MyHead");
     Templates::Register<IdleCatDot>("IdleCatDot");
     Templates::Register<SocialMenu>("SocialMenu");

@@ -21,9 +21,9 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/social/PlayerHead.h"
 #include "game/social/SocialPlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"
 
@@ -164,7 +164,7 @@ void PlayerDetailMenu::DoSever() {
 
 // From within a garden it is that one which changes.
 void PlayerDetailMenu::VisitGarden() {
-    if (!NewStoryLoader::CheckIsFuncUnlockWithKey(gardenMenu)) return SceneManager::ShowCommonLineTip("使用花园拜访功能需要先解锁花园！");
+    if (storyHooks.isLocked(gardenMenu)) return SceneManager::ShowCommonLineTip("使用花园拜访功能需要先解锁花园！");
     SceneManager& scene = SceneManager::GetInstance();
     const std::string id = std::to_string(currUserId);
     const Args visit{static_cast<int>(GardenMenu::EnterType::visit), id, friendDataRef.userName};

@@ -4,12 +4,9 @@
 #include "core/GameManager.h"
 #include "data/ResManager.h"
 #include "engine/Controls.h"
-#include "engine/Template.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/social/SocialPlayerData.h"
-#include "game/story/NewStoryLoader.h"
-#include "net/KbeConfigConst.h"
-#include "ui/menus/Layers.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/widgets/UITools.h"
 
 namespace {
@@ -72,7 +69,7 @@ void MyHead::Refresh() {
 
 void IdleCatDot::OnEnable() {
     shown_.Renew();
-    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat() && NewStoryLoader::CheckIsFuncUnlockWithKey("Achievement/AchievementMenu")); };
+    const auto show = [this] { CommonUtils::SetCanvasShow(Object(), SocialPlayerData::IsNullShowingCat() && !storyHooks.isLocked("Achievement/AchievementMenu")); };
     if (auto* social = FindData<SocialPlayerData>()) social->onChanged.Add(shown_, show);
     show();
 }
@@ -84,14 +81,3 @@ void ShowPlayerTitle(GameObject& title, const std::string& titleId) {
     title.Need<Image>().SetSprite(ResManager::GetSprite(ResType::Item_AdvBonus, item->resId));
     if (auto* name = title.Find<Text>("Name")) name->SetText(item->name);
 }
-
-void PlayerIDText::Show() {
-    static Ref<PlayerIDText> label;
-    if (!label) {
-        GameObject& canvas = Layers::Add(Layer::Top);
-        canvas.KeepAcrossScenes();
-        label = Templates::Instantiate("Social/PlayerID", &canvas)->Get<PlayerIDText>();
-    }
-    label->UpdateInfo();
-}
-void PlayerIDText::UpdateInfo() { Need<Text>("").SetText(KbeConfigConst::playerID.empty() ? "" : "玩家ID:" + KbeConfigConst::playerID); }

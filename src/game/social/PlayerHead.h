@@ -41,10 +41,3 @@ private:
 
 // The badge of a title, and its name where the template has a text below it. None: hidden.
 void ShowPlayerTitle(GameObject& title, const std::string& titleId);
-
-// The player's number, for support: small, over all scenes, once.
-class PlayerIDText : public Component {
-public:
-    static void Show();
-    void UpdateInfo();
-};

@@ -6,7 +6,7 @@
 #include "engine/Random.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/social/SocialPlayerData.h"
-#include "game/story/NewStoryManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {
@@ -24,8 +24,7 @@ void SetNickNameMenu::DoOnEntering(const Args& args) {
     NamingMenu::DoOnEntering(args);
     Need("Content/Board/Cost").SetActive(!Current().empty());
     Need<Text>("Content/Board/Cost/Text").SetText("改名需要一张改名券，还有 " + std::to_string(Data<ItemPlayerData>().GetItemAmount(Const::ReNameTicketId)) + " 张");
-    const auto* stories = FindManager<NewStoryManager>();
-    if (Current().empty() || !stories || !stories->isPlayingStory) Propose();  // a story doesn't take a ticket from who has a name
+    if (Current().empty() || !storyHooks.isPlaying()) Propose();  // a story doesn't take a ticket from who has a name
 }
 
 std::string SetNickNameMenu::Current() const { return Data<SocialPlayerData>().nickName; }

@@ -10,15 +10,16 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/items/CommonShowRewardMenu.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
+#include "game/services/PlayerIDText.h"
 #include "game/social/PlayerHead.h"
 #include "game/store/StoreLoader.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
-#include "game/items/CommonShowRewardMenu.h"
 #include "ui/popups/UINewsBox.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "core/Steps.h"
 #include "engine/Template.h"
 #include "game/Features.h"
-#include "game/hotel/EntryQueue.h"
 #include "game/items/CommonUseItemMenu.h"
+#include "game/messages/EntryQueue.h"
 #include "game/store/AccruingProcessMenu.h"
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "game/store/FurnSuitOffer.h"
@@ -21,9 +21,9 @@
 #include "game/store/menu/StoreCells.h"
 #include "game/store/menu/StorePages.h"
 #include "game/store/menu/StoreTabs.h"
-#include "game/story/NewStoryLoader.h"
 #include "game/tables/CommonDataLoader.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 void InstallStore() {
@@ -40,7 +40,7 @@ void InstallStore() {
         PopUp<CommonSelectPayTypeMenu>().DoShow("CommonUseItemMenu", Table<StoreLoader>().FindShopItem(Const::ID_StoreItem_RenameTicket), {owner, [](const Json&) {}});
     };
     EntryQueue::Set(EntryQueue::Step::SubscribeReward, [](const auto&) {
-        const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_GoQuickStore) || NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_NewStore);
+        const bool isOpen = !storyHooks.isLocked(UIConstant::Func_GoQuickStore) || !storyHooks.isLocked(UIConstant::UI_Menu_NewStore);
         return isOpen && Data<StorePlayerData>().TakeCardOffer() && SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_SubscribeRwd);
     });
     EntryQueue::Set(EntryQueue::Step::BoughtReward, [](const EntryQueue::Next& next) { return Data<StorePlayerData>().ShowDelivered(next); });

@@ -10,7 +10,7 @@
 #include "game/items/CommonRwdTip.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "sdk/GameSDKManager.h"
 

@@ -7,6 +7,7 @@
 #include "core/JsonReaders.h"
 #include "core/RandomDraws.h"
 #include "game/items/RewardItem.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
 
@@ -43,7 +44,8 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
     const auto action = source->second.typeDataList.find(type);
     if (action == source->second.typeDataList.end()) return Log::Error("不存在的掉落渠道类型！ type:" + type), false;
     float percent = action->second.basePercent;
-    if (const int limit = source->second.limit; limit != -1 && dropsToday(refID) >= limit) {
+    const auto* today = FindData<OthersPlayerData>();
+    if (const int limit = source->second.limit; limit != -1 && today && today->GetDropOutItemCount(refID) >= limit) {
         if (type == "1_1") return false;
         percent *= dropOutSettingData.overLimit / 100;
     }
@@ -53,7 +55,8 @@ bool NewCommonLoader::CheckIsDropOutItem(const std::string& type) const {
 }
 
 void NewCommonLoader::CheckAndReqGetDropOutItem(const std::string& type, int count, const Owner& owner, ReplyCall success, ReplyCall fail) const {
-    if (askForDrop && CheckIsDropOutItem(type)) askForDrop(type.substr(0, type.find('_')), count, owner, std::move(success), std::move(fail));
+    auto* services = FindData<OthersPlayerData>();
+    if (services && CheckIsDropOutItem(type)) services->ReqGetDailyDropOut(type.substr(0, type.find('_')), count, owner, std::move(success), std::move(fail));
 }
 
 void NewCommonLoader::Check(const ContentCheck& check) const {

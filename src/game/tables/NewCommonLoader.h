@@ -38,9 +38,6 @@ public:
     void LoadGameObjectData(const Json& data) override;
     void Check(const ContentCheck& check) const override;
     bool CheckIsDropOutItem(const std::string& type) const;  // draws
-    // So often today from that source; and the request for such drops.
-    static inline std::function<int(const std::string& refID)> dropsToday = [](const std::string&) { return 0; };
-    static inline std::function<void(const std::string& refID, int count, const Owner& owner, ReplyCall success, ReplyCall fail)> askForDrop;
     // Draws, and asks the server for the drop where that succeeds; else nothing is called.
     void CheckAndReqGetDropOutItem(const std::string& type, int count, const Owner& owner, ReplyCall success = nullptr, ReplyCall fail = nullptr) const;
 };

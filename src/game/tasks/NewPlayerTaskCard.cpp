@@ -7,11 +7,11 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/TaskPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
-#include "game/story/NewStoryLoader.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/MainTaskPlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"
 #include "ui/widgets/GOExtentionUtil.h"
@@ -123,7 +123,7 @@ void NewPlayerTaskBar::OnCreate() {
 void NewPlayerTaskBar::UpdateInfo() {
     const NewPlayerTask* task = Data<NewPlayerTaskPlayerData>().GetCurrentExcelData();
     const MainTaskPlayerData& mainTasks = Data<MainTaskPlayerData>();
-    const bool isThere = task || NewStoryLoader::CheckIsFuncUnlockWithKey(tasksMenu), waits = !task && (Data<TaskPlayerData>().CheckTaskCompleteState() || Data<MainTaskPlayerData>().HasTaskCanSubmit());
+    const bool isThere = task || !storyHooks.isLocked(tasksMenu), waits = !task && (Data<TaskPlayerData>().CheckTaskCompleteState() || Data<MainTaskPlayerData>().HasTaskCanSubmit());
     Need("Bar").SetActive(isThere);
     Need<Text>("Bar/Describe").SetText(task ? "有未完成的任务" : waits ? "有已完成的任务" : mainTasks.HasTaskCanStart() ? "有新任务" : InProgress());
     Need("Bar/Icon/DoneIcon").SetActive(waits);

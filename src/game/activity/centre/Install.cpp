@@ -22,10 +22,11 @@
 #include "game/activity/pages/VoteRankMenu.h"
 #include "game/activity/quiz/ActivityPageType_30.h"
 #include "game/activity/quiz/GardenQuizStage.h"
-#include "game/activity/shop/ActivityExchangeMenu.h"
+#include "game/activity/shop/ActivityConvertMenu.h"
 #include "game/activity/shop/ActivityPageType_25.h"
 #include "game/activity/shop/ActivityPageType_33.h"
 #include "game/activity/shop/RewardPoolShop.h"
+#include "game/items/ActivityExchangeMenu.h"
 
 void InstallActivityCentre() {
     GameManager::Install<AdvertisementManager>();

@@ -1,6 +1,6 @@
 // Shops beside an activity's page, each for something that it brings.
 #pragma once
-#include "game/activity/shop/ActivityExchangeMenu.h"
+#include "game/items/ActivityExchangeMenu.h"
 
 class ActivityVoteConvertMenu : public ActivityExchangeMenu {
 public:

@@ -16,8 +16,9 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonBuyItem.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/items/RewardItemGO.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -128,7 +129,7 @@ void ActivitySpecialLineType_0::_InitData() {
     OnTap("GoBtn", [] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_MinesLevel, {"11@"}); });
     OnTap("ConverBtn", [this] { SceneManager::GetInstance().PushUIPanel("Activity/ActivitySpecialLine/ActivitySpecialLineConvertMenu", {Row().specialLineActivityID}); });
     OnTap("GetCatBtn", [this] {
-        if (!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock_CatLottery);
+        if (storyHooks.isLocked(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock_CatLottery);
         SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery, {Row().jumpCollectCatID});
     });
     const RewardLook look = RewardItem(RewardType::Item, Row().scoreItemID, 1).GetLook();

@@ -6,14 +6,9 @@
 #include "core/SceneManager.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
+#include "game/items/RewardItemGO.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/widgets/UITools.h"
-
-void ShowWhatItIs(const RewardItem& reward) {
-    if (reward.rewardType != RewardType::CatPiece) return reward.OnClick();
-    const int cat = reward.GetCatId();
-    SceneManager::GetInstance().PushUIPanel("CatPage/CatPageMenu", {cat, true, false, false, std::vector<int>{cat}, true});
-}
 
 void ScoreLineList::Show(const ScoreLine& line, int score, int taken, std::function<void()> claim) {
     auto& view = Need<ScrollView>("");

@@ -6,8 +6,6 @@
 #include "engine/GameObject.h"
 #include "game/activity/ScoreLines.h"
 
-void ShowWhatItIs(const RewardItem& reward);     // opens what tells more about it: of a cat its page
-
 class ScoreLineList : public Component {
 public:
     // `taken`: so many have been claimed. A claim brings the first of the others, whichever is tapped.

@@ -15,8 +15,8 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/garden/GardenMenu.h"
 #include "game/items/CommonShowRewardMenu.h"
-#include "game/story/NewStoryLoader.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 bool ActivityPageType_27::ShowRd() { return std::ranges::any_of(Table<CatHouseLoader>().spEventRwdList, &Step::CanGetRwd); }
@@ -53,7 +53,7 @@ void ActivityPageType_27::_UpdateInfo() {
     const bool isHere = Data<PlayerCatsData>().CheckCat(catId);
     Need("content/RightBar/btn_get").SetActive(!isHere && SceneManager::HasMenu(UIConstant::UI_Menu_CatsLottery));
     Need("content/RightBar/btn_go").SetActive(isHere);
-    Need("Mask").SetActive(!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatHouse));
+    Need("Mask").SetActive(storyHooks.isLocked(UIConstant::UI_Menu_CatHouse));
     GameObject& list = *Need<ScrollView>("content/RightBar/view").content;
     const std::vector<Line> lines = Lines();
     std::vector<GameObject*> rows = list.Children();

@@ -7,7 +7,7 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
@@ -25,7 +25,7 @@ void ActivityPageType_5::_UpdateInfo() {
     Need<Text>("Tip/Word_2").SetText(money.GetRwdItemName() + "：");
     Need<Text>("Tip/NowProgress").SetText(std::to_string(Data<ItemPlayerData>().GetItemAmount(money.rewardItemID)));
     Need("DailyRwdBtn").SetActive(GetActivityData().CheckSpecialRD());
-    Need("Btn").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::Func_GoActivity) && content->openGoBtn && content->CheckLevelOpen());
+    Need("Btn").SetActive(!storyHooks.isLocked(UIConstant::Func_GoActivity) && content->openGoBtn && content->CheckLevelOpen());
 }
 void ActivityPageType_5::OnClickDailyRwdBtn() {
     Data<ActivityPlayerData>().ReqGetActivityDailyReward(Content<ActivityType_5>()->activityID, {Showing(), [this, work = Work()](const Json&) {

@@ -7,7 +7,7 @@
 #include "game/activity/centre/ActivityMenu.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/newguide/NewGuidePlayerData.h"
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/social/SocialPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "ui/widgets/TimeRemain.h"

@@ -9,8 +9,8 @@
 #include "game/cathouse/screen/CatHouseMenu.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 void ActivityPageType_22::_InitData() {
@@ -19,7 +19,7 @@ void ActivityPageType_22::_InitData() {
 }
 
 void ActivityPageType_22::_UpdateInfo() {
-    Need("Btn_1").SetActive(NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatHouse) || !Data<CatHousePlayerData>().IsEmpty());
+    Need("Btn_1").SetActive(!storyHooks.isLocked(UIConstant::UI_Menu_CatHouse) || !Data<CatHousePlayerData>().IsEmpty());
     const int id = Content<ActivityType_22>() ? Content<ActivityType_22>()->activityID : 0;
     const auto& lines = Table<ActivityLoader>().allLineActivityDataDic;
     const auto line = lines.find(id);

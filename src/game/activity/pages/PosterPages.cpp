@@ -6,11 +6,11 @@
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "game/store/barter/BarterMenus.h"
-#include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/ServiceHost.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/fitting/ScreenFit.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/HttpImage.h"
 #include "ui/widgets/UITools.h"
@@ -71,7 +71,7 @@ void ActivityPageType_31::_InitData() {
 void ActivityPageType_35::_InitData() {
     auto& button = Need<Button>("Btn");
     button.OnClick(this, [this, &button] {
-        if (!NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock);
+        if (storyHooks.isLocked(UIConstant::UI_Menu_CatsLottery)) return SceneManager::ShowCommonLineTip(TextConst::Tip_FuncLock);
         CommonAnimation::DoJumpAni(button.Object(), {Showing(), [work = Work()] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_CatsLottery); }});
     });
 }

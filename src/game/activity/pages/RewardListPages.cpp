@@ -13,8 +13,8 @@
 #include "game/social/SocialPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
-#include "game/story/NewStoryLoader.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"
 
@@ -141,7 +141,7 @@ void ActivityPageType_2::Claim() {
 
 void ActivityPageType_4::_InitData() {
     OnTap("Btn", [] { SceneManager::GetInstance().PushUIPanel("MinesLevelMenu", {"11@"}); });
-    Need("Btn").SetActive(Table<NewStoryLoader>().CheckIsFuncUnlockWithKey("GoActivity"));
+    Need("Btn").SetActive(!storyHooks.isLocked("GoActivity"));
 }
 std::vector<ActivityRewardItem::Tier> ActivityPageType_4::Tiers() const {
     const auto& state = Data<ActivityPlayerData>();

@@ -28,13 +28,13 @@
 #include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/animation/SpineUtils.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/popups/WaitingMenu.h"
 
 namespace {
 constexpr int loadingScene = 4;
 bool BeginStory(const std::string& key) {
-    auto* stories = FindManager<NewStoryManager>();
-    const bool begins = stories && stories->CheckAndInitStory(key + std::to_string(AdvManager::ChoosenMapId) + "_" + std::to_string(AdvManager::ChoosenPartId));
+    const bool begins = storyHooks.begin(key + std::to_string(AdvManager::ChoosenMapId) + "_" + std::to_string(AdvManager::ChoosenPartId));
     if (begins) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
     return begins;
 }
@@ -174,8 +174,7 @@ void UIAdvanture::OnFrame() {
 }
 
 bool UIAdvanture::IsCovered() const {
-    const auto* stories = FindManager<NewStoryManager>();
-    return isUnderMenu || (stories && stories->isPlayingStory) || PopUp<WaitingMenu>().IsShowing();
+    return isUnderMenu || storyHooks.isPlaying() || PopUp<WaitingMenu>().IsShowing();
 }
 bool UIAdvanture::CanTouchRoad() const {
     const ObsBehave* obstacle = run->GetCurrentObsBehave();

@@ -26,12 +26,12 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
-#include "game/social/OthersPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/services/OthersPlayerData.h"
 #include "game/tables/CommonDataLoader.h"
 #include "net/GameHttpManager.h"
 #include "sdk/GameSDKManager.h"
 #include "ui/animation/CommonAnimation.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonTipMenu.h"
 #include "ui/widgets/UITools.h"
@@ -154,8 +154,8 @@ void MinesLevelMenu::ChangeMode(Mode mode) {
 void MinesLevelMenu::UpdateSwitchBtnInfo() {
     const bool isMain = mode_ == Mode::Main;
     Need("TopInfo/SwitchBtn/BtnState_1").SetActive(!isMain);
-    Need("TopInfo/SwitchBtn/BtnState_2").SetActive(isMain && NewStoryLoader::CheckIsFuncUnlockWithKey("GoActivity"));
-    Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && NewStoryLoader::CheckIsFuncUnlockWithKey("MopUp/MopUpMenu"));
+    Need("TopInfo/SwitchBtn/BtnState_2").SetActive(isMain && !storyHooks.isLocked("GoActivity"));
+    Need("MopUpBtn").SetActive(isMain && SceneManager::HasMenu("MopUp/MopUpMenu") && !storyHooks.isLocked("MopUp/MopUpMenu"));
     const auto& sweeps = Data<MopUpPlayerData>();
     Need("MopUpBtn/RD").SetActive(sweeps.curCount < std::min(Table<MopUpLoader>().freeCount, sweeps.GetMaxCount()));
     for (const char* button : {"SetCatListBtn", "OpenConfigCatInfoMenuBtn", "TipBtn"}) Need(button).SetActive(isMain);

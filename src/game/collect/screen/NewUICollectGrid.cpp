@@ -1,6 +1,7 @@
+#include "game/collect/screen/NewUICollectGrid.h"
+
 #include "game/activity/ActivityExtendPlayerData.h"
 #include "game/activity/ActivityLoader.h"
-#include "game/collect/screen/NewUICollectGrid.h"
 
 #include <algorithm>
 
@@ -15,10 +16,10 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "game/account/ProblemReport.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/LevelTickets.h"
 #include "game/collect/board/BossPlayManager.h"
+#include "game/collect/board/ProblemReport.h"
 #include "game/collect/screen/ClearPanel.h"
 #include "game/collect/screen/CollectGameItemManager.h"
 #include "game/collect/screen/CollectGameTipMenu.h"
@@ -32,11 +33,11 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/TaskHints.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 #include "lib/Log.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 
 using enum BoardEventKind;
 

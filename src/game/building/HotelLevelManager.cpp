@@ -1,16 +1,14 @@
-#include "game/hotel/HotelLevelManager.h"
+#include "game/building/HotelLevelManager.h"
 
 #include "core/Const.h"
 #include "core/GameManager.h"
-#include "core/LoadingManager.h"
 #include "core/SceneManager.h"
 #include "game/building/DecoSuitLoader.h"
 #include "game/building/HotelLevelPlayerData.h"
-#include "game/hotel/HotelFacade.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
-#include "game/story/NewStoryLoader.h"
 #include "net/PlayerPrefabsUtil.h"
+#include "ui/menus/StoryHooks.h"
 
 namespace {
 constexpr const char* newFurniture = "HasNewUnLockFurn";
@@ -43,9 +41,6 @@ HotelLevelManager& HotelLevelManager::GetInstance() { return Manager<HotelLevelM
 
 void HotelLevelManager::InitData() {
     seen = {};
-    LoadingManager::Soon().Set(this, [](Scene scene) {
-        if (scene == Scene::Indoor && FindTable<HotelLevelLoader>()) HotelFacade::Prepare();
-    });
     Data<HotelLevelPlayerData>().OnLvChange.Remove(this);
     Data<HotelLevelPlayerData>().OnLvChange.Add(this, [this] {
         seen = {.known = true};
@@ -56,7 +51,7 @@ void HotelLevelManager::InitData() {
 }
 
 HotelLvUpReqTip HotelLevelManager::GetReqTip() { return HotelLvUpReqTip(Data<HotelLevelPlayerData>().currentLevel); }
-bool HotelLevelManager::CanLevelUp() { return GetReqTip().isReqFinished && NewStoryLoader::CheckIsFuncUnlockWithKey("LevelUpHotel"); }
+bool HotelLevelManager::CanLevelUp() { return GetReqTip().isReqFinished && !storyHooks.isLocked("LevelUpHotel"); }
 
 void HotelLevelManager::ReqUpHotelLv() {
     const Lock::Hold asking = asking_.TryTake();

@@ -1,4 +1,4 @@
-#include "game/hotel/EntryQueue.h"
+#include "game/messages/EntryQueue.h"
 
 #include <algorithm>
 #include <array>
@@ -7,12 +7,11 @@
 #include "core/DateUtils.h"
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "game/announcement/AnnouncementManager.h"
-#include "game/social/OthersPlayerData.h"
-#include "game/story/NewStoryLoader.h"
+#include "game/services/OthersPlayerData.h"
 #include "lib/Log.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 
 namespace {
@@ -22,7 +21,7 @@ bool Open(const char* menu, const Args& args = {}) { return SceneManager::HasMen
 
 bool OpenActivities() {
     constexpr const char* opened = "CheckActivityTime";
-    if (!EntryQueue::opensActivities || !NewStoryLoader::CheckIsFuncUnlockWithKey(UIConstant::UI_Menu_Activity)) return false;
+    if (!EntryQueue::opensActivities || storyHooks.isLocked(UIConstant::UI_Menu_Activity)) return false;
     if (DateUtils::IsToday(std::atoll(PlayerPrefabsUtil::GetPlayerData(opened).c_str())) || !Open(UIConstant::UI_Menu_Activity)) return false;
     PlayerPrefabsUtil::SavePlayerData(opened, std::to_string(DateUtils::GetNowTimeUnix()));
     return true;
@@ -52,10 +51,6 @@ void EntryQueue::Run(const Next& next) {
 void EntryQueue::Install() {
     Set(Step::Activity, [](const Next&) { return OpenActivities(); });
     Set(Step::TicketBack, [](const Next&) { return OpenTicketBack(); });
-    Set(Step::Announcement, [](const Next&) {
-        const auto* news = FindManager<AnnouncementManager>();
-        return news && news->CheckNeedShow() && Open(UIConstant::UI_Menu_Announcement);
-    });
     Set(Step::Tip, [](const Next&) {
         return OthersPlayerData::CheckNeedShowTipMenu(0) && Open(UIConstant::UI_Menu_UITip, {0});
     });

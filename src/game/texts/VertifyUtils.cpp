@@ -1,4 +1,4 @@
-#include "game/account/VertifyUtils.h"
+#include "game/texts/VertifyUtils.h"
 
 #include <algorithm>
 #include <cctype>

@@ -49,7 +49,6 @@ private:
     void OnBindTelResult(const Json& result);
     void EndBinding(const Json& result);
     void OnReqSession(const Json& reply);
-    void OnGetNewAnnouncement(const Json& message);
     void OnGetDailyDropOut(const Json& reply);
     void OnSubmitInviteTask(const Json& reply);
 

@@ -1,4 +1,4 @@
-#include "game/social/OthersPlayerData.h"
+#include "game/services/OthersPlayerData.h"
 
 #include <utility>
 
@@ -9,12 +9,11 @@
 #include "core/SceneManager.h"
 #include "core/TextMarks.h"
 #include "engine/Preferences.h"
-#include "game/announcement/AnnouncementManager.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
-#include "game/social/PlayerHead.h"
+#include "game/services/PlayerIDText.h"
 #include "lib/Log.h"
 #include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
@@ -23,7 +22,7 @@
 
 namespace {
 constexpr int Key_1_ChangeGetReviewRwd = 3601, Key_12_QA = 3612, Key_13_WatchADSToGetTicket = 3613, Key_21_ReqDeleteAccount = 3621,
-              Key_24_BindTelPhoneResult = 3624, Key_25_ReqSession = 3625, Key_31_GetNewAnnouncement = 3631, Key_41_GetDailyDropOut = 3641,
+              Key_24_BindTelPhoneResult = 3624, Key_25_ReqSession = 3625, Key_41_GetDailyDropOut = 3641,
               Key_42_SubmitInviteTask = 3642;
 constexpr int byPhone = 1;
 constexpr const char *gardenDrops = "2", *lotteryDrops = "4";  // their screens show what was won themselves
@@ -52,7 +51,6 @@ void OthersPlayerData::InitData() {
     on(Key_21_ReqDeleteAccount, &OthersPlayerData::OnReqDeleteAccount);
     on(Key_24_BindTelPhoneResult, &OthersPlayerData::OnBindTelResult);
     on(Key_25_ReqSession, &OthersPlayerData::OnReqSession);
-    on(Key_31_GetNewAnnouncement, &OthersPlayerData::OnGetNewAnnouncement);
     on(Key_41_GetDailyDropOut, &OthersPlayerData::OnGetDailyDropOut);
     on(Key_42_SubmitInviteTask, &OthersPlayerData::OnSubmitInviteTask);
 }
@@ -183,17 +181,6 @@ void OthersPlayerData::ReqSession(const Owner& owner, std::function<void()> onCo
 }
 void OthersPlayerData::OnReqSession(const Json& reply) {
     if (reply["state"].i32() == 1) GameSDKManager::GetInstance().SetSession(reply["session"].str());
-}
-
-void OthersPlayerData::OnGetNewAnnouncement(const Json& message) {
-    if (message["state"].i32() != 1) return;
-    AnnouncementManager& announcements = AnnouncementManager::GetInstance();
-    announcements.ReqGetNewAnnouncement(
-        this,
-        [&announcements] {
-            if (announcements.allAnnouncementDic.Size() == 0) Log::Warning("公告内容为空！");
-        },
-        [](const std::string& error) { Log::Warning("获取公告内容失败！ err:" + error); });
 }
 
 // --- special drops, the invitation ---

@@ -14,6 +14,6 @@ using Next = std::function<void()>;
 using Check = std::function<bool(const Next& next)>;  // true: the player is busy with it, or will be
 void Set(Step step, Check check);
 void Run(const Next& next);
-void Install();                                       // those of the hotel itself
+void Install();                                       // those that belong to no feature
 inline bool opensActivities = false;                  // by themselves, once a day; the program switches it on
 }  // namespace EntryQueue

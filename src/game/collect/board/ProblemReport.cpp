@@ -1,4 +1,4 @@
-#include "game/account/ProblemReport.h"
+#include "game/collect/board/ProblemReport.h"
 
 #include "core/GameManager.h"
 #include "core/GamePlayerData.h"
