@@ -5,6 +5,7 @@
 #include "core/Steps.h"
 #include "engine/Controls.h"
 #include "engine/Preferences.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGameLoader.h"
 #include "game/collect/CollectGamePlayerData.h"
@@ -289,9 +290,8 @@ TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
     const int before = Has(collected);
     ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));
     auto& grid = dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase(menu));
-    const int found = *grid.Run().CumulateCollectMaterial.Find(collected), steps = grid.Activity().step;
-    EXPECT_EQ(grid.Activity().won, 1);
-    EXPECT_EQ(steps, grid.Board().leftStep + grid.Activity().data->StepsFor(1));
+    const int found = *grid.Run().CumulateCollectMaterial.Find(collected), steps = grid.Board().leftStep + Table<ActivityLoader>().allLevelActivityDataDic.at(1).StepsFor(1);
+    EXPECT_EQ(grid.Need<Text>("ActivityClear/Bubble/Level").text, "1关！");
     grid.Need<Button>("ActivityClear/BG").onClick.Raise();
     Advance(3);
     EXPECT_EQ(grid.Board().leftStep, steps);

@@ -130,7 +130,7 @@ void CollectGameTipMenu::SetGoals() {
     const auto& tables = Table<CollectGameLoader>();
     GameObject& goals = Need("Content/GoalContent");
     goals.Need<Text>("Goal_0/Text").SetText(grid_->Map().Has(LevelRule::Boss) ? "赢过对手猫" : "通过本关");
-    const bool isActivity = grid_->Activity().data != nullptr;  // it goes on and on
+    const bool isActivity = grid_->Run().menuType == CollectGameMenuType::LevelActivity;  // it goes on and on
     goals.Need("Goal_0/Star").SetActive(!isActivity && CollectGameLoader::CheckLevelPass(level));
     const int cat = isActivity ? -1 : tables.CheckGetCat(level);
     goals.Need("Goal_1").SetActive(cat >= 0);

@@ -3,12 +3,10 @@
 #include "data/FMODSoundPlayer.h"
 #include "engine/Controls.h"
 #include "engine/Tween.h"
-#include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/ItemPictures.h"
 #include "ui/animation/CommonAnimation.h"
 
-void LevelActivityClearMenu::InitData(NewUICollectGrid& grid) {
-    grid_ = &grid;
+void LevelActivityClearMenu::InitData() {
     Need<Button>("BG").OnClick(this, [this] { goesOn_ = !isRolling_ && !isOver_; });
     Need<Button>("ReturnBtn").OnClick(this, [this] { goesOn_ = true; });
     ResetData();
@@ -18,16 +16,13 @@ void LevelActivityClearMenu::ResetData() {
     Object().SetActive(false);
 }
 
-Routine LevelActivityClearMenu::DoShow(int addStep, bool isOver) {
-    const LevelActivityRun& run = grid_->Activity();
-    const std::string& item = run.data->eachTargetScore.rewardItemID;
-    const int* found = grid_->Run().CumulateCollectMaterial.Find(item);
-    const int nowScore = found ? *found : 0;
+Routine LevelActivityClearMenu::DoShow(RewardItem found, int won, int score, int addStep, bool isOver) {
+    const int nowScore = found.rewardItemNum;
     Text& number = Need<Text>("Content/State/Num");
     number.SetText(std::to_string(oldScore));
-    Need<Image>("Content/State/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(item));
-    Need<Text>("Content/Score/Num").SetText(std::to_string(run.score));
-    Need<Text>("Bubble/Level").SetText(std::to_string(run.won) + "关！");
+    Need<Image>("Content/State/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(found.rewardItemID));
+    Need<Text>("Content/Score/Num").SetText(std::to_string(score));
+    Need<Text>("Bubble/Level").SetText(std::to_string(won) + "关！");
     Need<Text>("TipContent").SetText("恭喜通关！获得额外 " + std::to_string(addStep) + " 次机会");
     Need("TipContent").SetActive(!isOver && addStep > 0);
     Need("ReturnBtn").SetActive(isOver);

@@ -1,8 +1,5 @@
 #include "game/collect/screen/NewUICollectGrid.h"
 
-#include "game/activity/ActivityExtendPlayerData.h"
-#include "game/activity/ActivityLoader.h"
-
 #include <algorithm>
 
 #include "core/GameManager.h"
@@ -16,6 +13,7 @@
 #include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
+#include "game/activity/ActivityLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/LevelTickets.h"
 #include "game/collect/board/BossPlayManager.h"
@@ -37,7 +35,6 @@
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 
 using enum BoardEventKind;
 
@@ -54,15 +51,6 @@ const char* BadgeOf(LevelRule rule) {
         case LevelRule::Seesaw: return "Seesaw";
         default: return "";
     }
-}
-
-std::shared_ptr<const CollectMapData> TutorialMap() {
-    const auto map = std::make_shared<CollectMapData>();
-    CollectMapOnceLevelData& board = map->mapDataList.emplace_back();
-    board.row = board.col = 3;
-    board.aimCount = 2;
-    board.secretRarity = 0;
-    return map;
 }
 }  // namespace
 
@@ -107,71 +95,36 @@ void NewUICollectGrid::InitData() {
     Need<CollectGameItemManager>("Stage/ItemBar").InitData(*this);
     Need<CollectGameTipMenu>("GameTipMenu").InitData(*this);
     Need<GroupTipUI>("Stage/GameTip/GroupTip").InitData(*this);
-    Need<LevelActivityClearMenu>("ActivityClear").InitData(*this);
+    Need<LevelActivityClearMenu>("ActivityClear").InitData();
     CGRecodingManager::Instance().InitData();
 }
 
 void NewUICollectGrid::DoOnExiting() {
-    if (isActivity && !formerMusic_.empty()) FmodSoundManager::GetInstance().ChangeBgmEvent(formerMusic_);
+    if (play_) play_->Leave();
 }
 void NewUICollectGrid::DoOnEntering(const Args& args) {
-    formerMusic_ = FmodSoundManager::GetInstance().PlayingBgm();
-    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
-    if (!isActivity) return Enter();
+    if (isActivity) return EnterActivity(Arg<int>(args, 0).value_or(0));
+    FmodSoundManager::GetInstance().ChangeBgmEvent(music);
+    Enter();
+}
+void NewUICollectGrid::EnterActivity(int id) {
     const auto& activities = Table<ActivityLoader>().allLevelActivityDataDic;
-    const auto row = activities.find(Arg<int>(args, 0).value_or(0));
+    const auto row = activities.find(id);
+    play_.reset();
     if (row == activities.end()) return UIBase::DoExit();
-    activity = {&row->second};
-    activity.step = activity.data->addStep;
-    run = CollectLevelRun();
-    for (const char* of : {"Back", "ItemBar"}) Need(std::string("Stage/") + of).SetActive(false);  // of a level that is paid
-    for (const char* later : {"ClearMenu", "SliderGame", "PauseFram"}) Need(later).SetActive(false);
-    Need<LevelActivityClearMenu>("ActivityClear").ResetData();
-    EnterLevel();
-}
-
-// --- levels of an activity: one after the other, until no step is left ---
-
-void NewUICollectGrid::EnterLevel() {
-    collectMapData = CollectMapData::LoadFile(activity.data->DrawMap(activity.won));
-    if (!collectMapData) return UIBase::DoExit();
-    CollectLevelRun next;
-    next.menuType = CollectGameMenuType::LevelActivity;
-    next.activityTarget = activity.data->eachTargetScore;
-    next.activityStep = activity.step;
-    next.CumulateCollectMaterial = run.CumulateCollectMaterial;
-    run = std::move(next);
-    curLevelIndex = 0;
-    CGRecodingManager::Instance().ReInit();
-    Need<Text>("Stage/EnterHelpBtn/Tip").SetText("第 " + std::to_string(activity.won + 1) + " 关");
-    ResetLevel();
-}
-
-Routine NewUICollectGrid::EndLevel() {
-    const bool isWin = board->EndState() == CollectGameEndStateEnum::Win;
-    Cats().PlayAll(isWin ? "emo_happy" : "emo_sad", isWin ? "emo_sad" : "emo_happy");
-    activity.won += isWin;
-    const int addStep = isWin ? activity.data->StepsFor(activity.won) : 0;
-    activity.score += isWin ? activity.data->ScoreFor(activity.won) : 0;
-    activity.step = board->leftStep + addStep;
-    const bool isOver = activity.step < 1;
-    if (isOver) {                                       // at once: a run lives nowhere else
-        const std::string& item = activity.data->eachTargetScore.rewardItemID;
-        const int* found = run.CumulateCollectMaterial.Find(item);
-        Data<ActivityExtendPlayerData>().ReqPassLevelData(activity.data->levelActivityID, activity.score, {{RewardType::Item, item, found ? *found : 0}});
-    }
-    co_await ShowAll();
-    co_await Need<LevelActivityClearMenu>("ActivityClear").DoShow(addStep, isOver);
-    if (isOver) UIBase::DoExit();
-    else EnterLevel();
+    auto run = std::make_unique<ActivityRun>(*this, row->second);
+    ActivityRun& first = *run;
+    play_ = std::move(run);
+    first.Start();
 }
 
 void NewUICollectGrid::Enter() {
     const auto& tables = Table<CollectGameLoader>();
     const bool isTutorial = std::exchange(CollectGamePlayerData::isTutorialCollectGrid, false);
     if (isTutorial) Chosen() = CollectGameLevel(CollectType::Main, 1, 1);
+    play_ = isTutorial ? std::make_unique<FirstLesson>(*this) : std::make_unique<LevelPlay>(*this);
     baseCollectLevelData = tables.GetCollectLevelData(Chosen());
-    collectMapData = isTutorial ? TutorialMap() : CollectMapData::Load(Chosen());
+    collectMapData = play_->Map();
     if (!baseCollectLevelData || !collectMapData) {     // --check finds it earlier
         SceneManager::ShowCommonLineTip("这一关还在装修，先回旅馆歇歇吧");
         return Quit();
@@ -204,6 +157,12 @@ void NewUICollectGrid::Enter() {
     ResetLevel();
 }
 
+void NewUICollectGrid::Play(std::shared_ptr<const CollectMapData> map, CollectLevelRun next) {
+    collectMapData = std::move(map);
+    run = std::move(next);
+    curLevelIndex = 0;
+    ResetLevel();
+}
 void NewUICollectGrid::GoNextLevel() {
     if (!CheckNextLevel()) return;
     ++curLevelIndex;
@@ -216,7 +175,7 @@ void NewUICollectGrid::ShowErrand() {
     const TaskProcess* wanted = nullptr;
     for (const TaskProcess& errand : Data<TaskPlayerData>().errands)
         if (!wanted && errand.Row() && !errand.CheckComplete() && run.AllRewardList().Contains(errand.Row()->itemID)) wanted = &errand;
-    hints.SetActive(wanted && !run.isTutorial);
+    hints.SetActive(wanted != nullptr);
     if (!hints.Object().ActiveSelf()) return;
     hints.itemId = wanted->Row()->itemID;
     hints.need = wanted->Row()->itemNum - wanted->GetNowItemNum();
@@ -249,7 +208,11 @@ void NewUICollectGrid::ResetLevel() {
 
 // A recorded level then plays itself, until its moves are used up; the player goes on from there.
 Routine NewUICollectGrid::Begin() {
-    co_await Introduce();
+    {
+        const auto busy = turn_.Take();
+        co_await Seconds(0.5f);
+        co_await play_->Greet();
+    }
     while (CGRecodingManager::Instance().IsPlayBacking() && board->EndState() != CollectGameEndStateEnum::Win) {
         co_await Seconds(0.3f);
         const bool hasMoved = board->PlayBack();
@@ -258,11 +221,7 @@ Routine NewUICollectGrid::Begin() {
     }
 }
 
-Routine NewUICollectGrid::Introduce() {
-    const auto busy = turn_.Take();
-    co_await Seconds(0.5f);
-    if (run.isTutorial) co_return Explain("50_50");
-    if (curLevelIndex == 0 && !isActivity) co_await PlayStory("4_");
+Routine NewUICollectGrid::ShowRules() {
     auto& tips = Need<CollectGameTipMenu>("GameTipMenu");
     if (tips.ShowUnread()) co_await Until([&tips] { return !tips.Object().ActiveSelf(); });
     if (BoardMap().mouse) co_await ShowMice(BoardMap().mouse->moveType);
@@ -336,21 +295,7 @@ void NewUICollectGrid::Tap(BaseNewTile& tile) {
     if (!IsPlayersTurn()) return;
     if (Need<CollectGameItemManager>("Stage/ItemBar").ChooseATile(tile)) return;
     board->OnClickTile(tile);
-    Routines::Start(Showing(), run.isTutorial ? Teach(tile) : Turn());
-}
-
-// The first foot lies in the upper row, the other one appears beside the tile that the player chooses below it.
-Routine NewUICollectGrid::Teach(const BaseNewTile& tile) {
-    co_await Turn();
-    if (board->CheckGameOver()) co_return;
-    if (tile.row == 0 && tile.col == 1) Explain("50_51");
-    if (tile.row == 0 && tile.col == 2) Explain("50_52");
-    if (tile.row > 0 && tile.Result() != TileResultEnum::CatFoot) Explain("50_53");
-}
-void NewUICollectGrid::Explain(const char* act) {
-    for (const auto* tile : board->Tiles())            // the story points at them
-        CommonTutorialReciver::Register(Screen().TileNode(tile->id), tile->id > 2 && tile->Hides(TileResultEnum::CatFoot) ? "Tile_X" : "Tile_" + std::to_string(tile->id));
-    if (Manager<NewStoryManager>().InitStory(act)) SceneManager::GetInstance().GetCurrentSceneManager()->PauseByTutorial();
+    Routines::Start(Showing(), play_->AfterTap(tile));
 }
 
 Routine NewUICollectGrid::Turn() {
@@ -360,9 +305,7 @@ Routine NewUICollectGrid::Turn() {
     if (!isWin && CGRecodingManager::Instance().IsPlayBacking()) co_return;  // a recorded loss may go on
     if (!board->CheckGameOver() || std::exchange(isEnding_, true)) co_return;
     if (BoardMap().IsBossLevel()) co_await ShowScores();
-    if (isActivity) co_await EndLevel();
-    else if (isWin) co_await GameWin();
-    else co_await GameLose();
+    co_await play_->End(isWin);
 }
 
 void NewUICollectGrid::Show(const BoardEvent& event) {
@@ -419,7 +362,7 @@ void NewUICollectGrid::ShowFound(const BoardEvent& event) {
 void NewUICollectGrid::UpdateCombo(int count) {
     if (count < 2) return HideCombo();
     const int grade = std::min(count - 1, 3);
-    if (!isActivity) FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));
+    if (run.menuType == CollectGameMenuType::Normal) FMODSoundPlayer::JustPlayOneShot("event:/CollectGame/SweepGame/good" + std::to_string(grade));
     GameObject& banner = Need("Stage/ComboAni");
     banner.SetActive(true);
     banner.Need<Text>("Num").SetText(std::to_string(count));
@@ -496,7 +439,7 @@ void NewUICollectGrid::UpdateHalves() {
 }
 
 void NewUICollectGrid::PauseMenu() {
-    if (!board || board->CheckGameOver() || isActivity || run.isTutorial) return;
+    if (!board || board->CheckGameOver() || !play_->CanPause()) return;
     if (Need("PauseFram").ActiveSelf()) CommonAnimation::HidePanel(Need("PauseFram"), nullptr, "DoHideFade");
     else CommonAnimation::ShowPanel(Need("PauseFram"), nullptr, "DoShowFade");
 }
@@ -549,9 +492,7 @@ Routine NewUICollectGrid::GameWin() {
     Need("PauseFram").SetActive(false);
     HideCombo();
     Cats().PlayAll("emo_happy", "emo_sad");
-    if (run.isTutorial) result.Submit(*this, true);
-    else CountBonus();
-    if (!CheckNextLevel() && !run.isTutorial) co_await Catch();
+    co_await play_->TakeWin();
     Need("Stage/SkipAniBtn").SetActive(true);
     co_await DoResultAnim(true);
     co_await CollectBonus();

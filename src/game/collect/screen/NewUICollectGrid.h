@@ -6,9 +6,9 @@
 #include <memory>
 
 #include "game/collect/CollectGamePlayerData.h"
-#include "game/collect/LevelActivity.h"
 #include "game/collect/screen/BoardScreen.h"
 #include "game/collect/screen/CollectCats.h"
+#include "game/collect/screen/LevelPlay.h"
 #include "game/collect/screen/LevelResult.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIManager.h"
@@ -44,6 +44,8 @@ public:
     void DoOnExiting() override;
     void DoExit() override { PauseMenu(); }             // the device's way back
 
+    static constexpr const char* music = "event:/MainBGM/trip";
+
     // --- for its panels ---
     const BaseCollectLevelData& Level() const { return *baseCollectLevelData; }
     const CollectMapData& Map() const { return *collectMapData; }
@@ -63,32 +65,31 @@ public:
     bool IsPlayersTurn() const;
     Lock::Hold TakeTurn() { return turn_.Take(); }      // meanwhile it is nobody's
     void AfterMove() { Routines::Start(Showing(), Turn()); }  // an item was used
-    const LevelActivityRun& Activity() const { return activity; }
     MapAimAward chestReward;
     bool CatchAimCat = false;                           // it came along
     OrderedMap<int, int> CollectedCatPieces;            // by cat
 
+    // --- for how it is played ---
+    void Play(std::shared_ptr<const CollectMapData> map, CollectLevelRun next);
+    Routine ShowRules();                                // of the board; with a boss, also who begins
+    Routine PlayStory(std::string trigger);             // until its end, if one begins with that and the level
+    Routine Turn();
+    Routine GameWin();
+    Routine GameLose();
+    void CountBonus();                                  // steps that are left become gold, and open a tile each
+    Routine Catch();                                    // the level's cat or chest
+    Routine ShowAll();
+
 private:
-    void EnterLevel();                                  // the next one of an activity
-    Routine EndLevel();
+    void EnterActivity(int id);
     void ShowErrand();
     void ResetLevel();
     Routine Begin();
-    Routine Introduce();
     Routine ShowMice(int moveType);
     Routine ShowScores();                               // of a board with a boss
-    Routine Turn();
-    Routine Teach(const BaseNewTile& tile);             // on the tutorial's board, after a tap there
-    void Explain(const char* act);
-    Routine PlayStory(std::string trigger);
-    Routine Catch();
-    Routine GameWin();
-    Routine GameLose();
     Routine GiveUp();
     Routine DoResultAnim(bool isWin);
-    void CountBonus();
     Routine CollectBonus();
-    Routine ShowAll();
     Routine Rest(float seconds);                        // shorter when the player skips
     void Tap(BaseNewTile& tile);
     void Show(const BoardEvent& event);
@@ -108,9 +109,8 @@ private:
     LevelResult result;
     BoardCounts counts_;
     std::vector<std::pair<int, std::vector<BoardEvent>>> bonus_;  // for each step that was left: a tile, and what opening it shows
-    std::string formerMusic_;                           // of what an activity's run lies over
     bool isActivity = false;                            // of the template
-    LevelActivityRun activity;
+    std::unique_ptr<LevelPlay> play_;
     std::unique_ptr<BaseCollectPlayManager> board;
     int curLevelIndex = 0, leftContinueCount = 3, aimsLeft_ = 0, stepsLeft_ = 0;
     bool isSkipped_ = false, isEnding_ = false;
