@@ -1,5 +1,6 @@
 #include "engine/Template.h"
 
+#include <algorithm>
 #include <cstring>
 #include <map>
 #include <pugixml.hpp>
@@ -48,6 +49,19 @@ private:
     GameObject& root_;
 };
 
+// `sprite="$picture"`: who nests the template says it. What nobody says is left out.
+void SetGiven(pugi::xml_node element, const pugi::xml_node& given) {
+    for (auto attribute = element.first_attribute(); attribute;) {
+        const auto next = attribute.next_attribute();
+        if (attribute.value()[0] == '$') {
+            if (const auto value = given.attribute(attribute.value() + 1)) attribute.set_value(value.value());
+            else element.remove_attribute(attribute);
+        }
+        attribute = next;
+    }
+    for (auto child : element.children()) SetGiven(child, given);
+}
+
 bool IsPlace(const char* name) {
     for (const char* place : {"name", "anchor", "at", "size", "margin", "pivot", "scale", "rotation", "active", "tag", "use", "component", "label"})
         if (std::strcmp(name, place) == 0) return true;
@@ -57,6 +71,20 @@ bool IsPlace(const char* name) {
 
 class TemplateLoader {
 public:
+    // `given`: what the one that nests it says about it.
+    static std::unique_ptr<GameObject> Read(const std::string& path, const pugi::xml_node& given = {}) {
+        const auto text = TextOf(path);
+        if (!text) throw std::runtime_error("no template \"" + path + "\"");
+        pugi::xml_document document;
+        const auto result = document.load_buffer(text->data(), text->size());
+        if (!result) throw std::runtime_error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+        for (const auto& attribute : given.attributes())
+            if (!IsPlace(attribute.name()) && text->find("\"$" + std::string(attribute.name()) + "\"") == std::string::npos)
+                throw std::runtime_error("\"" + path + "\" has no \"$" + attribute.name() + "\"");
+        if (text->find("\"$") != std::string::npos) SetGiven(document.document_element(), given);
+        return TemplateLoader().Build(document.document_element(), path);
+    }
+
     std::unique_ptr<GameObject> Build(const pugi::xml_node& element, const std::string& path) {
         if (std::strcmp(element.name(), "Template") == 0) return Variant(element, path);
         std::unique_ptr<GameObject> root = ObjectTree::DetachedRoot(path.substr(path.rfind('/') + 1));
@@ -117,14 +145,19 @@ private:
     // Another template within this one.
     void Nest(GameObject& parent, const pugi::xml_node& element) {
         const std::string path = element.attribute("use").value();
-        const GameObject* original = Templates::Load(path);
-        if (!original) throw std::runtime_error("no template \"" + path + "\"");
-        std::unique_ptr<GameObject> copy = ObjectTree::DetachedCopy(*original);
+        std::unique_ptr<GameObject> copy = Nested(path, element);
         if (const auto name = element.attribute("name")) copy->name = name.value();
         if (element.attribute("at") || element.attribute("anchor") || element.attribute("size")) Place(*copy, element);
         if (const auto active = element.attribute("active")) copy->SetActive(std::strcmp(active.value(), "no") != 0);
         copy->parent_ = &parent;
         parent.children_.push_back(std::move(copy));
+    }
+
+    static std::unique_ptr<GameObject> Nested(const std::string& path, const pugi::xml_node& element) {
+        if (std::ranges::any_of(element.attributes(), [](const auto& attribute) { return !IsPlace(attribute.name()); })) return Read(path, element);
+        const GameObject* original = Templates::Load(path);
+        if (!original) throw std::runtime_error("no template \"" + path + "\"");
+        return ObjectTree::DetachedCopy(*original);
     }
 
     static const AddComponent& Named(const std::string& name) {
@@ -232,14 +265,7 @@ const GameObject* Templates::Load(std::string_view path) {
     Loaded()[key];  // one that uses itself finds nothing there
     std::unique_ptr<GameObject> built;
     const std::string file = PathOf(path);
-    Guard("Template " + file, [&] {
-        const auto text = TextOf(path);
-        if (!text) throw std::runtime_error("missing");
-        pugi::xml_document document;
-        const auto result = document.load_buffer(text->data(), text->size());
-        if (!result) throw std::runtime_error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
-        built = TemplateLoader().Build(document.document_element(), key);
-    });
+    Guard("Template " + file, [&] { built = TemplateLoader::Read(key); });
     return (Loaded()[key] = std::move(built)).get();
 }
 

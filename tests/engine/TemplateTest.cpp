@@ -107,15 +107,27 @@ TEST_F(TemplateTest, ADamagedOneIsLoggedWithItsPlaceAndTheGameGoesOn) {
                  {"field", "<Image colour=\"#ffffff\"/>", "has no field \"colour\""},
                  {"value", "<Image color=\"white\"/>", "\"white\" is no colour"},
                  {"node", "<Slider fill=\"Bar\"/>", "no node \"Bar\""},
+                 {"unasked", "<Node><Template use=\"door\" colour=\"red\"/></Node>", "\"door\" has no \"$colour\""},
                  {"cut", "<Node><Image", "at byte"}};
     const std::string folder = Files::Persistent() + "templates/";
     Templates::SetFolder(folder);
+    Files::Write(folder + "door.xml", "<Node><Text name=\"Word\" text=\"$word\" font=\"$size\"/></Node>");
     for (const auto& one : cases) {
         Files::Write(folder + one.name + ".xml", one.text);
         ExpectError(one.error);
         EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << one.name;
         EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << "remembered, and logged once";
     }
-    ExpectError("absent.xml: missing");
+    ExpectError("absent.xml: no template");
     EXPECT_EQ(Templates::Instantiate("absent", nullptr), nullptr);
+}
+
+TEST_F(TemplateTest, WhoNestsOneSaysWhatItLeavesOpen) {
+    const std::string folder = Files::Persistent() + "templates/";
+    Templates::SetFolder(folder);
+    Files::Write(folder + "door.xml", "<Node><Text name=\"Word\" text=\"$word\" font=\"$size\"/></Node>");
+    Files::Write(folder + "street.xml", "<Node><Template name=\"Farm\" use=\"door\" word=\"农场\"/><Template name=\"Bare\" use=\"door\"/></Node>");
+    const GameObject& street = *Templates::Instantiate("street", nullptr);
+    EXPECT_EQ(street.Need<Text>("Farm/Word").text, "农场");
+    EXPECT_EQ(street.Need<Text>("Bare/Word").text, "");
 }
