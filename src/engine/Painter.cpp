@@ -94,8 +94,17 @@ void Painter::Rounded(const Rect& rect, float radius, const SpritePtr& sprite, C
 }
 
 void Painter::NineSlice(const Rect& rect, const SpritePtr& sprite, Color color, const Material& material) {
-    const Vec4 border = sprite ? sprite->border : Vec4{};
+    Vec4 border = sprite ? sprite->border : Vec4{};
     if (border == Vec4{}) return Quad(rect, sprite, color, material);
+    // A middle that is too small for its picture is cut: squeezed, it would be blurred beyond the edges.
+    const auto cut = [](float& first, float& second, float room, float whole) {
+        const float middle = room - first - second;
+        if (first + second <= 0 || middle <= 0 || room >= whole) return;
+        first += middle / 2;
+        second += middle / 2;
+    };
+    cut(border.x, border.z, rect.width, sprite->size.x);
+    cut(border.y, border.w, rect.height, sprite->size.y);
     // Borders shrink together when the rectangle is smaller than both.
     const float fitX = std::min(1.0f, rect.width / std::max(border.x + border.z, 0.001f));
     const float fitY = std::min(1.0f, rect.height / std::max(border.y + border.w, 0.001f));
