@@ -159,7 +159,7 @@ TEST_F(CatGamesTest, TheShowEndsByItselfAndLeavesASouvenir) {
     EXPECT_EQ(Items(Const::DiscoBall), balls - 1);
     EXPECT_EQ(Items("7_3"), before + 1) << "whenever the game ends";
     Advance(44);
-    EXPECT_TRUE(Shown("DiscoMenu/DiscoBGNode/Content"));
+    EXPECT_TRUE(Shown("DiscoMenu/Room/DiscoBGNode/Content"));
     Advance(10);
     EXPECT_FALSE(Shown("DiscoMenu"));
     EXPECT_EQ(Items("7_3"), before + 1);

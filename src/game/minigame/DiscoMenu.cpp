@@ -66,7 +66,7 @@ void DiscoMenu::DoOnEntering(const Args& args) {
 }
 void DiscoMenu::SetCloneRoom(const GameObject* room) {
     if (cloneRoom) cloneRoom->Destroy();
-    cloneRoom = room ? &GameObject::Clone(*room, &Need("DiscoBGNode")) : nullptr;
+    cloneRoom = room ? &GameObject::Clone(*room, &Need("Room/DiscoBGNode")) : nullptr;
 }
 void DiscoMenu::SetCat() {
     for (int seat = 0; seat < DiscoLoader::seats; ++seat) {
