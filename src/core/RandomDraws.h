@@ -40,7 +40,7 @@ std::optional<Key> GetRandomDataFromWeightList(const OrderedMap<Key, Weight>& we
 
 template <class T>
 T GetRandomOf(const std::vector<T>& list, T otherwise = {}) {  // each as likely as the others
-    return list.empty() ? otherwise : list[static_cast<std::size_t>(Random::Range(0, static_cast<int>(list.size())))];
+    return list.empty() ? otherwise : list[Random::Range(0, static_cast<int>(list.size()))];
 }
 template <class T, class Before>
 void MySortList(std::vector<T>& list, Before before) { std::sort(list.begin(), list.end(), before); }
@@ -53,7 +53,7 @@ void MySortDic(OrderedMap<Key, Value>& map, Before before) {  // enumerates in t
 }
 template <class T>
 void MyShuffleList(std::vector<T>& list) {
-    for (int i = static_cast<int>(list.size()) - 1; i > 0; --i) std::swap(list[static_cast<std::size_t>(i)], list[static_cast<std::size_t>(Random::Range(0, i + 1))]);
+    for (int i = static_cast<int>(list.size()) - 1; i > 0; --i) std::swap(list[i], list[Random::Range(0, i + 1)]);
 }
 template <class T>
 void TryAddListItem(std::vector<T>& list, const T& item) {

@@ -32,11 +32,11 @@ struct SoundDescription {
     std::weak_ptr<const AudioClip> music;
 
     AudioClipPtr Clip(int take = 0) {
-        AudioClipPtr clip = kept ? takes[static_cast<std::size_t>(take)] : music.lock();
+        AudioClipPtr clip = kept ? takes[take] : music.lock();
         if (!clip) clip = LoadOrMake(path, take);
         static AudioClipPtr latest;
         if (!kept) music = latest = clip;
-        else takes[static_cast<std::size_t>(take)] = clip;
+        else takes[take] = clip;
         return clip;
     }
     // Of many at once each is the next take, so that a pile of coins runs up a scale; else another one than the last time. Nothing for one

@@ -159,8 +159,8 @@ bool ResourceManager::CancleLoad(const Owner& owner, const std::string& path) {
 // Urgent ones always come first; of the others, each pass over the lists takes one.
 ResourceManager::LoadPtr ResourceManager::NextLoad(int& list) {
     for (const int urgent : {1, 0})
-        if (!m_LoadingAssetList[static_cast<std::size_t>(urgent)].empty()) list = urgent;
-    auto& loads = m_LoadingAssetList[static_cast<std::size_t>(list++)];
+        if (!m_LoadingAssetList[urgent].empty()) list = urgent;
+    auto& loads = m_LoadingAssetList[list++];
     if (loads.empty()) return nullptr;
     const LoadPtr load = loads.front();
     loads.pop_front();

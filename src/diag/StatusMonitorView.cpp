@@ -41,7 +41,7 @@ struct PointChart : GLTools::IPointChart {
     double begin = 0;
     std::vector<Vec2> points = {};
     int GetPointCount() const override { return static_cast<int>(points.size()); }
-    Vec2 GetPoint(int at) const override { return points.at(static_cast<std::size_t>(at)); }
+    Vec2 GetPoint(int at) const override { return points.at(at); }
     Rect GetRange() const {
         const auto [low, high] = std::ranges::minmax(points, {}, &Vec2::y);
         Rect range{0, low.y, points.back().x, high.y - low.y};

@@ -78,7 +78,7 @@ std::string ScreenshotData::EncodeAsPng() const {
     picture.rgba.reserve(data.size() * 4);
     for (int row = Height() - 1; row >= 0; --row)
         for (int column = 0; column < width; ++column) {
-            const auto colour = data[static_cast<std::size_t>(row * width + column)].c32();
+            const auto colour = data[row * width + column].c32();
             picture.rgba.insert(picture.rgba.end(), {colour[0], colour[1], colour[2], 255});
         }
     return EncodePng(picture);

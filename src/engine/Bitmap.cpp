@@ -127,10 +127,10 @@ Rect SolidPart(const Bitmap& bitmap) {
     for (int row = 0; row < bitmap.height; ++row) {
         open.clear();
         for (int column = 0; column <= bitmap.width; ++column) {
-            int& here = solid[static_cast<std::size_t>(column)];
+            int& here = solid[column];
             if (column < bitmap.width) here = *alpha == 255 ? here + 1 : 0, alpha += 4;
-            while (!open.empty() && solid[static_cast<std::size_t>(open.back())] >= here) {
-                const int height = solid[static_cast<std::size_t>(open.back())] - 4;  // neighbours flow in at the edges
+            while (!open.empty() && solid[open.back()] >= here) {
+                const int height = solid[open.back()] - 4;  // neighbours flow in at the edges
                 open.pop_back();
                 const int left = open.empty() ? 0 : open.back() + 1, width = column - left - 4;
                 if (width <= 0 || height <= 0 || width * height <= most) continue;

@@ -70,16 +70,16 @@ Material::Material(std::string_view effect) {
         for (const auto& property : found->properties) values_.push_back({property.start, 0, 0, 0});
 }
 
-std::string_view Material::Effect() const { return Effects()[static_cast<std::size_t>(EffectIndex())].name; }
+std::string_view Material::Effect() const { return Effects()[EffectIndex()].name; }
 
 Material& Material::Set(std::string_view property, Vec4 value) {
-    const auto& names = Effects()[static_cast<std::size_t>(EffectIndex())].properties;
+    const auto& names = Effects()[EffectIndex()].properties;
     for (std::size_t i = 0; i < values_.size(); ++i)
         if (property == names[i].name) values_[i] = value;
     return *this;
 }
 Vec4 Material::Get(std::string_view property) const {
-    const auto& names = Effects()[static_cast<std::size_t>(EffectIndex())].properties;
+    const auto& names = Effects()[EffectIndex()].properties;
     for (std::size_t i = 0; i < values_.size(); ++i)
         if (property == names[i].name) return values_[i];
     return {};

@@ -221,14 +221,14 @@ FigureTrack& Figure::Play(int track, std::string_view name, bool loop) {
     FadeFromHere();
     held_.clear();
     if (tracks_.size() <= static_cast<std::size_t>(track)) tracks_.resize(static_cast<std::size_t>(track) + 1);
-    auto& list = tracks_[static_cast<std::size_t>(track)];
+    auto& list = tracks_[track];
     list.assign(1, {animation, loop});
     return list.front();
 }
 
 FigureTrack& Figure::Queue(int track, std::string_view name, bool loop, float delay) {
     if (!Playing(track)) return Play(track, name, loop);
-    auto& list = tracks_[static_cast<std::size_t>(track)];
+    auto& list = tracks_[track];
     const FigureTrack& last = list.back();
     const float length = last.animation->length, at = last.start + last.played;
     float end = std::max(length, at);
@@ -307,8 +307,8 @@ void Figure::Apply(const FigureTrack& track) {
     const float at = track.start + track.played, length = track.animation->length;
     const float time = track.loop ? at - std::floor(at / length) * length : std::clamp(at, 0.0f, length);
     for (const FigureCurve& curve : track.animation->curves) {
-        const float first = built_->file->bones[static_cast<std::size_t>(curve.bone)].place.parts[curve.part], value = curve.At(time);
-        places_[static_cast<std::size_t>(curve.bone)][curve.part] = curve.part >= FigurePlace::ScaleX ? first * value : first + value;
+        const float first = built_->file->bones[curve.bone].place.parts[curve.part], value = curve.At(time);
+        places_[curve.bone][curve.part] = curve.part >= FigurePlace::ScaleX ? first * value : first + value;
     }
     for (const FigureShow& show : track.animation->shows)
         for (const auto& [from, piece] : show.keys)
@@ -342,7 +342,7 @@ std::string Figure::Svg(std::string_view bone, std::span<const std::string_view>
         const FigureSlot& slot = built_->file->slots[i];
         const FigurePiece* piece = FindPiece(built_->file->slots[slot.drawnBy].pieces, shown_[i], skin_).piece;
         const bool asked = slots.empty() || std::find(slots.begin(), slots.end(), slot.name) != slots.end();
-        if (!piece || !asked || places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha] <= 0) continue;
+        if (!piece || !asked || places_[slot.bone][FigurePlace::Alpha] <= 0) continue;
         Affine at = World(slot.bone);
         if (!slot.along.empty()) {
             const Affine& end = World(slot.along.back());
@@ -368,7 +368,7 @@ void Figure::AddPiece(std::size_t index, Color color) {
     const FigureSlot& slot = built_->file->slots[index];
     const FigureSlot& drawn = built_->file->slots[slot.drawnBy];
     const auto [piece, round] = FindPiece(drawn.pieces, shown_[index], skin_);
-    color.a *= places_[static_cast<std::size_t>(slot.bone)][FigurePlace::Alpha];
+    color.a *= places_[slot.bone][FigurePlace::Alpha];
     if (!piece || color.a <= 0) return;
     const bool numbered = NumberIn(piece->name) > 0;
     if (!slot.tints.empty() && (!numbered || round > 0))

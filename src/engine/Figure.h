@@ -98,7 +98,7 @@ private:
     FigureMesh& MeshFor(const Texture* texture);
     static void AddFlat(const FigurePiece& piece, const Affine& place, Color color, FigureMesh& mesh);
     void AddBent(const FigurePiece& piece, const FigureSlot& slot, Color color, FigureMesh& mesh);
-    const Affine& World(int bone) const { return world_[static_cast<std::size_t>(bone)]; }
+    const Affine& World(int bone) const { return world_[bone]; }
 
     FigurePtr built_;
     std::string skin_;

@@ -89,7 +89,7 @@ public:
     // --- the tree ---
     GameObject* Parent() const { return parent_; }
     int ChildCount() const { return static_cast<int>(children_.size()); }
-    GameObject& Child(int index) const { return *children_.at(static_cast<std::size_t>(index)); }
+    GameObject& Child(int index) const { return *children_.at(index); }
     std::vector<GameObject*> Children() const;  // a copy: safe to walk while the tree changes
     GameObject* Find(std::string_view path) const;  // "Board/Tabs/RD"; inactive ones too; "" is the object itself
     GameObject& Need(std::string_view path) const;

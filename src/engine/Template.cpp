@@ -74,7 +74,7 @@ public:
     // `given`: what the one that nests it says about it.
     static std::unique_ptr<GameObject> Read(const std::string& path, const pugi::xml_node& given = {}) {
         const auto text = TextOf(path);
-        if (!text) throw std::runtime_error("no template \"" + path + "\"");
+        if (!text) throw std::runtime_error("missing");
         pugi::xml_document document;
         const auto result = document.load_buffer(text->data(), text->size());
         if (!result) throw std::runtime_error(std::string(result.description()) + " at byte " + std::to_string(result.offset));

@@ -15,18 +15,18 @@ public:
     }
     void Push(T value) {
         if (_tail == Capacity()) SetCapacity(_tail > 0 ? _tail * 2 : 8);
-        _buffer[static_cast<std::size_t>(_tail++)] = std::move(value);
+        _buffer[_tail++] = std::move(value);
     }
     bool Pop() {                                        // whether there was one
         if (_tail == 0) return false;
-        _buffer[static_cast<std::size_t>(--_tail)] = T();
+        _buffer[--_tail] = T();
         return true;
     }
     T& Top() { return (*this)[_tail - 1]; }
     void Clear() { _tail = 0; }
     T& operator[](int index) {
         if (index < 0 || index >= _tail) throw std::out_of_range("LStack: index");
-        return _buffer[static_cast<std::size_t>(index)];
+        return _buffer[index];
     }
 
 private:

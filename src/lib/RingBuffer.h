@@ -14,7 +14,7 @@ public:
     void SetCapacity(int capacity) {                    // nothing happens when they wouldn't leave a place free
         if (count_ >= capacity) return;
         std::vector<T> slots(static_cast<std::size_t>(capacity));
-        for (int i = 0; i < count_; ++i) slots[static_cast<std::size_t>(i)] = std::move((*this)[i]);
+        for (int i = 0; i < count_; ++i) slots[i] = std::move((*this)[i]);
         _buffer = std::move(slots);
         _tail = count_;
     }
@@ -75,7 +75,7 @@ public:
 private:
     T& Slot(int index) {
         if (_buffer.empty()) throw std::out_of_range("RingBuffer: no place at all");
-        return _buffer[static_cast<std::size_t>((index + _tail - count_ + 2 * Capacity()) % Capacity())];
+        return _buffer[(index + _tail - count_ + 2 * Capacity()) % Capacity()];
     }
     std::vector<T> _buffer;
     int _tail = 0, count_ = 0;                          // where the next is pushed at the back

@@ -207,7 +207,7 @@ int Roll(GameServer& game, Json& pages, const Json& request, bool isSpecial, Jso
     Json& state = Wheel(pages, *wheel);
     const char* field = isSpecial ? "special" : "tiles";
     const std::vector<TurntableTileType>& sizes = isSpecial ? wheel->specialTableTypeList : wheel->tableTypeList;
-    const TurntableTileType size = sizes.at(static_cast<std::size_t>(place));
+    const TurntableTileType size = sizes.at(place);
     const TurntableRwdData* tile = wheel->Reward(size, TableTileData(state[field][place].str()).index);
     if (!tile) return refused;
     const bool isNew = tile->collectType != 0 && !Has(pages, *tile);
@@ -241,7 +241,7 @@ int BuyTickets(GameServer& game, Json& pages, const Json& request, Json& reply) 
     const int id = request["turntableActivityID"].i32(), offer = request["exchangeTypeIndex"].i32(), count = request["count"].i32();
     const auto* wheel = Find(&ActivityType_18::turntableActivityID, id) ? Known(Activities::All().allTurntableActivityDataDic, id) : nullptr;
     if (!wheel || offer < 0 || offer >= static_cast<int>(wheel->allTurntableExchangeDataList.size()) || count < 1 || count > most) return refused;
-    TurntableExchangeData sums = wheel->allTurntableExchangeDataList[static_cast<std::size_t>(offer)];
+    TurntableExchangeData sums = wheel->allTurntableExchangeDataList[offer];
     sums.exchangeCostItem.rewardItemNum *= count;
     for (RewardItem& reward : sums.exchangeRwd) reward.rewardItemNum *= count;
     reply.set("turntableActivityID", id);

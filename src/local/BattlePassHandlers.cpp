@@ -124,7 +124,7 @@ int BuySuit(GameServer& game, Json& pages, const Json& request, Json& reply) {
     for (int piece = 1; piece <= BattlePassSuitShopRef::pieces; ++piece) {
         if (Owned(pages, suit->Piece(piece)) > 0) continue;
         missing.emplace_back(RewardType::Item, suit->Piece(piece), 1);
-        price += (costType ? suit->cost_Crystal : suit->cost_Coin).at(static_cast<std::size_t>(piece - 1));
+        price += (costType ? suit->cost_Crystal : suit->cost_Coin).at(piece - 1);
     }
     if (missing.empty()) return complete;
     reply.set("rwdList", RewardTexts(missing));

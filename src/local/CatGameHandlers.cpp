@@ -61,7 +61,7 @@ int Present(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const int left = Mine(pages)["itemEventCount"].i32(), index = request["itemIndex"].i32();
     if (left < 1) return usedUp;
     if (!event || index < 0 || index >= static_cast<int>(event->rwdList.size())) return refused;
-    RewardItem reward = event->rwdList[static_cast<std::size_t>(index)];
+    RewardItem reward = event->rwdList[index];
     if (request["isWatchADS"].i32() == 1) reward.rewardItemNum *= event->rate;
     Mine(pages).set("itemEventCount", left - 1);
     reply.set("itemEventCount", left - 1).set("rwdList", RewardTexts(std::vector{reward}));

@@ -133,7 +133,7 @@ int TellHistory(Json& pages, const Json& request, Json& reply) {
     const Json& all = History(pages, request["hisType"].i32());
     const int size = std::clamp(request["pageSize"].i32(), 1, 50), first = (std::max(1, request["page"].i32()) - 1) * size;
     reply.set("totalCount", static_cast<int>(all.size())).set("result", Json::array());
-    for (int i = first; i < std::min(first + size, static_cast<int>(all.size())); ++i) reply.at("result").push(all[static_cast<std::size_t>(i)]);
+    for (int i = first; i < std::min(first + size, static_cast<int>(all.size())); ++i) reply.at("result").push(all[i]);
     return 1;
 }
 

@@ -62,7 +62,7 @@ int TakeReward(GameServer& game, Json& pages, int id, int mode, Json& reply) {
     Json* record = Find(pages, id);
     if (!record || mode < 1 || mode > 3) return refused;
     Page page = Read(*record);
-    std::string& taken = page.rewards.at(static_cast<std::size_t>(mode - 1));
+    std::string& taken = page.rewards.at(mode - 1);
     if (page.stage <= mode || taken == "1") return refused;
     taken = "1";
     *record = page.Text();

@@ -136,7 +136,7 @@ int Wish(GameServer& game, Json& pages, const std::string& itemID, Json& reply) 
         std::vector<const Item*> kin;
         for (const auto& [id, item] : *catalogue->GetItemDic(given->itemType))
             if (item->level >= given->level && static_cast<int>(item->level) <= static_cast<int>(given->level) + 1) kin.push_back(item.get());
-        const Item& gift = *kin.at(static_cast<std::size_t>(Chosen(kin.size())));
+        const Item& gift = *kin.at(Chosen(kin.size()));
         gifts.emplace_back(RewardType::Item, gift.itemID, kin.size() == 1 ? Random::Range(1, 3) : gift.level < CommonLevel::A ? Random::Range(1, 4) : 1);
     }
     if (!Trade(game, pages, {itemID, 1}, {}) || !Award(game, pages, gifts, reply.at("rwdList"))) return refused;

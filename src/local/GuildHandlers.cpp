@@ -68,7 +68,7 @@ void Some(const Json& asked, const std::vector<int>& ids, const Record& record, 
 Json Recommend(Guilds& guilds, Json& pages, bool others) {
     std::vector<int> ids = guilds.Ids();
     std::erase_if(ids, [&](int id) { return IsFull(guilds.Find(id)); });
-    for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[static_cast<std::size_t>(Random::Range(0, static_cast<int>(i)))]);
+    for (std::size_t i = ids.size(); i > 1; --i) std::swap(ids[i - 1], ids[Random::Range(0, static_cast<int>(i))]);
     const std::vector<int> last = MyJsonUtils::ReadIntList(Own(pages), "recommended");
     std::ranges::sort(ids, {}, [&](int id) {
         const auto place = std::ranges::find(last, id) - last.begin();

@@ -49,7 +49,7 @@ void AnswerApplications(GameServer& game, Guilds& guilds, const std::string& pla
 int AnyOther(const Guilds& guilds, int guild) {
     std::vector<int> others = Guilds::MemberIds(guilds.Find(guild));
     std::erase_if(others, [](int id) { return Players::Find(id).isNull(); });
-    return others.empty() ? 0 : others[static_cast<std::size_t>(Any(others.size()))];
+    return others.empty() ? 0 : others[Any(others.size())];
 }
 void Talk(Guilds& guilds, int, int guild) {
     if (const int other = AnyOther(guilds, guild)) guilds.Say(guild, other, words[Any(std::size(words))]);
@@ -71,7 +71,7 @@ void Knock(Guilds& guilds, int player, int guild) {
     std::vector<int> guests;
     for (const Json& guest : Players::All())
         if (const int id = guest["id"].i32(); !guilds.Of(id) && !Guilds::Applies(own, id)) guests.push_back(id);
-    if (!guests.empty()) guilds.Apply(guild, guests[static_cast<std::size_t>(Any(guests.size()))]);
+    if (!guests.empty()) guilds.Apply(guild, guests[Any(guests.size())]);
 }
 constexpr struct {
     int onceIn;                                    // seconds

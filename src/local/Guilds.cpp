@@ -162,7 +162,7 @@ void Guilds::Say(int id, int player, const std::string& text) {
         const int place = (guild["tail"].i32() + 1) % ringSize;
         message = Json::object({{"msgId", place}, {"userInfo", Sender(player)}, {"msgTime", GameServer::Now()}, {"msgUser", player}, {"msg", text}});
         Json& talk = guild.at("talk");
-        if (place < static_cast<int>(talk.size())) talk.at(static_cast<std::size_t>(place)) = message;
+        if (place < static_cast<int>(talk.size())) talk.at(place) = message;
         else talk.push(message);
         guild.set("tail", place);
     });

@@ -109,7 +109,7 @@ int Place(Json& pages, const std::string& text, Json& reply) {
     for (int i = 0; i <= RoomsData::GetSortedIdx(Latest(pages)); ++i) {
         const std::string room = RoomsData::GetRoomIdBySortedIdx(i);
         Json pieces = DecorationOf(pages, room);
-        Json& place = pieces.at(static_cast<std::size_t>(part));
+        Json& place = pieces.at(part);
         if (!IsDefault(std::atoi(place.str().c_str() + 4))) continue;
         place = text;
         pages.at("rooms").set(room, pieces);

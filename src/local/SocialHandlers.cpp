@@ -140,7 +140,7 @@ int Recommend(GameServer& game, Json& pages, Json& reply) {
     for (const std::int64_t id : Players::Everybody(game))
         if (id != Asking(game) && !FriendOf(pages, id) && !Has(Social(pages)["asked"], id) && !Has(Social(pages)["requests"], id)) others.push_back(id);
     const auto isNew = [&](std::int64_t id) { return !Has(last, id); };
-    for (std::size_t i = others.size(); i > 1; --i) std::swap(others[i - 1], others[static_cast<std::size_t>(Random(i))]);
+    for (std::size_t i = others.size(); i > 1; --i) std::swap(others[i - 1], others[Random(i)]);
     std::partition(others.begin(), others.end(), isNew);
     last = Json::array();
     for (std::size_t i = 0; i < std::min(strangersAtOnce, others.size()); ++i) last.push(others[i]);
@@ -446,7 +446,7 @@ void Answer(GameServer& game, Json& pages, std::int64_t player, const Json& owed
     if (owed["what"].str() != "accept") Receive(game, pages, player, by, "got");
     else if (Has(Social(pages)["asked"], by)) BeAccepted(game, pages, player, by);
 }
-Json Someone(const Json& list) { return list.empty() ? Json() : list[static_cast<std::size_t>(Random(list.size()))]; }
+Json Someone(const Json& list) { return list.empty() ? Json() : list[Random(list.size())]; }
 // Once a day somebody enters the player's code, and writes on the board.
 void BeVisited(GameServer& game, Json& pages, std::int64_t player, std::int64_t by) {
     Json& social = Social(pages);

@@ -99,7 +99,7 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
         add(Bought(pages, item) == 0 ? pack->firstRwdList : pack->othersRwdList);
     } else if (const auto* set = dynamic_cast<const FurnShopItemDataRef*>(&item)) {
         const std::vector<RewardItem> missing = MissingPieces(pages, *set);
-        add({missing.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(missing.size()))))});
+        add({missing.at(Random::Range(0, static_cast<int>(missing.size())))});
     } else if (const auto* card = dynamic_cast<const SubscribeShopItemDataRef*>(&item)) {
         add(card->firstRwdList);
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();

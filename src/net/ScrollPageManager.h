@@ -68,7 +68,7 @@ public:
     }
 
     int DataCount() const { return static_cast<int>(slots_.size()); }
-    Entry GetDataAt(int idx) const { return idx >= 0 && idx < DataCount() ? slots_[static_cast<std::size_t>(idx)].data : nullptr; }
+    Entry GetDataAt(int idx) const { return idx >= 0 && idx < DataCount() ? slots_[idx].data : nullptr; }
     int GetIdx_ById(int id) const {                // -1: it isn't there
         const auto found = std::find_if(slots_.begin(), slots_.end(), [id](const Slot& slot) { return slot.data->Id() == id; });
         return found == slots_.end() ? -1 : static_cast<int>(found - slots_.begin());
@@ -84,7 +84,7 @@ public:
     void Add(int idx, const T& data, bool isWhole) {
         if (const int known = GetIdx_ById(data.Id()); known >= 0) idx = known;
         else slots_.insert(slots_.begin() + std::clamp(idx, 0, DataCount()), {std::make_shared<T>(data.Id())});
-        Slot& slot = slots_[static_cast<std::size_t>(std::clamp(idx, 0, DataCount() - 1))];
+        Slot& slot = slots_[std::clamp(idx, 0, DataCount() - 1)];
         slot.data->UpdataData(data);
         slot.isKnown = isWhole;
         slot.isAsked = false;
@@ -92,7 +92,7 @@ public:
     void Move(int id, int to) {
         const int from = GetIdx_ById(id);
         if (from < 0) return;
-        const Slot slot = slots_[static_cast<std::size_t>(from)];
+        const Slot slot = slots_[from];
         slots_.erase(slots_.begin() + from);
         slots_.insert(slots_.begin() + std::clamp(to, 0, DataCount()), slot);
     }
@@ -119,15 +119,15 @@ private:
         MyJsonUtils::EachRecord(records, [this](const Json& record) {
             const T data = protocol.read(record);
             if (const int idx = GetIdx_ById(data.Id()); idx >= 0) {
-                slots_[static_cast<std::size_t>(idx)].data->UpdataData(data);
-                slots_[static_cast<std::size_t>(idx)].isKnown = true;
+                slots_[idx].data->UpdataData(data);
+                slots_[idx].isKnown = true;
             }
         });
     }
     void LoadPage(int page) {
         Json ids = Json::array();
         for (int i = page * pageSize; i < std::min((page + 1) * pageSize, DataCount()); ++i) {
-            Slot& slot = slots_[static_cast<std::size_t>(i)];
+            Slot& slot = slots_[i];
             if (slot.isKnown || std::exchange(slot.isAsked, true)) continue;
             ids.push(slot.data->Id());
         }
@@ -139,7 +139,7 @@ private:
             onFilled.Raise();
         }, [this, ids, answered] {                 // one that the server doesn't know stays as it is; after a failure the next row asks again
             for (const Json& id : ids)
-                if (const int idx = GetIdx_ById(id.i32()); idx >= 0) slots_[static_cast<std::size_t>(idx)].isAsked = *answered;
+                if (const int idx = GetIdx_ById(id.i32()); idx >= 0) slots_[idx].isAsked = *answered;
         });
     }
     // Quietly: a list goes on scrolling.

@@ -7,7 +7,13 @@
 #include "support/TestGame.h"
 #include "ui/widgets/TimeRemain.h"
 
-using ClockTest = TestGame;
+class ClockTest : public TestGame {
+protected:
+    void SetUp() override {
+        TestGame::SetUp();
+        Manager<GameDataManager>().LoadAll();  // whoever hears of a new day may read them
+    }
+};
 
 TEST(DateUtils, TheGamesDayBeginsAtMidnightOfItsZone) {
     using namespace DateUtils;

@@ -22,7 +22,7 @@ protected:
     }
     std::uint32_t At(int x, int y, const Texture* target = nullptr) {  // 0xRRGGBBAA
         const Bitmap bitmap = renderer->Read(target);
-        const std::uint8_t* pixel = &bitmap.rgba[static_cast<std::size_t>((y * bitmap.width + x) * 4)];
+        const std::uint8_t* pixel = &bitmap.rgba[(y * bitmap.width + x) * 4];
         return static_cast<std::uint32_t>(pixel[0]) << 24 | static_cast<std::uint32_t>(pixel[1]) << 16 | static_cast<std::uint32_t>(pixel[2]) << 8 | pixel[3];
     }
     std::unique_ptr<Renderer> renderer;

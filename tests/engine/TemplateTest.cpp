@@ -118,7 +118,7 @@ TEST_F(TemplateTest, ADamagedOneIsLoggedWithItsPlaceAndTheGameGoesOn) {
         EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << one.name;
         EXPECT_EQ(Templates::Instantiate(one.name, nullptr), nullptr) << "remembered, and logged once";
     }
-    ExpectError("absent.xml: no template");
+    ExpectError("absent.xml: missing");
     EXPECT_EQ(Templates::Instantiate("absent", nullptr), nullptr);
 }
 

@@ -20,7 +20,7 @@ protected:
         label.onCharacter = [&](int index, Vec2 center, std::span<Vertex>) {
             if (center.y < last - 1) lines.emplace_back();
             last = center.y;
-            lines.back() += Utf8::Encode(codes[static_cast<std::size_t>(index)]);
+            lines.back() += Utf8::Encode(codes[index]);
         };
         Draw();
         return lines;

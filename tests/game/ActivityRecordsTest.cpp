@@ -111,7 +111,7 @@ TEST_F(ActivityRecordsTest, VotesCountForTheirSideWhileTheVoteIsOn) {
     EXPECT_EQ(Ask([](auto done, auto fail) { Mine().ReqVoteNewRank(2, done, fail); }), 1);
     const VoteRankData& ranks = Mine().GetVoteServerData(2)->allRankDataDic.at(VoteSide::Right);
     ASSERT_GE(ranks.playerRank, 1);
-    EXPECT_EQ(ranks.allPlayerDataDic.at(static_cast<std::size_t>(ranks.playerRank - 1)).voteCount, 75);
+    EXPECT_EQ(ranks.allPlayerDataDic.at(ranks.playerRank - 1).voteCount, 75);
 }
 
 TEST_F(ActivityRecordsTest, ARollCostsOneTicketWheneverItEnds) {

@@ -85,8 +85,8 @@ TEST(CardBattle, ADoubleIsMadeOfTwoEqualSingles) {
     const auto& hand = play.battle.HandOf(Cat).cards;      // five cards of three kinds: two are equal
     std::vector<int> pair, others;
     for (int i = 0; i < 5; ++i)
-        for (int j = i + 1; j < 5; ++j) (hand[static_cast<std::size_t>(i)] == hand[static_cast<std::size_t>(j)] ? pair : others) = {i, j};
-    const ACard made = hand[static_cast<std::size_t>(pair[0])].Doubled();
+        for (int j = i + 1; j < 5; ++j) (hand[i] == hand[j] ? pair : others) = {i, j};
+    const ACard made = hand[pair[0]].Doubled();
     EXPECT_FALSE(play.battle.UseComboCard(others));
     EXPECT_FALSE(play.battle.UseComboCard({pair[0], pair[0]}));
     EXPECT_FALSE(play.battle.UseComboCard({pair[0], 5}));

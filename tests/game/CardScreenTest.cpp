@@ -33,7 +33,7 @@ protected:
         Advance(0.3);
     }
     std::string Rounds() { return Need("CardPanel/Step/Text").Get<Text>()->text; }
-    GameObject& Card(int index) { return *panel->CatCards().at(static_cast<std::size_t>(index)); }
+    GameObject& Card(int index) { return *panel->CatCards().at(index); }
     int Find(const std::string& wanted) { return CardHands::GetAValidCard(ACard(wanted), Hand()).value_or(-1); }
     void Drag(int card, const std::vector<Vec2>& way) {    // in steps, from the card's middle
         Vec2 at = Card(card).WorldPosition();
@@ -154,8 +154,8 @@ TEST_F(CardScreen, EqualSinglesAreGatheredOnTheWay) {
     int first = 0, second = 0;
     for (int i = 0; i < 5; ++i)
         for (int j = i + 1; j < 5; ++j)
-            if (Hand()[static_cast<std::size_t>(i)] == Hand()[static_cast<std::size_t>(j)]) first = i, second = j;
-    const ACard made = Hand()[static_cast<std::size_t>(first)].Doubled();
+            if (Hand()[i] == Hand()[j]) first = i, second = j;
+    const ACard made = Hand()[first].Doubled();
     const float between = Card(second).WorldPosition().x - Card(first).WorldPosition().x;
     Drag(first, {{between, 0}, {-between, 0}});            // there and back: let go again
     Advance(0.5);
@@ -179,10 +179,10 @@ TEST_F(CardScreen, ASkillTakesTheCardsThatItWants) {
     int wanted = -1, other = -1, seat = 0;                 // the first two cats want a card of one kind
     for (int i = 0; i < 5; ++i)
         for (const auto& own : skills)
-            if (own.seat < 3 && Battle().Skills().CheckActiveReqValid(own.cat, Hand()[static_cast<std::size_t>(i)])) wanted = i, seat = own.seat;
+            if (own.seat < 3 && Battle().Skills().CheckActiveReqValid(own.cat, Hand()[i])) wanted = i, seat = own.seat;
     if (wanted < 0) GTEST_SKIP() << "five papers";
     for (int i = 0; i < 5; ++i)
-        if (Hand()[static_cast<std::size_t>(i)].type != Hand()[static_cast<std::size_t>(wanted)].type) other = i;
+        if (Hand()[i].type != Hand()[wanted].type) other = i;
     drop(other, seat);
     Advance(0.5);
     EXPECT_EQ(Hand().size(), 5u) << "it doesn't want that one";

@@ -40,7 +40,7 @@ protected:
     static void At(const std::string& moment) { Time::UseManualClock(DateUtils::GetTimeStampFromString(moment) * 1000); }
     static void Pass(std::int64_t seconds) { Time::UseManualClock((DateUtils::GetNowTimeUnix() + seconds) * 1000); }
     CatHouseData* MoveIn(int slot, int cat = 1) {
-        auto& place = player.catHouses[static_cast<std::size_t>(slot)];
+        auto& place = player.catHouses[slot];
         place = std::make_unique<CatHouseData>(player, slot);
         place->catId = cat;
         place->startLiveTime = DateUtils::GetNowTimeUnix();

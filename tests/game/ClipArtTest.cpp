@@ -166,7 +166,7 @@ TEST_F(ClipArtTest, TheAlbumGetsThePictureAndNothingElse) {
     EXPECT_NEAR(first.height, area.y, 3);
     const auto at = [&](Vec2 place) {             // from the middle of the picture
         const int x = first.width / 2 + static_cast<int>(place.x), y = first.height / 2 - static_cast<int>(place.y);
-        return first.rgba[static_cast<std::size_t>((y * first.width + x) * 4)] + first.rgba[static_cast<std::size_t>((y * first.width + x) * 4 + 2)];
+        return first.rgba[(y * first.width + x) * 4] + first.rgba[(y * first.width + x) * 4 + 2];
     };
     EXPECT_GT(at({-75 - 7, 60 + 7}), 380) << "where the red button for deletion was";
     EXPECT_NEAR(at({-150, 20 - area.y / 2}), at({150, area.y / 2 - 20}), 20) << "where the list was";

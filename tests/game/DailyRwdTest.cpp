@@ -53,6 +53,8 @@ TEST_F(DailyRwdTest, AnotherDayBringsTheNextOneAndAfterTheLastTheFirst) {
         midnight += DateUtils::Day;
         EXPECT_EQ(Days().DoneDays, day);
         EXPECT_TRUE(Days().CanGetToday());
+        EXPECT_TRUE(Days().TakeOffer()) << "at home, once";
+        EXPECT_FALSE(Days().TakeOffer());
         if (!comes) continue;
         const int gold = Gold();
         Days().ReqSignToday(nullptr);

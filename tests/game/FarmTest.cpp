@@ -115,6 +115,8 @@ TEST_F(FarmTest, GoodsAreSoldOrTakenOutOfTheWarehouse) {
     EXPECT_EQ(Deal(Sell, "13_1", stored - 8), 1);
     EXPECT_EQ(Bag("13_1"), apples + 8);
     EXPECT_EQ(Bag(Const::GoldId), gold + 2 * (stored - 8));
+    server->Drop();
+    Advance(8);
     EXPECT_EQ(Farm().GetItemAmountInv("13_1"), 0);
 }
 
@@ -158,6 +160,13 @@ TEST_F(OldFarmTest, AFailedLevelUpHelpsTheNextOne) {
     EXPECT_EQ(Farm().GetLevel(Seafood), 4);
     EXPECT_EQ(Farm().GetExLvUpRate(Seafood), 0);
     EXPECT_EQ(LevelUp(Crop, {{RewardType::Item, "5_1", 1}}), -2) << "of no use there";
+
+    const auto corn = [] { return Farm().GetItemAmountInv("13_3") + Bag("13_3"); };
+    const int before = corn();
+    Wait(905);
+    EXPECT_EQ(Finish("1_3"), 1);
+    EXPECT_GE(corn(), before + 27) << "a larger camp brings home more than the 26";
+    EXPECT_LE(corn(), before + 29);
 }
 
 // --- the screen ---

@@ -89,6 +89,15 @@ TEST_F(GuildTest, AClosedOneAnswersWhileThePlayerIsElsewhere) {
     LiveInGuilds(*server);
     RelaunchAtServer();
     Login();
+    ASSERT_TRUE(Steps::Run("open Guild/GuildSearchMenu; wait 1"));
+    for (const auto& [guild, isOpen] : {std::pair("1003", false), {"1004", true}}) {
+        Need("GuildSearchMenu/Content/Id").Need<InputField>().SetText(guild);
+        Tap("GuildSearchMenu/Content/Search");
+        Advance(1);
+        const GameObject& found = Need("GuildSearchMenu/Content/List/Viewport/Content").Child(0);
+        EXPECT_EQ(found.Need("QuickJoin").ActiveSelf(), isOpen) << guild;
+        EXPECT_EQ(found.Need("Apply").ActiveSelf(), !isOpen) << guild;
+    }
     Mine().Req_Send_JoinApplication(1003);
     Advance(1);
     EXPECT_FALSE(State().IsJoin());

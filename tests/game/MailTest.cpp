@@ -43,6 +43,9 @@ TEST_F(MailTest, GiftsAreGivenOnceAlsoWhenAllIsTakenAndTheLineIsCut) {
     Mine().ReqAllMailReward(nullptr, {&listener, count});
     Advance(1);
     EXPECT_EQ(refused, 3) << "nothing is left to take";
+    Mine().ReqGetMailReward("11", nullptr, {&listener, count});
+    Advance(1);
+    EXPECT_EQ(refused, 4);
     EXPECT_EQ(Bag("4_1"), flour + 10);
 }
 

@@ -288,6 +288,9 @@ TEST_F(StoreTest, ThePriceOnEachButtonIsThePriceThatIsTaken) {
         silent.asked.clear();
         Say(R"({"type":24,"result":-1})");
     }
+    const auto known = Table<StoreLoader>().ProductPrices();             // to the payment services
+    for (const auto trigger : {TimeGiftTriggerType::Crystal, TimeGiftTriggerType::Ticket})
+        for (const TimeGift& gift : Table<StoreLoader>().GetTimeGifts(trigger)) EXPECT_TRUE(known.contains(gift.PayId())) << gift.refId;
     for (int page = 1; page <= 4; ++page)
         for (const ShopItemPtr& item : Table<StoreLoader>().GetShopPageData(static_cast<ShopPageDataType>(300 + page))->GetShopItemDic()) {
             const RewardItem price = dynamic_cast<const ItemShopItemDataRef&>(*item).GetPrice();

@@ -304,7 +304,7 @@ protected:
     static std::string Spoiled(std::string bytes) {
         if (Random::Range(0, 3) == 0) bytes.resize(static_cast<std::size_t>(Random::Range(0, static_cast<int>(bytes.size()) + 1)));
         for (int changes = Random::Range(0, 4); changes > 0 && !bytes.empty(); --changes)
-            bytes[static_cast<std::size_t>(Random::Range(0, static_cast<int>(bytes.size())))] = static_cast<char>(Random::Range(0, 256));
+            bytes[Random::Range(0, static_cast<int>(bytes.size()))] = static_cast<char>(Random::Range(0, 256));
         return bytes;
     }
     // Fields of low numbers with short random values: much of it fits some message.

@@ -57,7 +57,7 @@ public:
         for (int i = 0; i < taps && fault_.empty() && IsOn(); ++i) {
             if (i % 25 == 24) {
                 GoHome();
-                if (!rare.empty() && Pick(2)) Leap(rare[static_cast<std::size_t>(Pick(static_cast<int>(rare.size())))]);
+                if (!rare.empty() && Pick(2)) Leap(rare[Pick(static_cast<int>(rare.size()))]);
             } else {
                 Act();
             }

@@ -85,7 +85,7 @@ const std::vector<Piece>& Pieces() {
 
 float Step(int degree) {  // 1 is the key's own note
     constexpr std::array<float, 7> scale{0, 2, 4, 5, 7, 9, 11};
-    return scale[static_cast<std::size_t>((degree - 1) % 7)] + 12 * static_cast<float>((degree - 1) / 7);
+    return scale[(degree - 1) % 7] + 12 * static_cast<float>((degree - 1) / 7);
 }
 
 using Chord = std::array<float, 4>;  // root, third, fifth, and seventh or root
@@ -158,7 +158,7 @@ private:
         for (const Turn& turn : piece_.form) eighths += Bars(turn.section == 'a' ? piece_.a : piece_.b) * piece_.eighths;
         return eighths;
     }
-    const Chord& ChordAt(int eighth) const { return chords_[static_cast<std::size_t>(eighth * 2 / piece_.eighths)]; }
+    const Chord& ChordAt(int eighth) const { return chords_[eighth * 2 / piece_.eighths]; }
     // Nobody plays quite on time, nor two notes alike.
     double Time(int eighth) { return (start_ + eighth + (eighth % 2 ? double{piece_.swing} : 0)) * eighth_ + 0.004 * (1 + hand_.Next()); }
     float Touch(int eighth) { return (eighth % piece_.eighths == 0 ? 1.0f : eighth % 2 ? 0.78f : 0.9f) * (1 + 0.08f * hand_.Next()); }

@@ -68,7 +68,7 @@ void GLTools::Submit(Renderer& renderer) const {
         const Quad& first = quads_[from];
         while (to < quads_.size() && to - from < most && quads_[to].clip == first.clip && (quads_[to].character != 0) == (first.character != 0)) ++to;
         if (first.clip >= 0) {
-            const Rect& clip = clips_[static_cast<std::size_t>(first.clip)];
+            const Rect& clip = clips_[first.clip];
             renderer.PushClip(clip.x, height - clip.Top(), clip.width, clip.height);
         }
         const int generation = Fonts::Generation();

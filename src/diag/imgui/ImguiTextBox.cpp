@@ -51,18 +51,18 @@ void Imgui::DrawTextBox(int id, const ElemPos& pos, std::u32string_view text, co
     const StateStyle& selected = id == downId || id == kbFocusId ? style.hotSelected : style.coldSelected;
     const auto from = places.RetrieveCursorInfo(start), to = places.RetrieveCursorInfo(end);
     const auto ground = [&](int line, int left, int right) {
-        const PosBuffer::Line at = places.lines.empty() ? PosBuffer::Line{places.empty.x, places.empty.y, 0, places.empty.h, 0} : places.lines[static_cast<std::size_t>(line)];
+        const PosBuffer::Line at = places.lines.empty() ? PosBuffer::Line{places.empty.x, places.empty.y, 0, places.empty.h, 0} : places.lines[line];
         return Rect{room.x + static_cast<float>(left), room.y + static_cast<float>(at.y), static_cast<float>(right - left), static_cast<float>(at.h)};
     };
     if (start < end)
         for (int line = from.line; line <= to.line; ++line) {
-            const PosBuffer::Line& at = places.lines[static_cast<std::size_t>(line)];
+            const PosBuffer::Line& at = places.lines[line];
             gl.DrawRectScreen(ground(line, line == from.line ? from.x : at.x, line == to.line ? to.x : at.x + at.w), selected.bgColor);
         }
     const float up = std::round(style.fontYOffset * static_cast<float>(fontSize));
     for (int i = 0; i < count; ++i) {
-        const ElemPos& place = places.positions[static_cast<std::size_t>(i)];
-        gl.PushChar(text[static_cast<std::size_t>(i)], {room.x + static_cast<float>(place.x), room.y + static_cast<float>(place.y) + up}, fontSize, i >= start && i < end ? selected.fgColor : color);
+        const ElemPos& place = places.positions[i];
+        gl.PushChar(text[i], {room.x + static_cast<float>(place.x), room.y + static_cast<float>(place.y) + up}, fontSize, i >= start && i < end ? selected.fgColor : color);
     }
     if (start != end || !drawCursor) return;
     const Rect caret = ground(from.line, from.x, from.x);
@@ -95,7 +95,7 @@ Imgui::Edit Imgui::HandleKey(const ElemPos& pos, std::u32string_view text, const
         if (text.empty()) return moveTo(0);
         const PosBuffer places = Lay(pos, text, style);
         const auto [x, number] = places.RetrieveCursorInfo(place);
-        const PosBuffer::Line& line = places.lines[static_cast<std::size_t>(number)];
+        const PosBuffer::Line& line = places.lines[number];
         return moveTo(places.GetClosestCursor({static_cast<float>(x + 1), static_cast<float>(line.y) + up * static_cast<float>(line.h)}));
     };
     const auto copy = [&] {

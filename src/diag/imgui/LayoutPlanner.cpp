@@ -108,7 +108,7 @@ int PosBuffer::GetLineEnd(int line) const {
     return line + 1 < static_cast<int>(lines.size()) ? lines[static_cast<std::size_t>(line) + 1].startIdx : static_cast<int>(positions.size());
 }
 bool PosBuffer::IsLineFeed(int at) const {
-    return positions[static_cast<std::size_t>(at)].w == 0 && at > 0 && std::ranges::find(lines, at, &Line::startIdx) != lines.end();
+    return positions[at].w == 0 && at > 0 && std::ranges::find(lines, at, &Line::startIdx) != lines.end();
 }
 int PosBuffer::GetClosestCursor(Vec2 from) const {
     if (positions.empty()) return 0;
@@ -130,7 +130,7 @@ PosBuffer::Cursor PosBuffer::RetrieveCursorInfo(int cursor) const {
     const int at = std::max(cursor, 0);
     int line = 0;
     while (line + 1 < static_cast<int>(lines.size()) && lines[static_cast<std::size_t>(line) + 1].startIdx <= at) ++line;
-    if (!IsLineFeed(at)) return {positions[static_cast<std::size_t>(at)].x, line};
+    if (!IsLineFeed(at)) return {positions[at].x, line};
     const ElemPos& before = positions[static_cast<std::size_t>(at) - 1];
     return {before.x + before.w, line - 1};
 }

@@ -160,7 +160,7 @@ bool AdvGameManager::CheckGameOver() {
     return true;
 }
 
-RoundEnemyRef AdvGameManager::RoundAt(int obstacle) const { return Adv().Setting().RoundEnemies.at(static_cast<std::size_t>(obstacle)).value_or(RoundEnemyRef()); }
+RoundEnemyRef AdvGameManager::RoundAt(int obstacle) const { return Adv().Setting().RoundEnemies.at(obstacle).value_or(RoundEnemyRef()); }
 
 void AdvGameManager::CreateObs() {
     const RoundEnemyRef round = RoundAt(curObs);

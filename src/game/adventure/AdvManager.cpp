@@ -30,7 +30,7 @@ void AdvManager::LoadTeam() {
     for (std::size_t seat = 0; seat < TeamMembers.size(); ++seat) {
         const int cat = TeamMembers[seat];
         if (!cat) continue;
-        for (int plan = 0; plan < 4; ++plan) teamDamage[seat][static_cast<std::size_t>(plan)] = CatClosenessManager::GetAtkVal(cat, plan, -1);
+        for (int plan = 0; plan < 4; ++plan) teamDamage[seat][plan] = CatClosenessManager::GetAtkVal(cat, plan, -1);
         totalEnergy += CatClosenessManager::GetEngVal(cat, -1);
     }
 }

@@ -21,10 +21,10 @@ public:
     void InitData();                                               // reads what is chosen
     const LevelData& CurLevel() const { return curLevel; }
     const LevelSetting& Setting() const { return *curlvSetting; }
-    int CatAt(int seat) const { return TeamMembers.at(static_cast<std::size_t>(seat)); }  // 0: nobody
+    int CatAt(int seat) const { return TeamMembers.at(seat); }  // 0: nobody
     int SeatOf(int catId) const;                                   // -1: it stays at home
     int TotalEnergy() const { return totalEnergy; }
-    const Damage& GetTeamDamage(int seat) const { return teamDamage.at(static_cast<std::size_t>(seat)); }
+    const Damage& GetTeamDamage(int seat) const { return teamDamage.at(seat); }
     std::vector<AttackPlanType> GetCurrentLevelBattlePlan() const; // what the part asks for; where it asks for nothing, anything
     std::map<AttackPlanType, int> GetTeamBattlePlanValue() const;  // the team's sum for each
 

@@ -28,7 +28,7 @@ int AnimalFriends::FreeSeat() const {
 
 void AnimalFriends::Add(float x, float height) {
     const int seat = FreeSeat();
-    const bool isRight = seat >= 0 && seats[static_cast<std::size_t>(seat)].x > x;
+    const bool isRight = seat >= 0 && seats[seat].x > x;
     all.push_back({++lastKey, seat, 0, seat < 0 ? State::Running : State::Dropping, x, height, 0, height, isRight});
 }
 
@@ -40,7 +40,7 @@ void AnimalFriends::Go(float seconds, bool isGroundPaused) {
 
 void AnimalFriends::Move(AnimalFriend& animal, float seconds) {
     animal.seconds += seconds;
-    const Seat& seat = seats[static_cast<std::size_t>(std::max(animal.seat, 0))];
+    const Seat& seat = seats[std::max(animal.seat, 0)];
     if (animal.state == State::Dropping) {
         animal.height = animal.dropsFrom * std::max(0.0f, 1 - animal.seconds / dropSeconds);
         if (animal.seconds >= dropSeconds) Turn(animal, State::Running);

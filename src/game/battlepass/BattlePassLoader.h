@@ -26,7 +26,7 @@ struct BattlePassSeasonRef {
     std::vector<BattlePassSeasonContentRef> levels;  // from level 1
     CommonTip tip;
     int LevelCount() const { return static_cast<int>(levels.size()); }
-    const BattlePassSeasonContentRef& LevelAt(int level) const { return levels.at(static_cast<std::size_t>(level - 1)); }
+    const BattlePassSeasonContentRef& LevelAt(int level) const { return levels.at(level - 1); }
     int ScoreToLevel(int level) const { return LevelAt(std::min(level, LevelCount())).score; }
     int GetRwdCountOf(const std::string& itemID) const;  // over all levels, both rows
     int Price(bool withCoupon) const { return withCoupon ? price * 4 / 5 : price; }

@@ -81,7 +81,7 @@ void BattlePassPlayerData::LoadData(const Json& data) {
     waiting.resize(2);
     for (const auto& [levels, waits] : {std::pair(&waiting[0], &freeRwdWaits), {&waiting[1], &passRwdWaits}})
         for (const std::string& level : MyStringUtil::Split(*levels, '_'))
-            if (const int number = std::atoi(level.c_str()); number > 0 && number <= Season().LevelCount()) (*waits)[static_cast<std::size_t>(number - 1)] = true;
+            if (const int number = std::atoi(level.c_str()); number > 0 && number <= Season().LevelCount()) (*waits)[number - 1] = true;
     dic_PlayerTask.clear();
     MyJsonUtils::EachRecord(data["taskList"], [this](const Json& record) {
         const BattlePassTask task(record.str());
@@ -101,7 +101,7 @@ void BattlePassPlayerData::CheckRD() const {
 BattlePassPlayerData::Rwd BattlePassPlayerData::GetRwdState(int level, bool isPassRwd) const {
     if (currLevel < level) return Rwd::Locked;
     if (isPassRwd && !isPass) return Rwd::NeedsPass;
-    return (isPassRwd ? passRwdWaits : freeRwdWaits).at(static_cast<std::size_t>(level - 1)) ? Rwd::Waits : Rwd::Taken;
+    return (isPassRwd ? passRwdWaits : freeRwdWaits).at(level - 1) ? Rwd::Waits : Rwd::Taken;
 }
 bool BattlePassPlayerData::CheckHasRwdToRec() const {
     const auto any = [](const std::vector<bool>& waits) { return std::find(waits.begin(), waits.end(), true) != waits.end(); };
@@ -111,8 +111,8 @@ void BattlePassPlayerData::SetLevel(int level, int score) {
     level = std::min(level, Season().LevelCount());
     for (int reached = currLevel + 1; reached <= level; ++reached) {
         const BattlePassSeasonContentRef& row = Season().LevelAt(reached);
-        freeRwdWaits[static_cast<std::size_t>(reached - 1)] = !row.rwd_Free.empty();
-        passRwdWaits[static_cast<std::size_t>(reached - 1)] = isPass && !row.rwd_Pass.empty();
+        freeRwdWaits[reached - 1] = !row.rwd_Free.empty();
+        passRwdWaits[reached - 1] = isPass && !row.rwd_Pass.empty();
     }
     if (level > currLevel && level == Season().LevelCount()) StatisticsHelper::SendBattlePassLvMax(std::to_string(currSeason), lvUpBuyCount);
     currLevel = level;
@@ -129,7 +129,7 @@ void BattlePassPlayerData::OnScoreChange(const Json& message) {
 }
 
 bool BattlePassPlayerData::LvUpCountEnough() const { return lvUpBuyCount >= 0 && lvUpBuyCount < static_cast<int>(Table<BattlePassLoader>().levelUpCosts.size()); }
-int BattlePassPlayerData::CurrLvUpCost() const { return LvUpCountEnough() ? Table<BattlePassLoader>().levelUpCosts[static_cast<std::size_t>(lvUpBuyCount)] : 0; }
+int BattlePassPlayerData::CurrLvUpCost() const { return LvUpCountEnough() ? Table<BattlePassLoader>().levelUpCosts[lvUpBuyCount] : 0; }
 int BattlePassPlayerData::CurrLvUpDiscount() const {
     return LvUpCountEnough() ? static_cast<int>(std::ceil((1 - static_cast<float>(CurrLvUpCost()) / static_cast<float>(Table<BattlePassLoader>().levelUpCosts.back())) * 100 - 0.001f)) : 0;
 }
@@ -155,7 +155,7 @@ void BattlePassPlayerData::ReqUnlockPass(Done success) {
     Ask(Plain(UnlockPass), [this, success, price = GetUnlockPassActulaPrice()](const Json&) {
         StatisticsHelper::SendPayBattlePassUnlock(currSeason, currLevel, price);
         isPass = true;
-        for (int level = 1; level <= currLevel; ++level) passRwdWaits[static_cast<std::size_t>(level - 1)] = !Season().LevelAt(level).rwd_Pass.empty();
+        for (int level = 1; level <= currLevel; ++level) passRwdWaits[level - 1] = !Season().LevelAt(level).rwd_Pass.empty();
         success();
     });
 }
@@ -170,8 +170,8 @@ void BattlePassPlayerData::ReqLvUp(Done success, Done fail) {
 void BattlePassPlayerData::ReqRecRwd(int level) {
     Ask(level ? Plain(RecRwdOfLV).set("level", level) : Plain(RecAllRwd), [this, level](const Json& reply) {
         for (int taken = level ? level : 1; taken <= (level ? level : currLevel); ++taken) {
-            freeRwdWaits.at(static_cast<std::size_t>(taken - 1)) = false;
-            if (isPass) passRwdWaits[static_cast<std::size_t>(taken - 1)] = false;
+            freeRwdWaits.at(taken - 1) = false;
+            if (isPass) passRwdWaits[taken - 1] = false;
         }
         ShowRewards(reply["rwd"]);
     });

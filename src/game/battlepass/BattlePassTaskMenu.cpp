@@ -121,12 +121,12 @@ void BattlePassRedeemFurnBoard::Redraw() {
     Need<LoopScroll>("Suits").Refresh(count);
 }
 void BattlePassRedeemFurnBoard::ShowSuit(GameObject& node, int index) {
-    const BattlePassSuitShopRef& suit = Table<BattlePassLoader>().shops.at(Data<BattlePassPlayerData>().currSeason).at(static_cast<std::size_t>(index));
+    const BattlePassSuitShopRef& suit = Table<BattlePassLoader>().shops.at(Data<BattlePassPlayerData>().currSeason).at(index);
     int tokens = 0, crystals = 0;
     for (int piece = 1; piece <= BattlePassSuitShopRef::pieces; ++piece) {
         if (Data<ItemPlayerData>().IsHaveItem(suit.Piece(piece))) continue;
-        tokens += suit.cost_Coin.at(static_cast<std::size_t>(piece - 1));
-        crystals += suit.cost_Crystal.at(static_cast<std::size_t>(piece - 1));
+        tokens += suit.cost_Coin.at(piece - 1);
+        crystals += suit.cost_Crystal.at(piece - 1);
     }
     const bool collected = tokens == 0;
     CommonUtils::SetSprite(node.Need("Preview"), ResType::FS_PreviewPack, std::to_string(suit.suitId));

@@ -14,7 +14,7 @@ std::vector<CurrencyUnit> Prices(const Json& rows) {
 }
 // The second house and the second room are the first that have a price.
 CurrencyUnit PriceOf(const std::vector<CurrencyUnit>& prices, int number, const char* what) {
-    if (number >= 2 && number - 2 < static_cast<int>(prices.size())) return prices[static_cast<std::size_t>(number - 2)];
+    if (number >= 2 && number - 2 < static_cast<int>(prices.size())) return prices[number - 2];
     Log::Warning(std::string(what) + " key " + std::to_string(number));
     return prices.empty() ? CurrencyUnit{} : prices.front();
 }

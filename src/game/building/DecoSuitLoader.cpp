@@ -54,7 +54,7 @@ const ActivitySuit* DecoSuitLoader::GetActivitySuitWithRefID(const std::string& 
     return found == allActivitySuitsList.end() ? nullptr : &*found;
 }
 const ActivitySuit* DecoSuitLoader::GetActivitySuitWithIndex(int index) const {
-    return index < static_cast<int>(allActivitySuitsList.size()) ? &allActivitySuitsList[static_cast<std::size_t>(index)] : nullptr;
+    return index < static_cast<int>(allActivitySuitsList.size()) ? &allActivitySuitsList[index] : nullptr;
 }
 
 std::vector<const FurnitureItem*> DecoSuitLoader::GetFurnitureItemList(int rID) {

@@ -104,8 +104,8 @@ void RoomsData::LoadDecoInfoOfBuilding(const Json& data, bool isSaved) {
         for (const Json& entry : room["roomDeco"]) {
             const std::vector<std::string> fields = MyStringUtil::Split(entry.str(), '#');
             const int part = MyStringUtil::IsStrPositiveInteger(fields[0]) || fields[0] == "0" ? std::atoi(fields[0].c_str()) : -1;
-            if (fields.size() < 2 || part < 0 || part >= IndoorManager::furniturePartCount || (*pieces)[static_cast<std::size_t>(part)] == fields[1]) continue;
-            (*pieces)[static_cast<std::size_t>(part)] = fields[1];
+            if (fields.size() < 2 || part < 0 || part >= IndoorManager::furniturePartCount || (*pieces)[part] == fields[1]) continue;
+            (*pieces)[part] = fields[1];
             if (known) IndoorManager::SetFurnRefreshFlag(part);
         }
         if (isSaved) AddDecorationPlanToRecord(pieces);

@@ -21,7 +21,7 @@ void CardFightSample::DoOnEntering(const Args& args) {
     isTutorial_ = Arg<int>(args, 3).value_or(0) == 1;
     for (int seat = 1; seat <= 3; ++seat) {
         auto& cat = Need<SkeletonGraphic>("Cat" + std::to_string(seat));
-        cat.skeleton = Figures::Find("CatSpine/" + std::to_string(team_.at(static_cast<std::size_t>(seat - 1))));
+        cat.skeleton = Figures::Find("CatSpine/" + std::to_string(team_.at(seat - 1)));
         cat.Rebuild();
         cat.Play(0, "Idle_1", true);
     }

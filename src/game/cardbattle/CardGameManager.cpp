@@ -113,8 +113,8 @@ bool CardGameManager::UseComboCard(std::vector<int> cards) {
     const std::vector<ACard>& hand = HandOf(CardPlayer::Cat).cards;
     const auto isThere = [&](int card) { return card >= 0 && card < static_cast<int>(hand.size()); };
     if (!CanChoose() || cards.size() != 2 || cards[0] == cards[1] || !std::ranges::all_of(cards, isThere)) return false;
-    const ACard card = hand[static_cast<std::size_t>(cards[0])];
-    if (card.subType != CardSubType::Single || card != hand[static_cast<std::size_t>(cards[1])]) return false;
+    const ACard card = hand[cards[0]];
+    if (card.subType != CardSubType::Single || card != hand[cards[1]]) return false;
     MoveOn(GameState::CheckRound);
     std::ranges::sort(cards, std::greater());
     for (const int used : cards) hands_.Take(CardPlayer::Cat, used);
@@ -126,7 +126,7 @@ bool CardGameManager::UseComboCard(std::vector<int> cards) {
 bool CardGameManager::UseCardOnSkill(int card, int cat) {
     const std::vector<ACard>& hand = HandOf(CardPlayer::Cat).cards;
     if (!CanChoose() || card < 0 || card >= static_cast<int>(hand.size())) return false;
-    const SkillActiveInstanceState answer = skills_.CheckActiveReqProgress(cat, hand[static_cast<std::size_t>(card)]);
+    const SkillActiveInstanceState answer = skills_.CheckActiveReqProgress(cat, hand[card]);
     if (answer == SkillActiveInstanceState::NotValidCard) return false;
     MoveOn(GameState::CheckRound);
     hands_.Take(CardPlayer::Cat, card);

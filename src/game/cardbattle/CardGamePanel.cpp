@@ -74,7 +74,7 @@ void CardGamePanel::LetChoose(bool can) { Need<Button>("Skip").interactable = ca
 GameObject* CardGamePanel::Take(CardPlayer side, int card) {
     auto& cards = Cards(side);
     if (card < 0 || card >= static_cast<int>(cards.size())) return nullptr;
-    GameObject* taken = cards[static_cast<std::size_t>(card)].Get();
+    GameObject* taken = cards[card].Get();
     cards.erase(cards.begin() + card);
     return taken;
 }
@@ -100,7 +100,7 @@ GameObject& CardGamePanel::MakeCard(CardPlayer side, const ACard& card) {
 }
 
 void CardGamePanel::Deal(CardPlayer side, int index) {
-    GameObject& card = MakeCard(side, manager_->HandOf(side).cards[static_cast<std::size_t>(index)]);
+    GameObject& card = MakeCard(side, manager_->HandOf(side).cards[index]);
     Cards(side).emplace_back(&card);
     Arrange(side);
     Group(side).OnDealCard(card);

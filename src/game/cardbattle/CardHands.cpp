@@ -39,7 +39,7 @@ void CardHands::AddOneCardToShow(CardPlayer side) {
 void CardHands::AddOneCardToShow(CardPlayer side, const ACard& wanted) {
     const auto found = GetAValidCard(wanted, EnemyCardPool);
     if (!found) Log::Warning("error newcard!!! " + wanted.Id());
-    const ACard& card = EnemyCardPool[static_cast<std::size_t>(found.value_or(0))];
+    const ACard& card = EnemyCardPool[found.value_or(0)];
     if (card == wanted) At(side).last = card;
     At(side).hand.cards.push_back(card);
 }
@@ -47,7 +47,7 @@ void CardHands::AddOneCardToShow(CardPlayer side, const ACard& wanted) {
 std::optional<ACard> CardHands::Take(CardPlayer side, int index) {
     CardHand& hand = At(side).hand;
     if (index < 0 || index >= static_cast<int>(hand.cards.size())) return std::nullopt;
-    const ACard card = hand.cards[static_cast<std::size_t>(index)];
+    const ACard card = hand.cards[index];
     hand.cards.erase(hand.cards.begin() + index);
     if (index < hand.shown) --hand.shown;
     return card;

@@ -34,7 +34,7 @@ int CardTouchListener::IndexOf(const GameObject& card) const {
     return found == cards.end() ? -1 : static_cast<int>(found - cards.begin());
 }
 const ACard& CardTouchListener::CardOf(const GameObject& card) const {
-    return Panel().Manager().HandOf(CardPlayer::Cat).cards.at(static_cast<std::size_t>(IndexOf(card)));
+    return Panel().Manager().HandOf(CardPlayer::Cat).cards.at(IndexOf(card));
 }
 bool CardTouchListener::IsAttached(const GameObject& card) const {
     return std::ranges::any_of(attached_, [&](const auto& one) { return one == &card; });

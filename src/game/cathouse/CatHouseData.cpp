@@ -42,7 +42,7 @@ CatHouseData::CatHouseData(CatHouses& houses, int slot) : index(slot), houses_(h
 
 // --- stocks ---
 
-int CatHouseData::StateValue::Value_invMax() const { return Table<CatHouseLoader>().GetStateInfo(type).InvMax.at(static_cast<std::size_t>(invId)); }
+int CatHouseData::StateValue::Value_invMax() const { return Table<CatHouseLoader>().GetStateInfo(type).InvMax.at(invId); }
 void CatHouseData::StateValue::SetFull() {
     value_Cat = CatValueMax;
     value_Inv = KeptPortions;

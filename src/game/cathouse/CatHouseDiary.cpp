@@ -138,14 +138,14 @@ std::vector<int> CatHouseData::UpdateDiary() {
 std::vector<int> CatHouseData::FillDiary(bool addInvite) {
     std::vector<int> changed;
     for (int day = 0; day < DiaryAmount; ++day) {
-        Diary& page = diary[static_cast<std::size_t>(day)];
+        Diary& page = diary[day];
         if (FillDiaryEventList(page.eventList, GetDailyEvent(page.date), addInvite && day == 0)) changed.push_back(day);
     }
     return changed;
 }
 
 std::string CatHouseData::GetDiaryRecord(int day) const {
-    const Diary& page = diary.at(static_cast<std::size_t>(day));
+    const Diary& page = diary.at(day);
     const GameDate date = DateUtils::UnixToDataTime(page.date);
     std::string record = std::to_string(date.month) + "_" + std::to_string(date.day);
     for (const NoteEvent& note : page.eventList) {

@@ -38,7 +38,7 @@ void CatHousePlayerData::Req_ReadHouseData(int cathouseId) {
 }
 void CatHousePlayerData::ReadHouse(int cathouseId, const Json& reply) {
     const std::int64_t now = DateUtils::GetNowTimeUnix(), leftToBuild = readLong(reply, "lastBuildTime");
-    auto& slot = catHouses.at(static_cast<std::size_t>(cathouseId));
+    auto& slot = catHouses.at(cathouseId);
     slot = std::make_unique<CatHouseData>(*this, cathouseId);
     CatHouseData& house = *slot;
     house.catId = std::atoi(reply["catId"].str().c_str());
@@ -79,7 +79,7 @@ void CatHousePlayerData::Req_AddCatHouse(int cathouseId, const Owner& owner, Rep
         auto house = std::make_unique<CatHouseData>(*this, cathouseId);
         house->enterableTime = DateUtils::GetNowTimeUnix() + readLong(reply, "lastBuildTime");
         house->startBuildTime = readLong(reply, "startBuildTime");
-        catHouses.at(static_cast<std::size_t>(cathouseId)) = std::move(house);
+        catHouses.at(cathouseId) = std::move(house);
     };
     ReqForModule(this, Json::object({{"type", 5102}, {"catHouseId", std::to_string(cathouseId)}}), apply, owner, std::move(success), std::move(fail));
 }

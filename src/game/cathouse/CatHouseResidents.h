@@ -27,7 +27,7 @@ struct CatHouseResidents {
         bool AllSecretUnlocked() const;
         const std::string& GetSay(int& secretId) const;
         const std::string& GetAnswer(int index, int& secretId) const;
-        const std::string& GetComment(int index) const { return comment.at(static_cast<std::size_t>(index)); }
+        const std::string& GetComment(int index) const { return comment.at(index); }
     };
     struct EventInfo {                               // what a cat did, where, and what it thinks of it
         int id = 0;

@@ -70,7 +70,7 @@ void CatLevelUpMenu::RefreshGiftItem() {
     std::sort(gifts_.begin(), gifts_.end(), [&](const auto& a, const auto& b) { return place(a) < place(b); });
     auto selected = std::find(gifts_.begin(), gifts_.end(), nowSelectItemId);
     if (selected == gifts_.end()) selected = gifts_.begin();
-    List().Show(static_cast<int>(gifts_.size()), Showing(), [this](GameObject& cell, int i) { ShowGift(cell, gifts_[static_cast<std::size_t>(i)]); });
+    List().Show(static_cast<int>(gifts_.size()), Showing(), [this](GameObject& cell, int i) { ShowGift(cell, gifts_[i]); });
     List().RefillCells(static_cast<int>(selected - gifts_.begin()));
     ChangeSelectItem(selected == gifts_.end() ? "" : *selected);
 }

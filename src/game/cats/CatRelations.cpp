@@ -42,7 +42,7 @@ CatInfo_RelationType::CatInfo_RelationType(const Json& row)
 }
 std::string CatInfo_RelationType::GetDescribe(CatRelation_DescribeType type, int idx) const {
     const auto& texts = describe[static_cast<std::size_t>(type)];
-    if (idx >= 0 && idx < static_cast<int>(texts.size())) return texts[static_cast<std::size_t>(idx)];
+    if (idx >= 0 && idx < static_cast<int>(texts.size())) return texts[idx];
     Log::Error(What(*this, type) + "所需下标 " + std::to_string(idx) + " 不存在！！");
     return "";
 }

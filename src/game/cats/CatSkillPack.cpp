@@ -47,7 +47,7 @@ CatSkillPack::CatSkillPack(const Json& row)
 }
 
 const BaseCatSkillData* CatSkillPack::At(int catStar) const {
-    return catStar < 1 || catStar > MaxStar ? nullptr : catSkillDataList[static_cast<std::size_t>(catStar - 1)].get();
+    return catStar < 1 || catStar > MaxStar ? nullptr : catSkillDataList[catStar - 1].get();
 }
 const BaseCatSkillData* CatSkillPack::Below(int catStar) const {
     while (--catStar > 0)

@@ -122,7 +122,7 @@ public:
     std::vector<int> GetAllCatList_InLevel(CommonLevel level) const;
     static std::vector<int> GetAllCatList_Flyable() { return {16, 230}; }
     std::vector<int> GetRandomCat(int randomNum, const std::vector<int>& exID = {}) const;
-    static int GetConstellationCatId(int idx) { return ConstellationCatId.at(static_cast<std::size_t>(idx - 1)); }  // 1 to 12
+    static int GetConstellationCatId(int idx) { return ConstellationCatId.at(idx - 1); }  // 1 to 12
     static int GetConstellationIdx(int catId);                     // from 0; 0 also when it is none
     static bool IsCatConstellation(int catId);
     static bool IsCatOphiuchus(int catId) { return catId == OphiuchusId; }

@@ -103,7 +103,7 @@ std::vector<int> CatsNoteBookMenu::LoadCats_Manual() const {
 }
 
 int CatsNoteBookMenu::GetSortedCat(int idx) const {
-    return idx < 0 || idx >= static_cast<int>(SortedAllCats.size()) ? -1 : SortedAllCats[static_cast<std::size_t>(idx)];
+    return idx < 0 || idx >= static_cast<int>(SortedAllCats.size()) ? -1 : SortedAllCats[idx];
 }
 CatState CatsNoteBookMenu::GetCatStatus(int catId) const {
     const auto found = dic_CatStatus.find(catId);

@@ -43,7 +43,7 @@ void ChooseACatMenu::InitData() {
     const GameObject& heads = Need("Content/Seats/Heads");
     for (int seat = 0; seat < heads.ChildCount(); ++seat)
         heads.Child(seat).Need<Button>().OnClick(this, [this, seat] {
-            if (const int catId = ChoosenMembers.at(static_cast<std::size_t>(seat))) ChooseCat(catId);
+            if (const int catId = ChoosenMembers.at(seat)) ChooseCat(catId);
         });
 }
 
@@ -197,7 +197,7 @@ void ChooseACatMenu::ShowSeats() {
     const auto free = static_cast<int>(std::find(ChoosenMembers.begin(), ChoosenMembers.end(), 0) - ChoosenMembers.begin());
     for (int seat = 0; seat < heads.ChildCount(); ++seat) {
         const bool there = seat < static_cast<int>(MaxChoosenCatAmount);
-        const int catId = there ? ChoosenMembers[static_cast<std::size_t>(seat)] : 0;
+        const int catId = there ? ChoosenMembers[seat] : 0;
         heads.Child(seat).SetActive(there);
         heads.Child(seat).Need("Selecting").SetActive(seat == free && srcType == PickCatSrcType::MenuType_PlayerDetailCats);
         heads.Child(seat).Need("Icon").SetActive(catId != 0);

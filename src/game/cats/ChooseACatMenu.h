@@ -39,7 +39,7 @@ public:
 
     void ChooseCat(int catId);
     void ForcsCat(int catId);                              // shows its values; 0: nobody's
-    int GetSortedCat(int idx) const { return SortedAllCats.at(static_cast<std::size_t>(idx)); }
+    int GetSortedCat(int idx) const { return SortedAllCats.at(idx); }
     const std::vector<int>& GetSortedCats() const { return SortedAllCats; }
     CatState GetCatStatus(int catId) const;
     int ChoosenMembersContains(int catId) const;           // its seat; -1: none

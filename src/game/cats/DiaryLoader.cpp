@@ -15,7 +15,7 @@ std::map<Type, std::vector<std::string>> ReadPool(const Json& rows) {
 template <class Type>
 const std::string* LineOf(const std::map<Type, std::vector<std::string>>& pool, Type type, int index) {
     const auto lines = pool.find(type);
-    return lines != pool.end() && index >= 0 && index < static_cast<int>(lines->second.size()) ? &lines->second[static_cast<std::size_t>(index)] : nullptr;
+    return lines != pool.end() && index >= 0 && index < static_cast<int>(lines->second.size()) ? &lines->second[index] : nullptr;
 }
 template <class Type>
 int DrawLine(const std::map<Type, std::vector<std::string>>& pool, Type type) {

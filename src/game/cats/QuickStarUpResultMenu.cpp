@@ -52,7 +52,7 @@ void QuickStarUpResultMenu::DoOnEntering(const Args& args) {
     CheckContentSize();
     revealed_ = false;
     List().Show(static_cast<int>(catList.size()), Showing(), [this](GameObject& row, int i) {
-        row.Need<CatStarUpResultCard>().InitData_CatUpResultCard(catList[static_cast<std::size_t>(i)], menuType == ClosenessUp);
+        row.Need<CatStarUpResultCard>().InitData_CatUpResultCard(catList[i], menuType == ClosenessUp);
         if (revealed_) row.Need("Content").SetLocalScale(1);
     });
     PlayEntrance();

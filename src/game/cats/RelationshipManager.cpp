@@ -66,7 +66,7 @@ void Become(CatInfo_Relationship& relation, CatRelation_Type kind, int value) { 
 void Meet(Room& room, Pair pair, bool isFirstMeet) {
     CatInfo_Relationship relation(pair.first, pair.second);
     const auto lines = ValidLines(room, relation);
-    if (!lines.empty()) Become(relation, lines[static_cast<std::size_t>(Random::Range(0, std::max(static_cast<int>(lines.size()) - 1, 1)))], isFirstMeet ? 0 : Random::Range(-calm, calm));
+    if (!lines.empty()) Become(relation, lines[Random::Range(0, std::max(static_cast<int>(lines.size()) - 1, 1))], isFirstMeet ? 0 : Random::Range(-calm, calm));
     room.relations[pair] = relation;
 }
 
@@ -81,7 +81,7 @@ void Wander(const Room& room, CatInfo_Relationship& relation, int steps) {
     int x = from == lines.end() ? 0 : static_cast<int>(from - lines.begin()), y = TypeOf(relation).relationValue;
     const auto fits = [&](int line, int value) {
         if (line < 0 || line >= static_cast<int>(lines.size())) return false;
-        return std::abs(value) <= calm || (aimType && aimType->catRelationType == lines[static_cast<std::size_t>(line)] && aimType->relationValue == value);
+        return std::abs(value) <= calm || (aimType && aimType->catRelationType == lines[line] && aimType->relationValue == value);
     };
     for (int step = 0; step < steps; ++step) {
         std::vector<std::pair<int, int>> ways;
@@ -89,7 +89,7 @@ void Wander(const Room& room, CatInfo_Relationship& relation, int steps) {
             if (fits(x + across, y + up)) ways.emplace_back(x + across, y + up);
         if (!ways.empty()) std::tie(x, y) = CommonUtils::GetRandomOf(ways);
     }
-    Become(relation, lines[static_cast<std::size_t>(x)], y);
+    Become(relation, lines[x], y);
 }
 
 // Each day outgoing cats look for others first. An encounter is a step for those two.

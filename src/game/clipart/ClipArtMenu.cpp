@@ -170,7 +170,7 @@ void ClipArtMenu::OpenStickerList_CurrType() {
     panel.SetActive(true);
     panel.SetLocalScale(1);
     coming.Append(Tween::ScaleY(panel, 1.09f, 1.2f * frame).With(Ease::OutCubic)).Append(Tween::ScaleY(panel, 1, 0.8f * frame).With(Ease::InCubic)).AppendCall([work = Work()] {});
-    Need<LoopScroll>("Content/List/Stickers").Show(static_cast<int>(listed.size()), Showing(), [this, type = _CurrStickerType](GameObject& cell, int index) { ShowSticker(cell, type, listed.at(static_cast<std::size_t>(index))); });
+    Need<LoopScroll>("Content/List/Stickers").Show(static_cast<int>(listed.size()), Showing(), [this, type = _CurrStickerType](GameObject& cell, int index) { ShowSticker(cell, type, listed.at(index)); });
 }
 
 void ClipArtMenu::CloseStickerList() {

@@ -49,7 +49,7 @@ void StickerLoader::Check(const ContentCheck& check) const {
 }
 
 const StickerConfig* StickerLoader::GetStickerConfig(StickerType type, int index) const {
-    return index >= 0 && index < GetStickerTotalCount(type) ? &stickerType.at(type)[static_cast<std::size_t>(index)] : nullptr;
+    return index >= 0 && index < GetStickerTotalCount(type) ? &stickerType.at(type)[index] : nullptr;
 }
 int StickerLoader::GetStickerTotalCount(StickerType type) const {
     const auto stickers = stickerType.find(type);

@@ -69,7 +69,7 @@ void CollectionPlayerData::ReceiveAwd(int suitId, int mission, OwnedCall<> recei
         if (state != 1) return SceneManager::ShowCommonLineTip(WhyNot(state));
         std::vector<int>& chests = _SuitChestDic[suitId];
         chests.resize(SuitProgress::missions);
-        chests[static_cast<std::size_t>(mission)] = 1;
+        chests[mission] = 1;
         CheckRD();
     };
     ReqForModule(this, Json::object({{"type", 3303}, {"rwdId", std::to_string(suitId) + "#1_" + std::to_string(mission + 1)}}), change, this,

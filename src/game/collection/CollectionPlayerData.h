@@ -15,7 +15,7 @@ struct SuitProgress {
     std::vector<bool> owned;                       // by cat
     std::array<int, missions> counts{};            // cats that fulfil each
     explicit SuitProgress(const std::vector<int>& cats);
-    bool IsDone(int mission) const { return counts.at(static_cast<std::size_t>(mission)) == static_cast<int>(size); }
+    bool IsDone(int mission) const { return counts.at(mission) == static_cast<int>(size); }
     int GetPercent() const;
 };
 

@@ -134,7 +134,7 @@ void LotteryCollectionPage::ShowMission(int mission) {
     const State state = Data<CollectionPlayerData>().StateOf(suit_->SuitId, mission);
     const MissionConfig* config = Table<CollectionLoader>().GetMissionConfig(mission);
     row.Need<Text>("Dis").SetText(config ? config->describe : "");
-    row.Need<Text>("Rate").SetText("（" + std::to_string(SuitProgress(suit_->catsData).counts[static_cast<std::size_t>(mission)]) + "/" + std::to_string(SuitProgress::size) + "）");
+    row.Need<Text>("Rate").SetText("（" + std::to_string(SuitProgress(suit_->catsData).counts[mission]) + "/" + std::to_string(SuitProgress::size) + "）");
     for (const auto& [chest, shows] : {std::pair("Reward/Chest_1", State::Closed), std::pair("Reward/Chest_2", State::Ready), std::pair("Reward/Chest_3", State::Received)})
         row.Need(chest).SetActive(state == shows);
 }

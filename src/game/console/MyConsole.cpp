@@ -198,7 +198,7 @@ void MyConsole::ShowLog() {
     auto& list = window->Need<LoopScroll>("Log/List");
     const bool isAtEnd = list.totalCount == 0 || list.Progress() > 0.98f;  // whoever has scrolled up is reading
     const auto fill = [this](GameObject& row, int index) {
-        const Line line = lines.at(static_cast<std::size_t>(index));
+        const Line line = lines.at(index);
         const Entry& entry = logs[line.entry];
         Text& text = row.Need<Text>("Words");
         text.color = ColorOf(entry.type);

@@ -130,7 +130,7 @@ void DailyEventMenu::InitNPCs() {
     const std::vector<std::string> skins = GetNPCSkinName(5);
     for (const char* side : {"R", "L"})
         for (GameObject* guest : Need("Content/eBoard/Event/NPCs").Need(side).Children())
-            ShowGuest(guest->Need<SkeletonGraphic>(), skins[static_cast<std::size_t>(Random::Range(0, 5))], Random::Range(0, 2) ? "Fever" : "Combo");
+            ShowGuest(guest->Need<SkeletonGraphic>(), skins[Random::Range(0, 5)], Random::Range(0, 2) ? "Fever" : "Combo");
 }
 void DailyEventMenu::DoBoardAnim(std::function<void()> onComplete) {
     GameObject& scene = Need(board);

@@ -47,7 +47,7 @@ void DailyRewardMenu::ShowScene(GameObject& picture, const DailyEventRef& event)
     for (std::size_t i = 0; i < stage.size(); ++i) {
         stage[i]->SetActive(actors[i] >= 0);
         if (actors[i] < 0) continue;
-        const DailyEventRole& role = event.roleList[static_cast<std::size_t>(actors[i])];
+        const DailyEventRole& role = event.roleList[actors[i]];
         SkeletonGraphic& figure = stage[i]->Need<SkeletonGraphic>();
         if (!role.isCat) {
             ShowGuest(figure, GetNPCSkinName(1)[0], role.animation);

@@ -144,7 +144,7 @@ void FarmAreaItem::ShowCats() {
     if (rests && !resting) {
         Need("Cat/mat").SetActive(false);
         Cat().Object().SetWorldPosition(Need("Route").Child(Need("Route").ChildCount() - 1).WorldPosition());
-        Rest(Cat(), done.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(done.size())))));
+        Rest(Cat(), done.at(Random::Range(0, static_cast<int>(done.size()))));
     }
     resting = rests;
     if (std::exchange(workingCatList, working) != working && !working.empty()) RestartRoute();

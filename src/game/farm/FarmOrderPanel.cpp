@@ -66,7 +66,7 @@ void FarmOrderPanel::Fill() {
     Need("Content/Empty").SetActive(tempOrderList.empty());
     ShowCounts();
     Need<LoopScroll>(list).Show(static_cast<int>(tempOrderList.size()), this,
-                                [this](GameObject& row, int i) { row.Need<FarmOrderCard>().SetInfo(*this, Menu(), *tempOrderList.at(static_cast<std::size_t>(i))); });
+                                [this](GameObject& row, int i) { row.Need<FarmOrderCard>().SetInfo(*this, Menu(), *tempOrderList.at(i)); });
 }
 void FarmOrderPanel::ShowCounts() {
     Need<Text>("Content/Progress").SetText(std::to_string(Data<FarmPlayerData>().ProgressOrders().size()) + "/" + std::to_string(Data<FarmPlayerData>().GetMaxOrderAmount()) + " 订单进行中");

@@ -62,7 +62,7 @@ void GalleryMenu::ShowGroup(int group) {
     const int count = GroupCount();
     if (!count) return;
     group_ = (group + count) % count;
-    const GalleryGroup& shown = groups_[static_cast<std::size_t>(group_)];
+    const GalleryGroup& shown = groups_[group_];
     items_ = shown.items ? shown.items() : std::vector<GalleryItem>();
     whole_ = shown.page;
     Need<Text>("Head/Name/Text").SetText(shown.name + "  " + std::to_string(group_ + 1) + "/" + std::to_string(count));
@@ -74,7 +74,7 @@ void GalleryMenu::ShowGroups() {
     whole_.clear();
     Need<Text>("Head/Name/Text").SetText("全部");
     for (int i = 0; i < GroupCount(); ++i) {
-        const GalleryGroup& group = groups_[static_cast<std::size_t>(i)];
+        const GalleryGroup& group = groups_[i];
         items_.push_back({group.name, [&group](GameObject& stage) {
                               const auto items = group.items ? group.items() : std::vector<GalleryItem>();
                               if (!items.empty()) items.front().show(stage);
@@ -98,7 +98,7 @@ void GalleryMenu::ShowPage(int page) {
     Need<Text>("Foot/Page").SetText(std::to_string(page_ + 1) + " / " + std::to_string(pages));
     for (int i = page_ * capacity; i < std::min(count, (page_ + 1) * capacity); ++i) {
         const int column = i % capacity % columns, row = i % capacity / columns;
-        AddCell(items_[static_cast<std::size_t>(i)], {static_cast<float>(column) * cell.x, static_cast<float>(-row) * cell.y});
+        AddCell(items_[i], {static_cast<float>(column) * cell.x, static_cast<float>(-row) * cell.y});
     }
 }
 

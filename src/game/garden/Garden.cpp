@@ -201,7 +201,7 @@ bool Garden::CheckClickDeco(GardenCell cell) {
     const GardenLoader::SpDecoInfo& play = *Table<GardenLoader>().FindSpDeco(item->id);
     const bool jumpsIn = play.catId != 0, fromLeft = !jumpsIn && Random::Range(0, 100) >= 51;
     const int side = jumpsIn ? width / 2 : fromLeft ? 0 : width;
-    idle[static_cast<std::size_t>(Chosen(idle.size()))]->CommandGoPlay(false, item->pos + GardenCell{side, 0}, fromLeft, item->id, jumpsIn, figure.Length("Tap"), play.ani);
+    idle[Chosen(idle.size())]->CommandGoPlay(false, item->pos + GardenCell{side, 0}, fromLeft, item->id, jumpsIn, figure.Length("Tap"), play.ani);
     return true;
 }
 bool Garden::CheckClickDragDeco(GardenCell cell) {

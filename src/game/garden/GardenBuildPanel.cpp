@@ -144,7 +144,7 @@ std::vector<GardenBuildPanel::Entry> GardenBuildPanel::Entries() const {
     return fresh;
 }
 std::vector<GardenBuildPanel::Entry> GardenBuildPanel::Backgrounds() const {
-    const int first = GardenPlayerData::GardenInfo().bgIds.at(static_cast<std::size_t>(buildNowAreaIndex));  // everybody has it
+    const int first = GardenPlayerData::GardenInfo().bgIds.at(buildNowAreaIndex);  // everybody has it
     std::vector<Entry> list{{BgItem(first), first}};
     const auto& catalogue = Table<AdvBonusLoader>();
     if (const auto* owned = Data<ItemPlayerData>().GetItemDict(ItemType::GardenBg))
@@ -172,7 +172,7 @@ int GardenBuildPanel::Left(const Entry& entry) const {
     return Data<GardenPlayerData>().GetDecoItemUsableAmount(entry.id, World().IsCatHouseMode() ? houses.nowCatHouseIndex : -1) - World().Building().PlacedAmount(entry.id);
 }
 void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
-    const Entry& entry = entries.at(static_cast<std::size_t>(index));
+    const Entry& entry = entries.at(index);
     const int left = Left(entry);
     Image& icon = cell.Need<Image>("ItemImage");
     icon.SetSprite(ItemPictures::GetAdvBonusSpriteById(entry.itemID));
@@ -188,7 +188,7 @@ void GardenBuildPanel::FillEntry(GameObject& cell, int index) {
 }
 
 void GardenBuildPanel::Tap(int index) {
-    const Entry entry = entries.at(static_cast<std::size_t>(index));
+    const Entry entry = entries.at(index);
     GardenBuilding& building = World().Building();
     const bool isNew = Data<ItemPlayerData>().IsItemNewGet(entry.itemID);
     if (isNew) {

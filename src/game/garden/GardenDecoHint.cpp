@@ -43,7 +43,7 @@ void GardenDecoHint::Init() {
     Need<Button>("Panel/btn_last").OnClick(this, [this] { Turn(-1); });
     Need<Button>("Panel/btn_next").OnClick(this, [this] { Turn(1); });
     Need<Button>("Panel/Kind").OnClick(this, [this] {
-        const Kind& kind = KindOf(*list_[static_cast<std::size_t>(nowShopHintIndex)]);
+        const Kind& kind = KindOf(*list_[nowShopHintIndex]);
         SceneManager::ShowCommonLineTip(kind.tip, *kind.icon ? Pictures::Find(kind.icon) : nullptr);
     });
 }
@@ -60,7 +60,7 @@ void GardenDecoHint::Turn(int step) {
 }
 
 void GardenDecoHint::SetShopHintInfo() {
-    const GardenDecoItem& deco = *list_.at(static_cast<std::size_t>(nowShopHintIndex));
+    const GardenDecoItem& deco = *list_.at(nowShopHintIndex);
     const auto* play = PlayOf(deco);
     const bool isOwned = Data<ItemPlayerData>().GetItemAmount(deco.itemID) > 0;
     const bool moves = deco.visualType != VisualType::image;

@@ -132,7 +132,7 @@ void GardenHousePanel::ShowMood(const CatHouseData& house) const {
     const CatHouseLoader::MoodInfo* band = Table<CatHouseLoader>().GetMoodInfo(now);
     Need("UpBar/Mood").SetActive(house.catId > 0 && band);
     if (house.catId <= 0 || !band) return;
-    Need<Image>("UpBar/Mood").SetSprite(World().Rules().moodBg.at(static_cast<std::size_t>(band->bgId)));
+    Need<Image>("UpBar/Mood").SetSprite(World().Rules().moodBg.at(band->bgId));
     Need<Image>(mood + std::string("Icon")).SetSprite(ItemPictures::GetCatFaceByCatId(std::to_string(house.catId)));
     Need<Image>(mood + std::string("Word")).SetSprite(ResManager::GetSprite(ResType::Lang_7, "CD_Mood_" + std::to_string(band->iconId)));
     Need<Text>(mood + std::string("MoodText")).text = std::to_string(std::lround(std::min(100.0, now)));

@@ -65,7 +65,7 @@ void GardenPlayerData::Req_GetPlaceDataFromServer(Heard success, Heard fail) {
 void GardenPlayerData::SetBgId(int part, int id) {
     if (part < 0) return;
     if (part >= static_cast<int>(BgId.size())) BgId.resize(static_cast<std::size_t>(part) + 1);
-    BgId[static_cast<std::size_t>(part)] = id;
+    BgId[part] = id;
     while (BgId.size() > GardenInfo().bgIds.size() && BgId.back() == 0) BgId.pop_back();
 }
 

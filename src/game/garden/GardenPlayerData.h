@@ -38,7 +38,7 @@ public:
     PlaceDataList ServerBuildList;                 // as last read or saved
     PlaceDataList ServerConstBuildList;            // the same for fixed places, and the background
     std::vector<int> BgId;                         // what is shown now, perhaps not saved yet
-    int GetBgId(int part) const { return part < static_cast<int>(BgId.size()) ? BgId[static_cast<std::size_t>(part)] : 0; }
+    int GetBgId(int part) const { return part < static_cast<int>(BgId.size()) ? BgId[part] : 0; }
     void SetBgId(int part, int id);                // 0: nothing
     bool HasChangeBgId() const { return BgId != serverBgId; }
     void RefreshServerBgId() { serverBgId = BgId; }

@@ -38,7 +38,7 @@ void FillCards(GameObject& row, const List& things, Fill fill) {
         row.Child(i).SetActive(i < static_cast<int>(things.size()));
         if (!row.Child(i).ActiveSelf()) continue;
         BeginUse(row.Child(i));
-        fill(row.Child(i), *things[static_cast<std::size_t>(i)]);
+        fill(row.Child(i), *things[i]);
     }
 }
 void ShowPrice(const GameObject& place, CurrencyKind kind, int price) {

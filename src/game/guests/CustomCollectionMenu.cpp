@@ -36,7 +36,7 @@ void CustomCollectionMenu::DoOnEntering(const Args&) {
     const int percent = guests.empty() ? 0 : Data<GuestPlayerData>().GetUnlockCount() * 100 / table.GetCustomCount();
     Need<Text>("BG/Percent/Text").SetText("已认识 " + std::to_string(percent) + "%");
     Need<LoopScroll>("BG/ScrollView").Show(static_cast<int>(guests.size()), Showing(), [this, guests](GameObject& card, int i) {
-        ShowCard(card, *guests.at(static_cast<std::size_t>(i)), Showing());
+        ShowCard(card, *guests.at(i), Showing());
     });
 }
 // There is more above, or below.

@@ -31,7 +31,7 @@ bool IsDone(int orderId) {
 std::pair<std::string, std::string> GetTargetFromPool(std::vector<std::string>& pool) {
     constexpr std::size_t fewest = 4;
     const int count = static_cast<int>(pool.size()), first = Random::Range(0, count), second = Random::Range(0, count);
-    const std::pair targets{pool[static_cast<std::size_t>(first)], pool[static_cast<std::size_t>(second)]};
+    const std::pair targets{pool[first], pool[second]};
     if (pool.size() > fewest) {
         pool.erase(pool.begin() + std::max(first, second));
         if (first != second) pool.erase(pool.begin() + std::min(first, second));
@@ -132,7 +132,7 @@ CustomerOrderDataRef GuestManager::Draw(int slot, const CustomerOrderLimitConfig
     return order;
 }
 
-CustomerOrderDataRef* GuestManager::GetOrderData(int slot) { return slot < static_cast<int>(orders.size()) ? &orders[static_cast<std::size_t>(slot)] : nullptr; }
+CustomerOrderDataRef* GuestManager::GetOrderData(int slot) { return slot < static_cast<int>(orders.size()) ? &orders[slot] : nullptr; }
 int GuestManager::Shown() const { return std::min(static_cast<int>(orders.size()), FinishStoryOrder() ? orderCount : 1); }
 bool GuestManager::AnyOrderCanSubmit() const {
     return std::any_of(orders.begin(), orders.begin() + Shown(), [](const CustomerOrderDataRef& order) { return order.CanSubmit(); });

@@ -23,7 +23,7 @@ void ShowPage(GameObject& page, const Owner& owner, OrderedMap<Key, int> values,
     const std::vector<std::pair<Key, int>> rows(values.begin(), values.end());
     page.Need("Empty").SetActive(rows.empty());
     page.Need<LoopScroll>("InfoView").Show(static_cast<int>(rows.size()), owner, [rows, picture](GameObject& row, int rank) {
-        const auto& [key, number] = rows.at(static_cast<std::size_t>(rank));
+        const auto& [key, number] = rows.at(rank);
         row.Need("FirstLevelLightBG").SetActive(rank == 0);
         row.Need("LevelNum").SetActive(rank > 0);
         row.Need<Text>("LevelNum").SetText(std::to_string(rank + 1));

@@ -47,7 +47,7 @@ void ShoppingMenu::InitData() {
     OnTap(std::string(chooser) + "/Content/SelectItemInfo/DoneBtn", [this] { OnClickDoneBtn(); });
     OnTap(std::string(chooser) + "/Content/SelectItemInfo/ClearBtn", [this] {
         for (int slot = 0; slot < slotCount; ++slot)
-            if (!enterSelectItemList[static_cast<std::size_t>(slot)].empty()) CancleSelectItem(slot);
+            if (!enterSelectItemList[slot].empty()) CancleSelectItem(slot);
     });
 }
 void ShoppingMenu::DoOnEntering(const Args&) {
@@ -61,7 +61,7 @@ void ShoppingMenu::DoOnEntering(const Args&) {
 
 void ShoppingMenu::UpdateTab_0() {
     for (int slot = 0; slot < slotCount; ++slot) {
-        const std::string& itemID = Data<CustomPlayerData>().shoppingSelectItemList[static_cast<std::size_t>(slot)];
+        const std::string& itemID = Data<CustomPlayerData>().shoppingSelectItemList[slot];
         const Item* item = ItemOf(itemID);
         const int there = item ? Data<ItemPlayerData>().GetItemAmount(itemID) : 0;
         GameObject& view = Need(SlotPath(slot));
@@ -76,7 +76,7 @@ void ShoppingMenu::UpdateTab_0() {
 }
 void ShoppingMenu::OnClickCancleBtn(int slot) {
     CustomPlayerData::Counter goods = Data<CustomPlayerData>().shoppingSelectItemList;
-    goods[static_cast<std::size_t>(slot)].clear();
+    goods[slot].clear();
     Submit(goods);
 }
 void ShoppingMenu::Submit(const CustomPlayerData::Counter& goods) {
@@ -96,7 +96,7 @@ void ShoppingMenu::ShowMenu(int slot) {
     Need(hint).SetLocalScale({0, 1});
     Need(chooser).SetActive(true);
     CommonAnimation::DoShowScaleY(Need(std::string(chooser) + "/Content"));
-    Need<LoopScroll>(list).Show(static_cast<int>(products_.size()), Showing(), [this](GameObject& card, int i) { ShowProduct(card, products_.at(static_cast<std::size_t>(i))); });
+    Need<LoopScroll>(list).Show(static_cast<int>(products_.size()), Showing(), [this](GameObject& card, int i) { ShowProduct(card, products_.at(i)); });
     ActiveLight(slot);
     RefreshAllItemData();
 }
@@ -120,13 +120,13 @@ void ShoppingMenu::PushSelectItem(const std::string& itemID) {
         return CancleSelectItem(static_cast<int>(chosen - begin));
     }
     if (nowSelectIndex < 0) return DoShock();
-    enterSelectItemList[static_cast<std::size_t>(nowSelectIndex)] = itemID;
+    enterSelectItemList[nowSelectIndex] = itemID;
     const auto free = std::find(begin, end, "");
     ActiveLight(free == end ? -1 : static_cast<int>(free - begin));
     RefreshAllItemData();
 }
 void ShoppingMenu::CancleSelectItem(int slot) {
-    enterSelectItemList[static_cast<std::size_t>(slot)].clear();
+    enterSelectItemList[slot].clear();
     ActiveLight(slot);
     RefreshAllItemData();
 }
@@ -136,7 +136,7 @@ void ShoppingMenu::RefreshAllItemData() {
     Need<LoopScroll>(list).Refresh(static_cast<int>(products_.size()));
     Need(std::string(chooser) + "/Content/Nothing").SetActive(products_.empty());
     for (int slot = 0; slot < slotCount; ++slot) {
-        const std::string& itemID = enterSelectItemList[static_cast<std::size_t>(slot)];
+        const std::string& itemID = enterSelectItemList[slot];
         GameObject& view = Need(InfoPath(slot));
         view.Need("State_0").SetActive(itemID.empty());
         view.Need("State_1").SetActive(!itemID.empty());

@@ -138,7 +138,7 @@ void GuildMenu::FillRecommendedList() {
     Need(std::string(outside) + "/Empty").SetActive(guilds.empty());
     Need<LoopScroll>(std::string(outside) + "/List").Show(static_cast<int>(guilds.size()), Showing(), [this](GameObject& row, int index) {
         const auto& all = Mine().recommentedGuildInfos;
-        if (index < static_cast<int>(all.size())) GuildBars::ShowGuild(row, all[static_cast<std::size_t>(index)], Showing());
+        if (index < static_cast<int>(all.size())) GuildBars::ShowGuild(row, all[index], Showing());
     });
 }
 

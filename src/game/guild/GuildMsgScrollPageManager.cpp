@@ -47,7 +47,7 @@ void GuildMsgScrollPageManager::FillData(const Json& messages) {
 }
 
 GuildMsgRef GuildMsgScrollPageManager::GetDataAt(int idx) const {
-    return idx >= 0 && idx < DataCount() ? ring_[static_cast<std::size_t>(SlotOf(idx))].message : GuildMsgRef();
+    return idx >= 0 && idx < DataCount() ? ring_[SlotOf(idx)].message : GuildMsgRef();
 }
 
 void GuildMsgScrollPageManager::Reach(int idx) {

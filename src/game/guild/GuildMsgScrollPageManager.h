@@ -17,7 +17,7 @@ public:
     bool IsListed() const { return isListed_; }
     int DataCount() const { return static_cast<int>(ring_.size()); }
     GuildMsgRef GetDataAt(int idx) const;          // an empty one, when it is still missing
-    const GuildMsgRef* Newest() const { return ring_.empty() ? nullptr : &ring_[static_cast<std::size_t>(tail_)].message; }
+    const GuildMsgRef* Newest() const { return ring_.empty() ? nullptr : &ring_[tail_].message; }
     void Add(const GuildMsgRef& message);          // sent, or heard
     void Clear();                                  // nothing is known any more
 
@@ -27,7 +27,7 @@ private:
         bool isAsked = false;
     };
     int SlotOf(int idx) const { return (idx + tail_ + 1) % DataCount(); }
-    Slot& At(int slot) { return ring_[static_cast<std::size_t>(slot)]; }
+    Slot& At(int slot) { return ring_[slot]; }
     void SetDataList(int count, int tail);
     void FillData(const Json& messages);
     void Ask(const Json& request, std::function<void(const Json&)> success, std::function<void()> fail);

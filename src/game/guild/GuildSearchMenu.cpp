@@ -23,7 +23,7 @@ void GuildSearchMenu::RefillRecommendedList() {
     const auto& found = Data<GuildPlayerData>().searchedGuildInfos;
     Need("Content/Hint").SetActive(found.empty());
     Need<LoopScroll>("Content/List").Show(static_cast<int>(found.size()), Showing(), [this](GameObject& row, int index) {
-        GuildBars::ShowGuild(row, Data<GuildPlayerData>().searchedGuildInfos.at(static_cast<std::size_t>(index)), Showing());
+        GuildBars::ShowGuild(row, Data<GuildPlayerData>().searchedGuildInfos.at(index), Showing());
     });
 }
 

@@ -23,7 +23,7 @@ void GuildShopMenu::InitData() {
 void GuildShopMenu::DoOnEntering(const Args&) {
     Need<Text>("Content/Active/Num").SetText(std::to_string(Data<GuildPlayerData>().guildState.userContribution));
     Need<LoopScroll>("Content/List").Show(static_cast<int>(Table<GuildLoader>().Shop().size()), Showing(), [this](GameObject& card, int index) {
-        ShowCard(card, Table<GuildLoader>().Shop()[static_cast<std::size_t>(index)]);
+        ShowCard(card, Table<GuildLoader>().Shop()[index]);
     });
 }
 

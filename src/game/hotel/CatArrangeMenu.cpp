@@ -43,7 +43,7 @@ Vec2 GetPos(int seat, int count) {
                                                                            {{{-112, -19}, {-9, -6}, {97, -19}}},
                                                                            {{{-147, -27}, {-56, -5}, {65, -5}, {156, -27}}},
                                                                            {{{-180, -25}, {-95, -2}, {-7, 6}, {90, -2}, {176, -26}}}}};
-    return places.at(static_cast<std::size_t>(count - 1)).at(static_cast<std::size_t>(seat));
+    return places.at(count - 1).at(seat);
 }
 SpritePtr IconOf(int attribute) { return Pictures::Find("PickCat_UI/icon_" + std::to_string(attribute == 4 ? 1 : attribute + 2)); }
 std::string TipText(float value) {
@@ -87,7 +87,7 @@ void CatArrangeMenu::FlipIn() {
 
 void CatArrangeMenu::RefreshView(bool withChange) {
     const std::vector<int>& cats = RoomCats();
-    for (int seat = 0; seat < seats; ++seat) ShowCat(seat, static_cast<std::size_t>(seat) < cats.size() ? cats[static_cast<std::size_t>(seat)] : 0);
+    for (int seat = 0; seat < seats; ++seat) ShowCat(seat, static_cast<std::size_t>(seat) < cats.size() ? cats[seat] : 0);
     const int attribute = Today().selectAtk;
     Need<Text>("Board/CustomInfo/Value").SetText(std::to_string(Today().selectAtkVal));
     Need<Text>("Board/CustomInfo/Property").SetText(MyStringUtil::GetAtkNameByAtkIndex(attribute));
@@ -129,7 +129,7 @@ void CatArrangeMenu::RefreshView_Propety() {
     for (int seat = 0; seat < std::min(static_cast<int>(RoomCats().size()), seats); ++seat) {
         GameObject& info = Need(At("Board/Cats/Cat", seat) + "/Info");
         info.SetActive(needShowProperty);
-        const int value = static_cast<int>(Table<CatsInfoLoader>().GetAtkVal(RoomCats()[static_cast<std::size_t>(seat)], Today().selectAtk));
+        const int value = static_cast<int>(Table<CatsInfoLoader>().GetAtkVal(RoomCats()[seat], Today().selectAtk));
         const bool enough = value >= Today().selectAtkVal;
         info.Need<Image>("Icon").SetSprite(IconOf(Today().selectAtk));
         info.Need("BG_Up").SetActive(enough);

@@ -81,7 +81,7 @@ void ConvenientMenu::ShowCount() const {
     }
     Need<Text>("Content/UnLockCount/Count").text = std::to_string(open) + "/" + std::to_string(all);
     while (static_cast<int>(empty.size()) < all - open) empty.push_back(&GameObject::Clone(Need("Content/Empty"), &grid));
-    for (int i = 0; i < static_cast<int>(empty.size()); ++i) empty[static_cast<std::size_t>(i)]->SetActive(i < all - open);
+    for (int i = 0; i < static_cast<int>(empty.size()); ++i) empty[i]->SetActive(i < all - open);
 }
 
 void ConvenientMenu::DoOnEntering(const Args& args) {
@@ -139,7 +139,7 @@ void NewConvenientMenu::DoOnResuming() {
 void NewConvenientMenu::CheckBtnState() {
     for (int i = 0; i < static_cast<int>(areas.size()); ++i) {
         GameObject& button = Need("Content/Detail/BtnList/Btn_" + std::to_string(i));
-        const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(areas[static_cast<std::size_t>(i)].menu);
+        const bool isOpen = NewStoryLoader::CheckIsFuncUnlockWithKey(areas[i].menu);
         const bool isNew = isOpen && std::find(saveLocalDataList.begin(), saveLocalDataList.end(), i) == saveLocalDataList.end();
         button.Need("Icon_1").SetActive(isOpen);
         button.Need("Icon_2").SetActive(!isOpen || isNew);
@@ -147,7 +147,7 @@ void NewConvenientMenu::CheckBtnState() {
         saveLocalDataList.push_back(i);
         const std::string seen = PlayerPrefabsUtil::GetPlayerData(seenAreas);
         PlayerPrefabsUtil::SavePlayerData(seenAreas, (seen.empty() ? "" : seen + "_") + std::to_string(i));
-        DoUnlockNewDetailAni(button, areas[static_cast<std::size_t>(i)].shine);
+        DoUnlockNewDetailAni(button, areas[i].shine);
     }
 }
 
@@ -171,7 +171,7 @@ void NewConvenientMenu::DoUnlockNewDetailAni(GameObject& button, float to) {
 }
 
 void NewConvenientMenu::OnClickDetailBtn(int index) {
-    const char* menu = areas.at(static_cast<std::size_t>(index)).menu;
+    const char* menu = areas.at(index).menu;
     if (!NewStoryLoader::CheckIsFuncUnlockWithKey(menu)) {
         GameObject& lock = Need("Content/Detail/BtnList/Btn_" + std::to_string(index) + "/Icon_2/Lock");
         lock.SetRotation(0);

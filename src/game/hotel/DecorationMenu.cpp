@@ -99,7 +99,7 @@ void DecorationMenu::SwitchMode(PageMode mode) {
     if (mode == PageMode::Diy) {
         SortedAllFurniture = Table<AdvBonusLoader>().getFurnListOfPart(static_cast<DecoratePart>(decorateMode));
         std::erase_if(SortedAllFurniture, [this](const std::string& itemID) { return !CanPlace(itemID); });
-        rows.Show(static_cast<int>(SortedAllFurniture.size()), Showing(), [this](GameObject& row, int i) { ShowPiece(row, SortedAllFurniture.at(static_cast<std::size_t>(i))); });
+        rows.Show(static_cast<int>(SortedAllFurniture.size()), Showing(), [this](GameObject& row, int i) { ShowPiece(row, SortedAllFurniture.at(i)); });
     } else if (mode == PageMode::Recommended) {
         const auto& suits = Table<DecoSuitLoader>().GetRecommended();
         rows.Show(static_cast<int>(suits.size()), Showing(), [this, &suits](GameObject& row, int i) {

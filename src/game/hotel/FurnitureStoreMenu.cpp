@@ -50,7 +50,7 @@ void FurnitureStoreMenu::ShowSuit(GameObject& row, const DecoSuit& suit) {
     const GameObject& slots = row.Need("ItemList");
     for (int i = 0; i < slots.ChildCount(); ++i) {
         slots.Child(i).SetActive(i < static_cast<int>(pieces.size()));
-        if (slots.Child(i).ActiveSelf()) ShowPiece(slots.Child(i), suit, *pieces[static_cast<std::size_t>(i)]);
+        if (slots.Child(i).ActiveSelf()) ShowPiece(slots.Child(i), suit, *pieces[i]);
     }
 }
 
@@ -100,7 +100,7 @@ void FurnCollectionMenu::DoOnEntering(const Args&) {
     const auto done = std::count_if(suits.begin(), suits.end(), [](const Progress& one) { return one.percent == donePercentage; });
     Need<Text>("Board/Total/Text").SetText("已集齐 " + std::to_string(done) + " 套");
     Need<LoopScroll>("Board/ScrollView").Show(static_cast<int>(suits.size()), Showing(), [suits](GameObject& box, int i) {
-        const auto& [suit, percent] = suits.at(static_cast<std::size_t>(i));
+        const auto& [suit, percent] = suits.at(i);
         CommonUtils::SetSprite(box.Need<Image>("Image"), ResType::Suit_Icon, suit->resId);
         box.Need<Image>("Image").material = percent == donePercentage ? Material() : Material("Custom/Grey");
         box.Need("Bolder2").SetActive(percent == donePercentage);

@@ -244,8 +244,8 @@ void HotelDiyMenu::ShowUnlocks(int level) {
         const bool shown = i < static_cast<int>(unlocks.size());
         row.Child(i).SetActive(shown);
         if (!shown) continue;
-        row.Child(i).Need<Image>("Icon").SetSprite(unlocks[static_cast<std::size_t>(i)].icon);
-        row.Child(i).Need<Text>("Text").SetText(unlocks[static_cast<std::size_t>(i)].name);
+        row.Child(i).Need<Image>("Icon").SetSprite(unlocks[i].icon);
+        row.Child(i).Need<Text>("Text").SetText(unlocks[i].name);
     }
 }
 

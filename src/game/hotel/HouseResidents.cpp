@@ -78,7 +78,7 @@ void HouseMapMenu::LoadRoom(const GameObject& floor, const std::string& roomId) 
     if (cats) {
         const GameObject& seats = floor.Need("Content");
         const CatStates atWork = GetCatsAtWork();
-        for (int seat = 0; seat < seats.ChildCount(); ++seat) ShowCat(seats.Child(seat), seat < static_cast<int>(cats->size()) ? (*cats)[static_cast<std::size_t>(seat)] : 0, atWork);
+        for (int seat = 0; seat < seats.ChildCount(); ++seat) ShowCat(seats.Child(seat), seat < static_cast<int>(cats->size()) ? (*cats)[seat] : 0, atWork);
         return;
     }
     const bool isAim = Data<RoomsData>().GetAimBuilding() == roomId;

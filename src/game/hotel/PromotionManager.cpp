@@ -144,7 +144,7 @@ void PromotionManager::Record(const GuestData& guest, int count) const {
 void PromotionManager::InitGuestList() {
     Sequence waves(uiIndoor->Showing());
     for (int i = 0; i < static_cast<int>(guestDataList.size()); ++i) {
-        const GuestPtr guest = guestDataList[static_cast<std::size_t>(i)];
+        const GuestPtr guest = guestDataList[i];
         const int point = i % points;
         const auto frames = static_cast<float>(point / row * 8 + (points / row * 8 + 23) * (i / points));
         waves.InsertCall(frames * frame, [this, guest, point] { SpawnForPromotion(guest, point); });

@@ -70,7 +70,7 @@ void UIIndoor::InitData() {
     touchManager->InitData(*this);
     IndoorManager::RefreshRoomCats();
     for (int seat = 0; seat < static_cast<int>(indoorSpawnDic.size()); ++seat) {
-        indoorSpawnDic[static_cast<std::size_t>(seat)] = &Need<IndoorSpawn>("RoomContent/IndoorCatSpawns/Spawn" + std::to_string(seat));
+        indoorSpawnDic[seat] = &Need<IndoorSpawn>("RoomContent/IndoorCatSpawns/Spawn" + std::to_string(seat));
         Seat(seat).Init(*this, seat);
     }
     miniGameBall = &Need<MiniGameBallManager>("MiniGameBall");

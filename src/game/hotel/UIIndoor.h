@@ -41,7 +41,7 @@ public:
     void DoAnim_ClearEmptyRoom(std::function<void()> onComplate);
 
     // --- places ---
-    IndoorSpawn& Seat(int seatId) const { return *indoorSpawnDic.at(static_cast<std::size_t>(seatId)); }
+    IndoorSpawn& Seat(int seatId) const { return *indoorSpawnDic.at(seatId); }
     Vec2 GetCatPos(int catId) const;               // in the world; where guests wait for a cat that has no seat: defaltSpawnPos
     Vec2 GetPatrolPos(int dotId) const;            // of the guests' ways
     bool CheckPosInSafeArea(Vec2 place) const;     // the free floor

@@ -98,7 +98,7 @@ HotelEventPoolRef ReadPool(const Json& row) {
 // --- steps ---
 
 int HotelEventProcessData::GetSelectStept(int select) const {
-    return select < 1 || select > static_cast<int>(optionList.size()) ? 0 : optionList[static_cast<std::size_t>(select - 1)].nextStep;
+    return select < 1 || select > static_cast<int>(optionList.size()) ? 0 : optionList[select - 1].nextStep;
 }
 int HotelEventProcessRef::GetModeIdx() const { return NumberOf(refId.substr(refId.rfind('_') + 1)); }
 std::string HotelEventProcessRef::GetEventId() const { return refId.substr(0, refId.rfind('_')); }

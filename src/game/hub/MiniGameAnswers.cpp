@@ -15,7 +15,7 @@ void MiniGameAnswers::InitData(MiniGameMenuUI& game) {
 Task<int> MiniGameAnswers::Ask(const std::vector<std::string>& answers, float seconds) {
     for (int i = 0; i < amount; ++i) {
         GameObject& button = At(i);
-        button.Need<Text>("Name").SetText(i < static_cast<int>(answers.size()) ? answers[static_cast<std::size_t>(i)] : "");
+        button.Need<Text>("Name").SetText(i < static_cast<int>(answers.size()) ? answers[i] : "");
         button.Need<Button>().interactable = true;
         button.Need<Image>().SetSprite(Pictures::Find("ui/button_grey"));
         for (const char* mark : {"Right", "Wrong"}) button.Need(mark).SetActive(false);

@@ -27,8 +27,8 @@ void Sleeper::Enter(CatState state) {
 float Sleeper::TryGetRandomSleepTime() {
     OrderedMap<int, float> weights;
     for (int i = 0; i < static_cast<int>(rules_.allTypeData.size()); ++i)
-        if (i != lastRandomIndex) weights[i] = rules_.allTypeData[static_cast<std::size_t>(i)].weight;
+        if (i != lastRandomIndex) weights[i] = rules_.allTypeData[i].weight;
     lastRandomIndex = CommonUtils::GetRandomDataFromWeightList(weights).value_or(0);
-    const WoodenManSleepTypeData& type = rules_.allTypeData.at(static_cast<std::size_t>(lastRandomIndex));
+    const WoodenManSleepTypeData& type = rules_.allTypeData.at(lastRandomIndex);
     return Random::Range(type.minTime, type.maxTime);
 }

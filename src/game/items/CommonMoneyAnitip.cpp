@@ -49,7 +49,7 @@ void CommonMoneyAnitip::SetRewardInfo(const std::string& rewardItem, Vec2 worldP
     itemStartNum = Data<CurrencyPlayerData>().GetCurrency(static_cast<CurrencyKind>(parts[0]));
     if (isSubNum) itemStartNum -= parts[1];
     endNum = itemStartNum + parts[1];
-    const SpritePtr& icon = spriteList[static_cast<std::size_t>(parts[0] - 1)];
+    const SpritePtr& icon = spriteList[parts[0] - 1];
     Need<Image>("Money/Image").SetSprite(icon);
     ShowBalance();
     for (const auto& coin : aniObjList) coin->SetIcon(icon, parts[1] / static_cast<int>(aniObjList.size()));

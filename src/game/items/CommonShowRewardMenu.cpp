@@ -19,7 +19,7 @@ constexpr float betweenCards = 0.1f, turnFrames = 2;
 constexpr std::size_t few = 3;                       // cards that may be larger
 
 template <class T>
-const T& At(const std::vector<T>& list, int index) { return list.at(static_cast<std::size_t>(index)); }
+const T& At(const std::vector<T>& list, int index) { return list.at(index); }
 }  // namespace
 
 void CommonShowRewardMenu::Fields(FieldVisitor& field) {

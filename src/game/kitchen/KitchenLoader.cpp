@@ -66,5 +66,5 @@ bool KitchenLoader::CheckCanMove(CatMainPropertyType property, int catID, int it
     if (values == thresholds.end()) return Log::Warning("Kitchen: nobody fetches by property " + std::to_string(static_cast<int>(property))), false;
     if (itemLevel < 1 || itemLevel > static_cast<int>(values->second.size())) return false;
     const float strength = Table<CatsInfoLoader>().GetAtkVal(catID, static_cast<int>(property));
-    return strength >= static_cast<float>(values->second[static_cast<std::size_t>(itemLevel - 1)]);
+    return strength >= static_cast<float>(values->second[itemLevel - 1]);
 }

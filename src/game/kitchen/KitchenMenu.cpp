@@ -87,7 +87,7 @@ void KitchenMenu::UpdateSwitchBtnState() {
     Need("InfoNode/Nothing").SetActive(needShowDic.empty());
     if (std::exchange(shownMode_, currentSortMode) == currentSortMode) return Need<LoopScroll>(list).Refresh(static_cast<int>(needShowDic.size()));  // the player stays there
     Need<LoopScroll>(list).Show(static_cast<int>(needShowDic.size()), Showing(),
-                                [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(static_cast<std::size_t>(i))).SetBaseInfo(); });
+                                [this](GameObject& row, int i) { KitchenItem(*this, row, needShowDic.at(i)).SetBaseInfo(); });
 }
 
 // What decides first comes first; less is nearer to the top.

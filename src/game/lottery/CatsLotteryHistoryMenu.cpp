@@ -65,6 +65,6 @@ void CatsLotteryHistoryMenu::ShowPage() {
     const GameObject& list = Need("Content/List");
     for (int i = 0; i < list.ChildCount(); ++i) {
         list.Child(i).SetActive(i < static_cast<int>(drawn.size()));
-        if (i < static_cast<int>(drawn.size())) ShowDrawn(list.Child(i), drawn[static_cast<std::size_t>(i)]);
+        if (i < static_cast<int>(drawn.size())) ShowDrawn(list.Child(i), drawn[i]);
     }
 }

@@ -93,7 +93,7 @@ void CatsLotteryMenu::LoadAll(const std::string& activityId) {
     if (count == 0) SceneManager::ShowCommonLineTip("当前无进行中活动！");
     FitPages();
     auto& scroll = Need<ScrollPagesUtil>(pages);
-    scroll.Show(count, Showing(), [this](GameObject& page, int i) { page.Need<LotActivityBoard>().InitData(actList.at(static_cast<std::size_t>(i))); });
+    scroll.Show(count, Showing(), [this](GameObject& page, int i) { page.Need<LotActivityBoard>().InitData(actList.at(i)); });
     for (int object = 0; object < ScrollPagesUtil::PagePrefCount && count == 0; ++object) CommonUtils::SetCanvasShow(scroll.PageObject(object), false);
 
     GameObject& tags = Need("tagButtonGroup");
@@ -102,7 +102,7 @@ void CatsLotteryMenu::LoadAll(const std::string& activityId) {
         GameObject& tag = tags.Child(i);
         tag.SetActive(i < count);
         if (i >= count) continue;
-        const std::string& id = actList[static_cast<std::size_t>(i)];
+        const std::string& id = actList[i];
         tag.Need<Button>().OnClick(this, [this, i] { OnClickTagBtn(i); });
         tag.Need("Lock").SetActive(!Data<CatsLotteryPlayerData>().IsActivityUnlock(id));
         CommonUtils::SetSprite(tag.Need<Image>(), ResType::CatLotteryTag, Table<CatsLotteryLoader>().GetTagID(id));
@@ -255,10 +255,10 @@ void LotteryConfirmMenu::DoOnEntering(const Args& args) {
     Need<Text>("Content/Tip").SetText(isOne ? "确定使用以上道具进行单次召唤吗？" : "确定使用以上道具进行十连召唤吗？");
     const GameObject& list = Need("Content/ItemList");
     for (int i = 0; i < list.ChildCount(); ++i) {
-        const bool isPaid = i < static_cast<int>(cost.size()) && cost[static_cast<std::size_t>(i)].rewardItemNum > 0;
+        const bool isPaid = i < static_cast<int>(cost.size()) && cost[i].rewardItemNum > 0;
         list.Child(i).SetActive(isPaid);
         if (!isPaid) continue;
-        const RewardItem& part = cost[static_cast<std::size_t>(i)];
+        const RewardItem& part = cost[i];
         list.Child(i).Need<Image>("Icon").SetSprite(part.GetRwdItemSprite());
         list.Child(i).Need<Text>("Num").SetText("x" + std::to_string(part.rewardItemNum));
     }

@@ -77,7 +77,7 @@ void CatsLotteryResult::ShowDisco() {
     for (int i = 0; i < pos.ChildCount(); ++i) {
         const bool taken = i < static_cast<int>(catIds.size());
         pos.Child(i).SetActive(taken);
-        if (taken) LoadCatGO(pos.Child(i), catIds[static_cast<std::size_t>(i)], static_cast<std::size_t>(i));
+        if (taken) LoadCatGO(pos.Child(i), catIds[i], static_cast<std::size_t>(i));
     }
     auto& background = Need<SkeletonGraphic>("TenTimes_BG");
     background.Rebuild();

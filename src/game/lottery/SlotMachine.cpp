@@ -89,7 +89,7 @@ void SlotMachine::StartSlotGame(int aimIdx, int cat, float delay, bool inBox, Ow
 
 void SlotMachine::Select(int block) {
     if (!Sign) return;
-    const Vec2 there = rewardList[static_cast<std::size_t>(block)]->Object().WorldPosition(), here = Sign->WorldPosition();
+    const Vec2 there = rewardList[block]->Object().WorldPosition(), here = Sign->WorldPosition();
     Sign->SetWorldPosition({AlignSignPosX ? there.x : here.x, AlignSignPosY ? there.y : here.y});
 }
 
@@ -104,15 +104,15 @@ void SlotMachine::OnFrame() {
     m_time += Time::Delta();
     if (m_time < m_pieceList[m_playIdx].waitTime) return;
     m_time = 0;
-    rewardList[static_cast<std::size_t>(m_pieceList[m_playIdx].index)]->OnBlockUnselected();
+    rewardList[m_pieceList[m_playIdx].index]->OnBlockUnselected();
     if (++m_playIdx == m_pieceList.size()) return;
-    rewardList[static_cast<std::size_t>(m_pieceList[m_playIdx].index)]->OnBlockSelected();
+    rewardList[m_pieceList[m_playIdx].index]->OnBlockSelected();
     Select(m_pieceList[m_playIdx].index);
 }
 void SlotMachine::Stop() {
     constexpr float joy = 1.3f;                    // what follows waits so long
     m_isStart = false;
-    SlotBlock& last = *rewardList[static_cast<std::size_t>(m_pieceList.back().index)];
+    SlotBlock& last = *rewardList[m_pieceList.back().index];
     if (isCatInBox) last.OnBoxFinalChoosen(aimCatId);
     else last.OnBlockFinalChoosen();
     TimeUtils::GetInstance().AddOnceInterval(this, [end = std::move(gameEnd_)] { end(); }, joy);

@@ -58,7 +58,7 @@ void MailMenu::RefrashBaseInfo(bool isChangeSelect) {
     const bool stays = !isChangeSelect && std::ranges::count(shown_, selectMailId) > 0;
     if (!stays) selectMailId = isNone ? "" : shown_.front();
     auto& rows = Need<LoopScroll>(list);
-    const auto fill = [this](GameObject& row, int index) { ShowRow(row, shown_.at(static_cast<std::size_t>(index))); };
+    const auto fill = [this](GameObject& row, int index) { ShowRow(row, shown_.at(index)); };
     if (stays) rows.Refresh(static_cast<int>(shown_.size()));
     else rows.Show(static_cast<int>(shown_.size()), Showing(), fill);
     if (stays || isNone) return Refresh();

@@ -169,5 +169,5 @@ void MessageManager::SendCloseloopMsg() const {
         if (std::none_of(shown.begin(), shown.end(), [&](const std::string& other) { return GetMessageType(other) == GetMessageType(key); })) shown.push_back(key);
     shown.resize(sendCount);
     for (int i = 0; i < sendCount; ++i)
-        QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_CL, Json::object({{"messageKey", shown[static_cast<std::size_t>(i)]}, {"showIndex", i + 1}}));
+        QEventSystem::GetInstance().Send(ClientMessageConst::GameMessage_CL, Json::object({{"messageKey", shown[i]}, {"showIndex", i + 1}}));
 }

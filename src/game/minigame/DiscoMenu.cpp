@@ -39,8 +39,8 @@ void DiscoCat::GoTo(GameObject& layer, int light) {
 }
 // Another than the one it dances, where there is one.
 std::string DiscoCat::GetRandomAni(const DiscoMusic& music, std::vector<int> dances) const {
-    if (dances.size() > 1) std::erase_if(dances, [&](int dance) { return music.aniPool.at(static_cast<std::size_t>(dance)) == playAniName; });
-    return dances.empty() ? "" : music.aniPool.at(static_cast<std::size_t>(CommonUtils::GetRandomOf(dances)));
+    if (dances.size() > 1) std::erase_if(dances, [&](int dance) { return music.aniPool.at(dance) == playAniName; });
+    return dances.empty() ? "" : music.aniPool.at(CommonUtils::GetRandomOf(dances));
 }
 void DiscoCat::DoDiscoData(const DiscoMusic& music, const DiscoTimeData& step) {
     const std::string dance = GetRandomAni(music, step.aniIndexList);

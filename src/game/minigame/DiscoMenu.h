@@ -32,7 +32,7 @@ private:
     void SetCloneRoom(const GameObject* room);
     void SetCat();
     void CloseMenu();
-    DiscoCat& Cat(int seat) const { return *seats_.at(static_cast<std::size_t>(seat)); }
+    DiscoCat& Cat(int seat) const { return *seats_.at(seat); }
     const DiscoMusic* discoMusic = nullptr;
     float nowMusicTime = 0;
     std::size_t discoStep = 0;

@@ -26,7 +26,7 @@ void MiniItemMenu::DoOnEntering(const Args& args) {
     itemIndex = table->GetRandomItemEventIndex();
     if (itemIndex < 0) return DoExit();
     const BaseMiniEvent& event = *table->GetMiniEvent(MiniGameType::Item);
-    const RewardItem& present = event.rwdList[static_cast<std::size_t>(itemIndex)];
+    const RewardItem& present = event.rwdList[itemIndex];
     const auto offer = [&](const char* way, int number) { return way + present.GetRwdItemName() + "x" + std::to_string(number); };
     static const std::vector<std::string> thanks{"谢谢你一直以来的照顾", "看看我刚刚在房间里发现了什么！", "我好喜欢住在这间旅馆里呀~", "其实！我喜欢你很久啦！", "最好的礼物送给最爱的你~"};
     auto& cat = Need<SkeletonGraphic>("Content/EventBG/CatSpine");

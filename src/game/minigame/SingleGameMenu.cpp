@@ -88,7 +88,7 @@ void SingleGameMenu::NewLevel() {
     for (std::size_t i = 0; i < tiles_.size(); ++i)
         for (const char* part : {"Bottom", "Result", "BackBG"}) Node(static_cast<int>(i)).Need(part).SetActive(false);
     for (const int tile : board) {
-        tiles_[static_cast<std::size_t>(tile)].isOpen = false;
+        tiles_[tile].isOpen = false;
         Node(tile).Need("Bottom").SetActive(true);
         Node(tile).Need("BackBG").SetActive(true);
         Node(tile).Need("BackBG").SetLocalScale(1);
@@ -96,7 +96,7 @@ void SingleGameMenu::NewLevel() {
     }
     for (int clues = std::min(curLevelCatFootNum, static_cast<int>(board.size())); clues > 0; --clues) {
         const auto drawn = board.begin() + Random::Range(0, static_cast<int>(board.size()));
-        tiles_[static_cast<std::size_t>(*drawn)].result = SingleGameTileResultEnum::CatFoot;
+        tiles_[*drawn].result = SingleGameTileResultEnum::CatFoot;
         board.erase(drawn);
     }
     Need("WinNode").SetActive(false);
@@ -107,7 +107,7 @@ int SingleGameMenu::GetLeftCatFootNum() const {
     return static_cast<int>(std::ranges::count_if(tiles_, [](const Tile& tile) { return !tile.isOpen && tile.result == SingleGameTileResultEnum::CatFoot; }));
 }
 void SingleGameMenu::ClickTile(int tile) {
-    Tile& clicked = tiles_.at(static_cast<std::size_t>(tile));
+    Tile& clicked = tiles_.at(tile);
     if (isOnAnim_Win || clicked.isOpen || curPhysicalPower <= 0) return;
     clicked.isOpen = true;
     --curPhysicalPower;
@@ -120,7 +120,7 @@ void SingleGameMenu::DoOpenAni(int tile) {
     GameObject& result = Node(tile).Need("Result");
     Sequence turn(game_);
     turn.Append(Tween::ScaleX(Node(tile).Need("BackBG"), 0, 0.3f));
-    if (tiles_[static_cast<std::size_t>(tile)].result == SingleGameTileResultEnum::None) return;
+    if (tiles_[tile].result == SingleGameTileResultEnum::None) return;
     result.SetLocalScale(Vec2{0, 1});
     turn.AppendCall([&result] { result.SetActive(true); }).Append(Tween::ScaleX(result, 1, 0.2f));
 }

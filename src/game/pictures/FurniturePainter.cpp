@@ -13,7 +13,7 @@ struct Place {
 constexpr std::array<Place, 9> places{{{-372, 96, 190, 170}, {-176, -92, 300, 170}, {-40, 96, 230, 250}, {176, 132, 120, 110}, {228, -84, 180, 220}, {320, 150, 110, 110},
                                        {424, -10, 170, 300}, {0, -180, 1280, 216}, {0, 108, 1280, 360}}};
 constexpr std::array order{9, 8, 3, 1, 4, 6, 7, 2, 5};  // from the back to the front
-const Place& PlaceOf(int part) { return places[static_cast<std::size_t>(std::clamp(part, 1, 9) - 1)]; }
+const Place& PlaceOf(int part) { return places[std::clamp(part, 1, 9) - 1]; }
 
 std::string Shapes(const std::string& suit, const std::string& piece) {
     Figure furniture;

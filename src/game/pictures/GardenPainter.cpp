@@ -62,7 +62,7 @@ std::string BackgroundIcon(std::string_view key) {
     const auto* item = catalogue ? dynamic_cast<const GardenBgItem*>(catalogue->Find("26_" + std::string(key))) : nullptr;
     if (!item) return "";
     constexpr Vec4 views[] = {{520, 40, 250, 250}, {680, 0, 80, 80}, {300, 0, 192, 192}, {300, 90, 230, 230}};
-    const Vec4 view = views[static_cast<std::size_t>(std::clamp(item->partId, 0, 3))];
+    const Vec4 view = views[std::clamp(item->partId, 0, 3)];
     const std::string name = "art/GardenBackground/" + item->bgResId;
     const Drawing drawing = Parse(Files::ReadContent(name + ".svg").value_or(Files::ReadContent(name + "_1.svg").value_or("")));
     if (drawing.body.empty()) return "";

@@ -224,7 +224,7 @@ Painting Word(Choices choices, std::string_view key) {
 Painting Rarity(Choices, std::string_view key) {
     constexpr std::array colours{"#9fb08c", "#78b07a", "#5fa8c4", "#9a86d8", "#d884b4", "#f0a13c", "#ee6f4f", "#d9485f"};
     const int level = std::clamp(std::atoi(std::string(key).c_str()), 1, static_cast<int>(colours.size()));
-    return {Svg(80, 56, Box(2, 5, 76, 50, 20, "#7a4526") + Box(2, 2, 76, 49, 20, "#fff6e4") + Box(6, 6, 68, 41, 16, colours[static_cast<std::size_t>(level - 1)])),
+    return {Svg(80, 56, Box(2, 5, 76, 50, 20, "#7a4526") + Box(2, 2, 76, 49, 20, "#fff6e4") + Box(6, 6, 68, 41, 16, colours[level - 1])),
             {{MyStringUtil::GetStringByCommonLevel(static_cast<CommonLevel>(level)), {40, 26}, 30, 60, {1, 1, 1, 1}}}};
 }
 

@@ -106,7 +106,7 @@ void LeavingMessageMenu::ShowMessages() {
     Need<LoopScroll>(list).Show(static_cast<int>(messageList.size()), Showing(), [this](GameObject& row, int place) { ShowMessage(row, place); });
 }
 void LeavingMessageMenu::ShowMessage(GameObject& row, int place) {
-    const Message& message = messageList.at(static_cast<std::size_t>(place));
+    const Message& message = messageList.at(place);
     row.Need<PlayerHead>("Head").InitView(message.avatar, message.avatarFrame, [id = message.fromPlayerId] { SceneManager::GetInstance().PushUIPanel(UIConstant::UI_Menu_UserDetail, {id}); });
     row.Need<Text>("Name").SetText(message.fromPlayerName);
     row.Need<Text>("Time").SetText(TimeOf(message.editTime));

@@ -116,7 +116,7 @@ void SocialAddPanel::LoadUser(bool forceRefresh) {
     Data<SocialPlayerData>().Req_RecommnedFriendReqList(forceRefresh, {Showing(), [show, hold = looking_.Take()] { show(); }});
 }
 void SocialAddPanel::ShowPlayer(GameObject& row, int index) {
-    const auto player = Data<SocialPlayerData>().recommended.at(static_cast<std::size_t>(index));
+    const auto player = Data<SocialPlayerData>().recommended.at(index);
     SetUserInfo(row, *player);
     GameObject& content = row.Need("BarBG/Content");
     const bool oneself = player->userId == Data<GamePlayerData>().GetPlayerID_Int();

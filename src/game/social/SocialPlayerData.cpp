@@ -396,7 +396,7 @@ void SocialPlayerData::Req_18_AccptTkt_All() {
 int SocialPlayerData::CheckSocialRwdState(int index) const {
     const std::vector<RewardTier>& tiers = Table<StoreLoader>().GetLocalSocialRwdData();
     if (index < 0 || index >= static_cast<int>(tiers.size())) return -1;
-    const RewardTier& tier = tiers[static_cast<std::size_t>(index)];
+    const RewardTier& tier = tiers[index];
     return invitationRwdIndex >= tier.index ? 1 : invitationCount >= tier.need ? 0 : -1;
 }
 bool SocialPlayerData::IsReceiveAllSocialRwd() const { return CheckSocialRwdState(static_cast<int>(Table<StoreLoader>().GetLocalSocialRwdData().size()) - 1) == 1; }

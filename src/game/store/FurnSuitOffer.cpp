@@ -43,7 +43,7 @@ bool FurnSuitOffer::Refresh() {
     const GameObject& board = Need("Pieces");
     for (int i = 0; i < board.ChildCount(); ++i) {
         GameObject& card = board.Child(i);
-        const std::string& piece = pieces.at(static_cast<std::size_t>(i));
+        const std::string& piece = pieces.at(i);
         card.Need<Image>("Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(piece));
         card.Need<Text>("Name").SetText(Table<AdvBonusLoader>().GetAdvBItemName(piece));
         card.Need("Mark").SetActive(Data<ItemPlayerData>().IsHaveItem(piece));

@@ -11,7 +11,7 @@ void ShowRewards(GameObject& list, const std::vector<RewardItem>& rewards) {
         GameObject& cell = list.Child(i);
         cell.SetActive(i < static_cast<int>(rewards.size()));
         if (!cell.ActiveSelf()) continue;
-        const RewardItem& reward = rewards[static_cast<std::size_t>(i)];
+        const RewardItem& reward = rewards[i];
         cell.Need<RewardItemGO>().InitData(reward);
         if (auto* level = cell.Find<Image>("Level")) {
             const Item* item = reward.rewardType == RewardType::Item ? reward.GetRwdItem() : nullptr;

@@ -153,7 +153,7 @@ void CatStorySelectMenu::ShowList() {
     Need<Text>("BG/Left/Text").SetText("今天还能听 " + std::to_string(Data<CatStoryPlayerData>().leftEnterCount) + " 个");
     std::vector<const NewStory*> tales;
     for (const auto& [id, story] : Table<CatStoryLoader>().GetAllStory()) tales.push_back(&story);
-    Need<LoopScroll>("BG/List").Show(static_cast<int>(tales.size()), Showing(), [this, tales](GameObject& card, int i) { ShowCard(card, *tales.at(static_cast<std::size_t>(i))); });
+    Need<LoopScroll>("BG/List").Show(static_cast<int>(tales.size()), Showing(), [this, tales](GameObject& card, int i) { ShowCard(card, *tales.at(i)); });
 }
 
 void CatStorySelectMenu::ShowCard(GameObject& card, const NewStory& story) {

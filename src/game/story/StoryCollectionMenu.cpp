@@ -20,7 +20,7 @@ namespace {
 constexpr const char *sections = "BG/Sections", *parts = "BG/Parts", *backdrop = "StoryBG";
 }  // namespace
 
-const SectionRef_StoryLines& StoryCollectionMenu::Section() const { return Table<StoryLinesLoader>().Sections().at(static_cast<std::size_t>(selected_)); }
+const SectionRef_StoryLines& StoryCollectionMenu::Section() const { return Table<StoryLinesLoader>().Sections().at(selected_); }
 
 void StoryCollectionMenu::DoOnEntering(const Args&) {
     if (Table<StoryLinesLoader>().Sections().empty()) return DoExit();
@@ -37,7 +37,7 @@ void StoryCollectionMenu::DoOnResuming() {
 }
 
 void StoryCollectionMenu::ShowSection(GameObject& card, int index) {
-    const SectionRef_StoryLines& section = Table<StoryLinesLoader>().Sections().at(static_cast<std::size_t>(index));
+    const SectionRef_StoryLines& section = Table<StoryLinesLoader>().Sections().at(index);
     card.Need("On").SetActive(index == selected_);
     card.Need<Text>("Title").SetText(section.title);
     CommonUtils::SetSprite(card.Need("Place"), ResType::Story, "Story_" + section.resId);
@@ -53,7 +53,7 @@ void StoryCollectionMenu::SetPlace() {
     for (const char* picture : {"BG/Place", backdrop}) CommonUtils::SetSprite(Need(picture), ResType::Story, "Story_" + Section().resId);
     opening_.Complete();
     auto& list = Need<LoopScroll>(parts);
-    list.Show(static_cast<int>(Section().part.size()), Showing(), [this](GameObject& card, int i) { ShowPart(card, Section().part.at(static_cast<std::size_t>(i))); });
+    list.Show(static_cast<int>(Section().part.size()), Showing(), [this](GameObject& card, int i) { ShowPart(card, Section().part.at(i)); });
     opening_ = Sequence(Showing());                // one card after the other
     for (int i = 0; i < list.ShownEnd(); ++i) {
         GameObject* card = list.CellAt(i);

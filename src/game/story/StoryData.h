@@ -72,7 +72,7 @@ struct ProgressData {
 
     std::string tutorialType;
     std::vector<std::string> speakTipList, emoSpriteList;  // a line and its face for each stage
-    std::string GetEmoSprite(int index) const { return index >= 0 && index < static_cast<int>(emoSpriteList.size()) ? emoSpriteList[static_cast<std::size_t>(index)] : ""; }
+    std::string GetEmoSprite(int index) const { return index >= 0 && index < static_cast<int>(emoSpriteList.size()) ? emoSpriteList[index] : ""; }
 
     void Fields(FieldVisitor& field);
 };

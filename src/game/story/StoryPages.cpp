@@ -55,7 +55,7 @@ void StorySelectPage::Show(const ProgressData& step) {
         GameObject& button = Need("Content/But" + std::to_string(answer + 1));
         button.SetActive(is);
         if (!is) continue;
-        const SelectItem& item = step.contentList[static_cast<std::size_t>(answer)];
+        const SelectItem& item = step.contentList[answer];
         next_[answer] = item.nextStep;
         locks_[answer] = GetTaleLock(item.unlockReq);
         button.Need<Text>("Text").SetText(locks_[answer].empty() ? item.content : "？？？");

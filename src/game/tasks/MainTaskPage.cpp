@@ -24,7 +24,7 @@ constexpr const char* list = "TaskList";
 void MainTaskPage::DoOnShow() {
     chosen_ = Tasks().OnShow().empty() ? MainTaskId() : Tasks().OnShow().front().id;
     Need<LoopScroll>(list).Show(static_cast<int>(Tasks().OnShow().size()), this, [this](GameObject& bar, int index) {
-        if (index < static_cast<int>(Tasks().OnShow().size())) ShowBar(bar, Tasks().OnShow()[static_cast<std::size_t>(index)]);
+        if (index < static_cast<int>(Tasks().OnShow().size())) ShowBar(bar, Tasks().OnShow()[index]);
     });
     ResetInfo();
 }

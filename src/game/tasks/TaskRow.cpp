@@ -107,7 +107,7 @@ void NewTaskItem::Refresh() {
 
 const TaskProcess* TaskItem::Errand() const {
     const auto& errands = Player().errands;
-    return Place() < static_cast<int>(errands.size()) ? &errands[static_cast<std::size_t>(Place())] : nullptr;
+    return Place() < static_cast<int>(errands.size()) ? &errands[Place()] : nullptr;
 }
 void TaskItem::ResetInfo() {
     if (busy_.Busy()) return;

@@ -18,7 +18,7 @@ bool VertifyUtils::Verification(const std::string& ID) {
     if (ID.size() != 18 || !std::all_of(ID.begin(), ID.end() - 1, IsDigit)) return false;
     int sum = 0;
     for (std::size_t i = 0; i < std::size(weights); ++i) sum += (ID[i] - '0') * weights[i];
-    return std::toupper(static_cast<unsigned char>(ID.back())) == last[static_cast<std::size_t>(sum % 11)];
+    return std::toupper(static_cast<unsigned char>(ID.back())) == last[sum % 11];
 }
 
 // By law a birthday still belongs to the year before.

@@ -81,7 +81,7 @@ void HardTutorialController::OnFrame() {
     if (!page_) return;
     if (Pointer::Held()) return Follow();          // a cover that changed under a finger would swallow its tap
     if (DragMode) r = 0;
-    const Stage& stage = stages_[static_cast<std::size_t>(r)];
+    const Stage& stage = stages_[r];
     GameObject* control = stage.name.empty() ? nullptr : GameObject::FindInScenes(stage.name);
     if (DragMode && control) control = &FirstCard(*control);
     const auto state = stage.name.empty() ? target_->LookAt(stage.place) : target_->Look(control);
@@ -107,7 +107,7 @@ void HardTutorialController::PointAt(const Rect& place) {
         marker.SetActive(true);
         page_->Speak(r, marker);
     }
-    const bool isNamed = !DragMode && !stages_[static_cast<std::size_t>(r)].name.empty();
+    const bool isNamed = !DragMode && !stages_[r].name.empty();
     std::vector<Hole> holes{{place, 18, true, isNamed ? target_.get() : nullptr}};
     for (const std::string& path : watched)
         if (const GameObject* seen = GameObject::FindInScenes(path)) holes.push_back({WorldRect(*seen), 12, false});
@@ -127,7 +127,7 @@ void HardTutorialController::ShowWay() {
 void HardTutorialController::Follow() {
     constexpr float near = 20;
     if (!DragMode || r >= static_cast<int>(targetPos.size())) return;
-    const Vec2 place = dragOriginPos + targetPos[static_cast<std::size_t>(r)];
+    const Vec2 place = dragOriginPos + targetPos[r];
     PointAt(Around(place));
     if ((Pointer::World() - place).Length() < near) ++r;
 }

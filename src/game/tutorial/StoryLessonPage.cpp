@@ -27,6 +27,6 @@ void StoryLessonPage::BackFromTutorial() {
 }
 void StoryLessonPage::Speak(int line, const GameObject& target) {
     const auto& lines = step_.speakTipList;
-    if (line < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[static_cast<std::size_t>(line)], target, step_.GetEmoSprite(line));
+    if (line < static_cast<int>(lines.size())) Menu().DoShowSpeakObj(lines[line], target, step_.GetEmoSprite(line));
     else Menu().DoHideSpeakObj();
 }

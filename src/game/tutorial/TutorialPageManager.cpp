@@ -27,11 +27,11 @@ void TutorialPageManager::InitData(StoryLessonPage& page) {
     UpdateStep();
 }
 void TutorialPageManager::UpdateStep() {
-    if (currentStepIndex < static_cast<int>(steps_.size())) steps_[static_cast<std::size_t>(currentStepIndex)]->DoShow(*this);
+    if (currentStepIndex < static_cast<int>(steps_.size())) steps_[currentStepIndex]->DoShow(*this);
     else page_->BackFromTutorial();
 }
 void TutorialPageManager::GoNextStep() {
-    steps_.at(static_cast<std::size_t>(currentStepIndex++))->SetActive(false);
+    steps_.at(currentStepIndex++)->SetActive(false);
     page_->Hush();
     UpdateStep();
 }

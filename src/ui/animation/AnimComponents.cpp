@@ -71,7 +71,7 @@ void DoSerieAnim::Fields(FieldVisitor& field) {
 void DoSerieAnim::OnCreate() { initScale = Object().LocalScale(); }
 void DoSerieAnim::Show(int index) {
     const int last = static_cast<int>(anim.size()) - 1;
-    if (Image* image = Get<Image>(); image && last >= 0) image->SetSprite(anim[static_cast<std::size_t>(std::clamp(index, 0, last))]);
+    if (Image* image = Get<Image>(); image && last >= 0) image->SetSprite(anim[std::clamp(index, 0, last)]);
 }
 void DoSerieAnim::StartOneTime() {
     MyAnimType = AnimType::OneTime;

@@ -28,7 +28,7 @@ void SpineUtils::PlayAnimMulitTimeWithComplateCall(Ref<SkeletonGraphic> skeleton
 void SpineUtils::SetRandomSkin(Figure& Effect) {
     if (!Effect.skeleton) return;
     const auto& skins = Figures::Skins(*Effect.skeleton);
-    Effect.startSkin = skins.size() > 1 ? skins[static_cast<std::size_t>(Random::Range(1, static_cast<int>(skins.size())))] : "default";
+    Effect.startSkin = skins.size() > 1 ? skins[Random::Range(1, static_cast<int>(skins.size()))] : "default";
     Effect.Rebuild();
 }
 

@@ -33,9 +33,9 @@ void CarouselActor::Scroll(int way) {
     const int count = static_cast<int>(_rt_Board.size());
     if (count < 2 || slide.Active()) return;
     side = static_cast<float>(way);
-    _rt_M = _rt_Board[static_cast<std::size_t>(onshowCard)];
+    _rt_M = _rt_Board[onshowCard];
     onshowCard = (onshowCard + way + count) % count;
-    _rt_Y = _rt_Board[static_cast<std::size_t>(onshowCard)];
+    _rt_Y = _rt_Board[onshowCard];
     SetProcess(0);
     slide = Sequence(this);
     slide.Append(Tween::Value(this, 0, 1, scrollTime / MyDoTweenUtil::FrameRate, [this](float v) { SetProcess(v); }).With(Ease::Linear));

@@ -137,7 +137,7 @@ void LoopScroll::Follow() {
     const float margin = std::max(0.0f, (Breadth(viewport->Size()) - static_cast<float>(lanes_) * Breadth(step_) + Breadth(spacing)) / 2);
     for (int i = 0; i < shown && round == round_; ++i) {
         const int index = forward ? first + i : first + shown - 1 - i;
-        Cell& cell = cells_[static_cast<std::size_t>(index % shown)];
+        Cell& cell = cells_[index % shown];
         if (cell.index == index && !all) continue;
         cell.index = index;
         const Vec2 place = Joined(PlaceOf(index), margin + static_cast<float>(index % lanes_) * Breadth(step_));

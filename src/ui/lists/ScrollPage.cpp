@@ -170,7 +170,7 @@ CommonUIScrollPage::Item* CommonUIScrollPage::InsertItem(int index) {
 }
 std::vector<CommonUIScrollPage::Item*> CommonUIScrollPage::RemoveItem(int index) {
     if (index >= 0 && index < static_cast<int>(items.size())) {
-        items[static_cast<std::size_t>(index)]->Object().DestroyNow();
+        items[index]->Object().DestroyNow();
         items.erase(items.begin() + index);
         DoRefreshPageItem();
     }
@@ -180,7 +180,7 @@ std::vector<CommonUIScrollPage::Item*> CommonUIScrollPage::RemoveItem(int index)
 void CommonUIScrollPage::DoRefreshPageItem() {
     for (const auto& page : pages) page->SetActive(false);
     for (int index = 0; index < static_cast<int>(items.size()); ++index) {
-        Item& item = *items[static_cast<std::size_t>(index)];
+        Item& item = *items[index];
         item.Object().SetParent(&PageOf(index));
         item.ResetData(index / eachPageMaxItemCount, index);
     }

@@ -70,7 +70,7 @@ void SnapScroll::OnBeginDrag(const PointerEvent&) {
 void SnapScroll::OnEndDrag(const PointerEvent&) {
     if (!std::exchange(isDrag, false)) return;
     const float now = rect->Progress(), aim = std::clamp(now + (now - startDrag) * sensitivity, 0.0f, 1.0f);
-    const auto distance = [&](int slot) { return std::abs(posList[static_cast<std::size_t>(slot)] - aim); };
+    const auto distance = [&](int slot) { return std::abs(posList[slot] - aim); };
     int best = Slot();
     for (int slot = 0; slot < static_cast<int>(posList.size()); ++slot)
         if (PageAt(slot) >= 0 && PageAt(slot) < pageCount && distance(slot) < distance(best)) best = slot;
@@ -90,7 +90,7 @@ void SnapScroll::OnFrame() {
     if (stopMove) return;
     startTime += Seconds();
     const float part = std::min(1.0f, startTime * smoothing), now = rect->Progress();
-    rect->SetProgress(now + (posList[static_cast<std::size_t>(target)] - now) * part);
+    rect->SetProgress(now + (posList[target] - now) * part);
     if (part < 1) return;
     EndSlide();
     Land(target);
@@ -99,7 +99,7 @@ void SnapScroll::OnFrame() {
 void SnapScroll::OnDisable() {                    // closed half-way: at rest when it opens again
     if (!rect || (stopMove && !isDrag)) return;
     EndSlide();
-    rect->SetProgress(posList[static_cast<std::size_t>(Slot())]);
+    rect->SetProgress(posList[Slot()]);
     isDrag = false;
 }
 
@@ -213,7 +213,7 @@ void PagesScrollUtil::pageTo(int index) {
     if (!Exists(index)) return CheckAllButton();
     if (!StopMove() && index == currentPageIndex) return;  // on its way there
     EndSlide();
-    rect->SetProgress(posList.at(static_cast<std::size_t>(index)));
+    rect->SetProgress(posList.at(index));
     SetPageIndex(index);
 }
 void PagesScrollUtil::GoTo2(int aim) {

@@ -66,7 +66,7 @@ public:
     void GoTo(int aim);                           // slides by -1, 0 or 1
     void GoAim(int aim) { if (StopMove()) jumpPageTo(aim); }
     void jumpPageTo(int page);
-    GameObject& PageObject(int index) const { return *PagesPool.at(static_cast<std::size_t>(index)); }
+    GameObject& PageObject(int index) const { return *PagesPool.at(index); }
 
 protected:
     void Jump(int page) override { GoAim(page); }

@@ -43,7 +43,7 @@ void WaitingMenu::ShowContent() {
 
 void WaitingMenu::ChangeSprite() {
     idx_Img_Cat = CommonUtils::GetRandomIndex(static_cast<int>(ls_sp_Cats.size()), idx_Img_Cat);
-    if (idx_Img_Cat >= 0) Need<Image>("Content/BG/Cat").SetSprite(ls_sp_Cats[static_cast<std::size_t>(idx_Img_Cat)]);
+    if (idx_Img_Cat >= 0) Need<Image>("Content/BG/Cat").SetSprite(ls_sp_Cats[idx_Img_Cat]);
 }
 
 void WaitingMenu::DoHide() {

@@ -85,7 +85,7 @@ void ActivityMenu::UpdateTabs() {
 }
 ActivityBtn* ActivityMenu::Tab(const std::string& id) const {
     const auto found = std::ranges::find(open_, id, &ActivityData::activityID);
-    return found == open_.end() ? nullptr : tabs_[static_cast<std::size_t>(found - open_.begin())].Get();
+    return found == open_.end() ? nullptr : tabs_[found - open_.begin()].Get();
 }
 std::vector<std::string> ActivityMenu::Tabs() const {
     std::vector<std::string> ids;
@@ -166,7 +166,7 @@ void ActivityMenu::ShowHints() {
     int above = -1, below = -1;
     bool isInView = false;
     for (int i = 0; i < static_cast<int>(open_.size()); ++i) {
-        if (!tabs_[static_cast<std::size_t>(i)]->IsRD()) continue;
+        if (!tabs_[i]->IsRD()) continue;
         const float middle = (static_cast<float>(i) + 0.5f) * row;
         if (middle < top) above = i;
         else if (middle > top + view) below = i;

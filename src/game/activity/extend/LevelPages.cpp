@@ -90,7 +90,7 @@ void ActivityLevelLineRwdMenu::SetSpecialRwd(int taken) {
     lastRwd = &row_->allLineRwdList.back();
     bool hasAll = false;
     for (int i = 0; i < static_cast<int>(row_->allLineRwdList.size()); ++i) {
-        const LevelLineRwdData& reward = row_->allLineRwdList[static_cast<std::size_t>(i)];
+        const LevelLineRwdData& reward = row_->allLineRwdList[i];
         if (!reward.specialRwd) continue;
         lastRwd = &reward;
         hasAll = i < taken;

@@ -15,7 +15,7 @@
 namespace {
 int CatAt(int seat) {
     const std::vector<int>& cats = Data<CollectGamePlayerData>().levelCatConfigList;
-    return seat < static_cast<int>(cats.size()) ? cats[static_cast<std::size_t>(seat)] : 0;
+    return seat < static_cast<int>(cats.size()) ? cats[seat] : 0;
 }
 void ShowClothes(int cat) {
     if (!Data<PlayerCatsData>().IsCatHaveDeco(cat)) return SceneManager::ShowCommonLineTip("当前猫咪还没有属于自己的衣服哦~");
@@ -25,7 +25,7 @@ void ShowClothes(int cat) {
 
 void LevelTeam::OnCreate() {
     const auto cats = Need("Cats").Children();
-    for (int seat = 0; seat < static_cast<int>(cats.size()); ++seat) cats[static_cast<std::size_t>(seat)]->Need<Button>().OnClick(this, [seat] { ShowClothes(CatAt(seat)); });
+    for (int seat = 0; seat < static_cast<int>(cats.size()); ++seat) cats[seat]->Need<Button>().OnClick(this, [seat] { ShowClothes(CatAt(seat)); });
     Need<Button>("ConfigBtn").OnClick(this, [this] {
         CommonAnimation::DoJumpAni(Need("ConfigBtn"), {this, [this] { MinesLevelMenu::ChooseCats({this, [this] { UpdateCatSpine(); }}); }});
     });
@@ -33,7 +33,7 @@ void LevelTeam::OnCreate() {
 void LevelTeam::UpdateCatSpine() {
     const auto cats = Need("Cats").Children();
     for (int seat = 0; seat < static_cast<int>(cats.size()); ++seat) {
-        GameObject& node = *cats[static_cast<std::size_t>(seat)];
+        GameObject& node = *cats[seat];
         node.SetActive(CatAt(seat) != 0);
         if (!node.ActiveSelf()) continue;
         auto& figure = node.Need<SkeletonGraphic>("Spine");

@@ -18,7 +18,7 @@ void ScoreLineList::Show(const ScoreLine& line, int score, int taken, std::funct
         GameObject& card = cards.Child(i);
         card.SetActive(i < static_cast<int>(line.size()));
         if (!card.ActiveSelf()) continue;
-        const LevelLineRwdData& step = line[static_cast<std::size_t>(i)];
+        const LevelLineRwdData& step = line[i];
         const State state = score < step.score ? State::Locked : i < taken ? State::Taken : State::Open;
         ShowCard(card, step, i + 1, state);
         card.Need<Button>("Card").OnClick(this, [&card, state, claim, reward = step.rwdList.front()] {

@@ -275,7 +275,7 @@ void ActivityTurntableExchangeMenu::DoOnEntering(const Args& args) {
     wheel_ = Asked(args);
     if (!wheel_) return DoExit();
     for (const auto& [button, offer] : {std::pair("Content/Btn_0", 1), {"Content/Btn_1", 0}}) {
-        const TurntableExchangeData& exchange = wheel_->allTurntableExchangeDataList.at(static_cast<std::size_t>(offer));
+        const TurntableExchangeData& exchange = wheel_->allTurntableExchangeDataList.at(offer);
         const RewardLook reward = exchange.exchangeRwd.front().GetLook(), cost = exchange.exchangeCostItem.GetLook();
         GameObject& node = Need(button);
         node.Need<Image>("ItemIcon").SetSprite(reward.icon);
@@ -286,7 +286,7 @@ void ActivityTurntableExchangeMenu::DoOnEntering(const Args& args) {
 }
 void ActivityTurntableExchangeMenu::Buy(int offer) {
     constexpr int most = 99;
-    const TurntableExchangeData& exchange = wheel_->allTurntableExchangeDataList.at(static_cast<std::size_t>(offer));
+    const TurntableExchangeData& exchange = wheel_->allTurntableExchangeDataList.at(offer);
     const auto buy = [this, offer, cost = exchange.exchangeCostItem](int count) {
         Data<ActivityPlayerData>().ReqGetTurntableConverRwd(wheel_->turntableActivityID, offer, count, {Showing(), [this, cost, count, work = Work()](const Json&) {
             if (cost.rewardItemID == Const::CrystalId) StatisticsHelper::SendExchangeTurnTableTicket(wheel_->turntableActivityID, count, cost.GetRwdItemNum() * count);

@@ -115,7 +115,7 @@ void ActivityVoteType::ShowRank(VoteSide side) {
 void ActivityVoteType::PlayerStory(int storyIndex, bool isCheckSaveKey) {
     auto& stories = Manager<NewStoryManager>();
     for (; storyIndex < static_cast<int>(Row().allStoryList.size()); ++storyIndex) {
-        const VoteStory& story = Row().allStoryList[static_cast<std::size_t>(storyIndex)];
+        const VoteStory& story = Row().allStoryList[storyIndex];
         if (!story.CheckStoryOpen() || stories.IsPlayingStory()) return;
         const std::string seen = "VoteActivity_Story_" + std::to_string(Row().voteActivityID) + "_" + std::to_string(storyIndex);
         if (isCheckSaveKey && PlayerPrefabsUtil::HasPlayerDataKey(seen)) continue;

@@ -182,7 +182,7 @@ void ActivityPageType_32::_UpdateInfo() {
     const auto gift = ActivityGiftCard::Find(itemId);
     Need<Text>("button_Buy/Text").SetText(!gift || ActivityGiftCard::IsBought(itemId) ? "已购买" : TextConst::Format_Price(gift->GetYuan(), "元 全部带走"));
     const std::vector<GameObject*> packs = Need("View/Viewport/Content").Children();
-    for (int i = 0; i < subSet; ++i) packs[static_cast<std::size_t>(i)]->Need<ActivityGiftCard>().Show(*this, std::to_string(firstOfSubSet + i));
+    for (int i = 0; i < subSet; ++i) packs[i]->Need<ActivityGiftCard>().Show(*this, std::to_string(firstOfSubSet + i));
 }
 int ActivityPageType_32::HasBoughtSubPack() {
     int bought = 0;

@@ -27,7 +27,7 @@ void AdvertisementMenu::DoOnEntering(const Args& args) {
         SceneManager::ShowCommonLineTip("可展示活动为空");
         return DoExit();
     }
-    for (std::size_t i = 0; i < boards.size(); ++i) ShowBoard(*boards[i], *activities[static_cast<std::size_t>(chosen[i % chosen.size()])], source);
+    for (std::size_t i = 0; i < boards.size(); ++i) ShowBoard(*boards[i], *activities[chosen[i % chosen.size()]], source);
     Need<CarouselActor>("Carousel").InitData(boards, true);
     TimeUtils::GetInstance().AddUpdateInterval(Showing(), [this](float passed) {
         isWatched_ = passed >= totalPlayTime;

@@ -31,7 +31,7 @@ void CalendarPage::ShowWeek(int firstDay) {
     const std::vector<GameObject*> slots = Need("DayRwd").Children();
     for (int i = 0; i < week; ++i) {
         const int day = firstDay + i;
-        const GameObject& slot = *slots[static_cast<std::size_t>(i)];
+        const GameObject& slot = *slots[i];
         const bool isMissed = day < Today() && !IsSigned(day);
         slot.Need("Signed").SetActive(day <= Today() && IsSigned(day));
         slot.Need("GoSupplement").SetActive(isMissed);

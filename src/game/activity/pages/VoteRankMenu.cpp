@@ -43,7 +43,7 @@ void ActivityRankMenu::DoChangePage(VoteSide side) {
     Need<Text>("Board/MyRank").SetText(mine == 0 ? "暂无" : mine > ranked ? "100+" : std::to_string(mine));
     const auto players = ranking ? ranking->allPlayerDataDic : std::vector<VoteRankPlayerData>();
     Need("Board/Empty").SetActive(players.empty());
-    Need<LoopScroll>("Board/List").Show(static_cast<int>(players.size()), this, [this, players](const GameObject& row, int place) { ShowRow(row, players[static_cast<std::size_t>(place)]); });
+    Need<LoopScroll>("Board/List").Show(static_cast<int>(players.size()), this, [this, players](const GameObject& row, int place) { ShowRow(row, players[place]); });
 }
 
 void ActivityRankMenu::ShowRow(const GameObject& row, const VoteRankPlayerData& player) {

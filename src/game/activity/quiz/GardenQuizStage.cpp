@@ -88,11 +88,11 @@ void GardenQuizStage::Deal(const ActivityType_30& pools) const {
     const auto crowd = [&](const char* spot, const char* animation, int count) {
         const std::vector<GameObject*> places = Spot(spot).Children();
         for (int i = 0; i < static_cast<int>(places.size()); ++i) {
-            places[static_cast<std::size_t>(i)]->SetActive(i < count);
+            places[i]->SetActive(i < count);
             if (i >= count || free.empty()) continue;
             const int cat = CommonUtils::GetRandomOf(free, 0);
             std::erase(free, cat);
-            Seat(*places[static_cast<std::size_t>(i)], cat, animation);
+            Seat(*places[i], cat, animation);
         }
     };
     constexpr int all = 99;

@@ -55,7 +55,7 @@ void UIAdvanture::SetObsAnim(const std::string& animation, bool loop) {
 
 void UIAdvanture::ObsLeaves(int index, bool win) {
     const auto marks = Need("Title/Progress/Marks").Children();
-    GameObject& mark = *marks.at(static_cast<std::size_t>(index));
+    GameObject& mark = *marks.at(index);
     mark.Need<Image>().SetSprite(Pictures::Find(win ? "Advanture/mark_win" : "Advanture/mark_lose"));
     CommonAnimation::DoSmallJumpAni(mark);
     CommonAnimation::HidePanel(Need("View/Obs"), nullptr, "DoHideFade");
@@ -136,7 +136,7 @@ void UIAdvanture::CatAttack(int seat) {
         figure.Play(0, "Attack", true);
         Tweens::Kill(node, true);
         const float home = node.AnchoredPosition().x;
-        Sequence(&node).Append(Tween::MoveX(node, reach[static_cast<std::size_t>(i)], 0.2f).With(Ease::OutCirc)).Wait(0.3f).Append(Tween::MoveX(node, home, 0.2f).With(Ease::OutCirc))
+        Sequence(&node).Append(Tween::MoveX(node, reach[i], 0.2f).With(Ease::OutCirc)).Wait(0.3f).Append(Tween::MoveX(node, home, 0.2f).With(Ease::OutCirc))
             .AppendCall([&figure, this] { figure.Play(0, catsDo, true); });
     }
 }
@@ -154,7 +154,7 @@ void UIAdvanture::EnmAttackEffect() {
 
 void UIAdvanture::ShowBossWarning() {
     GameObject& warning = Need("Warning");
-    const auto& boss = run->Adv().Setting().RoundEnemies.at(static_cast<std::size_t>(run->ObsTotalAmount() - 1));
+    const auto& boss = run->Adv().Setting().RoundEnemies.at(run->ObsTotalAmount() - 1);
     const std::string name = boss ? Table<LevelSettingLoader>().GetEnemyName(boss->EId) : "";
     warning.Need<Text>("Name").SetText(name.empty() ? "前面有动静……" : name + " 来了！");
     auto& figure = warning.Need<SkeletonGraphic>("Boss");

@@ -134,7 +134,7 @@ void BGPrefabsSpawn::Pass(GameObject& row, float distance) {
 
 void BGPrefabsSpawn::RefreshSpawn(GameObject& block) {
     constexpr std::array ActiveRateByPart{0.15f, 0.2f, 0.25f, 0.4f, 0.6f};
-    const float rate = ActiveRateByPart[static_cast<std::size_t>(std::clamp(AdvManager::ChoosenPartId, 1, 5) - 1)];
+    const float rate = ActiveRateByPart[std::clamp(AdvManager::ChoosenPartId, 1, 5) - 1];
     const auto items = block.GetInChildren<InteractableItem>();
     for (InteractableItem* item : items)
         item->OnAwake((item->PoolId < 0 || data->IsInteractable(item->PoolId)) && item->PoolId != InteractableItem::ANIMAL_POOL && Random::Range(0.0f, 1.0f) <= rate);

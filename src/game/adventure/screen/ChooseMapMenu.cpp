@@ -69,7 +69,7 @@ void ChooseMapMenu::Choose(int newMap, int newPart) {
     part = std::clamp(newPart, 1, Maps().At(map).partCount);
     const auto maps = Need("Content/Maps").Children();
     for (int i = 1; i <= static_cast<int>(maps.size()); ++i) {
-        GameObject& card = *maps[static_cast<std::size_t>(i - 1)];
+        GameObject& card = *maps[i - 1];
         card.SetActive(Maps().Contains(i));
         if (!Maps().Contains(i)) continue;
         card.Need("On").SetActive(i == map);
@@ -78,7 +78,7 @@ void ChooseMapMenu::Choose(int newMap, int newPart) {
     }
     const auto parts = Need("Content/Parts").Children();
     for (int i = 1; i <= static_cast<int>(parts.size()); ++i) {
-        GameObject& row = *parts[static_cast<std::size_t>(i - 1)];
+        GameObject& row = *parts[i - 1];
         row.SetActive(i <= Maps().At(map).partCount);
         row.Need("On").SetActive(i == part);
         row.Need<Text>("Name").SetText(std::to_string(i) + ". " + SettingOf(map, i).name);
@@ -117,7 +117,7 @@ void ChooseMapMenu::ShowTeam() {
     const auto values = Need("Content/Team/Values").Children();
     const auto& wanted = SettingOf(map, part).AutoAdvReq;
     for (int plan = 0; plan < static_cast<int>(values.size()); ++plan) {
-        GameObject& value = *values[static_cast<std::size_t>(plan)];
+        GameObject& value = *values[plan];
         value.SetActive(std::ranges::any_of(wanted, [plan](const std::string& requirement) { return requirement.front() == 'A' + plan; }));
         value.Need<Text>("Text").SetText(std::to_string(sum(plan)));
     }

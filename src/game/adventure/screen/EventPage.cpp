@@ -59,7 +59,7 @@ Routine EventPage::ChooseCard() {
     page.Need<Text>("Describe").SetText("这个是？！！…");
     FMODSoundPlayer::JustPlayOneShot("event:/Adventure/MagicCard");
     for (std::size_t i = 0; i < cards.size(); ++i) cards[i]->SetActive(static_cast<int>(i) == chosen);
-    GameObject& card = *cards[static_cast<std::size_t>(chosen)];
+    GameObject& card = *cards[chosen];
     isTapped = false;
     Sequence(&card).Append(Tween::Scale(card, 1.25f, 0.2f)).Append(Tween::ScaleX(card, -1.25f, 0.2f).Loops(4, true)).Append(Tween::Scale(card, 1.6f, 0.2f));
     for (float left = 1.2f; left > 0 && !isTapped; left -= Time::Delta()) co_await NextFrame();

@@ -15,7 +15,7 @@ class RoadLife : public Component {
 public:
     void Show(AdvGameManager& run);
     void Refresh();                             // once a frame
-    GameObject& Lane(int lane) const { return *lanes.at(static_cast<std::size_t>(lane)); }
+    GameObject& Lane(int lane) const { return *lanes.at(lane); }
 
 private:
     struct Shown {

@@ -144,7 +144,7 @@ void UIAdvanture::ShowMarks() {
     const auto marks = way.Children();
     const int count = run->ObsTotalAmount();
     for (int i = 0; i < static_cast<int>(marks.size()); ++i) {
-        GameObject& mark = *marks[static_cast<std::size_t>(i)];
+        GameObject& mark = *marks[i];
         mark.SetActive(i < count);
         if (i >= count) continue;
         mark.SetAnchoredPosition({way.Size().x * static_cast<float>(i + 1) / static_cast<float>(count), 0});

@@ -108,7 +108,7 @@ void DressRoomPanel::ClickType(int type) {
     nowDrList = Entries();
     Need("rightBar/emptyMark").SetActive(nowDrList.empty());
     Need<RecycleScroll>("rightBar/itemBar").Show(static_cast<int>(nowDrList.size()), this,
-        [this](GameObject& cell, int i) { ShowEntry(cell, nowDrList[static_cast<std::size_t>(i)]); });
+        [this](GameObject& cell, int i) { ShowEntry(cell, nowDrList[i]); });
 }
 void DressRoomPanel::RefreshShopList() { Need<RecycleScroll>("rightBar/itemBar").Refresh(static_cast<int>(nowDrList.size())); }
 
@@ -128,7 +128,7 @@ std::vector<DressRoomPanel::Entry> DressRoomPanel::Entries() const {
     const auto* items = Table<CatDressLoader>().catId2DecoItemDic.Find(nowDressCatId);
     for (const CatDecoItem* item : items ? *items : std::vector<const CatDecoItem*>()) {
         const auto fits = [&](const DrType& type) { return std::ranges::count(type.slots, item->catSkin) > 0; };
-        if (IsOwned(item) && (nowSkinType < 0 ? std::ranges::any_of(types, fits) : fits(types[static_cast<std::size_t>(nowSkinType)]))) entries.push_back({nullptr, {item}});
+        if (IsOwned(item) && (nowSkinType < 0 ? std::ranges::any_of(types, fits) : fits(types[nowSkinType]))) entries.push_back({nullptr, {item}});
     }
     return entries;
 }

@@ -110,7 +110,7 @@ void ExpandPanel::RefreshExpandItem() {
 }
 
 void ExpandPanel::FillCell(GameObject& cell, int index) {
-    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
+    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[index].get() : nullptr;
     const std::int64_t now = DateUtils::GetNowTimeUnix();
     const bool isBuilding = house && house->enterableTime > now, hasCat = house && !isBuilding && house->catId > 0;
     cell.Need<Image>("House").SetSprite(Pictures::Find(!house ? "CatHouse/plot" : isBuilding ? "CatHouse/site" : "CatHouse/house_" + std::to_string(index % 3 + 1)));
@@ -130,8 +130,8 @@ void ExpandPanel::FillCell(GameObject& cell, int index) {
 }
 
 void ExpandPanel::OnClickCatHouseItem(int index) {
-    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[static_cast<std::size_t>(index)].get() : nullptr;
-    CommonAnimation::DoQuickJumpAni(*Cells().Children()[static_cast<std::size_t>(index)]);
+    const CatHouseData* house = static_cast<std::size_t>(index) < Houses().catHouses.size() ? Houses().catHouses[index].get() : nullptr;
+    CommonAnimation::DoQuickJumpAni(*Cells().Children()[index]);
     if (!house) Build(index);
     else if (house->enterableTime > DateUtils::GetNowTimeUnix()) SpeedUp(index);
     else if (house->catId <= 0) ChooseResident(index);

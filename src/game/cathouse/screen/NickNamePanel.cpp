@@ -70,7 +70,7 @@ void NickNamePanel::Open(const Args& args) {
     });
     if (Arg<NickNameEnterType>(args, 1).value_or(NickNameEnterType::defaultNickName) == NickNameEnterType::specialNickName) return Propose();
     for (int i = 0; i < all; ++i) nameIdList.push_back(i);
-    for (int i = all - 1; i > 0; --i) std::swap(nameIdList[static_cast<std::size_t>(i)], nameIdList[static_cast<std::size_t>(Random::Range(0, i + 1))]);
+    for (int i = all - 1; i > 0; --i) std::swap(nameIdList[i], nameIdList[Random::Range(0, i + 1)]);
     std::iter_swap(nameIdList.begin(), std::ranges::find(nameIdList, first));
     ShowPair();
     ShowPage("Names", "我们应该怎样称呼你呢？");

@@ -116,7 +116,7 @@ void NotePanel::ForgetTyping() {
 // After midnight another day stands at this place.
 void NotePanel::FollowDays() {
     const CatHouseData* house = Houses().NowCatHouseData();
-    if (!house || house->diary.at(static_cast<std::size_t>(nowDiaryIndex)).date == shownDate_) return;
+    if (!house || house->diary.at(nowDiaryIndex).date == shownDate_) return;
     ForgetTyping();
     Switch(0);
 }
@@ -131,7 +131,7 @@ void NotePanel::Switch(int days) {
 void NotePanel::RefreshDiary() {
     CatHouseData* house = Houses().NowCatHouseData();
     if (!house || static_cast<std::size_t>(nowDiaryIndex) >= house->diary.size()) return;
-    const CatHouseData::Diary& day = house->diary[static_cast<std::size_t>(nowDiaryIndex)];
+    const CatHouseData::Diary& day = house->diary[nowDiaryIndex];
     shownDate_ = day.date;
     const GameDate date = DateUtils::UnixToDataTime(day.date);
     char text[32];

@@ -99,7 +99,7 @@ void CatPageMenu::ReloadCatInfo(int catId) {
 }
 void CatPageMenu::TurnTo(int index) {
     nowSelectCatIndex = std::clamp(index, 0, static_cast<int>(catList.size()) - 1);
-    ReloadCatInfo(catList[static_cast<std::size_t>(nowSelectCatIndex)]);
+    ReloadCatInfo(catList[nowSelectCatIndex]);
     if (!Need("Page/Content").ActiveSelf()) AskSecrets();
 }
 bool CatPageMenu::CanGive() const { return !closeBtnGift && !fromGarden_ && Data<PlayerCatsData>().CheckCat(nowselectCatID); }

@@ -71,7 +71,7 @@ void CatPageRewards::LoadRwd(const CatInfo_BaseInfo& cat) {
 }
 
 void CatPageRewards::Fill(GameObject& card, int index) {
-    const CatInfo_DevelopInfo& level = *levels_[static_cast<std::size_t>(index)];
+    const CatInfo_DevelopInfo& level = *levels_[index];
     const bool isLock = closenessLv < level.catLoveLev;
     SetLock(card, level.catLoveLev, isLock);
     const auto explain = [this, &card, index] { Explain(card, index); };
@@ -110,7 +110,7 @@ std::string CatPageRewards::GetRwdItemToDes(const CatInfo_RwdItem& reward) {
 }
 void CatPageRewards::Explain(const GameObject& card, int index) {
     constexpr std::size_t lines = 4;
-    const CatInfo_DevelopInfo& level = *levels_[static_cast<std::size_t>(index)];
+    const CatInfo_DevelopInfo& level = *levels_[index];
     std::string text;
     for (std::size_t i = 0; i < std::min(lines, level.rwdItemList.size()); ++i)
         if (const std::string line = GetRwdItemToDes(level.rwdItemList[i]); !line.empty()) text += (text.empty() ? "" : "\n") + line;

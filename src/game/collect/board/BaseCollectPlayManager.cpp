@@ -88,9 +88,9 @@ void BaseCollectPlayManager::CreatePreResult() {
 
 BaseNewTile* BaseCollectPlayManager::DrawTile(const TileList& list, const char* source) const {
     const int index = Draws().DrawIndex(static_cast<int>(list.size()), source, CGRecodingTypeEnum::SelectTile, [&](int drawn) {
-        return std::pair(list[static_cast<std::size_t>(drawn)]->col, list[static_cast<std::size_t>(drawn)]->row);
+        return std::pair(list[drawn]->col, list[drawn]->row);
     });
-    return index < 0 ? nullptr : list[static_cast<std::size_t>(index)];
+    return index < 0 ? nullptr : list[index];
 }
 
 void BaseCollectPlayManager::PlaceAt(BaseNewTile& tile, Cell cell) {
@@ -99,14 +99,14 @@ void BaseCollectPlayManager::PlaceAt(BaseNewTile& tile, Cell cell) {
 }
 void BaseCollectPlayManager::Arrange() {
     std::ranges::fill(grid_, nullptr);
-    for (const auto& tile : tiles) grid_[static_cast<std::size_t>(tile->row * curLevelData.col + tile->col)] = tile.get();
+    for (const auto& tile : tiles) grid_[tile->row * curLevelData.col + tile->col] = tile.get();
 }
 
 // --- looking at it ---
 
 BaseNewTile* BaseCollectPlayManager::GetTile(Cell cell) const {
     const bool isInside = cell.x >= 0 && cell.y >= 0 && cell.x < curLevelData.col && cell.y < curLevelData.row;
-    return isInside ? grid_[static_cast<std::size_t>(cell.y * curLevelData.col + cell.x)] : nullptr;
+    return isInside ? grid_[cell.y * curLevelData.col + cell.x] : nullptr;
 }
 BaseCollectPlayManager::TileList BaseCollectPlayManager::Neighbours(const BaseNewTile& tile, Shape shape) const {
     TileList list;
@@ -155,7 +155,7 @@ BoardCounts BaseCollectPlayManager::Count() const {
             counts.boss += isBoss;
             counts.mine += curLevelData.IsBossLevel() ? isFound && !isBoss : isMine;
             if (tile->groupID < 0) continue;
-            BoardCounts::Group& group = counts.groups.at(static_cast<std::size_t>(tile->groupID));
+            BoardCounts::Group& group = counts.groups.at(tile->groupID);
             group.hidden += tile->Hides(CatFoot);
             group.mine += isMine;
             group.boss += isBoss;
@@ -384,7 +384,7 @@ void BaseCollectPlayManager::TryCreateHint(BaseNewTile& tile) {
     }
     if (axes.empty()) return;
     SetResult(tile, {Hint});
-    tile.resultData->hint.twoWayDirEnum = axes[static_cast<std::size_t>(Draws().DrawInt(static_cast<int>(axes.size()), "随机决定提示类型"))];
+    tile.resultData->hint.twoWayDirEnum = axes[Draws().DrawInt(static_cast<int>(axes.size()), "随机决定提示类型")];
     ++hintCount_;
     Aim(tile);
 }

@@ -71,7 +71,7 @@ public:
     const CollectMapOnceLevelData& Map() const { return curLevelData; }
     CollectLevelRun& Run() const { return run; }
     BaseNewTile* GetTile(Cell cell) const;            // null: outside, or a hole
-    BaseNewTile* GetTileById(int id) const { return tiles[static_cast<std::size_t>(id)].get(); }
+    BaseNewTile* GetTileById(int id) const { return tiles[id].get(); }
     TileList Tiles() const { return Tiles([](const BaseNewTile&) { return true; }); }
     template <class Wanted>
     TileList Tiles(Wanted wanted) const {

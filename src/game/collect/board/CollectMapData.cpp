@@ -52,10 +52,10 @@ void ReadMap(const Json& rows, CollectMapOnceLevelData& board, std::vector<Cell>
     for (const Json& row : rows) board.col = std::max(board.col, static_cast<int>(row.str().size()));
     std::map<char, Cell> parts;
     for (int y = 0; y < board.row; ++y) {
-        std::string row = rows[static_cast<std::size_t>(y)].str();
+        std::string row = rows[y].str();
         row.resize(static_cast<std::size_t>(board.col), ' ');
         for (int x = 0; x < board.col; ++x) {
-            const char tile = row[static_cast<std::size_t>(x)];
+            const char tile = row[x];
             if (tile == ' ') board.mapList.push_back({x, y});
             else if (tile != '.') parts[tile] = {x, y};
         }

@@ -55,8 +55,8 @@ void GroupMethon::UpdateGroup(BaseNewTile& opened, std::vector<BaseCollectPlayMa
     // A hint wins nothing, but for a group that it has opened to the end: a mouse has taken the foot away, and no move is left to win it.
     if (cause == OpenTileEnum::Hint && std::ranges::any_of(tiles, [](const BaseNewTile* tile) { return !tile->isOpen; })) return;
     if (cause != OpenTileEnum::Hint && opened.occupationTypeEnum == OccupationType::None) opened.occupationTypeEnum = owner;
-    if (won_[static_cast<std::size_t>(group)] || std::ranges::any_of(tiles, [](const BaseNewTile* tile) { return tile->Hides(CatFoot); })) return;
-    won_[static_cast<std::size_t>(group)] = true;
+    if (won_[group] || std::ranges::any_of(tiles, [](const BaseNewTile* tile) { return tile->Hides(CatFoot); })) return;
+    won_[group] = true;
     board.Show({.kind = BoardEventKind::Group, .tile = opened.id, .id = group, .cause = cause});
     for (BaseNewTile* tile : tiles) {
         if (!tile->isOpen && !tile->isGhostTile) next.push_back({tile, BaseCollectPlayManager::anyPower, OpenTileEnum::Hint});

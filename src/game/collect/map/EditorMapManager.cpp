@@ -117,7 +117,7 @@ void EditorMapManager::Show() {
     list.SetLocalScale(std::min(1.0f, rowsThatFit / static_cast<float>(height)));
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
-            const char cell = board.rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+            const char cell = board.rows[row][column];
             GameObject& tile = *Templates::Instantiate("Mines/EditorTile", &list);
             tile.SetAnchoredPosition({size * (static_cast<float>(column) - static_cast<float>(width - 1) / 2), size * (static_cast<float>(height - 1) / 2 - static_cast<float>(row))});
             tile.Need("Tile").SetActive(cell != ' ');

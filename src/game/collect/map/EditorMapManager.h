@@ -21,7 +21,7 @@ struct EditorMapItem {
 
 private:
     int TrainLength() const;
-    char& At(int column, int row) { return rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)]; }
+    char& At(int column, int row) { return rows[row][column]; }
 };
 
 class EditorMapManager : public UIBase {

@@ -18,7 +18,7 @@ namespace {
 constexpr int days = 7;
 constexpr std::size_t goods = 4;  // lie on the counter
 const std::string weekdays[] = {"周一", "周二", "周三", "周四", "周五", "周六", "周日"};
-const std::string& NameOf(int day) { return weekdays[static_cast<std::size_t>(day - 1)]; }
+const std::string& NameOf(int day) { return weekdays[day - 1]; }
 }  // namespace
 
 void MinesActivityContent::InitData(MinesLevelMenu& menu) {

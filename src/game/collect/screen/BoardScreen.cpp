@@ -170,7 +170,7 @@ float BoardScreen::Show(const BoardEvent& event) {
         case BossTurn: return 1;
         case BossPaw: {
             GameObject& paw = *Templates::Instantiate("Collect/BossPaw", &Need("Effects"));
-            const Vec2 place = PlaceOf(places_[static_cast<std::size_t>(event.tile)]);
+            const Vec2 place = PlaceOf(places_[event.tile]);
             paw.SetAnchoredPosition(place + Vec2{180, 140});
             Sequence(&paw).Append(Tween::Move(paw, place, 0.3f).With(Ease::InQuad)).Append(Tween::Scale(paw, 0.8f, 0.08f)).Append(Tween::Scale(paw, 1, 0.1f)).Append(Tween::Move(paw, place + Vec2{200, 180}, 0.3f)).OnComplete([&paw] { paw.Destroy(); });
             return 0.4f;
@@ -237,7 +237,7 @@ void BoardScreen::ShowResult(GameObject& tile, const BoardEvent& event) {
     Pop(tile.Need("Result"));
     if (event.result != TileResultEnum::CatFoot) return;
     GameObject& burst = *Templates::Instantiate("Collect/Burst", &Need("Effects"));
-    burst.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(event.tile)]));
+    burst.SetAnchoredPosition(PlaceOf(places_[event.tile]));
     burst.Need<SkeletonGraphic>().Play(0, "Play", false);
     Sequence(&burst).Wait(0.8f).OnComplete([&burst] { burst.Destroy(); });
 }
@@ -258,7 +258,7 @@ void BoardScreen::ShowHint(GameObject& tile, const BoardEvent& event) {
 // An arrow flies along a line and lights up what is still closed there.
 void BoardScreen::FlyArrow(int tile, int way, int to) {
     if (way < 0) return;
-    const Cell from = places_[static_cast<std::size_t>(tile)];
+    const Cell from = places_[tile];
     std::vector<int> path;
     for (Cell cell = from + wayStep[way]; cell.x >= 0 && cell.y >= 0 && cell.x < board_->Map().col && cell.y < board_->Map().row; cell = cell + wayStep[way])
         if (const auto found = std::ranges::find(places_, cell); found != places_.end()) path.push_back(static_cast<int>(found - places_.begin()));
@@ -267,7 +267,7 @@ void BoardScreen::FlyArrow(int tile, int way, int to) {
     GameObject& arrow = *Templates::Instantiate("Collect/Arrow", &Need("Effects"));
     arrow.SetRotation(arrowTurn[way]);
     arrow.SetAnchoredPosition(PlaceOf(from));
-    const Vec2 end = PlaceOf(places_[static_cast<std::size_t>(path.back())]);
+    const Vec2 end = PlaceOf(places_[path.back()]);
     Sequence(&arrow).Append(Tween::Move(arrow, end, 0.12f * static_cast<float>(path.size()) + 0.1f)).Append(Tween::Alpha(arrow.Need<Image>(), 0, 0.12f)).OnComplete([&arrow] {
         arrow.Destroy();
     });
@@ -289,7 +289,7 @@ void BoardScreen::FlashArrow(const BaseNewTile& tile) {
 
 float BoardScreen::MoveTile(const BoardEvent& event) {
     GameObject& tile = TileNode(event.tile);
-    places_[static_cast<std::size_t>(event.tile)] = event.cell;
+    places_[event.tile] = event.cell;
     const Vec2 from = tile.AnchoredPosition(), to = PlaceOf(event.cell);
     const bool isArc = event.number != 0;
     const float seconds = isArc ? 0.9f : 0.5f;
@@ -318,7 +318,7 @@ float BoardScreen::MoveCreature(const BoardEvent& event) {
             .Append(Tween::Value(&node, static_cast<float>(found->second.steps), 0, seconds, [&number = node.Need<Text>("Arrow/Num")](float left) { number.SetText(std::to_string(static_cast<int>(std::ceil(left)))); }))
             .Wait(0.2f)
             .AppendCall([&number = node.Need<Text>("Arrow/Num"), steps = found->second.steps] { number.SetText(std::to_string(steps)); });
-    Sequence(&node).Append(Tween::Move(node, PlaceOf(places_[static_cast<std::size_t>(event.to)]), seconds)).AppendCall([&body, crash = event.flag] {
+    Sequence(&node).Append(Tween::Move(node, PlaceOf(places_[event.to]), seconds)).AppendCall([&body, crash = event.flag] {
         if (crash) body.Play(0, "Tap", false);
         body.Queue(0, "Idle", true);
     });
@@ -334,7 +334,7 @@ void BoardScreen::ShowWonGroup(const BoardEvent& event) {
 void BoardScreen::Stamp(int tile, SpritePtr picture, float size) {
     GameObject& stamp = *Templates::Instantiate("Collect/Find", &Need("Effects"));
     stamp.Need<Image>().SetSprite(std::move(picture));
-    stamp.SetAnchoredPosition(PlaceOf(places_[static_cast<std::size_t>(tile)]));
+    stamp.SetAnchoredPosition(PlaceOf(places_[tile]));
     stamp.SetLocalScale(0);
     Sequence(&stamp).Append(Tween::Scale(stamp, size * 1.25f, 0.2f).With(Ease::OutCubic)).Append(Tween::Scale(stamp, size, 0.1f)).Wait(0.2f).Append(Tween::Scale(stamp, 0, 0.12f)).OnComplete([&stamp] {
         stamp.Destroy();
@@ -371,7 +371,7 @@ void BoardScreen::DrawLinks() {
     for (const BaseNewTile* tile : board_->Tiles())
         if (const TileTypeData* part = tile->Type(TileTypeEnum::Train)) {
             train.resize(std::max(train.size(), static_cast<std::size_t>(part->trainIndex) + 1));
-            train[static_cast<std::size_t>(part->trainIndex)] = &TileNode(tile->id);
+            train[part->trainIndex] = &TileNode(tile->id);
         }
     GameObject& links = Need("Links");
     while (links.ChildCount() < static_cast<int>(train.size())) Templates::Instantiate("Collect/Link", &links);

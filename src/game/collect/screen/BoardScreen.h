@@ -19,7 +19,7 @@ public:
     Routine Play();                                     // all that has happened since
     Routine Play(std::vector<BoardEvent> events);       // what was taken from the board before
     void Hurry(bool isHurried) { pace_ = isHurried ? 0.15f : 1.0f; }  // the player has seen enough
-    GameObject& TileNode(int id) const { return *tiles_.at(static_cast<std::size_t>(id)); }
+    GameObject& TileNode(int id) const { return *tiles_.at(id); }
     void FlashArrow(const BaseNewTile& hint);           // shows again where it points
 
 private:

@@ -114,7 +114,7 @@ void CollectGameTipMenu::ShowRules(bool shown) {
 }
 void CollectGameTipMenu::Turn(int by) {
     currentIndex = std::clamp(currentIndex + by, 0, static_cast<int>(showImgList.size()) - 1);
-    const Page& page = pages[showImgList[static_cast<std::size_t>(currentIndex)]];
+    const Page& page = pages[showImgList[currentIndex]];
     GameObject& book = Need("Content/TipContent");
     book.Need<Image>("Picture").SetSprite(Pictures::Find("BMTS/" + std::to_string(page.number)));
     book.Need<Text>("Title").SetText(page.title);

@@ -49,7 +49,7 @@ public:
     // --- for its panels ---
     const BaseCollectLevelData& Level() const { return *baseCollectLevelData; }
     const CollectMapData& Map() const { return *collectMapData; }
-    const CollectMapOnceLevelData& BoardMap() const { return collectMapData->mapDataList.at(static_cast<std::size_t>(curLevelIndex)); }
+    const CollectMapOnceLevelData& BoardMap() const { return collectMapData->mapDataList.at(curLevelIndex); }
     bool HasBoard() const { return board != nullptr; }  // a level has begun
     BaseCollectPlayManager& Board() const { return *board; }
     CollectLevelRun& Run() { return run; }

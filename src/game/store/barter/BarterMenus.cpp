@@ -64,7 +64,7 @@ void BarterCards::Show(const BarterShopRef* shop) {
 }
 
 void BarterCards::Fill(GameObject& card, int index) {
-    const BarterNodeRef& node = shop_->barter[static_cast<std::size_t>(index)];
+    const BarterNodeRef& node = shop_->barter[index];
     const int taken = Taken(node);
     const RewardItem* reward = node.GetFirdtRwd();
     const bool isOpen = (node.limit < 0 || taken < node.limit) && (!reward || IsOfUse(*reward)), isFree = isOpen && node.CheckGiftFree();

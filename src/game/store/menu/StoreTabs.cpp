@@ -115,7 +115,7 @@ void Store_Tab_4::DoShowTab() {
 std::shared_ptr<const FurnShopItemDataRef> Store_Tab_4::OnShow() const {
     const ShopPagePtr page = Table<StoreLoader>().GetShopPageData(ShopPageDataType::Item_Page_Furn);
     const ShopItems sets = page ? page->GetShopItemDic() : ShopItems();
-    return sets.empty() ? nullptr : std::dynamic_pointer_cast<const FurnShopItemDataRef>(sets[static_cast<std::size_t>(std::clamp(idx_OnShowShopItem, 0, static_cast<int>(sets.size()) - 1))]);
+    return sets.empty() ? nullptr : std::dynamic_pointer_cast<const FurnShopItemDataRef>(sets[std::clamp(idx_OnShowShopItem, 0, static_cast<int>(sets.size()) - 1)]);
 }
 void Store_Tab_4::Turn(int by) {
     idx_OnShowShopItem += by;
@@ -138,7 +138,7 @@ void Store_Tab_4::RefreshTabInfo() {
         GameObject& card = board.Child(i);
         card.SetActive(i < static_cast<int>(set->rwdList.size()));
         if (!card.ActiveSelf()) continue;
-        const RewardItem& piece = set->rwdList[static_cast<std::size_t>(i)];
+        const RewardItem& piece = set->rwdList[i];
         const bool isOwned = Data<ItemPlayerData>().IsHaveItem(piece.rewardItemID);
         if (!isOwned) idxs_BingoItems_NotOwned.push_back(i);
         card.Need<Image>().SetSprite(Pictures::Find(isOwned ? "store/piece_owned" : "store/piece"));
@@ -186,7 +186,7 @@ void Store_Tab_4::DoOnStoreBuySuccess_Furn(int event, const Json& delivery) {
 }
 void Store_Tab_4::DoShowReward_Once(const std::vector<RewardItem>& rewards, std::function<void()> done) {
     const auto set = OnShow();
-    const auto isWon = [&](int place) { return std::ranges::find(rewards, set->rwdList[static_cast<std::size_t>(place)]) != rewards.end(); };
+    const auto isWon = [&](int place) { return std::ranges::find(rewards, set->rwdList[place]) != rewards.end(); };
     const std::vector<int> missing = idxs_BingoItems_NotOwned;  // new data may come meanwhile
     const auto won = std::ranges::find_if(missing, isWon);
     if (won == missing.end()) return done();
@@ -201,7 +201,7 @@ void Store_Tab_4::DoShowReward_Once(const std::vector<RewardItem>& rewards, std:
     });
 }
 void Store_Tab_4::Light(const std::vector<int>& places, int lit) {
-    for (int i = 0; i < static_cast<int>(places.size()); ++i) Need("Bingo/Rwds").Child(places[static_cast<std::size_t>(i)]).Need("Shadow").SetActive(i != lit);
+    for (int i = 0; i < static_cast<int>(places.size()); ++i) Need("Bingo/Rwds").Child(places[i]).Need("Shadow").SetActive(i != lit);
 }
 
 // --- clothes for cats ---
