@@ -1,13 +1,16 @@
 #include <cmath>
 
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "game/building/RoomsData.h"
+#include "game/cats/CatInteractionLoader.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/AchievementPlayerData.h"
@@ -222,4 +225,16 @@ TEST_F(HallTest, ACatIsPhotographedWithoutButtons) {
     Advance(1);
     EXPECT_TRUE(Shown("UIButton")) << "all is back";
     EXPECT_FALSE(Shown(exit));
+}
+
+TEST_F(HallTest, NobodySnoresInAHallThatIsClosed) {
+    Hall().ExitWithoutAnim();
+    Time::UseManualClock((DateUtils::GetDayStart(GameServer::Now()) + DateUtils::Day) * 1000);
+    Advance(1);
+    ASSERT_TRUE(Table<CatInteractionLoader>().CheckSleepTime());
+    for (int i = 0; i < 60; ++i) {                 // cats leave for a trip, and come back
+        IndoorManager::RefreshCatsOnSeat(i % 2 ? IndoorManager::CurrentRoom() : "");
+        IndoorManager::RefreshSpawn();
+    }
+    EXPECT_EQ(std::ranges::count(Audio::Playing(), std::string("event:/Indoor/catSleep")), 0);
 }
