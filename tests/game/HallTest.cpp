@@ -114,6 +114,15 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     EXPECT_NE(FirstCat().curCatState, State::Swear) << "a pause makes good";
 }
 
+TEST_F(HallTest, NoSpeechBubbleLiesOverAnother) {
+    CatWordsManager& words = *Hall().catWordManager;
+    Hall().Seat(1).Object().SetLocalPosition(Hall().Seat(0).Object().LocalPosition() + Vec2{40, 0});
+    words.DoSpecialSpeak(Hall().Seat(0), "有人在门口", 3);
+    words.DoSpecialSpeak(Hall().Seat(1), "是我先看到的", 3);
+    EXPECT_FALSE(words.IsSpeaking(0));
+    EXPECT_TRUE(words.IsSpeaking(1));
+}
+
 TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
     SendOthersAway();
     IndoorSpawn& cat = FirstCat();
