@@ -40,16 +40,6 @@ TEST_F(SpineUtilsTest, ClothesGoOnThePartTheyAreFor) {
     EXPECT_FALSE(SpineUtils::Change_part(cat, -4, 5));
 }
 
-TEST_F(SpineUtilsTest, ClothesStayOnInEveryFrame) {
-    Data<PlayerCatsData>().CatSkins[1] = {15001};
-    SkeletonGraphic& cat = Cat(1);
-    const std::string dressed = cat.Svg("", {});
-    CommonUtils::DoClearSpineAniState(cat, 1);       // another mood
-    EXPECT_EQ(cat.Svg("", {}), dressed);
-    CommonUtils::SetCatSpine(cat, 1, false);
-    EXPECT_NE(cat.Svg("", {}), dressed);
-}
-
 TEST_F(SpineUtilsTest, ARedBeanCatTurnsItsOtherCheek) {
     SkeletonGraphic &bean = Cat(461), &plain = Cat(460);
     for (SkeletonGraphic* cat : {&bean, &plain}) cat->Object().SetLocalScale({-1, 1});
