@@ -63,7 +63,7 @@ Ref<GameManager> instance;
 
 // The kinds that take part there, in their order.
 std::vector<Kind> InOrder(int Place::*place) {
-    std::map<int, Kind> kinds;
+    std::multimap<int, Kind> kinds;                // of two with one number none is forgotten
     for (const Place& row : places)
         if (row.*place) kinds.emplace(row.*place, row.kind);
     std::vector<Kind> order;

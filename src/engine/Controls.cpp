@@ -104,7 +104,6 @@ void InputField::Fields(FieldVisitor& field) {
 }
 void InputField::OnCreate() {
     if (label) {
-        align_ = label->align;
         label->cutOff = true;
         if (kind != Kind::Lines) label->wrap = Text::Wrap::Overflow;
     }
@@ -159,6 +158,7 @@ void InputField::Show() {
     if (kind == Kind::Password) shown = std::string(Utf8::Decode(text_).size(), '*');
     if (label) {
         label->SetText(focused == this ? shown + "|" : shown);
+        if (align_.empty()) align_ = label->align;  // it may be filled before it was ever seen
         label->align = align_;
         if (label->Spills()) label->align = kind == Kind::Lines ? "left bottom" : "right";  // the end that is being typed stays in sight
     }

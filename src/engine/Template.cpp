@@ -154,10 +154,10 @@ private:
     }
 
     static std::unique_ptr<GameObject> Nested(const std::string& path, const pugi::xml_node& element) {
-        if (std::ranges::any_of(element.attributes(), [](const auto& attribute) { return !IsPlace(attribute.name()); })) return Read(path, element);
         const GameObject* original = Templates::Load(path);
         if (!original) throw std::runtime_error("no template \"" + path + "\"");
-        return ObjectTree::DetachedCopy(*original);
+        const bool isSaid = std::ranges::any_of(element.attributes(), [](const auto& attribute) { return !IsPlace(attribute.name()); });
+        return isSaid ? Read(path, element) : ObjectTree::DetachedCopy(*original);
     }
 
     static const AddComponent& Named(const std::string& name) {

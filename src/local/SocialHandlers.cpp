@@ -402,7 +402,7 @@ Json& Board(GameServer& game, std::int64_t owner) {
         const std::size_t writer = (static_cast<std::size_t>(owner) * 3 + i * 11) % people;
         if (Players::All()[writer]["id"].i64() == owner) continue;
         Write(game, board, Players::All()[writer]["id"].i64(), greetings[(static_cast<std::size_t>(owner) + i * 5) % greetings.size()].str(),
-              GameServer::Now() - DateUtils::Day * static_cast<std::int64_t>(count - i) - 977 * (owner % 40));
+              GameServer::Now() - DateUtils::Day * static_cast<std::int64_t>(count - i) - 977 * (owner % 40) - 6007 * static_cast<std::int64_t>(i));
     }
     return board;
 }

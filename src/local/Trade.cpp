@@ -91,7 +91,7 @@ bool HasRoom(const Json& pages, const std::vector<RewardItem>& rewards) {
 }
 // How many more of it are of use to the player.
 static std::int64_t RoomFor(const Json& pages, const RewardItem& reward) {
-    if (reward.IsWholeCat()) return !FindCat(pages, reward.GetCatId()) || IsOfUse(pages, {reward}) ? most : 0;  // else it comes as pieces
+    if (reward.IsWholeCat()) return !FindCat(pages, reward.GetCatId()) || IsOfUse(pages, {reward}) ? most : 0;
     const bool isOwned = IsItem(reward) || reward.rewardType == RewardType::PerDeco;
     const Item* item = isOwned ? Table<AdvBonusLoader>().Find(reward.rewardItemID) : nullptr;
     return item ? std::max<std::int64_t>(0, item->maxCount - Owned(pages, reward.rewardItemID)) : most;
@@ -108,6 +108,7 @@ Goods Fitting(const Json& pages, const Goods& rewards) {
             goods.emplace_back(RewardType::Item, Const::CrystalId, instead);
             reward.rewardItemNum = static_cast<int>(fitting);
         }
+        if (reward.IsWholeCat() && FindCat(pages, reward.GetCatId())) reward.rewardItemNum = PlayerCatsData::Pieces_StarUpReq;
         if (fitting > 0) goods.push_back(std::move(reward));
     }
     return goods;

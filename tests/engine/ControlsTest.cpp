@@ -269,6 +269,14 @@ TEST_F(ControlsTest, ALongTextStaysInItsFieldAndShowsItsEnd) {
     }
 }
 
+TEST_F(ControlsTest, AnInputFilledBeforeItIsSeenKeepsItsAlignment) {
+    GameObject& page = OpenPage("<Node anchor='fill'><Node name='Form' active='no'><Input name='Field' size='200 60' words='Words'><Text name='Words' anchor='fill' align='left'/></Input></Node></Node>");
+    page.Need<InputField>("Form/Field").SetSilently("");
+    page.Need("Form").SetActive(true);
+    page.Need<InputField>("Form/Field").Type("喵");
+    EXPECT_EQ(page.Need<Text>("Form/Field/Words").align, "left");
+}
+
 TEST_F(ControlsTest, ALayoutIsTrueRightAfterAChange) {
     GameObject& column = GameObject::Create("Column");
     column.SetSize({100, 10});

@@ -107,6 +107,7 @@ TEST_F(TemplateTest, ADamagedOneIsLoggedWithItsPlaceAndTheGameGoesOn) {
                  {"field", "<Image colour=\"#ffffff\"/>", "has no field \"colour\""},
                  {"value", "<Image color=\"white\"/>", "\"white\" is no colour"},
                  {"node", "<Slider fill=\"Bar\"/>", "no node \"Bar\""},
+                 {"itself", "<Node><Text text=\"$word\"/><Template use=\"itself\" word=\"more\"/></Node>", "no template \"itself\""},
                  {"unasked", "<Node><Template use=\"door\" colour=\"red\"/></Node>", "\"door\" has no \"$colour\""},
                  {"cut", "<Node><Image", "at byte"}};
     const std::string folder = Files::Persistent() + "templates/";

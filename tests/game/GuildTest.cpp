@@ -214,6 +214,9 @@ TEST_F(GuildTest, TheTalkOpensAlsoWhenTheLineIsCutMeanwhile) {
     Advance(8);
     EXPECT_TRUE(Shown("GuildMenu/Content_Guild/Chat/Board/List"));
     EXPECT_EQ(Mine()._spm_GuildMsg.DataCount(), 50);
+    ASSERT_TRUE(Steps::Run("back"));
+    EXPECT_FALSE(Shown("GuildMenu/Content_Guild/Chat/Board"));
+    EXPECT_TRUE(Shown("GuildMenu")) << "the phone's back key closes the talk, not the house";
 }
 
 TEST_F(GuildTest, AnotherIconLeavesTheNameThatIsBeingTyped) {

@@ -1,13 +1,16 @@
 #include <cmath>
 
+#include "core/DateUtils.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Audio.h"
 #include "engine/Canvas.h"
 #include "engine/Figure.h"
 #include "engine/Pointer.h"
 #include "engine/Random.h"
 #include "engine/Text.h"
 #include "game/building/RoomsData.h"
+#include "game/cats/CatInteractionLoader.h"
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/AchievementPlayerData.h"
@@ -109,6 +112,15 @@ TEST_F(HallTest, ACatThatIsTappedAgainAndAgainSwearsThenIsAngryThenRuns) {
     Advance(1.2);
     TapCat(2);
     EXPECT_NE(FirstCat().curCatState, State::Swear) << "a pause makes good";
+}
+
+TEST_F(HallTest, NoSpeechBubbleLiesOverAnother) {
+    CatWordsManager& words = *Hall().catWordManager;
+    Hall().Seat(1).Object().SetLocalPosition(Hall().Seat(0).Object().LocalPosition() + Vec2{40, 0});
+    words.DoSpecialSpeak(Hall().Seat(0), "有人在门口", 3);
+    words.DoSpecialSpeak(Hall().Seat(1), "是我先看到的", 3);
+    EXPECT_FALSE(words.IsSpeaking(0));
+    EXPECT_TRUE(words.IsSpeaking(1));
 }
 
 TEST_F(HallTest, ACatThatIsHeldCanBeCarriedAndLandsOnTheFloor) {
@@ -222,4 +234,16 @@ TEST_F(HallTest, ACatIsPhotographedWithoutButtons) {
     Advance(1);
     EXPECT_TRUE(Shown("UIButton")) << "all is back";
     EXPECT_FALSE(Shown(exit));
+}
+
+TEST_F(HallTest, NobodySnoresInAHallThatIsClosed) {
+    Hall().ExitWithoutAnim();
+    Time::UseManualClock((DateUtils::GetDayStart(GameServer::Now()) + DateUtils::Day) * 1000);
+    Advance(1);
+    ASSERT_TRUE(Table<CatInteractionLoader>().CheckSleepTime());
+    for (int i = 0; i < 60; ++i) {                 // cats leave for a trip, and come back
+        IndoorManager::RefreshCatsOnSeat(i % 2 ? IndoorManager::CurrentRoom() : "");
+        IndoorManager::RefreshSpawn();
+    }
+    EXPECT_EQ(std::ranges::count(Audio::Playing(), std::string("event:/Indoor/catSleep")), 0);
 }

@@ -63,7 +63,7 @@ TEST_F(TradeTest, AFeatureGivesItsOwnKind) {
 TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
     Json& pages = server->Account(KbeConfigConst::playerID)->at("pages");
     Json& cat = pages.at("2").at("catPlayerData").items().front();
-    const std::string whole = "4#" + cat.str().substr(0, cat.str().find('#')) + "#0";
+    const std::string pieces = "4#" + cat.str().substr(0, cat.str().find('#')) + "#3", whole = pieces.substr(0, pieces.size() - 1) + "0";
     const auto given = [&pages](std::vector<std::string> rewards) {
         Json earned = Json::array();
         for (const std::string& reward : rewards) earned.push(reward);
@@ -73,7 +73,7 @@ TEST_F(TradeTest, WhatOneHasAlreadyComesAsCrystals) {
     EXPECT_EQ(given({"1#6_1#1"}), "[" + crystals + "]") << "furniture";
     EXPECT_EQ(given({"1#18_9#1", "1#18_9#1"}), "[\"1#18_9#1\"," + crystals + "]") << "two letters with the same title";
     EXPECT_EQ(given({"6#20_1"}), "[" + crystals + "]");
-    EXPECT_EQ(given({"1#5_12#3", whole}), "[\"1#5_12#3\",\"" + whole + "\"]") << "its stars need pieces";
+    EXPECT_EQ(given({"1#5_12#3", whole}), "[\"1#5_12#3\",\"" + pieces + "\"]") << "its stars need pieces";
     cat = cat.str().substr(0, cat.str().rfind('#')) + "#5";
     EXPECT_EQ(given({whole}), "[" + crystals + "]");
 }

@@ -72,6 +72,9 @@ TEST_F(RewardsTest, TheHintsOfPopUpsBelowAreNotSeenBesideTheShow) {
     EXPECT_EQ(seen(), 0);
     Close();
     EXPECT_EQ(seen(), 1);
+
+    ASSERT_TRUE(Steps::Run("open KitchenMenu"));
+    EXPECT_FALSE(Need("KitchenMenu").Get<Veiled>()) << "a page with a window of its own goes on being seen";
 }
 
 TEST_F(RewardsTest, ASkinOfTheHotelIsOwnedAndWornAtOnce) {

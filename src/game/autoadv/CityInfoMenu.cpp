@@ -54,9 +54,8 @@ void CityInfoMenu::DoOnEntering(const Args& args) {
     if (!city) return DoExit();
     Need<Text>("Content/Title/Text").SetText(city->name);
     Need<Image>("Content/Picture").SetSprite(Pictures::Find("AutoAdv/city_" + cityId));
-    Need<Image>("Content/Adv/AdvBG/Sky").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "sky_" + city->resId));
-    Need<Image>("Content/Adv/AdvBG/Far/Item").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "far_" + city->resId));
-    Need<Image>("Content/Adv/AdvBG/Near/Item").SetSprite(ResManager::GetSprite(ResType::MinesLevel, "ground_" + city->resId));
+    for (const auto& [layer, picture] : {std::pair("Sky", "_sky"), std::pair("Far/Item", "_far"), std::pair("Middle/Item", "_mid"), std::pair("Near/Item", "_floor")})
+        Need<Image>(std::string("Content/Adv/AdvBG/") + layer).SetSprite(ResManager::GetSprite(ResType::MinesLevel, "map_" + city->resId + picture));
     if (const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId)) cats = team->TeamMembers;
     RefreshContent();
     TimeUtils::GetInstance().AddInterval(Showing(), [this](int) { RefreshTime(); }, {.time = 1});

@@ -239,6 +239,7 @@ void CatHouseTrip::ClearRewards() {
 void CatHouseTrip::EnterTripCamMode(bool enter) {
     if (enter && !info_) return;
     isLooking_ = enter;
+    if (enter && Frames().empty()) SceneManager::ShowCommonLineTip("现在还没有能拍的画面，等猫咪玩一会儿吧~");
     World().StartCamFocus(enter, Garden::CamFocusType::photo);
     FramesChanged.Raise();
 }

@@ -1,6 +1,7 @@
 #include "game/garden/GardenStoryPanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/GameManager.h"
 #include "core/MyStringUtil.h"
@@ -81,7 +82,19 @@ void GardenStoryPanel::HideButtons() {
     for (GameObject* button : Need("Answers").Children()) button->SetActive(false);
     Need("Wanted").SetActive(false);
 }
+// On the right, unless the cat sits there: near a wall it doesn't come to the screen's middle.
+void GardenStoryPanel::PlaceAnswers() {
+    constexpr float halfACat = 90;
+    GameObject& answers = Need("Answers");
+    const Vec2 place = answers.AnchoredPosition();
+    const float away = std::abs(place.x), edge = Object().Size().x / 2 - away - answers.Size().x / 2;
+    const bool left = Need("Talk").WorldPosition().x + halfACat > edge;
+    const Vec2 side{left ? 0.0f : 1.0f, 0.5f};
+    answers.SetAnchors(side, side);
+    answers.SetAnchoredPosition({left ? away : -away, place.y});
+}
 void GardenStoryPanel::ShowButton(std::size_t index, int sticker, const std::string& text) {
+    PlaceAnswers();
     GameObject& button = Need("Answers").Child(static_cast<int>(index));
     button.Need<Image>("Icon").SetSprite(ResManager::GetSprite(ResType::CatHouseChatStickers, "CB_Sticker_" + std::to_string(sticker)));
     button.Need<Text>("Text").SetText(text);

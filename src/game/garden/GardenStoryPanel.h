@@ -16,6 +16,7 @@ public:
 private:
     void Next();
     void Say(const std::string& line);
+    void PlaceAnswers();
     void ShowButton(std::size_t index, int sticker, const std::string& text);
     void HideButtons();
     void OfferAnswers();

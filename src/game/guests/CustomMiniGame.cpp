@@ -119,6 +119,7 @@ void CustomMiniGame::PopPanel() {
     content.Need<Text>("Title/Text").SetText(isWin ? "邀请成功！" : "没能递出去……");
     content.Need<Text>("Word").SetText(isWin ? "他今天来住店的机会" : "他说：下次我一定来！");
     content.Need<Text>("Share").SetText("50%  +  " + std::to_string(nowScore * 10) + "%");
+    Need(button).SetActive(false);                 // it would stand behind the result's hint
     Need(result).SetActive(true);
     CommonAnimation::DoShowEx(content, {Showing(), [work = Work()] {}});
 }

@@ -73,6 +73,12 @@ void CatWordsManager::Speak(CatWord& word, const std::string& text, float time) 
     CommonUtils::SetTextSize(*word.bubble, text);
     word.isSpeakTime = true;
     Place(word);
+    for (CatWord& other : catWordList) {               // no bubble lies over another
+        const Vec2 apart = word.bubble->LocalPosition() - other.bubble->LocalPosition(), room = (word.bubble->Size() + other.bubble->Size()) * 0.5f;
+        if (&other == &word || !other.isSpeakTime || std::abs(apart.x) >= room.x || std::abs(apart.y) >= room.y) continue;
+        Hush(other);
+        StartTime(other);
+    }
     Sequence(word.waits).Append(Tween::Scale(*word.bubble, 1, opening)).Wait(time).Append(Tween::Scale(*word.bubble, 0, opening)).AppendCall([this, &word] {
         word.isSpeakTime = false;
         StartTime(word);

@@ -42,6 +42,7 @@ void Insert(Sequence& sequence, GameObject& object, const Spring& way) {
 void HotelLevelAnimator::InitData() {
     Need<CommonRwdTip>("LevelUpRwd").InitData();
     Need("LevelUpRwd/Content/RwdTip/BG/Ribbon").SetActive(false);  // the title is there
+    Need<Image>("LevelUpRwd/CloseMark").SetAlpha(0);               // and so is the dark
     Stop();
 }
 

@@ -42,7 +42,9 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
     spineBaseScale = catSpine_->LocalScale().x;
     WelcomeNewCat();
     Object().SetLocalPosition(view.GetNearSafePos(Object().LocalPosition()));
-    IndoorManager::onSeats.Add(this, [this] { WelcomeNewCat(); });
+    IndoorManager::onSeats.Add(this, [this] {
+        if (view_->Object().ActiveInHierarchy()) WelcomeNewCat();  // a hall that comes back looks by itself
+    });
 }
 
 void IndoorSpawn::WelcomeNewCat() {

@@ -1,6 +1,7 @@
 #include "game/hub/NewMiniGameEndMenu.h"
 
 #include "core/JsonReaders.h"
+#include "core/MyStringUtil.h"
 #include "engine/Controls.h"
 #include "engine/Template.h"
 #include "game/hub/MiniGameMenuUI.h"
@@ -56,7 +57,10 @@ void NewMiniGameEndMenu::SetReplayBtn(bool isWin) {
     const int left = NewMiniGamePlayerData::Get().GetLeftPlayCount();
     const NewMiniGameCommonData* data = NewMiniGameLoader::Get().GetGame(game_->gameID);
     Need("Content/ReplayBtn").SetActive(game_->trying || (left > 0 && data && NewMiniGamePlayerData::CanPay(data->enterCost)));
-    Need<Text>("Content/ReplayBtn/Word").SetText(isWin ? "再玩一次！" : "再次挑战！");
+    GameObject& line = Need("Content/ReplayBtn/Line");
+    line.Need<Text>("Word").SetText(isWin ? "再玩一次！" : "再次挑战！");
+    for (const char* price : {"Coin", "CostNum"}) line.Need(price).SetActive(!game_->trying);
+    if (data) line.Need<Text>("CostNum").SetText(MyStringUtil::MoneyToText(data->enterCost.rewardItemNum));
     Need<Text>("Content/ReplayBtn/Text").SetText(game_->trying ? "可无限次反复挑战试玩" : "今日剩余次数 " + std::to_string(left) + "次");
 }
 void NewMiniGameEndMenu::ShowReward(const Json& reply) {

@@ -24,6 +24,7 @@ void KitchenCompoundDoneMenu::InitData(KitchenMenu& menu) {
     kitchenMenu = &menu;
     menu.OnTap("CompoundDoneMenu/Content/DoneBtn", [this] { OnClickDoneBtn(); });
     menu.OnTap("CompoundDoneMenu/Content/CancleBtn", [this] { SetActive(false); });
+    Need<Button>("Mask").OnClick(this, [this] { SetActive(false); });
     for (const auto& [path, step] : steps) {
         Button& button = Need<Button>("Content/" + std::string(path));
         button.OnClick(this, [this, &button, by = step] {

@@ -9,6 +9,7 @@
 #include "core/MyStringUtil.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "game/cats/PlayerCatsData.h"
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
@@ -253,7 +254,10 @@ bool StorePlayerData::IsDayLimitGiftOpenTomorrow() const { return DateUtils::Get
 // --- prizes for all that was ever paid ---
 
 std::vector<AccruingProcessShowConfig> StorePlayerData::GetAccruingProcessShowConfig() const {
-    return accruingAmountsData ? AccruingSteps(Table<StoreLoader>().GetAccruingAmounsData(), *accruingAmountsData, lastPayAmount) : std::vector<AccruingProcessShowConfig>();
+    if (!accruingAmountsData) return {};
+    std::vector<RewardTier> tiers = Table<StoreLoader>().GetAccruingAmounsData();
+    for (RewardTier& tier : tiers) tier.rewardList = PlayerCatsData::AsTheyCome(std::move(tier.rewardList), Data<PlayerCatsData>().GetUnlockedCatList());
+    return AccruingSteps(tiers, *accruingAmountsData, lastPayAmount);
 }
 void StorePlayerData::OnGetAccruingRwd(const Json& reply) {
     if (accruingAmountsData) accruingAmountsData->currentIndex = reply["currentRewardIndex"].i32();

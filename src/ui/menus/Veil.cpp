@@ -22,7 +22,6 @@ std::vector<int> Place(const GameObject& node) {
 }  // namespace
 
 void Veil::Find(GameObject& menu) {
-    bool found = false;
     constexpr Color dark = Color::Hex(0x1e1008);
     for (Image* image : menu.GetInChildren<Image>()) {
         const Color& color = image->color;
@@ -32,9 +31,8 @@ void Veil::Find(GameObject& menu) {
         image->SetAlpha(Dark);
         if (const Veil* own = image->Get<Veil>(); own && own->alone) return;
         image->Object().Add<Veil>();
-        found = true;
+        if (GameObject& window = *node.Parent(); !window.Get<Veiled>()) window.Add<Veiled>();
     }
-    if (found) menu.Add<Veiled>();
 }
 
 void Veil::Fields(FieldVisitor& field) { field("alone", alone); }

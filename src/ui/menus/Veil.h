@@ -17,7 +17,7 @@ private:
     float Strength() const;                              // as drawn, were it the only one
 };
 
-// A menu with a veil of its own.
+// What stands before a veil of its own: a pop-up, or a window within a page.
 class Veiled : public Component {
 public:
     float Faded(float above) const override;

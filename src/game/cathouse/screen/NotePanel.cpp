@@ -170,6 +170,7 @@ void NotePanel::ShowNote(const NoteEvent& event, const NoteId& id) {
     line.Need<Button>("Btn_Answer").OnClick(this, [this, id] {
         selecting_ = id;
         RefreshDiary();
+        ShowChoices();
     });
     if (think.HasPhoto()) AddPhoto(think, event.time);
     if (event.comment >= 0) {
@@ -183,8 +184,17 @@ void NotePanel::ShowNote(const NoteEvent& event, const NoteId& id) {
             int hidden = 0;
             GameObject& choice = AddLine(Houses().CheckUnlockedAnswer(event.thinkId, option) ? Line::answered : Line::option, think.GetAnswer(option, hidden));
             choice.Need<Button>().OnClick(this, [this, id, option] { Answer(id, option); });
+            lastChoice_ = &choice;
         }
     }
+}
+
+// Those of a note at the page's lower end would open below it.
+void NotePanel::ShowChoices() {
+    auto& list = Need<ScrollView>("RightBar/List");
+    const auto end = [](const GameObject& node) { return node.ToWorld()({0, node.GetRect().y}).y; };
+    const float hidden = lastChoice_ ? end(*list.viewport) - end(*lastChoice_) : 0, room = list.content->Size().y - list.viewport->Size().y;
+    if (hidden > 0 && room > 0) list.SetProgress(std::min(list.Progress() + hidden / room, 1.0f));
 }
 
 // Only this line changes while the cat writes: whatever the player is about to press stays where it is.

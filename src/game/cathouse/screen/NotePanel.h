@@ -27,6 +27,7 @@ private:
     void RevealFavourite(const CatHouseData& house, CHactionType kind, const char* label);
     void RefreshDiary();
     void ShowNote(const NoteEvent& event, const NoteId& id);
+    void ShowChoices();
     void ShowReply(const NoteEvent& event, const NoteId& id);
     GameObject& AddLine(Line kind, const std::string& text, int secretId = 0);
     void AddPhoto(const CatHouseLoader::ThinkInfo& think, std::int64_t time);
@@ -37,6 +38,7 @@ private:
     int nowDiaryIndex = 0;                               // 0 is today
     std::int64_t shownDate_ = 0;
     std::optional<NoteId> selecting_;                    // the note whose answers are open
+    Ref<GameObject> lastChoice_;
     std::map<NoteId, Ref<GameObject>> replies_;          // lines that the cat still writes, or has just written
     Life typing_;
     bool showAllDiary = false;

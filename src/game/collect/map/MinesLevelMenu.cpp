@@ -40,7 +40,7 @@ using enum CollectType;
 
 namespace {
 const std::pair<const char*, CollectType> kinds[] = {{"MainBtn", Main}, {"NormalBtn", Challenge_Normal}, {"HardBtn", Challenge_Hard}};
-const char* TitleOf(CollectType type) { return type == Main ? "主线旅行" : type == Challenge_Normal ? "挑战旅行" : "困难旅行"; }
+const char* TitleOf(CollectType type) { return type == Main ? "主线旅行" : type == Challenge_Normal ? "精英旅行" : "超人旅行"; }
 const char* CounterOf(const std::string& ticket) { return ticket == Const::NormalTicketId ? "TopInfo/TicketInfo_1/Icon" : "TopInfo/TicketInfo_2/Icon"; }
 std::string Button_(const char* name) { return std::string("Content_Main/BottomInfo/ChallengeBtnList/") + name; }
 AutoRestoreManager& Tickets() { return Manager<AutoRestoreManager>(); }
@@ -267,7 +267,7 @@ void MinesLevelMenu::UpdateChallengeBtn(const char* name, CollectType type) {
 void MinesLevelMenu::TapChallenge(CollectType type) {
     if (type == nowSelectCollectGameLevel.collectType) return;
     if (type != Main && !Progress().CheckPageUnlock(type, nowSelectCollectGameLevel.collectPage)) {
-        Need<Text>("ChallengeLockTip/Word").SetText(type == Challenge_Normal ? "先走完这一章的主线吧" : "先走完这一章的挑战吧");
+        Need<Text>("ChallengeLockTip/Word").SetText(type == Challenge_Normal ? "先走完这一章的主线吧" : "先走完这一章的精英关吧");
         return Warn("ChallengeLockTip");
     }
     for (const auto& [button, kind] : kinds)

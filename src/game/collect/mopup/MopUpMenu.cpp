@@ -169,7 +169,7 @@ void MopUpMenu::FillEntry(GameObject& entry, const MopUpRef& row) {
     entry.Need<Image>("BtnState_1/ItemIcon").SetSprite(ItemPictures::GetAdvBonusSpriteById(row.costItemID));
     entry.Need<Text>("BtnState_1/Num").SetText("-" + std::to_string(row.costItemNum));
     const bool isMain = row.allUnlockType.empty() || row.allUnlockType.front().collectType == CollectType::Main;
-    entry.Need<Text>("MarkNode/MarkTip").SetText("通过第 " + std::to_string(row.GetUnlockPageID()) + " 章节" + (isMain ? "" : "的挑战") + "解锁功能！" + (row.offerMaxCount ? "\n扫荡次数＋" + std::to_string(row.offerMaxCount) + "！" : ""));
+    entry.Need<Text>("MarkNode/MarkTip").SetText("通过第 " + std::to_string(row.GetUnlockPageID()) + " 章节" + (isMain ? "" : "的精英关") + "解锁功能！" + (row.offerMaxCount ? "\n扫荡次数＋" + std::to_string(row.offerMaxCount) + "！" : ""));
     for (const RewardItem& reward : row.baseRewardList) FillReward(*Templates::Instantiate("MopUp/Reward", &entry.Need("ItemList")), reward);
     entry.Need<Button>("BtnState_3").OnClick(this, [this] { DoExit(); });
     for (const char* go : {"BtnState_1", "BtnState_2"}) entry.Need<Button>(go).OnClick(this, [this, id = row.refID] { Sweep(id); });
