@@ -5,6 +5,7 @@
 #include "game/cathouse/CatHouseLoader.h"
 #include "game/cats/CatClosenessManager.h"
 #include "game/cats/CatDressLoader.h"
+#include "game/cats/CatSpine.h"
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/GameSortUtil.h"
 #include "game/cats/PlayerCatsData.h"
@@ -232,6 +233,14 @@ TEST_F(CatsTest, ClothesAreBoughtInSetsAndStayOn) {
     EXPECT_TRUE(Cats().ShowCatDressBtnRd(1)) << "new clothes in the bag";
     Data<ItemPlayerData>().ClearNewTag(ItemType::CatDeco);
     EXPECT_FALSE(Cats().ShowCatDressBtnRd(1));
+
+    auto& figure = GameObject::Create("cat", &Need("TopCanvas")).Add<SkeletonGraphic>();
+    CommonUtils::SetCatSpine(figure, 1, true);
+    const std::string dressed = figure.Svg("", {});
+    CommonUtils::DoClearSpineAniState(figure, 1);
+    EXPECT_EQ(figure.Svg("", {}), dressed) << "another mood takes nothing off, not even for a frame";
+    CommonUtils::SetCatSpine(figure, 1, false);
+    EXPECT_NE(figure.Svg("", {}), dressed);
 }
 
 TEST_F(CatsTest, ValuesGrowWithLevelStarAndSkills) {

@@ -7,13 +7,11 @@
 #include "game/cats/PlayerCatsData.h"
 
 namespace {
-void DressSoon(SkeletonGraphic& graphic, int catID) {
+bool Dress(SkeletonGraphic& graphic, int catID) {
     const PlayerCatsData* cats = FindData<PlayerCatsData>();
-    if (!cats || !cats->CatSkins.contains(catID)) return;
-    // Callers still choose a skin and build the figure again after this: clothes go on last.
-    TimeUtils::GetInstance().AddOnceInterval(&graphic, [&graphic, catID] {
-        if (PlayerCatsData* now = FindData<PlayerCatsData>()) now->CatDress(graphic, catID);
-    }, 0);
+    if (!cats || !cats->CatSkins.contains(catID)) return false;
+    cats->CatDress(graphic, catID);
+    return true;
 }
 }  // namespace
 
@@ -26,7 +24,8 @@ void CommonUtils::SetCatSpine(SkeletonGraphic& graphic, int catID, bool SetDress
     graphic.skeleton = ResManager::GetSpines(SpineResType::CatSpine, catID);
     graphic.startSkin = "Face_1_1";
     graphic.Rebuild();
-    if (SetDress) DressSoon(graphic, catID);
+    // Callers still choose a skin and build the figure again after this: then its clothes go on once more.
+    if (SetDress && Dress(graphic, catID)) TimeUtils::GetInstance().AddOnceInterval(&graphic, [&graphic, catID] { Dress(graphic, catID); }, 0);
 }
 
 void CommonUtils::SetUnknownCat(Graphic& cat, Color tone, float unknown) {
@@ -37,7 +36,7 @@ void CommonUtils::SetUnknownCat(Graphic& cat, Color tone, float unknown) {
 void CommonUtils::DoClearSpineAniState(SkeletonGraphic& graphic, int catID) {
     graphic.SetSlotsToSetupPose();
     graphic.ClearTracks();
-    if (catID != -1) DressSoon(graphic, catID);
+    if (catID != -1) Dress(graphic, catID);
 }
 
 std::vector<std::string> CommonUtils::LoadCatUnLockAni(int catID) {

@@ -43,7 +43,7 @@ void IndoorSpawn::Init(UIIndoor& view, int seatId) {
     WelcomeNewCat();
     Object().SetLocalPosition(view.GetNearSafePos(Object().LocalPosition()));
     IndoorManager::onSeats.Add(this, [this] {
-        if (Object().ActiveInHierarchy()) WelcomeNewCat();  // a hall that comes back looks by itself
+        if (view_->Object().ActiveInHierarchy()) WelcomeNewCat();  // a hall that comes back looks by itself
     });
 }
 
