@@ -29,8 +29,9 @@ constexpr std::size_t roomForPassing = 10, showPlaces = 5;
 
 template <class List>  // constant or not
 auto* EntryOf(List& list, int catId, char mark) {
+    const std::string start = std::to_string(catId) + mark;
     for (auto& entry : list.items())
-        if (entry.str().starts_with(std::to_string(catId) + mark)) return &entry;
+        if (entry.str().starts_with(start)) return &entry;
     return static_cast<decltype(&list.items()[0])>(nullptr);
 }
 void Write(Json& list, int catId, char mark, const std::string& text) {

@@ -23,8 +23,9 @@ const char* CurrencyOf(const std::string& itemID) {
 }
 template <class Bag>  // constant or not
 auto* EntryOf(Bag& bag, const std::string& itemID) {
+    const std::string start = itemID + "#";
     for (auto& entry : bag.items())
-        if (entry.str().starts_with(itemID + "#")) return &entry;
+        if (entry.str().starts_with(start)) return &entry;
     return static_cast<decltype(&bag.items()[0])>(nullptr);
 }
 
