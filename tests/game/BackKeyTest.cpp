@@ -36,6 +36,8 @@ TEST_F(BackKeyTest, AWindowWithinAMenuClosesBeforeTheMenu) {
     constexpr struct {
         const char *menu, *way, *window;
     } cases[] = {{"EggSpawnMenu", "tap EggSpawnMenu/OpenEggBag", "EggSpawnMenu/EggBag"},
+                 {"ClipArt/ClipArtMenu", "tap ClipArtMenu/Content/Types/Viewport/Content/StickerTypeSelecter", "ClipArtMenu/Content/List"},
+                 {"CatPage/CatPageMenu", "tap CatPageMenu/Page/Content/RightContent/More/Button", "CatPageMenu/Page/SecretPanel"},
                  {"HouseMapMenu", "tap HouseMapMenu/MenuBar/UplevelButton", "HouseMapMenu/UplevelPanel"},
                  {"NewUICollectGrid", "tap NewUICollectGrid/Stage/EnterHelpBtn", "NewUICollectGrid/GameTipMenu"},
                  {"MopUp/MopUpMenu", "wait 4; tap MopUpMenu/RightContent/ScreenBtn", "MopUpMenu/ScreenContent"},

@@ -221,7 +221,7 @@ TEST_F(CatHouseScreenTest, TheLitterBoxIsCleanAfterTenPoints) {
         Advance(4);
     }
     ASSERT_TRUE(Shown("Litter/Result"));
-    Tap("Litter/Result/ExitButton");
+    Tap("Litter/Result/Buttons/ExitButton");
     Advance(2);
     EXPECT_TRUE(Houses().catHouses.at(0)->GetStateValue(CHactionType::猫砂).IsFullInv());
 }

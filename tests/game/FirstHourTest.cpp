@@ -161,6 +161,7 @@ TEST_F(FirstHourTest, ALessonThatBeginsAnewLeavesTheCounterFull) {
     EnterHotel();
     const CustomPlayerData::Counter nothing;
     Play([&] { return Data<CustomPlayerData>().shoppingSelectItemList != nothing; });
+    EXPECT_FALSE(Shown("GoRichCat")) << "it would stand before the cat that the lesson points at";
     Restart();
     Play([] { return TasksDone() == 1; });
     EXPECT_NE(Data<CustomPlayerData>().shoppingSelectItemList, nothing);

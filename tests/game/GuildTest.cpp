@@ -259,6 +259,17 @@ TEST_F(GuildTest, WhoDeletesTheAccountLeavesTheOfficeToTheNext) {
     EXPECT_EQ(Guilds::Position(guild, vice), GuildPosition::President);
 }
 
+TEST_F(GuildTest, WhoIsLetInComesIntoTheHall) {
+    ASSERT_TRUE(Steps::Run("found 喵喵队; wait 1; open Guild/GuildMenu; wait 1"));
+    EXPECT_FALSE(Shown("GuildMenu/Content_Guild/Cats/CatList/2/Cat"));
+    server->For(KbeConfigConst::playerID, [&](Json&) { Guilds(*server).Apply(State().guildId, 20012); });
+    ASSERT_TRUE(Steps::Run("open Guild/GuildInfoMenu; wait 1; tap GuildInfoMenu/Content/Board/Tags/Tag1; wait 1"));
+    Need("GuildInfoMenu/Content/Board/List/Page2/List").Need<LoopScroll>().CellAt(0)->Need<Button>("Content/Accept").Press();
+    Advance(0.5);
+    ASSERT_TRUE(Steps::Run("back; wait 1"));
+    EXPECT_TRUE(Shown("GuildMenu/Content_Guild/Cats/CatList/2/Cat"));
+}
+
 TEST_F(GuildTest, OfficersActOnWhomTheySee) {
     Join(1001, GuildPosition::President);
     server->For(KbeConfigConst::playerID, [&](Json&) {

@@ -154,6 +154,19 @@ TEST_F(StartTest, ANewPlayerBuysCrystalsAndWatchesAnAdvertForATicket) {
     EXPECT_EQ(count("1_1"), tickets + 1);
 }
 
+TEST_F(StartTest, TheBackKeyClosesWhatOpensBeforeTheLogin) {
+    ASSERT_TRUE(AtEntry());
+    constexpr std::pair<const char*, const char*> windows[] = {{"ClearBtn", "ClearDoneMenu"}, {"Protocol", "EnterTipNode"}, {"Tip", "UIStart/TipNode/BlackBG"}};
+    for (const auto& [button, window] : windows) {
+        Tap(std::string("UIStart/ClearPanel/") + button);
+        Advance(1);
+        ASSERT_TRUE(Shown(window)) << window;
+        App::onBack();
+        Advance(1);
+        EXPECT_FALSE(Shown(window)) << window;
+    }
+}
+
 TEST_F(StartTest, WhateverIsTypedGetsAClearWordAndStaysWhereItIs) {
     Files::Write(Files::Persistent() + "server.json", R"({"isTestAccount": 1})");
     EnterPhonePage();

@@ -151,9 +151,9 @@ void CityInfoMenu::RefreshTime() {
     const AutoAdvTeamInfo* team = Data<AutoAdvPlayerData>().GetTeamInfo(cityId);
     if (!team) return;
     if (team->CanEnd()) return ReqEndAdv();
-    const std::int64_t left = team->GetTeamLeftTime();
+    const std::int64_t whole = Table<AutoAdvLoader>().Team().time_s, left = std::min<std::int64_t>(team->GetTeamLeftTime(), whole);  // the server's second may be ahead
     Need<Text>("Content/Adv/Ing/Time").SetText("结束剩余时间 " + DateUtils::getFormatDeltaTime(left));
-    Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, Table<AutoAdvLoader>().Team().time_s));
+    Need<Image>("Content/Adv/Ing/Slider/Fill").fillAmount = static_cast<float>(left) / static_cast<float>(std::max<std::int64_t>(1, whole));
 }
 void CityInfoMenu::StopAdv() {
     const auto recall = [this] {

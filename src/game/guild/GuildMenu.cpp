@@ -94,6 +94,16 @@ void GuildMenu::DoEnteringAnimation(std::function<void()> onComplete) {
     }}, {Showing(), [onComplete](const Json&) { onComplete(); }}, true);
 }
 
+// Whom the player has let in meanwhile has come into the hall, and who was sent away has left it.
+void GuildMenu::DoOnResuming() {
+    UIBase::DoOnResuming();
+    if (!Guild().IsJoin()) return;
+    auto& members = Mine()._spm_GridleMember;
+    members.onFilled.Set(Showing(), [this] { LoadCat(); });
+    members.Reach(members.DataCount() - 1);
+    LoadCat();
+}
+
 void GuildMenu::LoadViewData() {
     MessageManager::GetInstance().RemoveRedDotMessageKey(RD_28("2"));  // the answer is seen
     const bool isIn = Guild().IsJoin();

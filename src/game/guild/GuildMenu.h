@@ -15,6 +15,7 @@ public:
     void InitData() override;
     void DoOnEntering(const Args&) override;
     void DoEnteringAnimation(std::function<void()> onComplete) override;
+    void DoOnResuming() override;
 
 private:
     void LoadViewData();

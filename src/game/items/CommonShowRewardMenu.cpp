@@ -51,7 +51,7 @@ void CommonShowRewardMenu::DoShowAni(const std::vector<RewardItem>& rewardList, 
     GameObject &board = Need("Content/RwdTip"), &cards = board.Need("ScrollView");
     const float large = rwdCards.size() <= few && type.subTipIndex == 0 ? 1.3f : 1.0f;
     const Vec2 card{124, 168}, rim{52, 82};
-    board.SetSize({std::clamp(rim.x + card.x * large * static_cast<float>(rwdCards.size()), 380.0f, 680.0f), rim.y + card.y * large});
+    board.SetSize({std::clamp(rim.x + card.x * large * static_cast<float>(rwdCards.size()), 380.0f, 734.0f), rim.y + card.y * large});
     cards.SetLocalScale(large);
     if (large > 1) Need("Content/TapTipBG").SetAnchoredPosition({0, -43 - board.Size().y / 2});
     cards.SetSize((board.Size() - rim) * (1 / large));

@@ -7,6 +7,7 @@
 #include "engine/Figure.h"
 #include "engine/Random.h"
 #include "game/minigame/MiniGamePlayerData.h"
+#include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIBase.h"
 #include "ui/menus/UIConstant.h"
 
@@ -21,7 +22,7 @@ void RichCatButton::OnCreate() {
 
 void RichCatButton::UpDateRichCatBtn() {
     constexpr float outside = 300, farewell = 1.3f;
-    const int left = Data<MiniGamePlayerData>().richCatEventCount;
+    const int left = storyHooks.isLocked(UIConstant::UI_Menu_RichCat) ? 0 : Data<MiniGamePlayerData>().richCatEventCount;
     const int before = std::exchange(lastCheckCount, left);
     stroll_.Renew();
     Tweens::Kill(Cat().Object());

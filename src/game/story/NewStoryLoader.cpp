@@ -72,8 +72,8 @@ std::string NewStoryLoader::GetFuncIDWithKey(const std::string& key) {
         {"MopUp/MopUpMenu", "1_36"}, {"Guild/GuildMenu", "1_37"}, {"Garden/GardenMenu", "1_38"}, {"CatHouse/CatHouseMenu", "1_39"}, {"DailyEventMenu", "1_999"},
         {"NewPaperMenu", "1_999"}, {"Fame", "2_1"}, {"Popularity", "2_3"}, {"MenuBar", "2_4"}, {"SellingCountMenu", "2_5"}, {"CatArrangeMenu", "2_6"},
         {"ShoppingMenu", "2_7"}, {"PromotionActivityCountMenu", "2_8"}, {"KitchenMenu", "2_9"}, {"CustomerOrderMenu", "2_12"}, {"Garden/Bath/BathMenu", "2_13"},
-        {"NewMiniGame/NewMiniGameSelectMenu", "2_15"}, {"Toy", "2_17"}, {"Brush", "2_18"}, {"Disco", "2_19"}, {"Photo", "2_20"}, {"Barter/RozuzShopMenu", "2_23"},
-        {"AutoAdv/AdventureMapMenu", "3_2"},
+        {"RichCat/RichCatMenu", "2_14"}, {"NewMiniGame/NewMiniGameSelectMenu", "2_15"}, {"Toy", "2_17"}, {"Brush", "2_18"}, {"Disco", "2_19"}, {"Photo", "2_20"},
+        {"Barter/RozuzShopMenu", "2_23"}, {"AutoAdv/AdventureMapMenu", "3_2"},
     };
     const auto function = functions.find(key);
     return function == functions.end() ? "" : function->second;

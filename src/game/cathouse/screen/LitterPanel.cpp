@@ -34,8 +34,8 @@ void LitterPanel::Open(const Args&) {
     if (const CatHouseData* house = Houses().NowCatHouseData()) CommonUtils::SetCatSpine(Need<SkeletonGraphic>("CatChara"), house->catId, true);
     Need<HoldableButton>("HitButton").onHoldStart.Set(this, [this] { isHit_ = true; });  // as the finger comes down: each moment counts
     Need<Button>("ExitButton").OnClick(this, [this] { LeavesByBackdrop(); });
-    Need<Button>("Result/RetryButton").OnClick(this, [this] { Open({}); });
-    Need<Button>("Result/ExitButton").OnClick(this, [this] {
+    Need<Button>("Result/Buttons/RetryButton").OnClick(this, [this] { Open({}); });
+    Need<Button>("Result/Buttons/ExitButton").OnClick(this, [this] {
         if (nowScore >= passLimit) Houses().Interact_FeedCat(CHactionType::猫砂, true, 0);
         Menu().Close();
     });
@@ -138,7 +138,7 @@ void LitterPanel::ShowResult() {
     Say(isClean ? "Dese#房间终于香香啦！好开心！" : "emo_sad#再试一次吧，我等你……");
     Need<Text>("Result/Word").SetText(isClean ? "干干净净！" : "还差一点点");
     Need<Text>("Result/ScoreText").SetText("+" + std::to_string(std::clamp(nowScore, 0, passLimit)) + "分");
-    Need("Result/RetryButton").SetActive(!isClean);
+    Need("Result/Buttons/RetryButton").SetActive(!isClean);
     Need("Result").SetActive(true);
     CommonAnimation::DoShowEx(Need("Result"));
 }
