@@ -21,8 +21,9 @@ std::string Path() { return Files::Persistent() + "preferences.json"; }
 Store Load() {
     Store store;
     const auto text = Files::Read(Path());
-    if (!text) return store;
+    if (!text && !Files::Exists(Path())) return store;
     try {
+        if (!text) throw std::runtime_error("it can't be read");
         store.values = Json::parse(*text);
         if (!store.values.isObject()) throw std::runtime_error("no object");
     } catch (const std::exception& error) {  // kept aside for whoever looks into it; the game starts as new

@@ -52,8 +52,8 @@ const Json& GameServer::Table(const std::string& name) {
 std::int64_t GameServer::Now() { return static_cast<std::int64_t>(Time::DeviceMilliseconds() / 1000); }
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
-    if (const auto text = Files::Read(file_)) {
-        if (!Guard("accounts", [&] { accounts_ = Json::parse(*text); }) || !accounts_.isObject()) {  // kept aside: it was somebody's hotel
+    if (Files::Exists(file_)) {
+        if (!Guard("accounts", [&] { accounts_ = Json::parse(Files::Read(file_).value()); }) || !accounts_.isObject()) {  // kept aside: it was somebody's hotel
             std::rename(file_.c_str(), (file_ + ".damaged").c_str());
             accounts_ = Json::object();
         }
@@ -153,12 +153,16 @@ bool GameServer::For(const std::string& player, const std::function<void(Json& a
 bool GameServer::Erase(const std::string& player) {
     const std::string gone = NameOf(player);
     if (gone.empty()) return false;
+    Json before = accounts_;
     for (const auto& leave : onErase) leave(player);
     accounts_.set(player + "_", Json::object({{"player", accounts_[gone]["player"]}}));
     accounts_.erase(gone);
     ForgetFormerNames(gone);
+    if (!Save()) {  // it would be back at the next start
+        accounts_ = std::move(before);
+        return false;
+    }
     std::erase_if(clients_, [&](const auto& client) { return client->account == gone; });
-    Save();
     return true;
 }
 // The name is known where it has to be, or nobody has it any more.

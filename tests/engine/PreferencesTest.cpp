@@ -39,6 +39,10 @@ TEST_F(PreferencesTest, ADamagedFileIsKeptAsideAndTheGameStartsAsNew) {
         EXPECT_FALSE(Preferences::Has("a"));
         EXPECT_EQ(Files::Read(Path() + ".damaged"), damaged);
     }
+    Files::Delete(Path() + ".damaged");
+    Files::Write(Path() + "/unreadable", "old");  // the next write would replace it
+    Preferences::Reload();
+    EXPECT_EQ(Files::Read(Path() + ".damaged/unreadable"), "old");
 }
 
 TEST_F(PreferencesTest, AFailedWriteLeavesTheOldFile) {
