@@ -115,3 +115,24 @@ TEST_F(DailyEventTest, AWeekHasSevenDays) {
     EXPECT_EQ(Day().last.mainCustom, mix.mainCustom) << "whoever came in the hours away came from the last day that was played";
     EXPECT_EQ(Day().last.subCustom, mix.subCustom);
 }
+
+TEST_F(DailyEventTest, AStoryThatBeginsAnewShowsThePaperAndGoesOnBehindIt) {
+    Login();
+    Draw();
+    Open("HotelMenu");
+    ASSERT_TRUE(Steps::Run("story 50_13; wait 2"));
+    for (int second = 0; second < 60 && !Shown(paper); ++second) {
+        if (Shown("NewStoryMenu/Next")) Tap("NewStoryMenu/Next");
+        Advance(1);
+    }
+    for (const bool isLast : {false, true}) {  // it asks for the card, which is known, and for the paper
+        ASSERT_TRUE(Shown(paper));
+        EXPECT_FALSE(Shown("NewStoryMenu/Next"));
+        Tap(paper + " 0 -250");
+        Advance(3);
+        if (Shown("CommonShowRwdMenu/CloseBtn")) Need("CommonShowRwdMenu/CloseBtn").Need<Button>().Press();
+        Advance(3);
+        EXPECT_EQ(Shown(paper), !isLast);
+    }
+    EXPECT_TRUE(Shown("NewStoryMenu/Next"));
+}

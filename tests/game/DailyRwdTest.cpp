@@ -26,6 +26,10 @@ TEST_F(DailyRwdTest, TodaysRewardIsTakenOnceAlsoAfterARefusal) {
     const int before = Pieces(6);
     Open();
     EXPECT_FALSE(Need("DailyRwdMenu/CloseBtn").Need<Button>().interactable);
+    App::onBack();
+    Advance(1);
+    EXPECT_FALSE(Shown("DailyRwdMenu")) << "it can wait";
+    Open();
     server->refuses = [](const Json& request) { return request["type"].i32() == 1501; };
     Tap("DailyRwdMenu/Content/DoneBtn/BG");
     Advance(2);

@@ -179,6 +179,17 @@ TEST_F(TasksTest, ANewDayBringsNewTasksAndANewWeekThoseOfTheWeek) {
     }
 }
 
+TEST_F(TasksTest, AWrongDateThatIsPutRightLeavesTheWeekAsItWas) {
+    Login();
+    ASSERT_EQ(Tasks().Find(TaskPeriod::Week, 4)->taskStatus, 1);
+    for (const int days : {-400, 0, 7}) {
+        RelaunchAtServer();
+        Time::UseManualClock(Time::DeviceMilliseconds() + days * DateUtils::Day * 1000);
+        Login();
+        EXPECT_EQ(Tasks().Find(TaskPeriod::Week, 4)->taskStatus, days == 7 ? 0 : 1) << days;
+    }
+}
+
 TEST_F(TasksTest, MainTasksFollowEachOther) {
     account = "new";
     server->accountKind = "new";

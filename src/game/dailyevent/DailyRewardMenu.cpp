@@ -14,7 +14,9 @@
 
 DailyEventPlayerData& DailyRewardMenu::Day() { return Data<DailyEventPlayerData>(); }
 
-void DailyRewardMenu::DoOnExiting() { QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial, Json::object()); }
+void DailyRewardMenu::DoExit() {
+    DoExit_WithAction([] { QEventSystem::GetInstance().Send(ClientMessageConst::GoNextTutorial, Json::object()); });
+}
 void DailyRewardMenu::TakeRewardAndExit() {
     const DailyEventRef* event = Day().GetTodaysEvent();
     if (!event || !Day().OpenDailyEvent()) return DoExit();

@@ -11,7 +11,7 @@ class SkeletonGraphic;
 
 class DailyRewardMenu : public UIBase {
 public:
-    void DoOnExiting() override;         // a story that has sent the player here goes on
+    void DoExit() override;              // a story that has sent the player here goes on, perhaps with the same screen
 
 protected:
     static DailyEventPlayerData& Day();

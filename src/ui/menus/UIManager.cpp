@@ -27,7 +27,7 @@ Button* WayBack(const GameObject& node) {
     for (int i = node.ChildCount() - 1; i >= 0; --i)
         if (Button* way = WayBack(node.Child(i))) return way;
     Button* button = node.Get<Button>();
-    return button && button->back && Pointer::PlaceToTap(node) ? button : nullptr;
+    return button && button->back && button->interactable && Pointer::PlaceToTap(node) ? button : nullptr;
 }
 }  // namespace
 
