@@ -113,6 +113,7 @@ void Store_Page_5_Base::SortAndInitPage() {
     const ShopItems items = page ? page->GetShopItemDic() : ShopItems();
     const bool hasPrize = IsDaily() && !store.IsGetContinuousRwd && store.ContinuousBuyLimitGiftProcess >= StorePlayerData::LimitGiftReqDay;
     bool isUseful = hasPrize;
+    SetActive(true);                               // rows that are made below one that is away don't wake up
     for (std::size_t i = 0; i < items.size(); ++i) {
         auto& row = dynamic_cast<StoreItem_5&>(RowAt(storeItems, i, *ItemObject, Need("Content"), *this));
         row.RefreshInfo(items[i]);
