@@ -90,7 +90,7 @@ std::string Pack(const Bitmap& bitmap) {
 }
 constexpr int worthKeeping = 1 << 16;  // pixels: a smaller picture is drawn as fast as it is read
 constexpr int drawnBy = 3;             // grows with each change after which the same drawing gives other pixels
-constexpr std::uint32_t largest = 8192;  // either side
+constexpr std::uint32_t largest = 4096;  // either side: no phone shows more at once
 constexpr std::uintmax_t roomForKept = 256 << 20;
 
 // As its head says: a small file may unpack to gigabytes. Nothing for other formats.

@@ -61,11 +61,14 @@ int Device::ProcessorSpeed() { return std::atoi(OfProcessor("cpu MHz").c_str());
 std::string Device::Id() {
     const std::string file = Files::Persistent() + "device.txt";
     if (const auto known = Files::Read(file); known && !known->empty()) return *known;
-    std::random_device random;
-    char id[33];
-    std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
-    Files::WritePrivate(file, id);
-    return id;
+    static const std::string made = [] {          // the same until the game ends, even where it can't be kept
+        std::random_device random;
+        char id[33];
+        std::snprintf(id, sizeof id, "%08x%08x%08x%08x", random(), random(), random(), random());
+        return std::string(id);
+    }();
+    Files::WritePrivate(file, made);
+    return made;
 }
 
 // Links come from servers and tables.

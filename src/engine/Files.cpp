@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -23,14 +24,15 @@ std::function<void()> written;
 
 const std::string& Content() {
     static const std::string folder = [] {
-        for (const std::string& given : {Setting("CATHOTEL_CONTENT"), std::string("content"), std::string(SOURCE_DIR "/content")})
+        const std::unique_ptr<char, decltype(&SDL_free)> program(SDL_GetBasePath(), SDL_free);
+        for (const std::string& given : {Setting("CATHOTEL_CONTENT"), (program ? program.get() : "") + std::string("content"), std::string(SOURCE_DIR "/content")})
             if (std::filesystem::exists(given)) return given + "/";
         return std::string("content/");  // within a phone's package
     }();
     return folder;
 }
 
-bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
+bool Replace(const std::string& path, std::string_view bytes, mode_t mode, bool again = true) {
     std::error_code ignored;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
     const std::string temporary = path + ".new";
@@ -46,7 +48,12 @@ bool Replace(const std::string& path, std::string_view bytes, mode_t mode) {
     if (file >= 0) whole = close(file) == 0 && whole;
     whole = whole && std::rename(temporary.c_str(), path.c_str()) == 0;
     if (!whole) {
+        const bool isFull = errno == ENOSPC || errno == EDQUOT;
         unlink(temporary.c_str());
+        if (isFull && again) {  // pictures can be drawn anew
+            Files::Trim(Files::Drawn(), 0);
+            return Replace(path, bytes, mode, false);
+        }
         Log::Warning("Files: can't write " + path);
     } else if (written) {
         written();
@@ -95,8 +102,11 @@ std::string Files::Drawn() {
     return phone ? Persistent() + "pictures/" : Setting("XDG_CACHE_HOME", Setting("HOME", ".") + "/.cache") + "/cathotel/pictures/";
 }
 void Files::Keep(const std::string& path, std::string_view bytes) {
+    constexpr std::uintmax_t spare = 64 << 20;  // the rest of a full disk is for the player's own files
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     std::error_code ignored;
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    std::filesystem::create_directories(folder, ignored);
+    if (std::filesystem::space(folder, ignored).available < spare) return;
     const std::string temporary = path + "." + std::to_string(getpid());  // several games may run at once
     std::ofstream(temporary, std::ios::binary) << bytes;
     std::filesystem::rename(temporary, path, ignored);

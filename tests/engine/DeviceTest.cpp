@@ -1,5 +1,6 @@
 #include "engine/Device.h"
 
+#include "engine/Files.h"
 #include "support/TestGame.h"
 
 class DeviceTest : public TestGame {};
@@ -12,4 +13,12 @@ TEST_F(DeviceTest, LinksAreOpenedAndFilesAreNot) {
     EXPECT_TRUE(Device::OpenUrl("https://example.org/?a=1"));
     EXPECT_EQ(opened, "https://example.org/?a=1");
     Device::browser = nullptr;
+}
+
+// What is enciphered with it must be readable on the same day.
+TEST_F(DeviceTest, IsTheSameOneAlsoWhereNothingCanBeKept) {
+    const std::string folder = Files::Persistent();
+    Files::SetPersistent("/dev/null/");
+    EXPECT_EQ(Device::Id(), Device::Id());
+    Files::SetPersistent(folder);
 }

@@ -235,12 +235,13 @@ TEST_F(LotteryTest, ThePhonesBackKeyGoesThroughTheShowBeforeItLeaves) {
     Advance(1);
     Tap("LotteryConfirmMenu/Content/DoneBtn");
     Advance(2);
-    for (int i = 0; i < 60 && Shown("CatsLotteryMenu/Result"); ++i) {
+    const auto goesOn = [this] { return Shown("CatsLotteryMenu/Result") || Shown("CatsLotteryMenu/CollectedInformPanel"); };
+    for (int i = 0; i < 60 && goesOn(); ++i) {
         App::onBack();
         ASSERT_TRUE(Shown("CatsLotteryMenu/BackBtn"));
         Advance(1.5);
     }
-    EXPECT_FALSE(Shown("CatsLotteryMenu/Result"));
+    EXPECT_FALSE(goesOn());
 }
 
 TEST_F(LotteryTest, CoinsBringTheCatOfTheStageAndThenItsPieces) {

@@ -56,7 +56,7 @@ TEST_F(StartTest, FewWindowsStandBeforeTheHotel) {
     Log::Listen(&listener, [&seen](Log::Level, const std::string& text) {
         if (const std::string opens = "UIManager::PushUIPanel UIName:"; text.starts_with(opens)) seen += text.substr(opens.size()) + " ";
     });
-    std::int64_t now = DateUtils::GetTimeStampFromString("2027-03-10 10:00:00");
+    std::int64_t now = DateUtils::GetTimeStampFromString("2027-04-14 10:00:00");
     const auto windows = [&](int hoursLater) {
         RelaunchAtServer();
         Time::UseManualClock((now += hoursLater * 3600) * 1000);
@@ -286,7 +286,7 @@ TEST_F(StartTest, ClearingKeepsTheLoginAndTheDevice) {
 
 TEST_F(StartTest, WhoClearsTheCacheLosesNothingAndIsPaidOnce) {
     constexpr std::int64_t hour = 3600 * 1000;
-    const std::int64_t begun = DateUtils::GetTimeStampFromString("2027-03-10 10:00:00") * 1000;
+    const std::int64_t begun = DateUtils::GetTimeStampFromString("2027-04-14 10:00:00") * 1000;
     Time::UseManualClock(begun);
     ASSERT_TRUE(Steps::Run("login"));
     Data<ItemPlayerData>().UseItem("1_1", 3, ItemUsage::CollectGameTicket, &GameManager::GetInstance());

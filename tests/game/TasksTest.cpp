@@ -179,6 +179,17 @@ TEST_F(TasksTest, ANewDayBringsNewTasksAndANewWeekThoseOfTheWeek) {
     }
 }
 
+TEST_F(TasksTest, AWrongDateThatIsPutRightLeavesTheWeekAsItWas) {
+    Login();
+    ASSERT_EQ(Tasks().Find(TaskPeriod::Week, 4)->taskStatus, 1);
+    for (const int days : {-400, 0, 7}) {
+        RelaunchAtServer();
+        Time::UseManualClock(Time::DeviceMilliseconds() + days * DateUtils::Day * 1000);
+        Login();
+        EXPECT_EQ(Tasks().Find(TaskPeriod::Week, 4)->taskStatus, days == 7 ? 0 : 1) << days;
+    }
+}
+
 TEST_F(TasksTest, MainTasksFollowEachOther) {
     account = "new";
     server->accountKind = "new";
@@ -229,6 +240,18 @@ TEST_F(TasksTest, ATaskWhoseTimeEndsClosesUnlessItIsPaid) {
     Time::UseManualClock((end - 1) * 1000);
     Advance(5);
     EXPECT_FALSE(MainTasks().GetMainTaskState(winter));
+}
+
+TEST_F(TasksTest, WhatWasDoneInTimeIsPaidByLetter) {
+    Login();
+    const MainTaskId winter{"3", "4"};
+    MainTasks().Req_StartTask(winter, nullptr);
+    Advance(0.5);
+    server->For("10001", [](Json& changed) { changed.at("pages").at("4").at("mainTaskPlayerData").at("taskList").items().back().set("taskProcess", 99); });
+    Time::UseManualClock((Table<MainTaskLoader>().GetMainTaskTaskCfg(winter)->unlockReq.end - 1) * 1000);
+    Advance(5);
+    EXPECT_EQ((*server->Account("10001"))["pages"]["letters"].items().back()["title"].str(), "“冬日围炉”的奖励");
+    for (const MainTaskState& shown : MainTasks().OnShow()) EXPECT_NE(shown.id, winter);
 }
 
 TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {

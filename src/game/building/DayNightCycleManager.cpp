@@ -1,6 +1,7 @@
 #include "game/building/DayNightCycleManager.h"
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "core/ChinaDate.h"
 #include "core/ClientMessageConst.h"
@@ -91,7 +92,7 @@ void DayNightCycleManager::ReadWeatherReporter() {
     auto& [work, weekend] = weekWeather;
     const std::string saved = PlayerPrefabsUtil::GetPlayerData(Const::Player_Prefab_WeekWeatherReporter);
     if (std::sscanf(saved.c_str(), "%lld#%d_%d,%d_%d", &made, &work.dayOfWeek, &work.wetherType, &weekend.dayOfWeek, &weekend.wetherType) == 5 &&
-        now - made <= DateUtils::Seconds_AWeek) return;
+        std::abs(now - made) <= DateUtils::Seconds_AWeek) return;
     const auto draw = [](int from, int to) { return WeekWeatherReporterData{Random::Range(from, to + 1), Random::Range(0.0f, 1.0f) < 0.2f ? 1 : 0}; };
     weekWeather = {draw(1, 5), draw(6, 7)};
     char text[96];

@@ -40,7 +40,7 @@ void GuildPlayerData::Req_Contribution(const std::string& itemId, Heard success,
 
 // Once a day, until the player has looked.
 void GuildPlayerData::CheckRD_Contribution() const {
-    if (DateUtils::GetNowTimeUnix() - Kept(contributionDay) >= DateUtils::Day) MessageManager::GetInstance().AddRedDotMessageKey(RD_28("1"), 0);
+    if (!DateUtils::IsToday(Kept(contributionDay))) MessageManager::GetInstance().AddRedDotMessageKey(RD_28("1"), 0);
 }
 void GuildPlayerData::CheckRemoveRD_Contribution() {
     PlayerPrefabsUtil::SavePlayerData(contributionDay, std::to_string(DateUtils::GetCurrDayStart()));

@@ -36,7 +36,8 @@ void LocalTimeGiftData::ToLoad(const std::set<std::string>& bought) {
     for (const std::string& offer : MyJsonUtils::ReadStringList(*saved, "currentTimeGiftDicValList")) {
         const std::size_t cut = std::min(offer.find('#'), offer.size());
         const std::string id = offer.substr(0, cut);
-        if (Table<StoreLoader>().GetTimeGift(id) && !bought.contains(id)) currentTimeGiftDic[TimeGift::TriggerOf(id)] = {id, std::atoll(offer.c_str() + std::min(cut + 1, offer.size()))};
+        const std::int64_t start = std::min<std::int64_t>(std::atoll(offer.c_str() + std::min(cut + 1, offer.size())), DateUtils::GetNowTimeUnix());  // the date may have been wrong
+        if (Table<StoreLoader>().GetTimeGift(id) && !bought.contains(id)) currentTimeGiftDic[TimeGift::TriggerOf(id)] = {id, start};
     }
 }
 void LocalTimeGiftData::ToSave() const {

@@ -127,6 +127,8 @@ void Store_Page_5_Base::SortAndInitPage() {
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
         Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
+        Need("Title/Ribbon").SetSize({344, 50});  // their names are longer
+        Need("Title/Text").SetSize({250, 34});
     }
     Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : shopPageShowType == ShopPageShowType::Gift_Page_WeekLimitGift ? "每周更新" : "");
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
