@@ -53,9 +53,10 @@ void GameTimeManager::TestCoverNowTime(int deltaDays) {
     Log::Warning("GameTimeManager::TestCoverNowTime " + DateUtils::getFormatTime(before) + " -> " + DateUtils::getFormatTime(Now()));
 }
 
-// The day turns with the server's time alone: before its midnight the server still has yesterday's counts to tell.
+// The day turns with the server's time alone: before its midnight the server still has yesterday's counts to tell. A second later all that
+// begins at midnight has begun.
 void GameTimeManager::_UpdateData() {
-    if (today_ == 0 || Now() < today_ + DateUtils::Day || asking_.Busy() || !GameKbeManager::GetInstance().IsConnected()) return;
+    if (today_ == 0 || Now() <= today_ + DateUtils::Day || asking_.Busy() || !GameKbeManager::GetInstance().IsConnected()) return;
     GameKbeManager::GetInstance().ReqCommonMsgWithKey(Json::object({{"type", reqNow}}), this, [asking = asking_.Take()](const Json&) {}, nullptr, false);
 }
 

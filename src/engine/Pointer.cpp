@@ -9,6 +9,7 @@
 #include "engine/Controls.h"
 #include "engine/Graphic.h"
 #include "engine/ObjectTree.h"
+#include "engine/Time.h"
 #include "lib/Log.h"
 
 namespace {
@@ -22,8 +23,14 @@ struct Press {
     Vec2 start, last;
     bool dragging = false, left = false;
 };
+struct Tapped {
+    Ref<GameObject> taker, group;  // what takes taps, and what it stands in
+    Vec2 place;
+    double time = 0;
+};
 std::deque<Fed> fed;
 std::map<int, Press> presses;
+Tapped tapped;  // the last one
 bool multiTouch = false, pressedNow = false, releasedNow = false;
 float threshold = Pointer::UsualDragThreshold;
 Vec2 position;
@@ -144,11 +151,18 @@ std::vector<Hit> HitsAt(Vec2 world) {
     return hits;
 }
 
+// The second tap of one that led elsewhere: what has come into its place isn't meant, unless it is the next of its kind.
+bool ComesTooLate(const GameObject& taker, Vec2 world) {
+    if (!tapped.group || Time::SinceStart() - tapped.time >= Pointer::DoubleTap || (world - tapped.place).Length() >= fingertip) return false;
+    return taker.Parent() != tapped.group.Get() && (!tapped.taker || Pointer::TakesTap(Pointer::ObjectUnder(tapped.place)) != tapped.taker.Get());
+}
+
 void PressDown(int pointer, PointerEvent event) {
     Press press;
     press.start = press.last = event.world;
     press.hit = Pointer::ObjectUnder(event.world);
     press.handler = Pointer::TakesTap(press.hit.Get());
+    if (press.handler && ComesTooLate(*press.handler, event.world)) return;
     press.dragged = Handler(press.hit.Get(), {PointerEvent::Kind::Drag, PointerEvent::Kind::BeginDrag});
     presses[pointer] = press;
     event.pressed = press.hit;
@@ -175,7 +189,10 @@ void Release(const Press& press, const PointerEvent& event) {
     Deliver(press.handler, event, PointerEvent::Kind::Up);
     const GameObject* under = Pointer::TakesTap(Pointer::ObjectUnder(event.world));
     const bool dragged = press.dragging && press.dragged;
-    if (!dragged && press.handler && under == press.handler.Get()) Deliver(press.handler, event, PointerEvent::Kind::Click);
+    if (!dragged && press.handler && under == press.handler.Get()) {
+        tapped = {press.handler, press.handler->Parent(), event.world, Time::SinceStart()};
+        Deliver(press.handler, event, PointerEvent::Kind::Click);
+    }
     if (press.dragging) Deliver(press.dragged, event, PointerEvent::Kind::EndDrag);
 }
 

@@ -238,22 +238,9 @@ void ResetCounts(Json& pages, bool week) {
         record = std::to_string(fields.at(0)) + "#0#" + std::to_string(week ? 0 : fields.at(2));
     }
 }
-// What a season has brought and nobody took comes by letter when it ends.
-void SendRest(GameServer& game, Json& pages) {
-    std::vector<RewardItem> rest;
-    for (const RewardItem& reward : Fitting(pages, Collect(pages, 0))) {
-        const auto same = std::ranges::find_if(rest, [&reward](const RewardItem& known) { return known.rewardType == reward.rewardType && known.rewardItemID == reward.rewardItemID; });
-        if (same != rest.end()) same->rewardItemNum += reward.rewardItemNum;
-        else rest.push_back(reward);
-    }
-    if (rest.empty()) return;
-    const std::string player = game.Asking();
-    SendLetter(game, player, Json::object({{"title", "上一季畅游的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
-                                           {"content", Json::array({"1#上一季的畅游结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。新的一季，玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
-}
 // "passes" keeps each season's, for whoever comes back from a wrong date.
 void ChangeSeason(GameServer& game, Json& pages, int season) {
-    SendRest(game, pages);
+    SendRest(game, pages, "上一季畅游", Collect(pages, 0));
     Json& passes = pages.at("passes");
     passes.set(std::to_string(SeasonId(pages)), Json(Pass(pages)));
     const Json known = passes[std::to_string(season)];

@@ -70,7 +70,7 @@ void GameServer::Poll() {
     for (std::size_t i = 0; i < clients_.size(); ++i)
         while (const auto frame = clients_[i]->connection.Receive()) Guard("GameServer", [&] { Handle(*clients_[i], *frame); });
     std::erase_if(clients_, [](const auto& client) { return !client->connection.Open(); });
-    if (Now() >= midnight_) {
+    if (Now() > midnight_) {                          // what begins at midnight has begun then
         midnight_ = DateUtils::GetDayStart(Now()) + DateUtils::Day;
         for (const auto& client : clients_)
             if (!client->account.empty()) TurnDay(client->account);

@@ -45,6 +45,7 @@ bool IsSoldOut(const Json& pages, const std::vector<RewardItem>& goods, int limi
 bool ComeCloser(GameServer& game, Json& pages, int catId, int points);  // false: it can't; else the client learns of it
 
 void SendLetter(GameServer& game, const std::string& player, Json letter);  // "title", "content", "rewardList", "vaildTime" in seconds
+void SendRest(GameServer& game, const Json& pages, const std::string& what, const std::vector<RewardItem>& rewards);  // what it has brought and nobody took, when it ends
 void CountTurnover(Json& pages, std::int64_t gold);                 // earned by the hotel
 
 bool IsTester();                                                   // who plays here may ask for what nobody else gets

@@ -1,4 +1,6 @@
 // Letters. They lie in "letters", as the client reads them. Their gifts are given once.
+#include <algorithm>
+
 #include "core/DateUtils.h"
 #include "core/JsonReaders.h"
 #include "core/TimeUtils.h"
@@ -97,6 +99,19 @@ void SendLetter(GameServer& game, const std::string& player, Json letter) {
         Letters(pages).push(letter);
         game.Push(player, Json::object({{"type", 3806}, {"key", 0}, {"state", 1}, {"mailList", Json::array({letter})}}));
     });
+}
+
+void SendRest(GameServer& game, const Json& pages, const std::string& what, const std::vector<RewardItem>& rewards) {
+    std::vector<RewardItem> rest;
+    for (const RewardItem& reward : Fitting(pages, rewards)) {
+        const auto same = std::ranges::find_if(rest, [&reward](const RewardItem& known) { return known.rewardType == reward.rewardType && known.rewardItemID == reward.rewardItemID; });
+        if (same != rest.end()) same->rewardItemNum += reward.rewardItemNum;
+        else rest.push_back(reward);
+    }
+    if (rest.empty()) return;
+    const std::string player = game.Asking();
+    SendLetter(game, player, Json::object({{"title", what + "的奖励"}, {"vaildTime", 30 * DateUtils::Day}, {"rewardList", RewardTexts(rest)},
+                                           {"content", Json::array({"1#" + what + "结束了，还有些奖励没来得及领。", "1#都在信里，一件不少。接下来的日子，也玩得开心！[n][n]　　　　　　　　　　——邮差 布丁"})}}));
 }
 
 // One a day, in turn.

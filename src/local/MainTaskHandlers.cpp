@@ -82,9 +82,19 @@ int Claim(GameServer& game, Json& pages, const Json& request, Json& reply) {
     CountFame(game, pages, TaskFameType::Task, 1);
     return Award(game, pages, task->taskRwd, reply.at("rewardList")) ? 1 : refused;
 }
+// One that was done in time, but whose player didn't come back for it.
+void PayEnded(GameServer& game, Json& pages, std::int64_t now) {
+    for (const MainTaskCfg& task : Table<MainTaskLoader>().GetAllMainTask()) {
+        Json* record = task.unlockReq.end != 0 && now > task.unlockReq.end ? Find(pages, task.id) : nullptr;
+        if (!record || (*record)["taskSubmit"].i32() == 1 || (*record)["taskProcess"].i32() < task.maxProcess) continue;
+        record->set("taskSubmit", 1);
+        SendRest(game, pages, "“" + task.title + "”", task.taskRwd);
+    }
+}
 }  // namespace
 
 void InstallMainTaskHandlers(GameServer& game) {
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { PayEnded(game, pages, day.now); });
     game.changed.push_back([&game](Json& account) { Follow(game, account.at("pages")); });
     GameServer::On(5711, [](Json& pages, const Json& request, Json& reply) { return Start(pages, request, reply); });
     GameServer::On(5712, [](Json& pages, const Json& request, Json& reply) { return Count(pages, request["taskData"], reply); });

@@ -69,10 +69,55 @@ int Reached(const Json& pages, const NewGuideTask& task) {
     return Table<FarmLoader>().IsUnlockedAt(static_cast<FarmAreaType>(target), camp);
 }
 
+// --- points, and the rewards for them: "120#1_2" ---
+
+int AddPoints(Json& pages, int more) {
+    const std::string& before = Event(pages)["processData"].str();
+    const int points = ParseInt(before.substr(0, before.find('#'))) + more;
+    Event(pages).set("processData", std::to_string(points) + before.substr(before.find('#')));
+    return points;
+}
+// For the points there are; without an id all that there are.
+std::vector<RewardItem> CollectProcess(Json& pages, const std::string& id, std::string& taken) {
+    const std::string data = Event(pages)["processData"].str();
+    const std::size_t mark = data.find('#');
+    const std::vector<std::string> before = MyStringUtil::Split(data.substr(mark + 1), '_');
+    std::vector<RewardItem> rewards;
+    for (const NewGuideProcess& reward : Table<NewGuideLoader>().GetAllProcess()) {
+        if ((!id.empty() && reward.refId != id) || reward.process > ParseInt(data.substr(0, mark)) || std::ranges::count(before, reward.refId)) continue;
+        taken += (taken.empty() ? "" : "_") + reward.refId;
+        rewards.insert(rewards.end(), reward.rewardList.begin(), reward.rewardList.end());
+    }
+    if (!taken.empty()) Event(pages).set("processData", data + (mark + 1 < data.size() ? "_" : "") + taken);
+    return rewards;
+}
+// All that was reached and never taken.
+std::vector<RewardItem> CollectRest(Json& pages) {
+    std::vector<RewardItem> rest;
+    for (int number = 1; number <= NewGuidePlayerData::taskDays; ++number) {
+        States states = Read(DayOf(pages, number));
+        for (const NewGuideTask& task : Table<NewGuideLoader>().GetAllTasks()) {
+            if (task.id.isGift || task.id.day != number || states[task.id.taskIdx].taken || states[task.id.taskIdx].progress < task.GetMaxProcess()) continue;
+            states[task.id.taskIdx].taken = true;
+            AddPoints(pages, task.processPoint);
+            rest.insert(rest.end(), task.taskRwd.begin(), task.taskRwd.end());
+        }
+        Write(DayOf(pages, number), states);
+    }
+    std::string taken;
+    const std::vector<RewardItem> forPoints = CollectProcess(pages, "", taken);
+    rest.insert(rest.end(), forPoints.begin(), forPoints.end());
+    return rest;
+}
+
+// --- days ---
+
 void Follow(GameServer& game, Json& account) {
     Json& pages = account.at("pages");
     const std::int64_t age = DateUtils::GetDayStart(GameServer::Now()) - DateUtils::GetDayStart(account["since"].i64());
+    const bool wasOpen = IsOpen(Today(pages));
     Event(pages).set("day", age / DateUtils::Day + 1);
+    if (wasOpen && Today(pages) > NewGuidePlayerData::ActivityTotalDay) SendRest(game, pages, "七日任务", CollectRest(pages));
     for (int number = 1; IsOpen(Today(pages)) && number <= std::min(Today(pages), NewGuidePlayerData::taskDays); ++number) {
         Json& day = DayOf(pages, number);
         States states = Read(day);
@@ -113,7 +158,7 @@ int SignIn(GameServer& game, Json& pages, int day, Json& reply) {
     return Trade(game, pages, {}, Table<NewGuideLoader>().GetSignRwd_Day(day)) ? 1 : refused;
 }
 
-// --- points, and the rewards for them: "120#1_2" ---
+// --- what is asked ---
 
 int TakeTask(GameServer& game, Json& pages, const Json& request, Json& reply) {
     const NewGuideTask* task = Asked(request, false);
@@ -124,10 +169,7 @@ int TakeTask(GameServer& game, Json& pages, const Json& request, Json& reply) {
     if (state.taken || state.progress < task->GetMaxProcess()) return refused;
     state.taken = true;
     Write(day, states);
-    const std::string& before = Event(pages)["processData"].str();
-    const int points = ParseInt(before.substr(0, before.find('#'))) + task->processPoint;
-    Event(pages).set("processData", std::to_string(points) + before.substr(before.find('#')));
-    reply.set("processPoint", points);
+    reply.set("processPoint", AddPoints(pages, task->processPoint));
     return Trade(game, pages, {}, task->taskRwd) ? 1 : refused;
 }
 
@@ -141,19 +183,10 @@ int BuyGift(GameServer& game, Json& pages, const Json& request) {
     return Trade(game, pages, {gift->currType, gift->currNum}, gift->taskRwd) ? 1 : refused;
 }
 
-// Without an id all that there are.
 int TakeProcess(GameServer& game, Json& pages, const std::string& id, Json& reply) {
-    std::string data = Event(pages)["processData"].str(), taken;
-    const std::size_t mark = data.find('#');
-    const std::vector<std::string> before = MyStringUtil::Split(data.substr(mark + 1), '_');
-    std::vector<RewardItem> rewards;
-    for (const NewGuideProcess& reward : Table<NewGuideLoader>().GetAllProcess()) {
-        if ((!id.empty() && reward.refId != id) || reward.process > ParseInt(data.substr(0, mark)) || std::ranges::count(before, reward.refId)) continue;
-        taken += (taken.empty() ? "" : "_") + reward.refId;
-        rewards.insert(rewards.end(), reward.rewardList.begin(), reward.rewardList.end());
-    }
+    std::string taken;
+    const std::vector<RewardItem> rewards = CollectProcess(pages, id, taken);
     if (taken.empty() || !IsOpen(Today(pages))) return refused;
-    Event(pages).set("processData", data + (mark + 1 < data.size() ? "_" : "") + taken);
     reply.set("processId", taken);
     return Trade(game, pages, {}, rewards) ? 1 : refused;
 }

@@ -42,6 +42,28 @@ TEST_F(ControlsTest, OnlyTheFrontOneIsClickedAndOnlyWhileUsable) {
     EXPECT_EQ(back, 1);
 }
 
+TEST_F(ControlsTest, TheSecondTapOfOneThatLedElsewhereGoesNowhere) {
+    GameObject &page = Add("Page", {0, 0}, {300, 300}), &next = Add("Next", {0, 0}, {300, 300});
+    std::string heard;
+    const auto add = [&](GameObject& parent, const char* name, std::function<void()> action) {
+        GameObject& object = GameObject::Create(name, &parent);
+        object.SetSize({80, 80});
+        object.Add<Image>();
+        object.Add<Button>().OnClick(&parent, [&heard, name, action = std::move(action)] { heard += name, action(); });
+    };
+    next.SetActive(false);
+    add(next, "C", [] {});
+    add(page, "B", [&] { page.SetActive(false), next.SetActive(true); });
+    add(page, "A", [&] { Need("Page/A").SetActive(false); });
+    Tap("Page/A");
+    Tap("Page/B");                                // one coin after the other, as fast as one can
+    Tap("Next/C");
+    EXPECT_EQ(heard, "AB");
+    Advance(0.3);
+    Tap("Next/C");
+    EXPECT_EQ(heard, "ABC");
+}
+
 TEST_F(ControlsTest, AClickMayDestroyItsOwnButtonAndReplaceItsListener) {
     Button& button = Add("Once", {0, 0}, {100, 100}).Add<Button>();
     int clicks = 0;

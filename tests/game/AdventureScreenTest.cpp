@@ -126,6 +126,19 @@ TEST_F(AdventureScreenTest, TheFirstFightOfANewPlayerExplainsTheCards) {
     }));
 }
 
+TEST_F(AdventureScreenTest, WhoeverComesWalksStepByStep) {
+    GoOut(1, 2, {1, 2, 3});                              // an enemy comes first
+    ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));
+    Run()->FastThrough(1);
+    ASSERT_TRUE(Wait(0.05, [&] { return Shown("UIAdvanture/View/Obs"); }));
+    const GameObject& enemy = Need("UIAdvanture/View/Obs");
+    for (float before = enemy.AnchoredPosition().x, after = 0; Run()->GetCurrentObsBehave()->ObsNow() > 0; before = after) {
+        App::Frame(1 / 60.0);
+        after = enemy.AnchoredPosition().x;
+        ASSERT_LE(std::abs(after - before), 20) << "it jumped";
+    }
+}
+
 TEST_F(AdventureScreenTest, TheWayIsPausedByWhoeverOpensSomething) {
     GoOut(1, 1, {1, 2, 3});
     ASSERT_TRUE(Wait(0.05, [&] { return Run()->GetGameFlow() == AdvGameManager::GameFlow::Walking; }));

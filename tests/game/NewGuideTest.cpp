@@ -100,6 +100,8 @@ TEST_F(NewGuideTest, AtMidnightTheNextDayBeginsAndAfterTheLastNothingIsLeft) {
     EXPECT_FALSE(Event().IsActivityOpen());
     EXPECT_EQ(Event().GetLeftTime(), "活动已结束");
     EXPECT_FALSE(Dot(RD_22(1)));
+    const auto letters = [this] { return std::ranges::count_if((*server->Account("10001"))["pages"]["letters"].items(), [](const Json& letter) { return letter["title"].str() == "七日任务的奖励"; }); };
+    EXPECT_EQ(letters(), 1) << "what was reached and never taken";
     EXPECT_EQ(Refused([](const ReplyCall& fail) { Event().Req_GetTaskRwd(Task(1, NewGuideTaskType::PassLevel), &Event(), nullptr, fail); }), -1);
 }
 

@@ -213,6 +213,20 @@ TEST_F(StoreScreenTest, GoodsThatFollowLaterAreSeenWhereTheyWereSold) {
     }
 }
 
+TEST_F(StoreScreenTest, GiftsThatBeginAtMidnightStandThereAtOnce) {
+    const std::string pages = tabs + "5/PageView/Viewport/Content/";
+    for (const auto& [midnight, gift] : {std::pair("2027-01-25", "Page_4/Content/Item_0/Name"), {"2027-03-01", "Page_5/Content/Item_1/Name"}}) {
+        RelaunchAtServer();
+        Time::UseManualClock((DateUtils::GetTimeStampFromString(midnight) - 4) * 1000);
+        Login();
+        Open("NewStoreMenu", {5, 0});
+        const std::string before = Shown(pages + gift) ? Says(pages + gift) : "";
+        Advance(5);
+        ASSERT_TRUE(Shown(pages + gift)) << midnight;
+        EXPECT_NE(Says(pages + gift), before) << "the next season's";
+    }
+}
+
 TEST_F(StoreScreenTest, WhoHasNoTicketForANewNameBuysOneOnTheWay) {
     Give(Const::ReNameTicketId, -Has(Const::ReNameTicketId));
     bool isUsed = false;

@@ -242,6 +242,18 @@ TEST_F(TasksTest, ATaskWhoseTimeEndsClosesUnlessItIsPaid) {
     EXPECT_FALSE(MainTasks().GetMainTaskState(winter));
 }
 
+TEST_F(TasksTest, WhatWasDoneInTimeIsPaidByLetter) {
+    Login();
+    const MainTaskId winter{"3", "4"};
+    MainTasks().Req_StartTask(winter, nullptr);
+    Advance(0.5);
+    server->For("10001", [](Json& changed) { changed.at("pages").at("4").at("mainTaskPlayerData").at("taskList").items().back().set("taskProcess", 99); });
+    Time::UseManualClock((Table<MainTaskLoader>().GetMainTaskTaskCfg(winter)->unlockReq.end - 1) * 1000);
+    Advance(5);
+    EXPECT_EQ((*server->Account("10001"))["pages"]["letters"].items().back()["title"].str(), "“冬日围炉”的奖励");
+    for (const MainTaskState& shown : MainTasks().OnShow()) EXPECT_NE(shown.id, winter);
+}
+
 TEST_F(TasksTest, AStoryIsToldBeforeItsTaskBegins) {
     Login();
     ASSERT_TRUE(Steps::Run("open HotelMenu; wait 2; tap HotelMenu/BtnList/LeftBar/Task; wait 1"));  // as the player gets there

@@ -1,6 +1,8 @@
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
+#include "engine/Pointer.h"
 #include "engine/Template.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/cats/CatPage_Tag.h"
@@ -61,6 +63,19 @@ TEST_F(RewardsTest, TheShowStaysUntilItsCardsHaveTurnedAndAnswersEverybody) {
     Close();
     EXPECT_FALSE(Shown("CommonShowRwdMenu"));
     EXPECT_EQ(heard, "12");
+
+    show.DoShowAni(Rewards({"1#2_2#5"}));
+    const std::string card = "CommonShowRwdMenu/Content/RwdTip/ScrollView/Viewport/Content/RewardItemCard";
+    const auto tapIt = [&] {                     // whatever lies there
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) Pointer::Feed(0, kind, Screen::FromWorld(Need(card).WorldPosition())), Advance(0.02);
+    };
+    Advance(0.2);
+    tapIt();                                     // a double tap has brought the show
+    EXPECT_FALSE(Shown("CommonItemInfoView"));
+    EXPECT_TRUE(Shown("CommonShowRwdMenu"));
+    Advance(0.5);
+    tapIt();
+    EXPECT_TRUE(Shown("CommonItemInfoView"));
 }
 
 TEST_F(RewardsTest, TheHintsOfPopUpsBelowAreNotSeenBesideTheShow) {

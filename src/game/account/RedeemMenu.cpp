@@ -16,7 +16,8 @@ void RedeemMenu::Req_Redeem(const std::string& code) {
     constexpr const char* notNow = "不在兑换期内。";
     const GiftLoader::RedeemInfo* known = Table<GiftLoader>().Find(code);
     if (known && !known->IsUnlock()) return SceneManager::ShowCommonLineTip(notNow);
-    const auto done = [work = Work(), known](const Json& reply) {
+    const auto done = [this, work = Work(), known](const Json& reply) {
+        Need<InputField>("Content/InputField").SetText("");  // for the next one
         const auto rewards = RewardItemConfig::GetRwdList(reply["rewardList"]);
         PopUp<CommonShowRewardMenu>().DoShowAni(rewards.empty() && known ? known->rwd : rewards);
     };

@@ -4,8 +4,10 @@
 
 #include "core/GameManager.h"
 #include "data/FmodSoundPathConst.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Figure.h"
+#include "engine/Pointer.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/items/CommonShowRewardMenuItem.h"
 #include "ui/animation/CommonAnimation.h"
@@ -101,6 +103,9 @@ void CommonShowRewardMenu::PlayEntrance() {
     });
     for (std::size_t i = 1; i < rwdCards.size(); ++i) entrance.Wait(betweenCards).AppendCall([card = rwdCards[i]] { card->DoShow(turnFrames); });
     if (!rwdCards.empty()) entrance.Wait(turnFrames / CommonAnimation::frameRate);
+    CanvasGroup& cards = Need("Content/RwdTip").GetOrAdd<CanvasGroup>();
+    cards.blocksRays = false;                  // the second tap of one that brought the rewards opens none of them
+    entrance.InsertCall(Pointer::DoubleTap, [] {}).AppendCall([&cards] { cards.blocksRays = true; });
 }
 
 void CommonShowRewardMenu::ClickCloseBtn() {

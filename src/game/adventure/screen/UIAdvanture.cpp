@@ -169,8 +169,10 @@ void UIAdvanture::OnFrame() {
         areTired = run->IsTired();
         if (catsDo == "Walk") CatsPlay("Walk");
     }
-    PlaceObs();
     RefreshHud();
+}
+void UIAdvanture::OnLateFrame() {
+    if (run) PlaceObs();                                // after its fade, which ends where it began
 }
 
 bool UIAdvanture::IsCovered() const {

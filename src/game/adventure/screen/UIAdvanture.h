@@ -43,6 +43,7 @@ public:
     void DoOnResuming() override;
     void DoExit() override { OpenPause(); }             // the device's way back
     void OnFrame() override;
+    void OnLateFrame() override;
 
     AdvGameManager& Run() const { return *run; }
     AdvDrops& Drops() const;

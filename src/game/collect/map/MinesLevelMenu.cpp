@@ -166,7 +166,7 @@ void MinesLevelMenu::UpdateMainModeInfo() {
     UpdateBottomInfo();
     UpdateLeftInfo();
     if (std::exchange(checkMainPage, false) && Progress().CheckNewPageCanUnlock(Main)) OpenUnlockMenu(Progress().GetLatestUnlockPageId(Main) + 1);
-    TimeUtils::GetInstance().AddOnceInterval(Showing(), [this] { ScrollToPage(); }, 0.1f);
+    ScrollToPage();
 }
 
 // --- choosing ---

@@ -113,6 +113,7 @@ void Store_Page_5_Base::SortAndInitPage() {
     const ShopItems items = page ? page->GetShopItemDic() : ShopItems();
     const bool hasPrize = IsDaily() && !store.IsGetContinuousRwd && store.ContinuousBuyLimitGiftProcess >= StorePlayerData::LimitGiftReqDay;
     bool isUseful = hasPrize;
+    SetActive(true);                               // rows that are made below one that is away don't wake up
     for (std::size_t i = 0; i < items.size(); ++i) {
         auto& row = dynamic_cast<StoreItem_5&>(RowAt(storeItems, i, *ItemObject, Need("Content"), *this));
         row.RefreshInfo(items[i]);
@@ -127,6 +128,8 @@ void Store_Page_5_Base::SortAndInitPage() {
     const StoreShowGroupConfig* group = shopPageShowType == ShopPageShowType::Gift_Page_ActivityLimitGift ? Table<StoreLoader>().GetStoreShowGroupConfig(group_) : nullptr;
     if (group) {
         Need<Image>("Title/Icon").SetSprite(ItemPictures::GetAdvBonusSpriteById(group->iconItemId));
+        Need("Title/Ribbon").SetSize({344, 50});  // their names are longer
+        Need("Title/Text").SetSize({250, 34});
     }
     Need<Text>("Info/Time").SetText(group ? group->GetEndDesc() : shopPageShowType == ShopPageShowType::Gift_Page_WeekLimitGift ? "每周更新" : "");
     Need<Text>("Title/Text").SetText(group ? group->title : titles[std::min(group_, 2)]);
