@@ -9,6 +9,7 @@
 #include "engine/App.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Time.h"
 #include "game/Game.h"
 #include "game/messages/EntryQueue.h"
 #include "game/tables/ContentCheck.h"
@@ -74,6 +75,7 @@ int main(int argc, char** argv) {
     }
     Game::Start();
     EntryQueue::opensActivities = steps.empty();
+    if (!steps.empty()) Time::UseManualClock(Time::DeviceMilliseconds());  // its frames are faster than the clock, and two taps would be a double one
     const bool done = check ? ContentCheck::Run() == 0 : steps.empty() ? (App::Run(), true) : Steps::Run(steps);
     App::Stop();
     Workers::End();
