@@ -161,10 +161,9 @@ void GameObject::Send(std::string_view message) {
 
 // --- place ---
 
-namespace {
 // A notch takes a strip of the screen's side. What stands at that side moves in beside it; what is stretched over the screen goes on below.
-// Gives how far the children of this object move that are anchored there.
-float PastNotch(const GameObject* object, bool right) {
+float GameObject::PastNotch(bool right) const {
+    const GameObject* object = this;
     const Rect safe = Screen::SafeArea();
     float strip = (right ? Screen::Pixels().x - safe.Right() : safe.x) / Screen::PixelsPerUnit();
     for (; strip > 0 && object->Parent(); object = object->Parent()) {
@@ -173,14 +172,13 @@ float PastNotch(const GameObject* object, bool right) {
     }
     return strip > 0 && object->Get<Canvas>() ? right ? -strip : strip : 0;
 }
-}  // namespace
 
 // Where the anchors meet the pivot: the middle of the anchored rectangle, weighed by the pivot.
 Vec2 GameObject::AnchorPoint() const {
     if (!parent_) return {};
     const Vec2 anchor = anchorMin_ + (anchorMax_ - anchorMin_) * pivot_;
     const bool atSide = anchorMin_.x == anchorMax_.x && (anchorMin_.x == 0 || anchorMin_.x == 1);
-    return (anchor - parent_->pivot_) * parent_->Size() + Vec2{atSide ? PastNotch(parent_, anchorMin_.x == 1) : 0, 0};
+    return (anchor - parent_->pivot_) * parent_->Size() + Vec2{atSide ? parent_->PastNotch(anchorMin_.x == 1) : 0, 0};
 }
 Vec2 GameObject::StretchedSize() const {
     if (!parent_ || anchorMin_ == anchorMax_) return {};

@@ -163,6 +163,7 @@ public:
     Vec2 OffsetMax() const;
     Vec2 Size() const;              // true at once after any change, layouts included
     Rect GetRect() const;           // around the pivot
+    float PastNotch(bool right) const;  // how far a notch moves the children that stand at that side
     Vec2 LocalPosition() const;     // of the pivot, from the parent's pivot
     Vec2 LocalScale() const { return scale_; }
     float Rotation() const { return rotation_; }  // degrees, anticlockwise

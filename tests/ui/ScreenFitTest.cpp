@@ -26,10 +26,15 @@ TEST_F(ScreenFitTest, ElementsAtTheEdgeLeaveRoomForTheNotch) {
         element.Add<SideUIFit>().side = side;
         element.SetActive(true);
     }
+    GameObject& between = GameObject::Create("between", &canvas);
+    between.SetAnchors({0, 0}, {1, 1});
+    between.SetOffsets({20, 0}, {-10, 0});
+    between.Add<BesideNotch>();
     BaseSDK phone;
     SDKManager::GetInstance().baseSDK = &phone;
     phone.notch = {100, 0};
     Advance(1.2);
+    EXPECT_EQ(between.OffsetMin().x, 70);
     EXPECT_EQ(elements[0]->AnchoredPosition().x, 50);  // 100 pixels are 50 units here
     EXPECT_EQ(elements[1]->AnchoredPosition().x, 0);
     EXPECT_EQ(elements[2]->AnchoredPosition(), (Vec2{0, 0}));
@@ -37,6 +42,7 @@ TEST_F(ScreenFitTest, ElementsAtTheEdgeLeaveRoomForTheNotch) {
     Advance(1.2);
     EXPECT_EQ(elements[0]->AnchoredPosition().x, 0);
     EXPECT_EQ(elements[1]->AnchoredPosition().x, -100);
+    EXPECT_EQ((Vec2{between.OffsetMin().x, between.OffsetMax().x}), (Vec2{20, -110}));
 }
 
 TEST_F(ScreenFitTest, WhatStandsAtTheSideMovesBesideTheNotchByItself) {

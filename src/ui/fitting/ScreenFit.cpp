@@ -104,6 +104,16 @@ void SideUIFit::Fit(Vec4 offset) {
     else Object().SetOffsets({bestOffSetMin.x + (left ? lost : 0), bestOffSetMin.y}, {bestOffSetMax.x + (left ? 0 : lost), bestOffSetMax.y});
 }
 
+void BesideNotch::OnCreate() {
+    min_ = Object().OffsetMin();
+    max_ = Object().OffsetMax();
+    QEventSystem::GetInstance().Register(ClientMessageConst::SafeAreaChanged, this, [this](int, const Json&) { Refit(); });
+}
+void BesideNotch::Refit() {
+    const GameObject& parent = *Object().Parent();
+    Object().SetOffsets(min_ + Vec2{parent.PastNotch(false), 0}, max_ + Vec2{parent.PastNotch(true), 0});
+}
+
 Image* FitImage::GetImage() const { return Object().ChildCount() > 0 ? Object().Child(0).Get<Image>() : nullptr; }
 void FitImage::SetImage(SpritePtr sprite) {
     if (Image* image = GetImage()) image->SetSprite(std::move(sprite));

@@ -61,6 +61,17 @@ private:
     Vec2 bestSize, bestPos, bestOffSetMin, bestOffSetMax;
 };
 
+// Stretched between things at the sides of the screen: where a notch moves those in, it makes room.
+class BesideNotch : public Component {
+public:
+    void OnCreate() override;
+    void OnEnable() override { Refit(); }
+
+private:
+    void Refit();
+    Vec2 min_, max_;  // its offsets without a notch
+};
+
 // Its first child is an image that covers the whole rectangle in its own proportions, and stands out on one axis.
 class FitImage : public Component {
 public:

@@ -55,6 +55,7 @@ void RegisterPopUps() {
     Register<Veil>("Veil");
     Register<TimeRemain>("TimeRemain");
     Register<SideUIFit>("SideUIFit");
+    Register<BesideNotch>("BesideNotch");
     Register<FitImage>("FitImage");
     Register<FitStage>("FitStage");
     Register<FitCanvas>("FitCanvas");
