@@ -20,6 +20,7 @@ void FmodSoundManager::ApplyVolumeSettings() {
 }
 
 void FmodSoundManager::ChangeBgmEvent(const std::string& newBgmEvent) {
+    ++choices_;
     if (newBgmEvent == _playingBgmName) return;
     StopBgmEvent();
     FModEvent event(newBgmEvent);
@@ -28,6 +29,7 @@ void FmodSoundManager::ChangeBgmEvent(const std::string& newBgmEvent) {
     _playingBgmName = newBgmEvent;
 }
 void FmodSoundManager::StopBgmEvent() {
+    ++choices_;
     FModExtensions::StopThenRelease(_playingBgmInst, false);
     _playingBgmName.clear();
 }

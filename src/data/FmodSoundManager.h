@@ -22,6 +22,7 @@ public:
     void ChangeBgmEvent(const std::string& newBgmEvent);
     void StopBgmEvent();
     const std::string& PlayingBgm() const { return _playingBgmName; }  // "": none
+    int Choices() const { return choices_; }                           // how often somebody chose the music, or silence
     bool isBGMStopped() const { return !_playingBgmInst || !_playingBgmInst->Playing(); }
     [[nodiscard]] Lock::Hold IntoHighlightMode() const;  // the music steps back, for a great moment or a tune, while somebody keeps this
     void PauseAll() { Audio::PauseAll(true); }
@@ -29,6 +30,7 @@ public:
 
 private:
     std::string _playingBgmName;
+    int choices_ = 0;
     AudioSourcePtr _playingBgmInst;
     FModEvent highlightSnapshot{"snapshot:/HighlightEvent"};
 };

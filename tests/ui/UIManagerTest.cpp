@@ -1,6 +1,7 @@
 #include "ui/menus/UIManager.h"
 
 #include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -114,6 +115,17 @@ TEST_F(UIManagerTest, WhatBelongsToAShowingEndsWithIt) {
     Facade().PushUIPanel("TestOverlay");
     Advance(1);
     EXPECT_EQ(late, 0);
+}
+
+TEST_F(UIManagerTest, AMenuWithoutMusicHearsAgainWhatPlayedWhenItWasCovered) {
+    auto& music = FmodSoundManager::GetInstance();
+    Facade().PushUIPanel("PanelA");
+    music.ChangeBgmEvent("event:/MainBGM/hotelMainMenu");
+    Facade().PushUIPanel("TestOverlay");
+    Facade().PushUIPanel("PanelB");
+    music.ChangeBgmEvent("event:/MainBGM/kitchen");
+    Facade().PopUIPanel();
+    EXPECT_EQ(music.PlayingBgm(), "event:/MainBGM/hotelMainMenu");
 }
 
 TEST_F(UIManagerTest, AMenuThatStandsTwiceInTheStackBeginsAnewWhenItsUpperPlaceIsClosed) {

@@ -7,6 +7,7 @@
 #include "core/ClientMessageConst.h"
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
+#include "data/FmodSoundManager.h"
 #include "engine/App.h"
 #include "engine/Canvas.h"
 #include "engine/Controls.h"
@@ -94,6 +95,7 @@ UIBase* UIManager::PushUIPanel(const std::string& name, const Args& args) {
     }
     Stack& stack = UIStack[menu->UICanvasType];
     if (UIBase* below = Top(stack); below && below->state_ != UIBase::State::Closed) Guard("DoOnPausing of " + below->Name_UI, [&] { below->DoOnPausing(menu); });
+    if (!stack.empty()) stack.back().music = FmodSoundManager::GetInstance().PlayingBgm();
     menu->Object().SetAsLastSibling();
     Lock::Hold entering = Show(*menu, args);
     Log::Info("UIManager::PushUIPanel UIName:" + name);
@@ -143,13 +145,18 @@ void UIManager::Pop(Stack& stack) {
     closed_.push_back(menu);
 }
 
-// The player is with the top menu now.
-void UIManager::Resume(const Stack& stack) {
+// The player is with the top menu now. One that chooses no music hears again what played when it was covered.
+void UIManager::Resume(Stack& stack) {
     UIBase* menu = Top(stack);
     StatisticsHelper::SendUpdateLast_stayUI(menu ? menu->Name_UI : "Empty");
     if (!menu) return;
+    auto& sound = FmodSoundManager::GetInstance();
+    const int choices = sound.Choices();
+    const std::optional<std::string> music = std::exchange(stack.back().music, std::nullopt);
     ShowUncovered(stack);
     if (menu->state_ == UIBase::State::Open) Guard("DoOnResuming of " + menu->Name_UI, [&] { menu->DoOnResuming(); });
+    if (!music || sound.Choices() != choices) return;
+    music->empty() ? sound.StopBgmEvent() : sound.ChangeBgmEvent(*music);
 }
 
 // Who waited for a menu's end hears of it when the stack is in order again.

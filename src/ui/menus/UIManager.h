@@ -3,6 +3,7 @@
 // A scene derives its own: it registers the managers that live as long as the scene, and opens the first menu.
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -55,6 +56,7 @@ private:
     struct Entry {
         Ref<UIBase> menu;
         Args args;
+        std::optional<std::string> music = {};        // that played when another came over it
     };
     using Stack = std::vector<Entry>;
     Stack& Current();
@@ -62,7 +64,7 @@ private:
     void Pop(Stack& stack);
     static UIBase* Top(const Stack& stack);
     UIBase* Top(UIBase::CanvasType canvas) const;
-    static void Resume(const Stack& stack);
+    static void Resume(Stack& stack);
     void OpenInstead(Stack& stack, const std::string& name, const Args& args);
     static void ShowUncovered(const Stack& stack);
     bool IsCovered(const UIBase& menu) const;
