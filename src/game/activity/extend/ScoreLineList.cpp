@@ -52,7 +52,8 @@ void ScoreLineList::ShowCard(GameObject& card, const LevelLineRwdData& step, int
 }
 
 void ScoreLineList::OnFrame() {
-    const float progress = Need<ScrollView>("").Progress();
-    if (GameObject* left = Find("Mark_Left")) left->SetActive(progress > 0.05f);
-    if (GameObject* right = Find("Mark_Right")) right->SetActive(progress < 0.95f);
+    const auto& view = Need<ScrollView>("");
+    const bool goesOn = view.content->Size().x > view.viewport->Size().x;
+    if (GameObject* left = Find("Mark_Left")) left->SetActive(goesOn && view.Progress() > 0.05f);
+    if (GameObject* right = Find("Mark_Right")) right->SetActive(goesOn && view.Progress() < 0.95f);
 }
