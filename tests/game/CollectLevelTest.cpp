@@ -289,6 +289,7 @@ TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
     constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "7_3";
     Login();
     const int before = Has(collected);
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 1"));
     const std::string music = FmodSoundManager::GetInstance().PlayingBgm();
     ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));
     auto& grid = dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase(menu));
