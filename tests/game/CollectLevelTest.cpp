@@ -3,6 +3,7 @@
 
 #include "core/SceneManager.h"
 #include "core/Steps.h"
+#include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Preferences.h"
 #include "game/activity/ActivityLoader.h"
@@ -288,6 +289,8 @@ TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
     constexpr const char *menu = "Activity/ActivityLevel/LevelActivityUICollectGrid", *collected = "7_3";
     Login();
     const int before = Has(collected);
+    ASSERT_TRUE(Steps::Run("open HotelMenu; wait 1"));
+    const std::string music = FmodSoundManager::GetInstance().PlayingBgm();
     ASSERT_TRUE(Steps::Run(std::string("open ") + menu + "; play; wait 10"));
     auto& grid = dynamic_cast<NewUICollectGrid&>(*SceneManager::GetInstance().GetUIBase(menu));
     const int found = *grid.Run().CumulateCollectMaterial.Find(collected), steps = grid.Board().leftStep + Table<ActivityLoader>().allLevelActivityDataDic.at(1).StepsFor(1);
@@ -303,6 +306,7 @@ TEST_F(CollectLevelTest, ARunOfAnActivityGoesOnWithTheStepsThatAreLeft) {
     Advance(2);
     EXPECT_FALSE(Shown(menu));
     EXPECT_EQ(Has(collected), before + found);
+    EXPECT_EQ(FmodSoundManager::GetInstance().PlayingBgm(), music);
 }
 
 TEST_F(CollectLevelTest, ALevelThatBrokeOffGivesItsTicketsBackOnce) {

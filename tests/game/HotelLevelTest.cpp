@@ -50,15 +50,20 @@ TEST_F(HotelLevelTest, ATapOnTheReadyHouseBringsTheNextOneWithItsRewards) {
     ExpectAtRest(0);
     EXPECT_TRUE(Shown(screen + "BG/Street/CanLvUpTip"));
     const int gold = Gold();
+    const GameObject& notices = Need("HorBar/Bar");
+    const float hidden = notices.LocalPosition().y;
     Tap(screen + "BG/Street/CanLvUpTip");
     Advance(0.2);
     EXPECT_TRUE(Shown(screen + "EfBackMark"));
-    Advance(2.5);
+    Advance(1);
+    EXPECT_EQ(notices.LocalPosition().y, hidden) << "the achievement waits: the title stands there";
+    Advance(1.5);
     EXPECT_EQ(GameObject::FindInScenes(title + "/Num")->Need<Text>().text, "1");
     EXPECT_TRUE(Shown(rewards));
     EXPECT_EQ(Gold(), gold + 500);
     Tap(rewards + "/CloseMark 0 -270");
     Advance(2);
+    EXPECT_LT(notices.LocalPosition().y, hidden);
     ExpectAtRest(1);
     EXPECT_TRUE(Shown(screen + "BG/Street/LevelTip"));
 

@@ -28,14 +28,14 @@ namespace {
 constexpr float way = -76, slideTime = 0.3f, stay = 2;
 Ref<HorBarUtil> bar;
 
-// The player has to look, to read or to be quick.
+// The player has to look, to read or to be quick; or the hotel has grown, and says so at the top.
 bool IsPlaying() {
     constexpr const char* games[] = {"HotelEventMenu", "DailyEventMenu", "GrowingUpMenu", UIConstant::UI_Menu_MiniGame, UIConstant::UI_Menu_WoodenMen, UIConstant::UI_Menu_GuessCat,
                                      UIConstant::UI_Menu_Memory, UIConstant::UI_Menu_CustomMiniGame};
     const SceneManager* scene = SceneManager::Current();
     const UIManager* menus = scene ? scene->GetCurrentSceneManager() : nullptr;
     return Scenes::ActiveName() == "Advanture" || Scenes::ActiveName() == "Collect" ||
-           HorBarUtil::gardenPlays() || GameObject::FindInScenes("CatHouseMenu/Content/Litter") ||
+           HorBarUtil::gardenPlays() || GameObject::FindInScenes("CatHouseMenu/Content/Litter") || GameObject::FindInScenes("HotelMenu/EfBackMark") ||
            (menus && (AnyPopUpPauses() || std::ranges::any_of(games, [menus](const char* game) { return menus->IsTopUIBase(game); })));
 }
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "core/GameManager.h"
 #include "core/SceneManager.h"
-#include "data/FmodSoundManager.h"
 #include "engine/Text.h"
 #include "game/activity/ActivityExtendPlayerData.h"
 #include "game/activity/ScoreLines.h"
@@ -61,8 +60,6 @@ void FirstLesson::Explain(const char* act) const {
 
 ActivityRun::ActivityRun(NewUICollectGrid& grid, const LevelActivityData& data) : LevelPlay(grid), data_(data), step_(data.addStep) {}
 void ActivityRun::Start() {
-    formerMusic_ = FmodSoundManager::GetInstance().PlayingBgm();
-    FmodSoundManager::GetInstance().ChangeBgmEvent(NewUICollectGrid::music);
     for (const char* paid : {"Stage/Back", "Stage/ItemBar"}) grid.Need(paid).SetActive(false);
     for (const char* later : {"ClearMenu", "SliderGame", "PauseFram"}) grid.Need(later).SetActive(false);
     grid.Need<LevelActivityClearMenu>("ActivityClear").ResetData();
@@ -99,8 +96,4 @@ Routine ActivityRun::End(bool isWin) {
     co_await grid.Need<LevelActivityClearMenu>("ActivityClear").DoShow(found, won_, score_, addStep, isOver);
     if (isOver) grid.UIBase::DoExit();
     else NextLevel();
-}
-
-void ActivityRun::Leave() {
-    if (!formerMusic_.empty()) FmodSoundManager::GetInstance().ChangeBgmEvent(formerMusic_);
 }

@@ -2,7 +2,6 @@
 // are the very first board, which is a lesson, and the run of an activity.
 #pragma once
 #include <memory>
-#include <string>
 
 #include "engine/Routine.h"
 
@@ -21,7 +20,6 @@ public:
     virtual Routine End(bool isWin);                     // of a board
     virtual Routine TakeWin();                           // what it brings, before anybody celebrates
     virtual bool CanPause() const { return true; }
-    virtual void Leave() {}                              // the screen closes
 
 protected:
     NewUICollectGrid& grid;
@@ -49,11 +47,9 @@ public:
     Routine Greet() override;
     Routine End(bool isWin) override;
     bool CanPause() const override { return false; }
-    void Leave() override;
 
 private:
     void NextLevel();
     const LevelActivityData& data_;
-    std::string formerMusic_;
     int won_ = 0, step_, score_ = 0;
 };

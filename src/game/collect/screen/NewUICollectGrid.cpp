@@ -99,18 +99,14 @@ void NewUICollectGrid::InitData() {
     CGRecodingManager::Instance().InitData();
 }
 
-void NewUICollectGrid::DoOnExiting() {
-    if (play_) play_->Leave();
-}
 void NewUICollectGrid::DoOnEntering(const Args& args) {
-    if (isActivity) return EnterActivity(Arg<int>(args, 0).value_or(0));
-    FmodSoundManager::GetInstance().ChangeBgmEvent(music);
-    Enter();
+    FmodSoundManager::GetInstance().ChangeBgmEvent("event:/MainBGM/trip");
+    if (isActivity) EnterActivity(Arg<int>(args, 0).value_or(0));
+    else Enter();
 }
 void NewUICollectGrid::EnterActivity(int id) {
     const auto& activities = Table<ActivityLoader>().allLevelActivityDataDic;
     const auto row = activities.find(id);
-    play_.reset();
     if (row == activities.end()) return UIBase::DoExit();
     auto run = std::make_unique<ActivityRun>(*this, row->second);
     ActivityRun& first = *run;

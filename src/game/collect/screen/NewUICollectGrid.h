@@ -41,10 +41,7 @@ public:
     void Fields(FieldVisitor& field) override;
     void InitData() override;
     void DoOnEntering(const Args& args) override;       // of an activity: its number
-    void DoOnExiting() override;
     void DoExit() override { PauseMenu(); }             // the device's way back
-
-    static constexpr const char* music = "event:/MainBGM/trip";
 
     // --- for its panels ---
     const BaseCollectLevelData& Level() const { return *baseCollectLevelData; }
