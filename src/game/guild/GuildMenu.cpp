@@ -84,6 +84,7 @@ void GuildMenu::DoOnEntering(const Args&) {
 // The player sees the hall when the server has told which one.
 void GuildMenu::DoEnteringAnimation(std::function<void()> onComplete) {
     Need("Content_Guild/Board").SetAnchoredPosition({boardHidden_, Need("Content_Guild/Board").AnchoredPosition().y});
+    Need(board).SetActive(false);  // beside a notch, a piece of it would look out
     isInforBoardShow_ = false;
     Mine().Req_GuildInfo({Showing(), [this, onComplete](const Json&) {
         onComplete();
@@ -156,6 +157,7 @@ void GuildMenu::FillRecommendedList() {
 
 void GuildMenu::SetInfoBoardShow() {
     isInforBoardShow_ = true;
+    Need(board).SetActive(true);
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({-1, 1});
     CommonAnimation::DoShowMoveX(Need("Content_Guild/Board"), boardShown_, {Showing(), [this, hold = sliding_.Take()] { CommonUtils::SetCanvasInteract(Need(board), true); }});
 }
@@ -163,7 +165,7 @@ void GuildMenu::SetInfoBoardHide() {
     isInforBoardShow_ = false;
     Need("Content_Guild/Board/ShowBoard/Arrow").SetLocalScale({1, 1});
     CommonUtils::SetCanvasInteract(Need(board), false);
-    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), boardHidden_, false, {Showing(), [hold = sliding_.Take()] {}});
+    CommonAnimation::DoHideMoveX(Need("Content_Guild/Board"), boardHidden_, false, {Showing(), [this, hold = sliding_.Take()] { Need(board).SetActive(false); }});
 }
 
 void GuildMenu::Contribute() {
