@@ -105,13 +105,13 @@ void SideUIFit::Fit(Vec4 offset) {
 }
 
 void BesideNotch::OnCreate() {
-    min_ = Object().OffsetMin();
-    max_ = Object().OffsetMax();
+    left_ = Object().OffsetMin().x;
+    right_ = Object().OffsetMax().x;
     QEventSystem::GetInstance().Register(ClientMessageConst::SafeAreaChanged, this, [this](int, const Json&) { Refit(); });
 }
 void BesideNotch::Refit() {
     const GameObject& parent = *Object().Parent();
-    Object().SetOffsets(min_ + Vec2{parent.PastNotch(false), 0}, max_ + Vec2{parent.PastNotch(true), 0});
+    Object().SetOffsets({left_ + parent.PastNotch(false), Object().OffsetMin().y}, {right_ + parent.PastNotch(true), Object().OffsetMax().y});
 }
 
 Image* FitImage::GetImage() const { return Object().ChildCount() > 0 ? Object().Child(0).Get<Image>() : nullptr; }

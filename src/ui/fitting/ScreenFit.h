@@ -69,7 +69,7 @@ public:
 
 private:
     void Refit();
-    Vec2 min_, max_;  // its offsets without a notch
+    float left_ = 0, right_ = 0;  // its offsets without a notch
 };
 
 // Its first child is an image that covers the whole rectangle in its own proportions, and stands out on one axis.

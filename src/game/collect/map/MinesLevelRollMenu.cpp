@@ -134,7 +134,7 @@ void MinesLevelRollMenu::DoRefreshPage(bool isJump) {
 
 GameObject& MinesLevelRollMenu::MakePage(const BaseCollectSetting& setting) {
     GameObject& page = *Templates::Instantiate("Mines/Road", Road().content.Get());
-    const float width = cellWidth * static_cast<float>(setting.GetCollectLevelNum()) + 2 * side;
+    const float width = cellWidth * static_cast<float>(setting.GetCollectLevelNum()) + 2 * side - Object().PastNotch(true);  // the last one comes out from behind the card
     page.SetSizeDelta({width, 0});
     const auto lay = [&](const char* piece, const char* picture, float from, float step, float y) {
         for (float x = from; x < std::max(width, Object().Size().x); x += step) {
