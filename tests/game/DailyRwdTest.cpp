@@ -2,6 +2,7 @@
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
+#include "engine/Canvas.h"
 #include "engine/Controls.h"
 #include "engine/Time.h"
 #include "game/cats/PlayerCatsData.h"
@@ -29,6 +30,10 @@ TEST_F(DailyRwdTest, TodaysRewardIsTakenOnceAlsoAfterARefusal) {
     App::onBack();
     Advance(1);
     EXPECT_FALSE(Shown("DailyRwdMenu")) << "it can wait";
+    SceneManager::GetInstance().PushUIPanel("Tasks/TasksMenu", {1});
+    Advance(1);
+    const CanvasGroup& dot = Need("DailyTaskPage/SignIn/RD").Need<CanvasGroup>();
+    EXPECT_EQ(dot.alpha, 1);
     Open();
     server->refuses = [](const Json& request) { return request["type"].i32() == 1501; };
     Tap("DailyRwdMenu/Content/DoneBtn/BG");
@@ -42,6 +47,7 @@ TEST_F(DailyRwdTest, TodaysRewardIsTakenOnceAlsoAfterARefusal) {
     EXPECT_FALSE(Shown("DailyRwdMenu"));
     EXPECT_EQ(Pieces(6), before + Data<PlayerCatsData>().GetNeedPiecesCount(6));
     EXPECT_TRUE(Days().IsTaken(7));
+    EXPECT_EQ(dot.alpha, 0);
     Open();
     EXPECT_TRUE(Shown("DoneBtn/BlackBG"));
     Tap("DailyRwdMenu/CloseBtn");

@@ -37,6 +37,11 @@ void BaseDailyReward::OnGetReward() {
     Sequence(this).Append(Tween::ScaleX(Object(), 0, turn)).AppendCall([this] { RefreshInfo(); }).Append(Tween::ScaleX(Object(), 1, turn));
 }
 
+void DailyRwdDot::OnFrame() {
+    const auto* days = FindData<DailyRwdPlayerData>();
+    CommonUtils::SetCanvasShow(Object(), days && days->CanGetToday());
+}
+
 void DailyRwdMenu::InitData() {
     Need<CommonMoneyAnitip>("MoneyAniPage").InitData();
     GOExtentionUtil::AddMusicOnGO(Object(), {claimed});

@@ -16,6 +16,12 @@ private:
     DailyRwd day_;
 };
 
+// On a badge: seen while today's reward waits, for who closed the menu without it.
+class DailyRwdDot : public Component {
+public:
+    void OnFrame() override;
+};
+
 class DailyRwdMenu : public UIBase {
 public:
     void InitData() override;

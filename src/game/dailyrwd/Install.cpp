@@ -10,6 +10,7 @@
 void InstallDailyRwd() {
     PlayerDataManager::Install<DailyRwdPlayerData>();
     Templates::Register<BaseDailyReward>("BaseDailyReward");
+    Templates::Register<DailyRwdDot>("DailyRwdDot");
     Templates::Register<DailyRwdMenu>("DailyRwdMenu");
     EntryQueue::Set(EntryQueue::Step::DailyReward, [](const auto&) {
         const char* menu = UIConstant::UI_Menu_DailyRwd;
