@@ -168,7 +168,7 @@ float GameObject::PastNotch(bool right) const {
     float strip = (right ? Screen::Pixels().x - safe.Right() : safe.x) / Screen::PixelsPerUnit();
     for (; strip > 0 && object->Parent(); object = object->Parent()) {
         if (object->AnchorMin().x != 0 || object->AnchorMax().x != 1 || object->Get<Layout>() || object->Get<ScrollView>()) return 0;  // those place their children themselves
-        strip -= right ? -object->OffsetMax().x : object->OffsetMin().x;
+        strip -= std::max(0.0f, right ? -object->OffsetMax().x : object->OffsetMin().x);  // a page that has slid aside takes them along
     }
     return strip > 0 && object->Get<Canvas>() ? right ? -strip : strip : 0;
 }

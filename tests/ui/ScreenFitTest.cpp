@@ -48,7 +48,7 @@ TEST_F(ScreenFitTest, ElementsAtTheEdgeLeaveRoomForTheNotch) {
 TEST_F(ScreenFitTest, WhatStandsAtTheSideMovesBesideTheNotchByItself) {
     BaseSDK phone;
     SDKManager::GetInstance().baseSDK = &phone;
-    const GameObject& page = OpenPage("<Node name='Page' anchor='fill'><Node name='Bar' anchor='top wide' margin='10 0 0 0' size='0 60'><Node name='Exit' anchor='left' at='4 0'/></Node>"
+    GameObject& page = OpenPage("<Node name='Page' anchor='fill'><Node name='Bar' anchor='top wide' margin='10 0 0 0' size='0 60'><Node name='Exit' anchor='left' at='4 0'/></Node>"
                                       "<Node name='Board' anchor='center' size='400 300'><Node name='Tab' anchor='left'/></Node><Node name='Help' anchor='right'/></Node>");
     const auto places = [&] { return Vec4{page.Need("Bar/Exit").WorldPosition().x, page.Need("Board/Tab").WorldPosition().x, page.Need("Help").WorldPosition().x, page.Need("Bar").Size().x}; };
     const Vec4 before = places();
@@ -58,6 +58,8 @@ TEST_F(ScreenFitTest, WhatStandsAtTheSideMovesBesideTheNotchByItself) {
     phone.notch = {0, 40};  // the phone was turned round
     Advance(0.05);
     EXPECT_EQ(places(), (Vec4{before.x, before.y, before.z - 40, before.w}));
+    page.SetAnchoredPosition({1000, 0});
+    EXPECT_EQ(places().z, before.z - 40 + 1000) << "it slides along with its page";
 }
 
 TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {
