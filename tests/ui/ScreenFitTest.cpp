@@ -75,6 +75,14 @@ TEST_F(ScreenFitTest, APictureCoversItsFrameInItsProportions) {
     EXPECT_EQ(picture.Size(), (Vec2{500, 500}));
 }
 
+TEST_F(ScreenFitTest, ABackgroundGrowsWithTheScreen) {
+    for (const auto& [width, height, scale] : {std::tuple(1408, 576, 1.0f), std::tuple(1024, 768, 1.0f), std::tuple(1024, 960, 1.25f)}) {
+        Resize(width, height);
+        const GameObject& page = OpenPage("<Node name='Page' anchor='fill'><Image name='Room' anchor='center' size='1408 768'><With component='Backdrop'/></Image></Node>");
+        EXPECT_EQ(page.Need("Room").LocalScale(), (Vec2{scale, scale})) << width << " x " << height;
+    }
+}
+
 TEST_F(ScreenFitTest, TheStartScreenLeavesNoEdgeBare) {
     for (const Vec2 size : {Vec2{1024, 768}, Vec2{1024, 576}, Vec2{1800, 576}}) {
         Resize(static_cast<int>(size.x), static_cast<int>(size.y));

@@ -134,6 +134,14 @@ void FitStage::Refit() {
     stage.SetLocalScale(whole ? smaller : larger);
 }
 
+void Backdrop::OnCreate() {
+    QEventSystem::GetInstance().Register(ClientMessageConst::ResolutionChanged, this, [this](int, const Json&) { Refit(); });
+}
+void Backdrop::Refit() {
+    const Vec2 screen = Screen::CanvasSize(), own = Object().Size();
+    Object().SetLocalScale(std::max({1.0f, screen.x / own.x, screen.y / own.y}));
+}
+
 void OutSideUIFit::OnCreate() {
     QEventSystem::GetInstance().Register(ClientMessageConst::ResolutionChanged, this, [this](int, const Json&) { Refit(); });
 }

@@ -92,6 +92,16 @@ public:
     void Refit();
 };
 
+// A full screen's background: it grows where the screen is larger, as an unfolded phone's is.
+class Backdrop : public Component {
+public:
+    void OnCreate() override;
+    void OnEnable() override { Refit(); }
+
+private:
+    void Refit();
+};
+
 // Four bands ("T", "B", "L", "R") that fill the screen around its own rectangle.
 class OutSideUIFit : public Component {
 public:

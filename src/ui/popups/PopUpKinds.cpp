@@ -56,6 +56,7 @@ void RegisterPopUps() {
     Register<TimeRemain>("TimeRemain");
     Register<SideUIFit>("SideUIFit");
     Register<BesideNotch>("BesideNotch");
+    Register<Backdrop>("Backdrop");
     Register<FitImage>("FitImage");
     Register<FitStage>("FitStage");
     Register<FitCanvas>("FitCanvas");
