@@ -226,8 +226,8 @@ void NewStoryMenu::DoShowSpeakObj(const std::string& text, const GameObject& tar
     const auto edge = [&](float x) { return Object().ToWorld().Inverse()(target.ToWorld()({x, area.Center().y})).x + width / 2; };
     const int right = static_cast<int>(std::ceil(edge(area.Right()) / column)), left = static_cast<int>(edge(area.x) / column);
     const int place = right < columns ? right : std::max(left - 1, 0);
-    const float farthest = (width - bubble.Size().x) / 2 - 12;
-    bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, Object().PastNotch(false) - farthest, Object().PastNotch(true) + farthest), bubble.AnchoredPosition().y});
+    const float farthest = (width - bubble.Size().x) / 2 - 12, leftmost = Object().PastNotch(false) - farthest, rightmost = Object().PastNotch(true) + farthest;
+    bubble.SetAnchoredPosition({std::clamp(column * (static_cast<float>(place) + 0.5f) - width / 2, leftmost, rightmost), bubble.AnchoredPosition().y});
     GameObject& speech = bubble.Need("SpeakBubble");
     auto& words = speech.Need<Text>("SpeakContent/Content");
     words.SetText(Spoken(text));
