@@ -5,9 +5,9 @@
 #include "engine/Figure.h"
 #include "game/cardbattle/CardGamePanel.h"
 #include "game/story/NewStoryManager.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 #include "support/ServerGame.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 
 class TutorialTest : public ServerGame {
 protected:

@@ -7,10 +7,10 @@
 #include "data/ResManager.h"
 #include "engine/Figure.h"
 #include "game/building/DayNightCycleManager.h"
+#include "game/building/IndoorFurnAnim.h"
 #include "game/building/IndoorManager.h"
 #include "game/building/RoomPartJsonManager.h"
 #include "game/building/RoomsData.h"
-#include "game/building/IndoorFurnAnim.h"
 #include "ui/animation/CommonAnimation.h"
 
 namespace {

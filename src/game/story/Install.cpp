@@ -15,12 +15,12 @@
 #include "game/story/StoryPages.h"
 #include "game/story/StoryTalkPage.h"
 #include "game/story/StoryUnlockFuncPage.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialManager.h"
 #include "game/tutorial/TutorialPageManager.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIManager.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 
 namespace {
 NewStoryManager* Stories() { return FindManager<NewStoryManager>(); }

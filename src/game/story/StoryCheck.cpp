@@ -15,10 +15,10 @@
 #include "game/story/NewStoryLoader.h"
 #include "game/story/StoryGuide.h"
 #include "game/tables/ContentCheck.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 #include "game/tutorial/HardTutorialController.h"
 #include "game/tutorial/TutorialPageManager.h"
 #include "lib/Log.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 
 namespace {
 using enum ProgressType;

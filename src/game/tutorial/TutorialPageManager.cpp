@@ -9,8 +9,8 @@
 #include "engine/Text.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
-#include "ui/widgets/CommonTutorialReciver.h"
 #include "lib/Log.h"
+#include "ui/widgets/CommonTutorialReciver.h"
 
 // --- the page ---
 
