@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <any>
 #include <chrono>
+#include <cmath>
 #include <coroutine>
 #include <cstdint>
 #include <functional>

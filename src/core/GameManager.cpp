@@ -76,6 +76,8 @@ GameManager& GameManager::GetInstance() { return *instance; }
 GameManager* GameManager::Current() { return instance.Get(); }
 void GameManager::OnCreate() { instance = this; }
 
+void GameManager::Put(BaseManagerKind kind, Factory factory) { Factories().emplace(kind, std::move(factory)); }
+void GameManager::Uninstall(BaseManagerKind kind) { Factories().erase(kind); }
 std::map<BaseManagerKind, GameManager::Factory>& GameManager::Factories() {
     static std::map<BaseManagerKind, Factory> factories;
     return factories;

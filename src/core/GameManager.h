@@ -37,8 +37,8 @@ public:
 
     // The first one installed stays: a test puts its own in place before the game starts.
     template <class T>
-    static void Install(BaseManagerKind kind = T::kind) { Factories().emplace(kind, ManagerEntry::Make<T>); }
-    static void Uninstall(BaseManagerKind kind) { Factories().erase(kind); }
+    static void Install(BaseManagerKind kind = T::kind) { Put(kind, ManagerEntry::Make<T>); }
+    static void Uninstall(BaseManagerKind kind);
 
     void OnCreate() override;
     void OnFrame() override;                  // the tick: every manager in the order of the registry
@@ -64,6 +64,7 @@ private:
     };
     using Factory = std::function<ManagerEntry(GameObject& holder)>;
     static std::map<BaseManagerKind, Factory>& Factories();
+    static void Put(BaseManagerKind kind, Factory factory);
     void RegisterDataManager();
     void InitManagerData();
     void Call(BaseManagerKind kind, const char* what, void (IBaseManager::*step)());

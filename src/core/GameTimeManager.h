@@ -7,8 +7,8 @@
 #include "core/BaseManager.h"
 #include "lib/Json.h"
 #include "lib/Lock.h"
-#include "net/KbeKeyManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 // A count-down that the clock keeps by id. Its owner moves it on every frame; each new server time puts it right again, so that
 // time in the background counts too.

@@ -73,6 +73,8 @@ Json ReadChanged(const std::string& reply) {
 }
 }  // namespace
 
+void GameDataManager::Put(LoaderType type, Factory factory) { Factories()[type] = std::move(factory); }
+void GameDataManager::Uninstall(LoaderType type) { Factories().erase(type); }
 std::map<LoaderType, GameDataManager::Factory>& GameDataManager::Factories() {
     static std::map<LoaderType, Factory> factories;
     return factories;

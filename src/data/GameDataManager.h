@@ -51,9 +51,11 @@ public:
         Claim(T::kind, ClassName(typeid(T)));
         Install<T>(T::kind);
     }
-    template <class T>
-    static void Install(LoaderType type) { Factories()[type] = [] { return std::make_unique<T>(); }; }  // in place of the one that is there
-    static void Uninstall(LoaderType type) { Factories().erase(type); }
+    template <class T>  // in place of the one that is there
+    static void Install(LoaderType type) {
+        Put(type, []() -> std::unique_ptr<CommonLoader> { return std::make_unique<T>(); });
+    }
+    static void Uninstall(LoaderType type);
 
     static inline std::function<void()> onGameDataCallback;  // once for each InitData: all tables are loaded
     void InitData() override;                                // asks what has changed, fetches it, then loads them all
@@ -76,6 +78,7 @@ private:
     void OnLoadComplete();
     using Factory = std::function<std::unique_ptr<CommonLoader>()>;
     static std::map<LoaderType, Factory>& Factories();
+    static void Put(LoaderType type, Factory factory);
     static void Claim(LoaderType type, const std::string& name);  // two classes with one number are an error
     std::unique_ptr<CommonLoader> Load(LoaderType type);
     std::map<LoaderType, std::unique_ptr<CommonLoader>> loaders_;

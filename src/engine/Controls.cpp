@@ -230,3 +230,5 @@ void ScrollView::OnLateFrame() {
     velocity_ = velocity_ * std::pow(0.08f, Time::UnscaledDelta());
     if (velocity_.Length() < 10) velocity_ = {};
 }
+
+void ScrollView::Moved() { onScroll.Raise(Normalized()); }

@@ -135,7 +135,7 @@ public:
 protected:
     Vec2 Room() const;          // how much larger the content is
     void MoveTo(Vec2 hidden);   // so much of the content lies beyond the lower left corner; stays within its ends
-    virtual void Moved() { onScroll.Raise(Normalized()); }
+    virtual void Moved();
 
 private:
     Vec2 velocity_;

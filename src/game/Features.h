@@ -2,8 +2,4 @@
 // in Features.inc.
 #pragma once
 
-#define FEATURE(name) void Install##name();
-#include "game/Features.inc"
-#undef FEATURE
-
 void InstallFeatures();

@@ -1,14 +1,6 @@
 // The name of a class as its source has it, for log lines.
 #pragma once
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
 #include <string>
 #include <typeinfo>
 
-inline std::string ClassName(const std::type_info& type) {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    return status == 0 ? name.get() : type.name();
-}
+std::string ClassName(const std::type_info& type);

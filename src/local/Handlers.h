@@ -15,9 +15,6 @@ enum class TaskFameType;
 enum class SrcType_BattlePassScore;
 
 void InstallBasicHandlers(GameServer& game);
-#define HANDLERS(name) void Install##name##Handlers(GameServer& game);
-#include "local/Handlers.inc"
-#undef HANDLERS
 
 // What one feature's handlers ask of another's.
 bool IsRoomBuilt(const Json& pages, const std::string& room);

@@ -6,6 +6,10 @@
 #include "local/Handlers.h"
 #include "sdk/ServiceHost.h"
 
+#define HANDLERS(name) void Install##name##Handlers(GameServer& game);
+#include "local/Handlers.inc"
+#undef HANDLERS
+
 LocalWorld::LocalWorld() : game(Files::Persistent() + "accounts.json"), platform(game) {
     InstallBasicHandlers(game);
 #define HANDLERS(name) Install##name##Handlers(game);

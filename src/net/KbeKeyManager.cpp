@@ -87,3 +87,14 @@ std::vector<std::pair<int, std::string>> KbeKeyManager::Kept() const {
     }
     return messages;
 }
+
+int KbeKeyManager::onSend(Pending request) {
+    hasKeptChanged |= request.isKept;
+    UnreceivedMsg.Set(reqkey, std::move(request));
+    return reqkey++;
+}
+const IMessage* KbeKeyManager::Find(int key) const {
+    const Pending* request = UnreceivedMsg.Find(key);
+    return request ? &request->message : nullptr;
+}
+void KbeKeyManager::RemoveMergetMessage(int batch) { allMergetMessageDic.Erase(batch); }

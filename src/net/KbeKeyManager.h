@@ -10,8 +10,8 @@
 #include "lib/Life.h"
 #include "lib/OrderedMap.h"
 #include "net/MyProtoBufDataUtils.h"
+#include "net/ReplyCall.h"
 
-using ReplyCall = std::function<void(const Json& reply)>;
 
 // One request of a batch, and what hangs on it.
 struct MergetMessageData {
@@ -37,15 +37,8 @@ public:
     int LastBatch() const { return mergetMessageKey; }   // they go on through the whole run
     int GetKey() const { return reqkey; }
     void SetReqKey(int last) { reqkey = last + 1; }
-    int onSend(Pending request) {                        // its key
-        hasKeptChanged |= request.isKept;
-        UnreceivedMsg.Set(reqkey, std::move(request));
-        return reqkey++;
-    }
-    const IMessage* Find(int key) const {
-        const Pending* request = UnreceivedMsg.Find(key);
-        return request ? &request->message : nullptr;
-    }
+    int onSend(Pending request);                         // its key
+    const IMessage* Find(int key) const;
     std::size_t Count() const { return UnreceivedMsg.Size(); }
     bool ShowsWaiting() const;                           // some pending request asked for the waiting indicator
 
@@ -56,7 +49,7 @@ public:
     MergetMessageData& AddNewMergetMessage(int key);
     std::vector<MergetMessageData*> GatheredSince(int key) const;  // of those that wait for the frame's end
     std::string SendMertgetMessage();                    // the blob; "" when there is nothing
-    void RemoveMergetMessage(int batch) { allMergetMessageDic.Erase(batch); }
+    void RemoveMergetMessage(int batch);
 
     // Everything that waits, once: single messages, and whole batches under their old keys.
     void ResendAll(const std::function<void(const IMessage&)>& single, const std::function<void(const std::string& blob)>& batch) const;

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "net/KbeKeyManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class KeyValuePlayerData : public PlayerData {
 public:

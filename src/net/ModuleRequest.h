@@ -2,7 +2,7 @@
 #pragma once
 #include <functional>
 
-#include "net/KbeKeyManager.h"
+#include "net/ReplyCall.h"
 
 using ReplyChange = std::function<void(const Json& reply, int state)>;
 struct MergetMessageData;

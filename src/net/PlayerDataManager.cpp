@@ -22,6 +22,8 @@ constexpr Kind order[] = {
 };
 }  // namespace
 
+void PlayerDataManager::Put(PlayerDataKind kind, Factory factory) { Factories()[kind] = std::move(factory); }
+void PlayerDataManager::Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
 std::map<PlayerDataKind, PlayerDataManager::Factory>& PlayerDataManager::Factories() {
     static std::map<PlayerDataKind, Factory> factories;
     return factories;

@@ -45,9 +45,11 @@ public:
         Claim(T::kind, ClassName(typeid(T)));
         Install<T>(T::kind);
     }
-    template <class T>
-    static void Install(PlayerDataKind kind) { Factories()[kind] = [] { return std::make_unique<T>(); }; }  // in place of the one that is there
-    static void Uninstall(PlayerDataKind kind) { Factories().erase(kind); }
+    template <class T>  // in place of the one that is there
+    static void Install(PlayerDataKind kind) {
+        Put(kind, []() -> std::unique_ptr<PlayerData> { return std::make_unique<T>(); });
+    }
+    static void Uninstall(PlayerDataKind kind);
 
     PlayerDataManager();                                         // all installed modules, in the fixed order
     void InitData() override;
@@ -65,6 +67,7 @@ public:
 private:
     using Factory = std::function<std::unique_ptr<PlayerData>()>;
     static std::map<PlayerDataKind, Factory>& Factories();
+    static void Put(PlayerDataKind kind, Factory factory);
     static void Claim(PlayerDataKind kind, const std::string& name);  // two classes with one number are an error
     void Each(const char* what, const std::function<void(PlayerData&)>& call);
     OrderedMap<PlayerDataKind, std::unique_ptr<PlayerData>> allPlayerDataDict;

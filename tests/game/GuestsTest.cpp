@@ -11,9 +11,10 @@
 #include "game/guests/GuestManager.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
-#include "local/Handlers.h"
 #include "support/KnownGuests.h"
 #include "support/ServerGame.h"
+
+void InstallGuestHandlers(GameServer& game);
 
 class GuestsTest : public ServerGame {
 protected:

@@ -8,6 +8,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 
 using MyJsonUtils::readInt;
 

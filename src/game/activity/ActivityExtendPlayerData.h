@@ -7,8 +7,8 @@
 #include "game/items/RewardItem.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct ActivityLevelServerData {
     int levelActivityID = 0;

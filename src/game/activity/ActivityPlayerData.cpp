@@ -18,6 +18,7 @@
 #include "game/messages/MessageManager.h"
 #include "game/social/SocialPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 
 using MyJsonUtils::readInt;
 using MyJsonUtils::readString;

@@ -13,8 +13,8 @@
 #include "game/activity/VoteActivityData.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct ActivityServerData {                      // of a shop
     explicit ActivityServerData(const Json& record);

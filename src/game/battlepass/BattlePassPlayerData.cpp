@@ -14,6 +14,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/StatisticsHelper.h"
 

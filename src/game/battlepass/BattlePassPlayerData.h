@@ -9,8 +9,8 @@
 #include "game/battlepass/BattlePassTask.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class BattlePassPlayerData : public PlayerData {
 public:

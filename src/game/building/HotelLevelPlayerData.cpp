@@ -10,6 +10,7 @@
 #include "data/FmodSoundPathConst.h"
 #include "game/deeds/AchievementPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 

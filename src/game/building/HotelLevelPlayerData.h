@@ -6,8 +6,8 @@
 
 #include "game/building/HotelLevelLoader.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class HotelLevelPlayerData : public PlayerData {
 public:

@@ -16,6 +16,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/popups/UINewsBox.h"
 

@@ -10,8 +10,8 @@
 
 #include "core/JsonReaders.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct RoomRef {
     std::string RoomId;

@@ -9,6 +9,7 @@
 #include "game/building/RoomsData.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/popups/UINewsBox.h"
 

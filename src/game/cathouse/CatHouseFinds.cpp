@@ -8,6 +8,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/deeds/TaskManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 

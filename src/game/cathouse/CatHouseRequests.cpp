@@ -11,6 +11,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/Purchase.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 using MyJsonUtils::readLong;

@@ -10,8 +10,8 @@
 #include "game/cathouse/CatHouseData.h"
 #include "lib/OrderedMap.h"
 #include "lib/Signal.h"
-#include "net/KbeKeyManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class CatHouses {
 public:

@@ -9,6 +9,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/GameKbeManager.h"
 
 int CatClosenessManager::GetClosenessLvUpValue(int closenessLv) {
     const int* points = Table<CatsExcelLoader>().ClosenessUpLvReq.Find(closenessLv);

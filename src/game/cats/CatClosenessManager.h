@@ -3,7 +3,7 @@
 #include <string>
 
 #include "game/cats/CatsExcelLoader.h"
-#include "net/GameKbeManager.h"
+#include "net/ReplyCall.h"
 
 enum class CatClosenessSrc;
 

@@ -8,6 +8,7 @@
 #include "game/cats/CommonWelcomeCat.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 PlayerCatsData& Cats() {

@@ -11,8 +11,8 @@
 #include "engine/Figure.h"
 #include "lib/Lock.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct CatDecoItem;
 struct CatInfo_Relationship;

@@ -10,6 +10,7 @@
 #include "game/cats/CatsInfoLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/SpineUtils.h"

@@ -18,6 +18,7 @@
 #include "game/deeds/TaskManager.h"
 #include "game/messages/MessageManager.h"
 #include "game/tables/NewCommonLoader.h"
+#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/UINewsBox.h"

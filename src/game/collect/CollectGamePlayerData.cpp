@@ -13,6 +13,7 @@
 #include "game/items/RewardItem.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/KeyValuePlayerData.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/StatisticsHelper.h"

@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "game/collect/CollectGameLoader.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class CollectGamePlayerData : public PlayerData {
 public:

@@ -15,6 +15,7 @@
 #include "game/story/NewStoryLoader.h"
 #include "lib/Log.h"
 #include "net/GameHttpManager.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

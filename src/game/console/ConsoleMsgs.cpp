@@ -26,6 +26,7 @@
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/tutorial/StoryLoader.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/popups/UINewsBox.h"
 

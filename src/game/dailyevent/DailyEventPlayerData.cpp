@@ -6,6 +6,7 @@
 #include "core/QEventSystem.h"
 #include "core/RandomDraws.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

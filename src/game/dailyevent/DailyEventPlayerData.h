@@ -5,8 +5,8 @@
 #include "core/Const.h"
 #include "game/dailyevent/DailyEventLoader.h"
 #include "lib/OrderedMap.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct CustomerMix {                 // two kinds of guests a day
     int mainCustom = 0, subCustom = 0;

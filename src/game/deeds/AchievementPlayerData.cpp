@@ -8,6 +8,7 @@
 #include "core/QEventSystem.h"
 #include "game/building/HotelLevelPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {

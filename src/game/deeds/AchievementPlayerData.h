@@ -8,8 +8,8 @@
 #include "core/Const.h"
 #include "game/deeds/AchievementLoader.h"
 #include "lib/OwnedCall.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct PlayerAchievementData {
     std::string refID;        // the line and the stage that the player works on

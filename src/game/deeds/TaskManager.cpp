@@ -4,6 +4,7 @@
 #include "core/MyStringUtil.h"
 #include "core/SceneManager.h"
 #include "game/deeds/TaskPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/menus/UIFromPath.h"

@@ -8,6 +8,7 @@
 #include "game/deeds/AchievementPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/messages/MessageManager.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {

@@ -7,8 +7,8 @@
 #include "game/deeds/TaskProcess.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class TaskPlayerData : public PlayerData {
 public:

@@ -7,6 +7,7 @@
 #include "core/QEventSystem.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

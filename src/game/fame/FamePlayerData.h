@@ -6,8 +6,8 @@
 #include "core/Const.h"
 #include "game/fame/FameLoader.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct TaskFameData {
     TaskFameRef taskFameRef;         // a target of 0: the level has no such task

@@ -9,9 +9,9 @@
 
 #include "game/cats/CatStates.h"
 #include "game/farm/FarmLoader.h"
-#include "net/GameKbeManager.h"
 #include "net/ModuleRequest.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class FarmPlayerData : public PlayerData {
 public:

@@ -21,6 +21,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "game/items/AdvBonusLoader.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/UINewsBox.h"
 #include "ui/widgets/GOExtentionUtil.h"

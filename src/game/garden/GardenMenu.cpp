@@ -27,6 +27,7 @@
 #include "game/items/CommonItemAniTip.h"
 #include "game/items/ItemBagMenu.h"
 #include "game/items/RewardItem.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"

@@ -8,6 +8,7 @@
 #include "game/garden/GardenLoader.h"
 #include "game/items/ItemPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 GardenPlayerData::GardenInfo GardenPlayerData::GetGardenInfo(const Json& reply) {

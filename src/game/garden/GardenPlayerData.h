@@ -9,8 +9,9 @@
 #include "game/garden/GardenPlaceData.h"
 #include "lib/Lock.h"
 #include "lib/OwnedCall.h"
-#include "net/GameKbeManager.h"
+#include "lib/Signal.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class GardenPlayerData : public PlayerData {
 public:

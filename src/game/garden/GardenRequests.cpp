@@ -11,6 +11,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 bool CanPay(CurrencyKind kind, int price) { return Data<CurrencyPlayerData>().GetCurrency(kind) >= price; }

@@ -12,6 +12,7 @@
 #include "game/garden/GardenMenu.h"
 #include "game/garden/GardenPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 
 using RecordType = GardenBuilding::BuildRecord::RecordType;

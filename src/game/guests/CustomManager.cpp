@@ -6,6 +6,7 @@
 #include "core/GameTimeManager.h"
 #include "game/dailyevent/DailyEventPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/StoryHooks.h"
 #include "ui/menus/UIConstant.h"
 

@@ -14,6 +14,7 @@
 #include "game/items/RewardItem.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/ModuleRequest.h"
 #include "net/PlayerPrefabsUtil.h"
 

@@ -12,8 +12,8 @@
 #include "core/Const.h"
 #include "game/guests/CustomLoader.h"
 #include "game/guests/RecordSellingData.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct CustomCatData {                  // somebody in the street
     int customType = 0;

@@ -12,6 +12,7 @@
 #include "game/guests/GuestPlayerData.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPictures.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/popups/CommonMSGBox.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/JsonReaders.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

@@ -5,8 +5,8 @@
 
 #include "lib/OrderedMap.h"
 #include "lib/OwnedCall.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class GuestPlayerData : public PlayerData {
 public:

@@ -6,6 +6,7 @@
 #include "core/GameTimeManager.h"
 #include "game/deeds/TaskManager.h"
 #include "lib/OwnedCall.h"
+#include "net/GameKbeManager.h"
 
 void PromotionActivityPlayerData::ToRead(const Json& snapshot) {
     const Json& data = snapshot["promotionActivityPlayerData"];

@@ -6,8 +6,8 @@
 
 #include "core/Const.h"
 #include "lib/Lock.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class PromotionActivityPlayerData : public PlayerData {
 public:

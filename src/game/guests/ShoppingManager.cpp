@@ -23,6 +23,7 @@
 #include "game/items/Item.h"
 #include "game/kitchen/KitchPlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/menus/StoryHooks.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "core/GameTimeManager.h"
 #include "game/guests/ShoppingManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 void ShoppingPlayerData::ToRead(const Json& snapshot) {

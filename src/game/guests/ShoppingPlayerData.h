@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "core/Const.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class ShoppingPlayerData : public PlayerData {
 public:

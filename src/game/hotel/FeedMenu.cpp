@@ -16,6 +16,7 @@
 #include "game/items/AdvBonusLoader.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/lists/SnapScroll.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonMSGBox.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "net/GameKbeManager.h"
+#include "net/ReplyCall.h"
 
 class UIBase;
 struct FurnitureItem;

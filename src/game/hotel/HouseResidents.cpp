@@ -13,6 +13,7 @@
 #include "game/cats/ChooseACatMenu.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/hotel/HouseMapMenu.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/widgets/UITools.h"

@@ -10,6 +10,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/minigame/DiscoMenu.h"
 #include "game/story/NewStoryLoader.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIConstant.h"
 #include "ui/popups/CommonLineTip.h"

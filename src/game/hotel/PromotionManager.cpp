@@ -24,6 +24,7 @@
 #include "game/hotel/UIIndoor.h"
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
+#include "net/GameKbeManager.h"
 #include "ui/animation/SpineUtils.h"
 #include "ui/widgets/ObjectPool.h"
 

@@ -11,6 +11,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "lib/OwnedCall.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/tables/CommonDataLoader.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 constexpr float untilNextTry = 60;                // seconds, when the server has refused

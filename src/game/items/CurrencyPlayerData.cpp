@@ -9,6 +9,7 @@
 #include "core/QEventSystem.h"
 #include "game/items/AutoRestoreManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 constexpr int CurrencyModify = 2001, Key_CurrencyExchange = 2002, TicketUpdateTime = 3001, TicketMaxLvUp = 3002;

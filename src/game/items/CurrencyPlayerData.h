@@ -7,8 +7,8 @@
 
 #include "core/Const.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 namespace CurrencyKindConfig {
 constexpr const char* GetItemId(CurrencyKind kind) { return kind == CurrencyKind::Gold ? Const::GoldId : kind == CurrencyKind::Crystal ? Const::CrystalId : Const::SnapperId; }

@@ -25,6 +25,7 @@
 #include "game/items/Purchase.h"
 #include "game/items/RewardItemGO.h"
 #include "game/items/TicketRestoreBar.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 
 void InstallItems() {

@@ -9,8 +9,8 @@
 #include "game/items/RewardItem.h"
 #include "lib/OrderedMap.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class AdvBonusLoader;
 class CurrencyPlayerData;

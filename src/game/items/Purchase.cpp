@@ -2,6 +2,7 @@
 
 #include "core/GameManager.h"
 #include "game/items/CurrencyPlayerData.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 // The goods come when it is paid; the money comes back when it was paid and they don't.

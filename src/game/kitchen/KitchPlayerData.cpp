@@ -13,6 +13,7 @@
 #include "game/newguide/NewGuidePlayerData.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

@@ -7,8 +7,8 @@
 
 #include "core/Const.h"
 #include "lib/OrderedMap.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct FoodProductItem;
 

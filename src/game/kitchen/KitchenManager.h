@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "net/GameKbeManager.h"
+#include "net/ReplyCall.h"
 
 namespace KitchenManager {
 bool CheckCookItem(const std::string& itemID);      // the bag holds what one dish needs

@@ -13,6 +13,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/items/RewardItem.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

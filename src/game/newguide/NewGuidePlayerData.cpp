@@ -14,6 +14,7 @@
 #include "game/items/CommonShowRewardMenu.h"
 #include "game/messages/MessageManager.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 
 namespace {

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "game/newguide/NewGuideLoader.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct NewGuideTaskState {
     int taskProcess = 0;

@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "net/KbeKeyManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class OthersPlayerData : public PlayerData {
 public:

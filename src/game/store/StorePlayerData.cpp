@@ -16,6 +16,7 @@
 #include "game/store/CommonSelectPayTypeMenu.h"
 #include "game/store/StoreLoader.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "sdk/GameSDKManager.h"
 #include "sdk/StatisticsHelper.h"

@@ -15,8 +15,8 @@
 #include "game/store/ShopItems.h"
 #include "game/store/TimeGifts.h"
 #include "lib/OwnedCall.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct SubscribeData {                                   // "1#28#0": the card, its days, whether today's reward is taken
     SubscribeType subscribeType{};

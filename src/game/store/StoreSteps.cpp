@@ -12,6 +12,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/services/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
+#include "net/GameKbeManager.h"
 #include "sdk/GameSDKManager.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "game/items/ItemPlayerData.h"
 #include "game/story/CatStories.h"
 #include "game/story/NewStoryLoader.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

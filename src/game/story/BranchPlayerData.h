@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class BranchPlayerData : public PlayerData {
 public:

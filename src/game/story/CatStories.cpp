@@ -17,6 +17,7 @@
 #include "game/story/NewStoryManager.h"
 #include "game/story/PlayerStoryData.h"
 #include "game/tables/ContentCheck.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 #include "ui/lists/LoopScroll.h"
 #include "ui/menus/UIManager.h"

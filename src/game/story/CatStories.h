@@ -7,8 +7,8 @@
 #include "core/BaseManager.h"
 #include "data/GameDataManager.h"
 #include "game/story/StoryData.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 #include "ui/menus/UIBase.h"
 
 // Why a tale, or an answer in it, is still closed; empty: it is open. "level#1_5" waits for that level, "story#50_8" for that act of the story,

@@ -12,6 +12,7 @@
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/NewPlayerTaskPlayerData.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "net/PlayerPrefabsUtil.h"
 
 namespace {

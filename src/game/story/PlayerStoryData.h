@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class PlayerStoryData : public PlayerData {
 public:

@@ -7,7 +7,7 @@
 
 #include "data/GameDataManager.h"
 #include "game/items/RewardItem.h"
-#include "net/KbeKeyManager.h"
+#include "net/ReplyCall.h"
 
 struct DropOutItemTypeData {          // "1_2#20": an action of source 1, with its chance in percent
     std::string type, refID;

@@ -4,6 +4,7 @@
 #include "core/QEventSystem.h"
 #include "core/SceneManager.h"
 #include "game/cats/PlayerCatsData.h"
+#include "net/GameKbeManager.h"
 
 namespace {
 constexpr int addProgressTo = 3501, complete = 3502, open = 3503;

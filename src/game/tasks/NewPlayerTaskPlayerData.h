@@ -2,8 +2,8 @@
 #pragma once
 #include "game/tasks/NewPlayerTaskLoader.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 class NewPlayerTaskPlayerData : public PlayerData {
 public:

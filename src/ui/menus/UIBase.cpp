@@ -112,3 +112,5 @@ void UIBase::SetUnActive() {
     showing_.End();
     state_ = State::Closed;
 }
+
+void UIBase::AddEvent_AfterExit(const Owner& owner, std::function<void()> callback) { afterExit_.Add(owner, std::move(callback)); }

@@ -41,7 +41,7 @@ public:
     // The first exit wins: from then on the menu takes no touches, and the action runs once, when it has closed.
     void DoExit_WithAction(std::function<void()> afterExit);
     void ExitWithoutAnim();
-    void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback) { afterExit_.Add(owner, std::move(callback)); }
+    void AddEvent_AfterExit(const Owner& owner, std::function<void()> callback);
     void SetUnActive();                                // by the stack, when it is popped
     // The snapshot was read anew, at midnight or after a reconnect, or paid goods have come: what is on show may no longer be true. Calls the
     // function that filled the screen on entering; what the player has open or is asked stays.

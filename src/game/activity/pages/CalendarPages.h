@@ -6,7 +6,7 @@
 
 #include "game/activity/centre/BaseActivityPageType.h"
 #include "game/items/RewardItem.h"
-#include "net/KbeKeyManager.h"
+#include "net/ReplyCall.h"
 
 class CalendarPage : public BaseActivityPageType {
 protected:

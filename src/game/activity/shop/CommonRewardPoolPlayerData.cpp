@@ -6,6 +6,7 @@
 #include "core/SceneManager.h"
 #include "game/items/ItemPlayerData.h"
 #include "game/items/Purchase.h"
+#include "net/GameKbeManager.h"
 #include "net/ModuleRequest.h"
 
 namespace {

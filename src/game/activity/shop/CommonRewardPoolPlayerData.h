@@ -8,8 +8,8 @@
 #include "game/collect/CommonRewardPoolLoader.h"
 #include "lib/OwnedCall.h"
 #include "lib/Signal.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct CommonRewardPoolServerRwdData {           // one tile of the pool: "2#3"
     TurntableTileType rwdType{};

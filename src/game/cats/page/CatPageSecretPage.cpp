@@ -16,6 +16,7 @@
 #include "game/cats/PlayerCatsData.h"
 #include "game/cats/RelationshipManager.h"
 #include "game/items/ItemPictures.h"
+#include "net/KbeConfigConst.h"
 #include "ui/widgets/UITools.h"
 
 namespace {

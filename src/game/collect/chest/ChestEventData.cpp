@@ -11,6 +11,7 @@
 #include "game/fame/FamePlayerData.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 
 bool PercentChestEventUnlock::CheckUnlock() const { return percent >= 100 || (percent > 0 && Random::Range(0, 100) < percent); }
 bool FameChestEventUnlock::CheckUnlock() const { return Data<FamePlayerData>().fameLevel >= aimFame; }

@@ -7,8 +7,8 @@
 
 #include "data/GameDataManager.h"
 #include "game/collect/CollectGameLevel.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 // --- what an event asks for ---
 struct PercentChestEventUnlock {

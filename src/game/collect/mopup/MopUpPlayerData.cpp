@@ -12,6 +12,7 @@
 #include "game/deeds/TaskManager.h"
 #include "game/tables/ContentCheck.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 
 // --- the table ---
 

@@ -8,8 +8,8 @@
 #include "data/GameDataManager.h"
 #include "game/collect/CollectGameLevel.h"
 #include "game/items/RewardItem.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 #include "ui/popups/CommonTipMenu.h"
 
 struct MopUpRef {

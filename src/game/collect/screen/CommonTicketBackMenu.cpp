@@ -8,6 +8,7 @@
 #include "game/collect/LevelTickets.h"
 #include "game/items/ItemPictures.h"
 #include "game/items/ItemPlayerData.h"
+#include "net/GameKbeManager.h"
 
 void CommonTicketBackMenu::InitData() {
     for (const char* button : {"Content/Btn_1", "Content/Btn_2"}) OnTap(button, [this] { TakeBack(); });

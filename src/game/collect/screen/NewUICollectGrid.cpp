@@ -32,6 +32,7 @@
 #include "game/story/NewStoryManager.h"
 #include "game/tasks/TaskHints.h"
 #include "lib/Log.h"
+#include "net/GameKbeManager.h"
 #include "sdk/StatisticsHelper.h"
 #include "ui/animation/CommonAnimation.h"
 #include "ui/menus/UIManager.h"

@@ -12,8 +12,8 @@
 #include "core/Const.h"
 #include "game/store/barter/BarterLoader.h"
 #include "lib/OwnedCall.h"
-#include "net/GameKbeManager.h"
 #include "net/PlayerDataManager.h"
+#include "net/ReplyCall.h"
 
 struct BarterReqConfig {
     std::string storeKey, barterKey;
