@@ -20,6 +20,11 @@
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 
+namespace {
+constexpr const char* callFirst = "先把她召唤来，才能更亲近哦~";
+bool IsGuest(const CatHouseData& house) { return !Data<PlayerCatsData>().CheckCat(house.catId); }  // on trial: nobody can give it a present yet
+}  // namespace
+
 void KizunaPanel::Open(const Args& args) {
     isOverDiary_ = Arg<bool>(args, 1).value_or(false);
     CatHouseData* house = Houses().NowCatHouseData();
@@ -47,7 +52,7 @@ void KizunaPanel::Open(const Args& args) {
     const bool isTop = house->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax;
     Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
     Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
-    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : "再多陪陪它吧");
+    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : IsGuest(*house) ? callFirst : "再多陪陪它吧");
     Need<Button>("Btn_LvUp").OnClick(this, [this] { OnClickLvUpBtn(); });
     Need<Button>("LvUpHint").OnClick(this, [this] {
         if (LeavesByBackdrop()) Menu().Close();
@@ -79,7 +84,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
         wishes.push_back({title, icon, "达到 " + std::to_string(isRaw ? have : std::min(have, wanted)) + "/" + std::to_string(wanted) + unit, have >= wanted, advice});
     };
     add(isCat ? "猫猫心情" : "心情", "CatHouse/need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true);
-    add("好感度等级", "CatHouse/need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
+    add("好感度等级", "CatHouse/need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", IsGuest(house) ? callFirst : "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true);
     add(isCat ? "猫咪吃饭" : "吃薯片", "CatHouse/need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。");
     add(isCat ? "猫咪喝水" : "喝饮料", "CatHouse/need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。");
     add(isCat ? "猫咪上厕所" : house.catId == 437 ? "看电视" : "做运动", isCat ? "CatHouse/need_litter" : "CatHouse/need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下放它的地方，收拾好了，自己就会去。");
