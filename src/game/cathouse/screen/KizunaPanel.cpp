@@ -20,6 +20,11 @@
 #include "ui/animation/SpineUtils.h"
 #include "ui/menus/UIConstant.h"
 
+namespace {
+constexpr const char* callFirst = "先把她召唤来，才能更亲近哦~";
+bool IsGuest(const CatHouseData& house) { return !Data<PlayerCatsData>().CheckCat(house.catId); }  // on trial: nobody can give it a present yet
+}  // namespace
+
 void KizunaPanel::Open(const Args& args) {
     isOverDiary_ = Arg<bool>(args, 1).value_or(false);
     CatHouseData* house = Houses().NowCatHouseData();
@@ -47,7 +52,7 @@ void KizunaPanel::Open(const Args& args) {
     const bool isTop = house->kizunaLv >= Table<CatHouseLoader>().kizunaLvMax;
     Need("Btn_LvUp").SetActive(!isTop && house->KizunaLvUpable());
     Need("LvUpHint").SetActive(isTop || !house->KizunaLvUpable());
-    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : "再多陪陪它吧");
+    Need<Text>("LvUpHint/Text").SetText(isTop ? "已达到最高羁绊等级了喵~" : IsGuest(*house) ? callFirst : "再多陪陪它吧");
     Need<Button>("Btn_LvUp").OnClick(this, [this] { OnClickLvUpBtn(); });
     Need<Button>("LvUpHint").OnClick(this, [this] {
         if (LeavesByBackdrop()) Menu().Close();
@@ -82,7 +87,7 @@ std::vector<KizunaPanel::Requirement> KizunaPanel::Requirements(const CatHouseDa
     };
     const Row rows[] = {
         {isCat ? "猫猫心情" : "心情", "need_mood", static_cast<int>(std::lround(std::min(100.0, house.CuledMood()))), static_cast<int>(std::ceil(need.moodReq)), "", "吃饱、喝足、有人陪，心情就会慢慢好起来。记得晚上替它关灯。", true},
-        {"好感度等级", "need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true},
+        {"好感度等级", "need_love", Data<PlayerCatsData>().GetCatTempData(house.catId).closenessLv, need.loveLvReq, "级", IsGuest(house) ? callFirst : "送它礼物，喂它吃饭，陪它玩。在猫咪册里可以看到好感度。", true},
         {isCat ? "猫咪吃饭" : "吃薯片", "need_eat", house.eatAmount, need.eatReq, " 次", isCat ? "点一下饭碗，把它装满。饿了它自己会去吃。" : "点一下饭碗，把它装满。饿了自己会去吃。"},
         {isCat ? "猫咪喝水" : "喝饮料", "need_drink", house.drinkAmount, need.drinkReq, " 次", "点一下水碗，换上喜欢的口味。渴了自己会去喝。"},
         {isCat ? "猫咪上厕所" : house.catId == CatsInfoLoader::RedBean ? "看电视" : "做运动", isCat ? "need_litter" : "need_play", house.shitAmount, need.shitReq, " 次", isCat ? "点一下猫砂盆，收拾干净了它才肯去。这种事，猫是有讲究的。" : "点一下放它的地方，收拾好了，自己就会去。"},
