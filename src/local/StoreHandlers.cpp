@@ -147,7 +147,7 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
         if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
-        DatesOf(pages, card->subscribeType).set("end", DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day);
+        DatesOf(pages, card->subscribeType).set("end", GameServer::KnowsDate() ? DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day : 0);
         SetCard(pages, days);
     }
     if (auto series = Series(pages); Store().IsShopItemForContinousBuyCount(item.id) && !series[3]) {
@@ -263,13 +263,13 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
-// A wrong date comes and goes: it takes no day away, and brings no second gift.
+// A wrong date comes and goes: it takes no day away, and brings no second gift. A card that was bought without a date begins with the first one.
 void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
     SubscribeData card = CardOf(pages, type);
     Json& dates = DatesOf(pages, type);
     const std::int64_t today = DateUtils::GetDayStart(day.now);
-    if (!dates.has("end")) dates.set("end", today + std::int64_t{card.leftSubscribeDay - std::max(day.passed, 0)} * DateUtils::Day);
-    const int left = static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
+    if (dates["end"].i64() == 0 && card.leftSubscribeDay > 0 && GameServer::KnowsDate()) dates.set("end", today + card.leftSubscribeDay * DateUtils::Day);
+    const int left = dates["end"].i64() == 0 ? card.leftSubscribeDay : static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
     if (left == 0 && card.leftSubscribeDay == 0) return;
     card.leftSubscribeDay = left;
     card.isGetRwd = dates["gift"].i64() == today || (day.passed < 1 && card.isGetRwd);
