@@ -136,7 +136,8 @@ bool IsAsBefore(const Json& account, Json former) {
 }
 }  // namespace
 bool GameServer::For(const std::string& player, const std::function<void(Json& account)>& happening) {
-    const std::string before = std::exchange(asking_, player), name = depth_ ? "" : NameOf(player);
+    const std::string before = asking_, name = depth_ ? "" : NameOf(player);
+    asking_ = player;                             // perhaps itself
     Json former = name.empty() ? Json() : accounts_[name], shared = name.empty() ? Json() : Shared();
     ++depth_;
     Guard("GameServer", [&] {

@@ -238,6 +238,7 @@ int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& repl
     reply.set("subscribeData", SetCard(pages, card)).set("rwdList", RewardTexts(product->rewardList));
     return 1;
 }
+Goods SeriesPrize() { return Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"]; }
 int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     constexpr int taken = -3, tooFewDays = -2;
     auto series = Series(pages);
@@ -245,7 +246,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    return Award(game, pages, Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"], reply.at("rwdList")) ? 1 : refused;
+    return Award(game, pages, SeriesPrize(), reply.at("rwdList")) ? 1 : refused;
 }
 int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
@@ -292,7 +293,7 @@ void CountAnew(Json& pages, std::int64_t last, std::int64_t now) {
         else others.push(entry);
     }
 }
-void BeginDay(Json& pages, const NewDay& day) {
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
@@ -303,7 +304,10 @@ void BeginDay(Json& pages, const NewDay& day) {
     if (passed < 1) return;
     auto series = Series(pages);
     series[3] = 0;
-    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) {
+        if (series[1] >= StorePlayerData::LimitGiftReqDay && !series[2]) SendRest(game, pages, "七日好礼", SeriesPrize());
+        series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    }
     SetSeries(pages, series);
 }
 }  // namespace
@@ -350,7 +354,7 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
 }
 
 void InstallStoreHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(1201, [&game](Json& pages, const Json& request, Json& reply) { return BuySuit(game, pages, request, reply); });
     GameServer::On(1202, [&game](Json& pages, const Json& request, Json& reply) { return BuyRestOfSet(game, pages, request["itemID"].str(), reply); });
     GameServer::On(1210, [](Json& pages, const Json& request, Json& reply) {

@@ -29,7 +29,7 @@ protected:
     static int Bag(const std::string& itemID) { return Data<ItemPlayerData>().GetItemAmount(itemID); }
     void Tick(int minutes = 0) {
         App::Frame(60.0 * minutes);
-        Player().Req_UpdateCatHouseInfo(false, false, false);
+        Player().Req_UpdateCatHouseInfo();
         Advance(0.3);
     }
     Json Ask(Json request) {                       // as the module sends them
