@@ -147,7 +147,7 @@ int HandOver(GameServer& game, Json& pages, const BaseShopItemDataRef& item, con
         if (card->addDay >= daysOfYear || days.leftSubscribeDay < 1) pages.set("card", card->addDay >= daysOfYear ? year : month);  // how the player's own card looks
         days.isGetRwd &= days.leftSubscribeDay > 0;
         days.leftSubscribeDay += card->addDay;
-        DatesOf(pages, card->subscribeType).set("end", DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day);
+        DatesOf(pages, card->subscribeType).set("end", GameServer::KnowsDate() ? DateUtils::GetDayStart(GameServer::Now()) + days.leftSubscribeDay * DateUtils::Day : 0);
         SetCard(pages, days);
     }
     if (auto series = Series(pages); Store().IsShopItemForContinousBuyCount(item.id) && !series[3]) {
@@ -238,6 +238,7 @@ int TakeCardReward(GameServer& game, Json& pages, SubscribeType type, Json& repl
     reply.set("subscribeData", SetCard(pages, card)).set("rwdList", RewardTexts(product->rewardList));
     return 1;
 }
+Goods SeriesPrize() { return Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"]; }
 int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     constexpr int taken = -3, tooFewDays = -2;
     auto series = Series(pages);
@@ -245,7 +246,7 @@ int TakeSeriesPrize(GameServer& game, Json& pages, Json& reply) {
     if (series[1] < StorePlayerData::LimitGiftReqDay) return tooFewDays;
     series[2] = 1;
     SetSeries(pages, series);
-    return Award(game, pages, Json::parse(Files::ReadShipped("local/services.json").value_or("{}"))["continuous"], reply.at("rwdList")) ? 1 : refused;
+    return Award(game, pages, SeriesPrize(), reply.at("rwdList")) ? 1 : refused;
 }
 int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     const AccruingAmountsData paid(Mine(pages)["accruingAmounts"].str());
@@ -262,13 +263,13 @@ int TakePrizes(GameServer& game, Json& pages, Json& reply) {
     return 1;
 }
 
-// A wrong date comes and goes: it takes no day away, and brings no second gift.
+// A wrong date comes and goes: it takes no day away, and brings no second gift. A card that was bought without a date begins with the first one.
 void CountDays(Json& pages, SubscribeType type, const NewDay& day) {
     SubscribeData card = CardOf(pages, type);
     Json& dates = DatesOf(pages, type);
     const std::int64_t today = DateUtils::GetDayStart(day.now);
-    if (!dates.has("end")) dates.set("end", today + std::int64_t{card.leftSubscribeDay - std::max(day.passed, 0)} * DateUtils::Day);
-    const int left = static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
+    if (dates["end"].i64() == 0 && card.leftSubscribeDay > 0 && GameServer::KnowsDate()) dates.set("end", today + card.leftSubscribeDay * DateUtils::Day);
+    const int left = dates["end"].i64() == 0 ? card.leftSubscribeDay : static_cast<int>(std::max<std::int64_t>(dates["end"].i64() - today, 0) / DateUtils::Day);
     if (left == 0 && card.leftSubscribeDay == 0) return;
     card.leftSubscribeDay = left;
     card.isGetRwd = dates["gift"].i64() == today || (day.passed < 1 && card.isGetRwd);
@@ -292,7 +293,7 @@ void CountAnew(Json& pages, std::int64_t last, std::int64_t now) {
         else others.push(entry);
     }
 }
-void BeginDay(Json& pages, const NewDay& day) {
+void BeginDay(GameServer& game, Json& pages, const NewDay& day) {
     const auto [now, passed] = day;
     const std::int64_t last = DateUtils::GetDayStart(now) - passed * DateUtils::Day;
     const auto& sales = Store().GetFurnStoreList();
@@ -303,7 +304,10 @@ void BeginDay(Json& pages, const NewDay& day) {
     if (passed < 1) return;
     auto series = Series(pages);
     series[3] = 0;
-    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    if (DateUtils::GetDayStart(now) >= DateUtils::GetDayStart(series[0] + StorePlayerData::LimitGiftReStarTime)) {
+        if (series[1] >= StorePlayerData::LimitGiftReqDay && !series[2]) SendRest(game, pages, "七日好礼", SeriesPrize());
+        series = {DateUtils::GetDayStart(now), 0, 0, 0};
+    }
     SetSeries(pages, series);
 }
 }  // namespace
@@ -350,7 +354,7 @@ void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int
 }
 
 void InstallStoreHandlers(GameServer& game) {
-    game.newDay.push_back(BeginDay);
+    game.newDay.push_back([&game](Json& pages, const NewDay& day) { BeginDay(game, pages, day); });
     GameServer::On(1201, [&game](Json& pages, const Json& request, Json& reply) { return BuySuit(game, pages, request, reply); });
     GameServer::On(1202, [&game](Json& pages, const Json& request, Json& reply) { return BuyRestOfSet(game, pages, request["itemID"].str(), reply); });
     GameServer::On(1210, [](Json& pages, const Json& request, Json& reply) {

@@ -130,6 +130,21 @@ TEST_F(StoreTest, LimitsHoldUntilTheirTimeBeginsAnew) {
     EXPECT_EQ(Store().GetGiftBuyCount("418"), 0);
 }
 
+TEST_F(StoreTest, ThePrizeForSevenPaidDaysComesAlsoToWhoForgotIt) {
+    const auto letters = [this] {
+        return std::ranges::count_if((*server->Account("10001"))["pages"]["letters"].items(), [](const Json& letter) { return letter["title"].str() == "七日好礼的奖励"; });
+    };
+    for (const int taken : {0, 1}) {
+        server->For("10001", [taken](Json& account) {
+            const std::int64_t start = DateUtils::GetCurrDayStart() - 44 * DateUtils::Day;
+            account.at("pages").at("2").at("storePlayerData").set("limitData", std::to_string(start) + "#7#" + std::to_string(taken) + "#0");
+        });
+        Later(1);
+        EXPECT_EQ(letters(), 1) << "taken: " << taken;
+        EXPECT_EQ(Store().ContinuousBuyLimitGiftProcess, 0);
+    }
+}
+
 TEST_F(StoreTest, ACardPaysDailyAndItsDaysPassAlsoWhileThePlayerIsAway) {
     const auto claim = [this] {
         int state = 0;

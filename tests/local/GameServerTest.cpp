@@ -17,6 +17,7 @@
 #include "game/services/OthersPlayerData.h"
 #include "game/store/StoreLoader.h"
 #include "game/store/StorePlayerData.h"
+#include "local/Handlers.h"
 #include "net/clientApp.h"
 #include "support/ServerGame.h"
 
@@ -25,6 +26,16 @@ protected:
     static ItemPlayerData& Bag() { return Data<ItemPlayerData>(); }
     static CurrencyPlayerData& Money() { return Data<CurrencyPlayerData>(); }
     Json& Pages() { return server->Account(KbeConfigConst::playerID)->at("pages"); }
+    void StartAt(std::int64_t time, const std::string& user = "tuan") {
+        world = nullptr;
+        Relaunch();
+        Time::UseManualClock(time * 1000);
+        world = std::make_unique<LocalWorld>();
+        server = &world->game;
+        server->accountKind = "month";
+        Choose();
+        Login(user);
+    }
 };
 
 TEST_F(GameServerTest, AccountsAreAsOldAsAskedFor) {
@@ -123,6 +134,43 @@ TEST_F(GameServerTest, AWrongDateTakesNothingAwayAndPaysNothingTwice) {
         EXPECT_EQ(store.GetGiftBuyCount(gift), 1) << wrong;
         const auto& now = Data<BattlePassPlayerData>();
         EXPECT_EQ(std::tuple(now.currSeason, now.currLevel, now.isPass), std::tuple(season, level, true)) << wrong;
+    }
+}
+
+// A phone that has lost its date: the server's day goes on.
+TEST_F(GameServerTest, ADateBeforeTheGameIsNobodysDate) {
+    std::int64_t now = GameTimeManager::Now();
+    StartAt(now);
+    const Json before = Pages();
+    const auto expectAsBefore = [&] {
+        EXPECT_NEAR(static_cast<double>(GameTimeManager::Now() - now), 0, 60);
+        EXPECT_EQ(Pages()["2"]["storePlayerData"]["limitData"], before["2"]["storePlayerData"]["limitData"]);
+        EXPECT_EQ(Pages()["rank"]["gold"], before["rank"]["gold"]);
+        for (const auto& [number, house] : before["catHouses"].members()) EXPECT_EQ(Pages()["catHouses"][number]["startLiveTime"], house["startLiveTime"]) << number;
+    };
+    for (const std::int64_t wrong : {3600, 1420070400}) {
+        SCOPED_TRACE(wrong);
+        StartAt(wrong);
+        expectAsBefore();
+        StartAt(now += DateUtils::Hour);
+        expectAsBefore();
+    }
+}
+
+TEST_F(GameServerTest, WhatBeginsWithoutADateBeginsWithTheFirstOne) {
+    const std::int64_t today = GameTimeManager::Now(), yearOfEmptyBatteries = 1420070400;
+    std::filesystem::remove(Files::Persistent() + "accounts.json");
+    StartAt(yearOfEmptyBatteries);
+    const int days = Data<StorePlayerData>().GetLeftSubscribeTime();
+    server->For(KbeConfigConst::playerID, [&](Json& own) {
+        Json reply;
+        HandOverPaid(*server, own.at("pages"), "3", 30, GameServer::Now(), reply);
+    });
+    for (int day = 0; day < 2; ++day) {
+        StartAt(today + day * DateUtils::Day);
+        EXPECT_EQ(Data<StorePlayerData>().GetLeftSubscribeTime(), days + 30 - day);
+        EXPECT_EQ(Data<TimePlayerData>().registerTime, today);
+        EXPECT_TRUE(Data<StorePlayerData>().IsDayLimitGiftOpen());
     }
 }
 

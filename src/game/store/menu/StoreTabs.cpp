@@ -227,7 +227,9 @@ void Store_Tab_9::InitItem(GameObject& card, const CatDressLoader::CatDecoSetInf
     CommonUtils::SetSprite(card.Need<Image>("icon"), ResType::CatDecoSet, set.bgId);
     card.Need("downBar/moneyIcon").SetActive(isForItems);
     if (isForItems) card.Need<Image>("downBar/moneyIcon").SetSprite(set.price.front().GetRwdItemSprite());
-    card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售");
+    const std::string forMoney = set.isOverTime() ? "活动已过期" : gift ? "￥ " + std::to_string(gift->GetYuan()) : "暂不出售";
+    const std::string price = isForItems ? std::to_string(set.Price()) : set.storeId.empty() ? "活动获取" : forMoney;
+    card.Need<Text>("downBar/moneyText").SetText(isOwned ? "已购买" : price);
     card.Need("tag").SetActive(set.taged && !isOwned);
     card.Need("gainedMark").SetActive(isOwned);
     card.Need<Button>().OnClick(this, [this, id = set.id] { OnClick(id); });
