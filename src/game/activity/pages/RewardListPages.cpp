@@ -112,8 +112,7 @@ void ActivityPageType_1::Claim() {
     }});
 }
 void ActivityPageType_1::EnterCode() {
-    const std::string code = Need<InputField>("EnterFriendCode/InputField").GetText();
-    if (!code.empty() && code.find_first_not_of("0123456789") == std::string::npos && code != SocialPlayerData::MyInvitationCode()) Data<SocialPlayerData>().Req_SetInvitation(code, {Showing(), [this, work = Work()] { UpdateInfo(); }});
+    Data<SocialPlayerData>().Req_SetInvitation(Need<InputField>("EnterFriendCode/InputField").GetText(), {Showing(), [this, work = Work()] { UpdateInfo(); }});
 }
 
 // --- money ---
