@@ -64,11 +64,10 @@ std::int64_t GameServer::Now() {
 }
 
 GameServer::GameServer(std::string file) : file_(std::move(file)), accounts_(Json::object()) {
-    if (Files::Exists(file_)) {
-        if (!Guard("accounts", [&] { accounts_ = Json::parse(Files::Read(file_).value()); }) || !accounts_.isObject()) {  // kept aside: it was somebody's hotel
-            std::rename(file_.c_str(), (file_ + ".damaged").c_str());
-            accounts_ = Json::object();
-        }
+    const auto text = Files::ReadOwn(file_);
+    if ((text || Files::Exists(file_)) && (!Guard("accounts", [&] { accounts_ = Json::parse(text.value()); }) || !accounts_.isObject())) {  // kept aside: it was somebody's hotel
+        std::rename(file_.c_str(), (file_ + ".damaged").c_str());
+        accounts_ = Json::object();
     }
     accounts_.at("shared_");
     known = {};

@@ -90,15 +90,8 @@ std::vector<RewardItem> MissingPieces(const Json& pages, const FurnShopItemDataR
     std::ranges::copy_if(set.rwdList, std::back_inserter(missing), [&pages](const RewardItem& piece) { return Owned(pages, piece.rewardItemID) == 0; });
     return missing;
 }
-// A dress, a frame, a title: nobody has two.
-bool HasForGood(const Json& pages, const RewardItem& reward) {
-    return reward.rewardType == RewardType::Item && reward.GetRwdItem()->maxCount == 1 && Owned(pages, reward.rewardItemID) > 0;
-}
-bool HasAllOf(const Json& pages, const std::vector<RewardItem>& rewards) {
-    return !rewards.empty() && std::ranges::all_of(rewards, [&pages](const RewardItem& reward) { return HasForGood(pages, reward); });
-}
 std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered) {
-    std::vector<RewardItem> goods = Fitting(pages, item.GetRwdList());
+    std::vector<RewardItem> goods = item.GetRwdList();
     const auto add = [&goods](const std::vector<RewardItem>& more) { goods.insert(goods.end(), more.begin(), more.end()); };
     if (const auto* pack = dynamic_cast<const PackShopItemDataRef*>(&item)) {
         add({pack->GetMainGood()});
@@ -111,18 +104,17 @@ std::vector<RewardItem> GoodsOf(GameServer& game, const Json& pages, const BaseS
         const std::int64_t started = game.Account(game.Asking())->at("since").i64();
         if (card->tmLmtRwdTime < 0 || ordered < started + card->tmLmtRwdTime) add(card->tmLmtRwdList);
     }
-    // The same item twice makes one reward. The frame of a card comes with the first.
-    std::vector<RewardItem> sum;
-    for (const RewardItem& good : goods) {
+    std::vector<RewardItem> sum;                   // the same item twice makes one reward
+    for (const RewardItem& good : Fitting(pages, goods, item.WorthOfOwned())) {
         const auto same = std::ranges::find_if(sum, [&good](const RewardItem& known) { return known.rewardType == RewardType::Item && good.rewardType == RewardType::Item && known.rewardItemID == good.rewardItemID; });
         if (same != sum.end()) same->rewardItemNum += good.rewardItemNum;
-        else if (!HasForGood(pages, good)) sum.push_back(good);
+        else sum.push_back(good);
     }
     return sum;
 }
 
 int CanSell(const Json& pages, const BaseShopItemDataRef& item, std::int64_t ordered = GameServer::Now()) {
-    if (HasAllOf(pages, item.GetRwdList())) return atLimit;
+    if (item.IsAllOwned(HolderOf(pages))) return atLimit;
     const auto* gift = dynamic_cast<const LimitShopItemDataRef*>(&item);
     if (!item.IsOnSale() || (gift && gift->continuous && Series(pages)[0] + StorePlayerData::LimitGiftStayTime <= GameServer::Now())) return closed;
     if (item.GetMaxBuyCount() > 0 && CountsNow(item, ordered) && Bought(pages, item) >= item.GetMaxBuyCount()) return atLimit;
@@ -193,8 +185,7 @@ int BuyItems(GameServer& game, Json& pages, const std::string& id, int count, Js
         if (reward.rewardType == RewardType::CookBook && count > 1) return atLimit;
         if (reward.rewardType != RewardType::Item) continue;
         reward.rewardItemNum *= count;
-        const int most = reward.GetRwdItem()->maxCount;
-        if (most > 0 && Owned(pages, reward.rewardItemID) + reward.rewardItemNum > most) return atLimit;
+        if (!HasRoom(pages, {reward})) return atLimit;
     }
     RewardItem price = good->GetPrice();
     price.rewardItemNum *= count;
@@ -335,7 +326,6 @@ int CanSellForMoney(const Json& pages, const std::string& product) { return CanS
 
 // What was paid is given, also when its time is over by now. What the player can't have any more comes back as crystals for that money.
 void HandOverPaid(GameServer& game, Json& pages, const std::string& product, int yuan, std::int64_t ordered, Json& reply) {
-    constexpr int crystalsAYuan = 10;
     const BaseShopItemInfo* item = Store().GetBaseShopItem(product);
     const std::optional<LimitShopItemDataRef> seasonal = AsOrdered(item, ordered);
     if (seasonal) item = &*seasonal;

@@ -200,7 +200,7 @@ TEST_F(StoreTest, NobodyPaysForClothesThatHangInTheWardrobe) {
     int fish = Has("2_2");
     Pay("483");
     EXPECT_EQ(Has("25_73001"), 1);
-    EXPECT_EQ(Has("2_2"), fish + 30) << "for the one that was there";
+    EXPECT_EQ(Has("2_2"), fish + 40) << "a third of the price, for the one that was there";
     const BaseShopItemInfo& pack = *Table<StoreLoader>().GetBaseShopItem("484");
     Sdk().ReqBuyItem({PayType::Wechat, "consume_484", {pack.cost, pack.GetDescribe()}, "test"}, &listener, Note());
     Advance(0.3);
@@ -261,7 +261,7 @@ TEST_F(StoreTest, TheGardenTakesNoMoreThanFits) {
     Pay("469");
     EXPECT_EQ(Owned((*server->Account("10001"))["pages"], full), most);
     EXPECT_EQ(Has(other), before + 1);
-    EXPECT_EQ(Has("2_2"), fish + 300 + 30);
+    EXPECT_EQ(Has("2_2"), fish + 300 + 190) << "half of what the two cost";
 }
 
 TEST_F(StoreTest, WhoIsUnderAgePaysNothing) {

@@ -6,7 +6,9 @@
 #include "core/Const.h"
 #include "core/DateUtils.h"
 #include "core/GameTimeManager.h"
+#include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Preferences.h"
 #include "engine/Time.h"
 #include "game/battlepass/BattlePassPlayerData.h"
 #include "game/building/RoomsData.h"
@@ -273,6 +275,36 @@ TEST_F(GameServerTest, WhatCannotBeSavedHasNotHappened) {
     Advance(0.3);
     EXPECT_EQ(heard, "refused read paid ");
     EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold + 5);
+}
+
+// Another app holds the memory, or it answers late.
+TEST_F(GameServerTest, AFileThatCannotBeReadJustNowIsWaitedFor) {
+    Login();
+    Money().AddCurrency(CurrencyKind::Gold, 70, &listener, nullptr);
+    Preferences::SetText("diary", "a note");
+    Advance(0.5);
+    const int gold = Money().GetCurrency(CurrencyKind::Gold);
+    const std::string device = Device::Id();
+    for (const char* name : {"preferences.json", "accounts.json", "device.txt"}) {
+        SCOPED_TRACE(name);
+        const std::string file = Files::Persistent() + name;
+        int asked = 0;
+        Files::OnUnreadable([&] {
+            if (++asked < 2) return true;
+            std::filesystem::rename(file + ".there", file);
+            return true;
+        });
+        world = nullptr;
+        Preferences::Save();
+        std::filesystem::rename(file, file + ".there");
+        std::filesystem::create_symlink(file, file);  // reading it fails, though it isn't missing
+        StartAt(GameTimeManager::Now());
+        EXPECT_EQ(Device::Id(), device);
+        EXPECT_EQ(Preferences::GetText("diary"), "a note");
+        EXPECT_EQ(Money().GetCurrency(CurrencyKind::Gold), gold);
+        EXPECT_EQ(asked, 2);
+        Files::OnUnreadable(nullptr);
+    }
 }
 
 TEST(Accounts, ADamagedFileIsKeptAside) {
