@@ -1,11 +1,14 @@
 // A level as the player plays it: its finds are the player's once, what is paid is paid once, and a level that broke off gives tickets back.
 #include <algorithm>
 
+#include "core/DateUtils.h"
+#include "core/GameTimeManager.h"
 #include "core/SceneManager.h"
 #include "core/Steps.h"
 #include "data/FmodSoundManager.h"
 #include "engine/Controls.h"
 #include "engine/Preferences.h"
+#include "engine/Time.h"
 #include "game/activity/ActivityLoader.h"
 #include "game/cats/PlayerCatsData.h"
 #include "game/collect/CollectGameLoader.h"
@@ -266,6 +269,28 @@ TEST_F(CollectLevelTest, PaidStepsAreSpentWithTheNextOne) {
     CollectGamePlayerData::SaveContinuePrice(20);
     ASSERT_TRUE(Steps::Run("foot miss; wait 3"));
     EXPECT_EQ(CollectGamePlayerData::ContinuePrice(), 0);
+}
+
+TEST_F(CollectLevelTest, ADailyLevelThatIsWonAfterMidnightCostsNoneOfTheNewDaysPlays) {
+    const std::int64_t midnight = DateUtils::GetDayStart(GameTimeManager::Now());  // after a Thursday, whose level is short
+    Time::UseManualClock((midnight - 200) * 1000);
+    Login();
+    Table<CollectGameLoader>().SetWeekLevelDataDic();   // as the main screen does
+    const CollectGameLevel level = Table<CollectGameLoader>().GetCurrentWeekLevelData()->collectGameLevel;
+    for (const bool isYesterdays : {false, true}) {
+        SCOPED_TRACE(isYesterdays);
+        PayTickets();
+        ASSERT_TRUE(Steps::Run("level " + level.ToString() + "; wait 5"));
+        if (isYesterdays) Advance(static_cast<double>(midnight + 5 - GameTimeManager::Now()));
+        Grid().chestReward = {RewardType::Item, "5_12", 1};
+        for (int tries = 0; tries < 40 && !Shown("ClearMenu/Buttons"); ++tries) {
+            for (const char* goesOn : {"ClearMenu/NormalMenu", "SliderGame/ChestEventMenu", "SliderGame/CommonOpenChest/SuccessEffect/Success"})
+                if (Shown(goesOn)) Tap(std::string(goesOn) + " 0 -250");
+            ASSERT_TRUE(Steps::Run(Shown("SliderGame/Feed") ? "feed; wait 8" : "play; wait 3"));
+        }
+        EXPECT_EQ(Progress().leftActivityCount, isYesterdays ? 3 : 2);
+        EXPECT_EQ(Shown("ClearMenu/Buttons/RePlay"), !isYesterdays);
+    }
 }
 
 TEST_F(CollectLevelTest, AWonLevelGivesNoTicketsBack) {

@@ -165,6 +165,7 @@ void LevelResult::AskForSecrets(NewUICollectGrid& grid, const Heard& heard) {
 void LevelResult::AskForLevel(const Heard& heard) const {
     auto& progress = Data<CollectGamePlayerData>();
     const Owner owner = &GameManager::GetInstance();
+    if (Table<CollectGameLoader>().IsOver(Chosen())) return;  // the new day's plays are for its own level
     if (Chosen().collectType == CollectType::Activity) progress.ReqEnterActivity(owner, heard, heard, isInBatch);
     else if (!isFirstPass) return;
     else if (Chosen().collectType == CollectType::Main) progress.ReqPassMainLv(Chosen().collectPage, Chosen().collectLevel, owner, heard, heard, isInBatch);
