@@ -17,6 +17,7 @@
 #include "game/collect/screen/NewUICollectGrid.h"
 #include "game/items/CurrencyPlayerData.h"
 #include "game/items/ItemPlayerData.h"
+#include "local/Trade.h"
 #include "support/ServerGame.h"
 
 class CollectLevelTest : public ServerGame {
@@ -120,6 +121,17 @@ TEST_F(CollectLevelTest, EverythingThatAFirstWinBringsHasItsCard) {
     ASSERT_FALSE(Grid().Result().broughtAlong.empty());
     for (const RewardItem& reward : Grid().Result().broughtAlong) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + reward.rewardItemID));
     for (const auto& [item, count] : Grid().Run().CumulateCollectMaterial) EXPECT_TRUE(Shown("ClearMenu/ResultMenu/Rewards/" + item));
+}
+
+TEST_F(CollectLevelTest, ARecordThatIsThereAlreadyComesAsItsWorth) {
+    Login();
+    server->For("10001", [](Json& account) { ChangeItem(account.at("pages"), "12_1", 1); });
+    RelaunchAtServer();
+    Enter("4_3");
+    ASSERT_EQ(Grid().Level().firstPassReward.front().rewardItemID, "12_1");
+    ASSERT_TRUE(Steps::Run("play; wait 8; feed; wait 12"));
+    EXPECT_EQ(Has("12_1"), 1);
+    EXPECT_EQ(RewardItemConfig::GetString(Grid().Result().forFirstPass), "30x金枪鱼、20x金枪鱼") << "its worth, and the fish beside it";
 }
 
 TEST_F(CollectLevelTest, PiecesOfACatComeHomeWithTheOtherFinds) {

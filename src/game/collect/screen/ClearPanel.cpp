@@ -239,8 +239,7 @@ void ClearPanel::AddCards(GameObject& list) {
         chest.Need<Button>().onClick.Clear();
     }
     const LevelResult& result = grid_->Result();       // empty between two boards
-    if (result.isFirstPass)
-        for (const RewardItem& reward : grid_->Level().firstPassReward) AddCard(list, reward, "首次");
+    for (const RewardItem& reward : result.forFirstPass) AddCard(list, reward, "首次");
     for (const RewardItem& reward : result.broughtAlong) AddCard(list, reward, "猫咪");
     constexpr float room = 580, card = 106;            // a few of them are laid out larger
     list.SetLocalScale(std::clamp(room / (card * static_cast<float>(std::max(1, list.ChildCount()))), 1.0f, 1.4f));
