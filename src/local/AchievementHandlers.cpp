@@ -48,7 +48,7 @@ void TellDays(GameServer& game, const std::string& player) {
 }  // namespace
 
 void InstallAchievementHandlers(GameServer& game) {
-    game.newDay.push_back([&game](Json& pages, const NewDay&) {
+    game.onceADay.push_back([&game](Json& pages, const NewDay&) {
         game.Push(game.Asking(), Json::object({{"type", 2601}, {"key", 0}, {"state", 1}, {"data", Count(pages, daysAtTheHotel, 1)}}));
     });
     GameServer::On(2601, [](Json& pages, const Json& request, Json& reply) {
