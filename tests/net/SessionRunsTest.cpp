@@ -171,6 +171,14 @@ constexpr SessionRun runs[] = {
          run.Wait(1.5);  // back at once, not with the next attempt
      },
      "online, snapshots 2, gold 499, heard +499"},
+    {"AQuestionStandsThroughATunnel",
+     [](SessionRuns& run) {
+         run.Login();
+         SceneManager::ShowCommonMSGBox("花园太拥挤了", "有人在等这个回答");
+         Device::online = false;
+         run.Wait(65);
+     },
+     "offline, snapshots 1, gold 500, box 花园太拥挤了"},
     {"MaintenanceAfterADrop",
      [](SessionRuns& run) {
          run.Login();

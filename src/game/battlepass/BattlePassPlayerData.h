@@ -70,5 +70,6 @@ private:
     void OnScoreChange(const Json& message);
     void SetTask(const Json& reply);
     void Ask(Json request, std::function<void(const Json&)> success, std::map<int, const char*> refusals = {}, std::function<void()> fail = nullptr);
+    Lock handingIn_;
     std::vector<bool> freeRwdWaits, passRwdWaits;  // by level, from 1 at 0
 };
